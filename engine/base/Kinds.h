@@ -1,0 +1,55 @@
+#pragma once
+#include <algorithm>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/base/TypeName.h"
+
+namespace vobrk {
+
+// All classes below Base that can be made by name. Each says so with one line beside its code:
+//     static const Kinds<BaseSkill>::Of<MoveSkill> registered;
+template <class Base>
+class Kinds {
+public:
+    struct Kind {
+        std::string_view name;
+        std::unique_ptr<Base> (*make)();
+    };
+
+    template <class T>
+    struct Of {
+        explicit Of(std::string_view name = TypeName<T>()) {
+            auto& all = List();
+            auto place = std::lower_bound(all.begin(), all.end(), name, Before);
+            if (place != all.end() && place->name == name) {
+                throw std::logic_error("registered twice: " + std::string(name));
+            }
+            all.insert(place, {name, [] { return std::unique_ptr<Base>(std::make_unique<T>()); }});
+        }
+    };
+
+    // Sorted by name: the order in which registering lines run is open.
+    static const std::vector<Kind>& All() { return List(); }
+
+    static const Kind* Find(std::string_view name) {
+        auto place = std::lower_bound(List().begin(), List().end(), name, Before);
+        return place != List().end() && place->name == name ? &*place : nullptr;
+    }
+
+    static std::unique_ptr<Base> Make(std::string_view name) {
+        if (const Kind* kind = Find(name)) return kind->make();
+        throw std::runtime_error("unknown class: " + std::string(name));
+    }
+
+private:
+    static bool Before(const Kind& kind, std::string_view name) { return kind.name < name; }
+    static std::vector<Kind>& List() {
+        static std::vector<Kind> list;
+        return list;
+    }
+};
+
+}  // namespace vobrk

@@ -1,0 +1,46 @@
+#include "engine/base/Object.h"
+
+#include <vector>
+
+namespace vobrk {
+
+namespace {
+
+// generations[slot] is the one alive there, or the next to come. Slot 0 stays empty: it means "none".
+struct Slots {
+    std::vector<uint32_t> generations = {1};
+    std::vector<uint32_t> free;
+};
+
+Slots& TheSlots() {
+    static Slots& slots = *new Slots;  // outlives every static object that holds a reference
+    return slots;
+}
+
+}  // namespace
+
+Object::Object() {
+    Slots& slots = TheSlots();
+    if (slots.free.empty()) {
+        id.slot = static_cast<uint32_t>(slots.generations.size());
+        slots.generations.push_back(1);
+    } else {
+        id.slot = slots.free.back();
+        slots.free.pop_back();
+    }
+    id.generation = slots.generations[id.slot];
+}
+
+Object::~Object() { Die(); }
+
+void Object::Die() {
+    if (!IsAlive()) return;
+    Slots& slots = TheSlots();
+    slots.generations[id.slot]++;
+    slots.free.push_back(id.slot);
+    id = {};
+}
+
+bool IsAlive(ObjectId id) { return id.slot != 0 && TheSlots().generations[id.slot] == id.generation; }
+
+}  // namespace vobrk

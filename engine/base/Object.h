@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+
+namespace vobrk {
+
+// Names one object for ever: its place in the table of living objects and which of
+// the objects that had this place it is.
+struct ObjectId {
+    uint32_t slot = 0;
+    uint32_t generation = 0;
+    bool operator==(const ObjectId&) const = default;
+};
+
+// Base of what can be destroyed while others still refer to it. Main thread only.
+class Object {
+public:
+    Object();
+    virtual ~Object();
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
+
+    ObjectId Id() const { return id; }
+    bool IsAlive() const { return id.slot != 0; }
+
+    // Which life of a pooled object this is: it goes on existing when it is given
+    // back, but whoever waited for its earlier life must not meet the next one.
+    uint32_t Life() const { return life; }
+    void EndLife() { life++; }
+
+protected:
+    // From here on all references to this object read as none; the memory may go later.
+    void Die();
+
+private:
+    ObjectId id;
+    uint32_t life = 0;
+};
+
+bool IsAlive(ObjectId id);
+
+}  // namespace vobrk

@@ -1,0 +1,47 @@
+#include "engine/base/Delegate.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+using namespace vobrk;
+
+namespace {
+
+struct Panel : Object {
+    using Object::Die;
+    int money = 0;
+    std::string name;
+    void OnMoney(int amount) { money += amount; }
+    void OnName(const std::string& value) { name = value; }
+};
+
+TEST(DelegateTest, IsEqualWhenBuiltAnewAndChecksItsSignature) {
+    Panel panel, other;
+    Delegate money = On(&panel, &Panel::OnMoney);
+    EXPECT_EQ(money, On(&panel, &Panel::OnMoney));
+    EXPECT_FALSE(money == On(&other, &Panel::OnMoney));
+    EXPECT_FALSE(money == On(&panel, &Panel::OnName));
+
+    money.Call(3);
+    On(&panel, &Panel::OnName).Call(std::string("霜"));
+    EXPECT_EQ(panel.money, 3);
+    EXPECT_EQ(panel.name, "霜");
+    EXPECT_THROW(money.Call(true), std::invalid_argument);
+    EXPECT_THROW(money.Call(), std::invalid_argument);
+
+    panel.Die();
+    EXPECT_FALSE(money.CanCall());
+}
+
+TEST(DelegateTest, ALambdaIsEqualToItsOwnCopiesOnly) {
+    int sum = 0;
+    auto add = [&sum](int a, int b) { sum += a * b; };
+    Delegate one = Listener<int, int>(add), copy = one;
+    EXPECT_EQ(one, copy);
+    EXPECT_FALSE(one == (Listener<int, int>(add)));
+    copy.Call(3, 4);
+    EXPECT_EQ(sum, 12);
+}
+
+}  // namespace
