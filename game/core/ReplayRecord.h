@@ -1,0 +1,41 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace vobrk {
+
+enum class ReplayMode {
+    NO_REPLAY,
+    RECORD_REPLAY,
+    LOAD_REPLAY,    // a recorded game is played back
+    SINGLE_PLAYER,  // the game saves the run's inputs itself
+};
+
+// How this process runs its next lockstep: set by the scene managers before it
+// starts, read all over the game.
+class ReplayRecord {
+public:
+    static inline ReplayMode replayMode = ReplayMode::NO_REPLAY;
+    static inline bool IsSaveRecord = false;
+    static inline bool IsDeepLoadRecord = false;  // numbers print raw, notices name their sender's device
+    static inline bool IsSlowSpeedToDeepLoadRecord = false;
+    static inline std::string ReplayPath;
+    static inline std::string curRecordFileName;
+    static inline int32_t ReplayLevel = 0;
+    static inline int32_t DeepStateStartTick = 0;
+    static inline int32_t RandomSeed = 0;
+    static inline int32_t GameType = 0;
+    static inline int32_t Difficulty = 0;
+
+    // When a run ends or its record is given up; what describes the run stays.
+    static void ClearRecordFlag() {
+        ReplayPath.clear();
+        IsSaveRecord = false;
+        replayMode = ReplayMode::NO_REPLAY;
+        IsDeepLoadRecord = false;
+        IsSlowSpeedToDeepLoadRecord = false;
+        DeepStateStartTick = 0;
+    }
+};
+
+}  // namespace vobrk
