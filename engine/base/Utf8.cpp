@@ -1,27 +1,48 @@
 #include "engine/base/Utf8.h"
 
+#include <cstdlib>
+
 namespace vobrk {
+
+namespace {
+
+// The length of the character at `at`; negative: of the broken piece there that counts as one.
+int LengthAt(std::string_view text, size_t at) {
+    auto lead = static_cast<unsigned char>(text[at]);
+    if (lead < 0x80) return 1;
+    int length = lead < 0xC2 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : lead < 0xF5 ? 4 : 0;
+    // The second byte's range leaves out overlong forms, surrogates and what lies beyond the last character.
+    unsigned char low = lead == 0xE0 ? 0xA0 : lead == 0xF0 ? 0x90 : 0x80;
+    unsigned char high = lead == 0xED ? 0x9F : lead == 0xF4 ? 0x8F : 0xBF;
+    for (int k = 1; k < length; k++) {
+        if (at + k >= text.size()) return -k;
+        auto byte = static_cast<unsigned char>(text[at + k]);
+        if (byte < low || byte > high) return -k;
+        low = 0x80;
+        high = 0xBF;
+    }
+    return length == 0 ? -1 : length;
+}
+
+}  // namespace
 
 bool IsUtf8(std::string_view text) {
     for (size_t i = 0; i < text.size();) {
-        auto byte = [&](size_t at) { return static_cast<unsigned char>(text[at]); };
-        unsigned char lead = byte(i);
-        size_t length = lead < 0x80 ? 1 : lead >= 0xC2 && lead < 0xE0 ? 2 : (lead & 0xF0) == 0xE0 ? 3 : lead >= 0xF0 && lead < 0xF5 ? 4 : 0;
-        if (length == 0 || i + length > text.size()) return false;
-        for (size_t k = 1; k < length; k++) {
-            if ((byte(i + k) & 0xC0) != 0x80) return false;
-        }
-        // Overlong forms, surrogates, and what lies beyond the last code point.
-        if (length > 1) {
-            unsigned char second = byte(i + 1);
-            if ((lead == 0xE0 && second < 0xA0) || (lead == 0xED && second >= 0xA0) ||
-                (lead == 0xF0 && second < 0x90) || (lead == 0xF4 && second >= 0x90)) {
-                return false;
-            }
-        }
+        int length = LengthAt(text, i);
+        if (length < 0) return false;
         i += length;
     }
     return true;
+}
+
+std::string RepairedUtf8(std::string_view text) {
+    std::string repaired;
+    for (size_t i = 0; i < text.size();) {
+        int length = LengthAt(text, i);
+        repaired += length > 0 ? text.substr(i, length) : "\uFFFD";
+        i += std::abs(length);
+    }
+    return repaired;
 }
 
 int Utf16Length(std::string_view text) {
