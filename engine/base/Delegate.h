@@ -65,12 +65,12 @@ Delegate On(T* object, void (T::*method)(Params...)) {
     delegate.signature = Delegate::SignatureOf<std::decay_t<Params>...>();
     delegate.target = object;
     std::memcpy(delegate.method.data(), &method, sizeof method);
-    void (*thunk)(const Delegate&, const std::decay_t<Params>&...) =
-        [](const Delegate& self, const std::decay_t<Params>&... args) {
-            Method method;
-            std::memcpy(&method, self.method.data(), sizeof method);
-            (static_cast<T*>(self.target)->*method)(args...);
-        };
+    void (*thunk)(const Delegate&, const std::decay_t<Params>&...) = [](const Delegate& self,
+                                                                        const std::decay_t<Params>&... args) {
+        Method method;
+        std::memcpy(&method, self.method.data(), sizeof method);
+        (static_cast<T*>(self.target)->*method)(args...);
+    };
     delegate.thunk = reinterpret_cast<void (*)()>(thunk);
     if constexpr (std::is_base_of_v<Object, T>) {
         delegate.owner = object->Id();

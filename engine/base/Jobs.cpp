@@ -84,7 +84,8 @@ void Jobs::SetWorkers(int count) {
 int Jobs::Workers() { return static_cast<int>(ThePool().threads.size()); }
 
 Jobs::Handle Jobs::Run(std::function<void()> work, const Handle& after) {
-    return ForEach(1, 1, [work = std::move(work)](int) { work(); }, after);
+    return ForEach(
+        1, 1, [work = std::move(work)](int) { work(); }, after);
 }
 
 Jobs::Handle Jobs::ForEach(int count, int batch, std::function<void(int)> work, const Handle& after) {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/base/TypeName.h"
@@ -16,6 +17,7 @@ class Kinds {
 public:
     struct Kind {
         std::string_view name;
+        const std::type_info* type;
         std::unique_ptr<Base> (*make)();
     };
 
@@ -27,7 +29,8 @@ public:
             if (place != all.end() && place->name == name) {
                 throw std::logic_error("registered twice: " + std::string(name));
             }
-            all.insert(place, {name, [] { return std::unique_ptr<Base>(std::make_unique<T>()); }});
+            all.insert(place,
+                       {name, &typeid(T), [] { return std::unique_ptr<Base>(std::make_unique<T>()); }});
         }
     };
 
@@ -37,6 +40,14 @@ public:
     static const Kind* Find(std::string_view name) {
         auto place = std::lower_bound(List().begin(), List().end(), name, Before);
         return place != List().end() && place->name == name ? &*place : nullptr;
+    }
+
+    // The name under which the object's class is registered; empty when it is not.
+    static std::string_view NameOf(const Base& object) {
+        for (const Kind& kind : List()) {
+            if (*kind.type == typeid(object)) return kind.name;
+        }
+        return {};
     }
 
     static std::unique_ptr<Base> Make(std::string_view name) {

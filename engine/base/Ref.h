@@ -17,8 +17,7 @@ public:
         if (object) id = AsObject(object)->Id();
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.Get())) {}
 
     T* Get() const { return IsAlive(id) ? target : nullptr; }
     explicit operator bool() const { return IsAlive(id); }

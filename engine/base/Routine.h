@@ -27,8 +27,8 @@ public:
     };
 
     struct promise_type {
-        std::function<bool()> ready;      // what it waits for; none: the next step
-        std::optional<double> delay;      // counted from the step that meets it first
+        std::function<bool()> ready;  // what it waits for; none: the next step
+        std::optional<double> delay;  // counted from the step that meets it first
         double until = 0;
         std::unique_ptr<Routine> nested;  // runs in its place until done
         std::exception_ptr failure;

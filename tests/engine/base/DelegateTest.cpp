@@ -4,6 +4,8 @@
 
 #include <string>
 
+#include "engine/base/Listeners.h"
+
 using namespace vobrk;
 
 namespace {
@@ -42,6 +44,31 @@ TEST(DelegateTest, ALambdaIsEqualToItsOwnCopiesOnly) {
     EXPECT_FALSE(one == (Listener<int, int>(add)));
     copy.Call(3, 4);
     EXPECT_EQ(sum, 12);
+}
+
+TEST(ListenersTest, MayChangeWhileTheyAreCalledAndFailAlone) {
+    Listeners list;
+    std::string seen;
+    Delegate a, b, c;
+    a = Listener<>([&] {
+        seen += "a";
+        list.Remove(a);
+        list.Remove(c);
+        list.Add(Listener<>([&] { seen += "new"; }));
+        throw std::runtime_error("expected by a test");
+    });
+    b = Listener<>([&] { seen += "b"; });
+    c = Listener<>([&] { seen += "c"; });
+    for (auto& one : {a, b, c}) list.Add(one);
+    list.Raise("test");
+    EXPECT_EQ(seen, "abnew");
+    list.Raise("test");
+    EXPECT_EQ(seen, "abnewbnew");
+
+    list.Add(Listener<int>([](int) {}));
+    EXPECT_THROW(list.Raise("test", true), std::invalid_argument);
+    list.Clear();
+    EXPECT_TRUE(list.IsEmpty());
 }
 
 }  // namespace

@@ -26,10 +26,13 @@ TEST_P(JobsTest, AnIndexThatThrowsEndsOnlyItselfAndLaterJobsWaitForEarlierOnes) 
         for (int i = 0; i < 1000; i++) values[i] = i;
         ready = 1;
     });
-    auto second = Jobs::ForEach(1000, 20, [&](int i) {
-        if (i == 500) throw std::runtime_error("expected by a test");
-        sums[i] = values[i] * ready;
-    }, first);
+    auto second = Jobs::ForEach(
+        1000, 20,
+        [&](int i) {
+            if (i == 500) throw std::runtime_error("expected by a test");
+            sums[i] = values[i] * ready;
+        },
+        first);
     second.Wait();
     EXPECT_TRUE(first.IsDone() && second.IsDone());
     EXPECT_EQ(sums[499], 499);
@@ -39,12 +42,15 @@ TEST_P(JobsTest, AnIndexThatThrowsEndsOnlyItselfAndLaterJobsWaitForEarlierOnes) 
 
 TEST_P(JobsTest, AFailureOfAllOrNothingWorkComesOut) {
     std::atomic<int> done = 0;
-    EXPECT_THROW(Jobs::ForEachOrThrow(5000, [&](int i) {
-        if (i == 3) throw std::runtime_error("expected");
-        done++;
-    }), std::runtime_error);
+    EXPECT_THROW(Jobs::ForEachOrThrow(5000,
+                                      [&](int i) {
+                                          if (i == 3) throw std::runtime_error("expected");
+                                          done++;
+                                      }),
+                 std::runtime_error);
     EXPECT_LT(done, 5000);
-    Jobs::ForEachOrThrow(10, [&](int) { Jobs::ForEachOrThrow(10, [&](int) { done++; }); });  // nested: no deadlock
+    Jobs::ForEachOrThrow(
+        10, [&](int) { Jobs::ForEachOrThrow(10, [&](int) { done++; }); });  // nested: no deadlock
 }
 
 TEST(RoutineTest, WaitsForFramesTimesConditionsAndOtherRoutines) {
@@ -118,7 +124,8 @@ TEST(MainThreadTest, RunsInOrderAndAThrowingActionEndsTheRound) {
 TEST(Utf8Test, CountsUtf16UnitsAndKnowsBrokenText) {
     EXPECT_EQ(Utf16Length("a霜😀"), 4);
     for (const char* good : {"", "abc", "霜😀", "\xF4\x8F\xBF\xBF"}) EXPECT_TRUE(IsUtf8(good)) << good;
-    for (const char* bad : {"\x80", "\xC0\x80", "\xE9\x9C", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xFF"}) EXPECT_FALSE(IsUtf8(bad));
+    for (const char* bad : {"\x80", "\xC0\x80", "\xE9\x9C", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xFF"})
+        EXPECT_FALSE(IsUtf8(bad));
 }
 
 }  // namespace

@@ -1,0 +1,91 @@
+#include "engine/assets/AssetPackage.h"
+
+#include <fstream>
+#include <iterator>
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+
+namespace vobrk {
+
+namespace {
+
+std::map<std::string, AssetReader::Read, std::less<>>& Readers() {
+    static std::map<std::string, AssetReader::Read, std::less<>> readers;
+    return readers;
+}
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    if (!file) throw std::runtime_error("can't read " + path.string());
+    return bytes;
+}
+
+}  // namespace
+
+AssetReader::AssetReader(std::string_view ending, Read read) {
+    if (!Readers().emplace(ending, read).second) {
+        throw std::logic_error("two readers for " + std::string(ending));
+    }
+}
+
+AssetPackage& AssetPackage::Default() {
+    static AssetPackage package;
+    return package;
+}
+
+void AssetPackage::AddFolder(const std::filesystem::path& root) {
+    for (auto& entry : std::filesystem::recursive_directory_iterator(root)) {
+        if (!entry.is_regular_file()) continue;
+        const auto& file = entry.path();
+        bool isScene = file.extension() == ".scene";
+        AssetInfo info;
+        info.address = isScene ? file.stem().string() : "^^" + file.filename().string();
+        info.file = file;
+        info.tag = isScene ? "Scene" : file.lexically_relative(root).begin()->string();
+        auto [place, isNew] = index.emplace(info.address, info);
+        if (!isNew && place->second.file != file) {
+            throw std::runtime_error(
+                Text("{0} and {1} have the same address", place->second.file.string(), file.string()));
+        }
+    }
+}
+
+void AssetPackage::Clear() {
+    index.clear();
+    loaded.clear();
+}
+
+const AssetInfo* AssetPackage::Find(std::string_view address) const {
+    auto place = index.find(address);
+    return place == index.end() ? nullptr : &place->second;
+}
+
+std::vector<const AssetInfo*> AssetPackage::WithTag(std::string_view tag) const {
+    std::vector<const AssetInfo*> found;
+    for (auto& [address, info] : index) {
+        if (info.tag == tag) found.push_back(&info);
+    }
+    return found;
+}
+
+std::shared_ptr<Asset> AssetPackage::Load(std::string_view address) {
+    const AssetInfo* info = Find(address);
+    if (!info) throw std::runtime_error("no asset " + std::string(address));
+    std::weak_ptr<Asset>& known = loaded[info->address];
+    if (auto asset = known.lock()) return asset;
+
+    auto reader = Readers().find(info->file.extension().string());
+    std::string bytes = ReadFile(info->file);
+    std::shared_ptr<Asset> asset = reader == Readers().end() ? std::make_shared<TextAsset>(std::move(bytes))
+                                                             : reader->second(*info, std::move(bytes));
+    loaded[info->address] = asset;
+    return asset;
+}
+
+void AssetPackage::WrongType(std::string_view address) {
+    throw std::runtime_error(Text("asset {0} is of another type", address));
+}
+
+}  // namespace vobrk

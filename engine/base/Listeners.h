@@ -1,0 +1,75 @@
+#pragma once
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Delegate.h"
+#include "engine/base/Log.h"
+
+namespace vobrk {
+
+// Callables that are called together, in the order of adding. The list may change
+// while it is walked: one added meanwhile is still called in this raise, one removed
+// meanwhile no more, and none is skipped for it. What a listener throws is logged.
+class Listeners {
+public:
+    void Add(Delegate listener) { entries.push_back(std::make_unique<Entry>(std::move(listener))); }
+
+    // Removes the first that is equal; does nothing when there is none.
+    void Remove(const Delegate& listener) {
+        for (auto& entry : entries) {
+            if (entry->removed || !(entry->listener == listener)) continue;
+            entry->removed = true;
+            return DropRemoved();
+        }
+    }
+
+    void Clear() {
+        for (auto& entry : entries) entry->removed = true;
+        DropRemoved();
+    }
+
+    bool IsEmpty() const {
+        return std::all_of(entries.begin(), entries.end(), [](auto& entry) { return entry->removed; });
+    }
+
+    // Throws std::invalid_argument at the first listener with another signature: that is the raiser's fault.
+    template <class... Args>
+    void Raise(std::string_view name, const Args&... args) {
+        Walk walk(*this);
+        for (size_t i = 0; i < entries.size(); i++) {
+            const Entry& entry = *entries[i];
+            if (entry.removed || !entry.listener.CanCall()) continue;
+            if (!entry.listener.Takes<std::decay_t<Args>...>()) {
+                throw std::invalid_argument("a listener of " + std::string(name) + " has another signature");
+            }
+            Contained(name, [&] { entry.listener.Call(args...); });
+        }
+    }
+
+private:
+    struct Entry {
+        explicit Entry(Delegate listener) : listener(std::move(listener)) {}
+        Delegate listener;
+        bool removed = false;
+    };
+    struct Walk {
+        explicit Walk(Listeners& list) : list(list) { list.walks++; }
+        ~Walk() {
+            if (--list.walks == 0 && list.stale) list.DropRemoved();
+        }
+        Listeners& list;
+    };
+
+    // An entry that may be running stays until the outermost raise has ended.
+    void DropRemoved() {
+        stale = walks > 0;
+        if (!stale) std::erase_if(entries, [](auto& entry) { return entry->removed; });
+    }
+
+    std::vector<std::unique_ptr<Entry>> entries;
+    int walks = 0;
+    bool stale = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,47 @@
+#include "engine/world/Component.h"
+
+#include "engine/base/Log.h"
+#include "engine/world/World.h"
+
+namespace vobrk {
+
+void Component::SetEnabled(bool enabled) {
+    isEnabled = enabled;
+    if (!owner || !owner->IsActive()) return;
+    enabled ? SwitchOn() : SwitchOff();
+}
+
+bool Component::IsActiveAndEnabled() const { return isEnabled && owner && owner->IsActive(); }
+
+void Component::Wake() {
+    if (isAwake) return;
+    isAwake = true;
+    Contained("Awake", [&] { Awake(); });
+}
+
+int Component::StartRoutine(Routine routine) {
+    if (!routines) routines = std::make_unique<Routines>();
+    World::List(this);
+    return routines->Start(std::move(routine), World::Time().time);
+}
+
+void Component::StopRoutine(int id) {
+    if (routines) routines->Stop(id);
+}
+
+void Component::SwitchOn() {
+    if (isRunning || !isEnabled) return;
+    Wake();
+    isRunning = true;
+    if (!isStarted) World::StartLater(this);
+    if (updates || lateUpdates) World::List(this);
+    Contained("OnEnable", [&] { OnEnable(); });
+}
+
+void Component::SwitchOff() {
+    if (!isRunning) return;
+    isRunning = false;
+    Contained("OnDisable", [&] { OnDisable(); });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,71 @@
+#pragma once
+#include <memory>
+
+#include "engine/base/Ref.h"
+#include "engine/base/Routine.h"
+
+namespace vobrk {
+
+class SceneObject;
+class FieldReader;
+
+// A part of a scene object. The engine calls its hooks; what one throws is logged and
+// the next one runs. Simulation components use the hooks of the lockstep instead of
+// Start, Update and LateUpdate, which run a different number of times on each machine.
+class Component : public Object {
+public:
+    SceneObject* Owner() const { return owner; }
+
+    bool IsEnabled() const { return isEnabled; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const;
+
+    // Runs Awake now if it has not run yet, for a sibling that needs this one ready.
+    void Wake();
+
+    // Routines go on while the component is disabled and end when its object is switched off.
+    int StartRoutine(Routine routine);
+    void StopRoutine(int id);
+
+    template <class T>
+    T* GetComponent() const;
+
+protected:
+    // Takes over what a template says of this part.
+    virtual void ReadFields(FieldReader&) {}
+
+    virtual void Awake() {}  // once, inside the call that makes it, or when its object is first switched on
+    virtual void OnEnable() {}
+    virtual void Start() {}  // once, before its first Update; pending ones also run at the end of each tick
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}  // only if it ever woke
+    virtual void OnApplicationPause(bool) {}
+    virtual void OnApplicationQuit() {}
+
+    // Lower ones are updated first: the lockstep driver before all others, timers after them.
+    virtual int UpdateOrder() const { return 0; }
+
+private:
+    friend class SceneObject;
+    friend class World;
+    friend class Template;
+
+    // Private so that no override can call them: they take a component that has none off the list.
+    virtual void Update() { updates = false; }
+    virtual void LateUpdate() { lateUpdates = false; }
+
+    void SwitchOn();
+    void SwitchOff();
+
+    SceneObject* owner = nullptr;
+    std::unique_ptr<Routines> routines;
+    bool isEnabled = true;
+    bool isAwake = false;
+    bool isRunning = false;  // between OnEnable and OnDisable
+    bool isStarted = false;
+    bool updates = true;
+    bool lateUpdates = true;
+    bool isListed = false;  // among the updated ones
+};
+
+}  // namespace vobrk

@@ -1,0 +1,29 @@
+#include "engine/world/FieldReader.h"
+
+namespace vobrk {
+
+const Json* FieldReader::Find(std::string_view name) {
+    known.insert(name);
+    return fields.Find(name);
+}
+
+void FieldReader::Finish() const {
+    for (auto& [name, value] : fields.Fields()) {
+        if (!known.contains(name)) value.Fail("nobody reads the field \"" + name + "\"");
+    }
+}
+
+void FieldReader::ReadValue(const Json& json, Vector2& value) const {
+    if (json.Items().size() != 2) json.Fail("two numbers expected");
+    ReadValue(json.Items()[0], value.x);
+    ReadValue(json.Items()[1], value.y);
+}
+
+SceneObject* FieldReader::Link(const Json& json) const {
+    const std::string& path = json["o"].Text();
+    SceneObject* found = path.empty() ? &root : root.Find(path);
+    if (!found) json.Fail("there is no object " + path);
+    return found;
+}
+
+}  // namespace vobrk

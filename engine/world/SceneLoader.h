@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+
+#include "engine/base/Listeners.h"
+
+namespace vobrk {
+
+// Changes the scene: the old one goes and the new one comes at the end of the frame in
+// which Load was called, with these notices in this order.
+class SceneLoader {
+public:
+    struct Notices {
+        Listeners beforeLoad, beforeLoadOnce;  // inside the call of Load
+        Listeners stopEffectAudio;
+        Listeners afterUnload;               // std::string: the new scene's name
+        Listeners afterLoad, afterLoadOnce;  // everything in the new scene has woken, nothing has started
+    };
+    static Notices& On();
+
+    // An unknown scene is logged and nothing happens. Loading the current one again is fine.
+    static void Load(const std::string& name, bool networked = false);
+
+    static bool IsLoading();
+    static const std::string& Current();
+
+    // Keeps received network messages waiting until the scene stands that they are meant for.
+    // The room client fills it.
+    static void SetPauseNetwork(void (*pause)(bool paused));
+
+private:
+    friend class World;
+    static void SwitchIfAsked();
+};
+
+}  // namespace vobrk

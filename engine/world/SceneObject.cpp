@@ -1,0 +1,144 @@
+#include "engine/world/SceneObject.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/base/Kinds.h"
+#include "engine/world/World.h"
+
+namespace vobrk {
+
+namespace {
+
+Vector2 Turned(Vector2 by, float degrees) {
+    if (degrees == 0) return by;
+    float radians = degrees * std::numbers::pi_v<float> / 180;
+    float sine = std::sin(radians), cosine = std::cos(radians);
+    return {by.x * cosine - by.y * sine, by.x * sine + by.y * cosine};
+}
+
+}  // namespace
+
+Vector2 SceneObject::ToWorld(Vector2 local) const { return Position() + Turned(local * Scale(), Rotation()); }
+
+Vector2 SceneObject::ToLocal(Vector2 world) const {
+    Vector2 turned = Turned(world - Position(), -Rotation()), scale = Scale();
+    return {scale.x == 0 ? 0 : turned.x / scale.x, scale.y == 0 ? 0 : turned.y / scale.y};
+}
+
+Vector2 SceneObject::Position() const { return parent ? parent->ToWorld(localPosition) : localPosition; }
+float SceneObject::Rotation() const { return parent ? parent->Rotation() + localRotation : localRotation; }
+Vector2 SceneObject::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
+void SceneObject::SetPosition(Vector2 position) {
+    localPosition = parent ? parent->ToLocal(position) : position;
+}
+
+void SceneObject::SetActive(bool active) {
+    activeSelf = active;
+    FollowParent();
+}
+
+SceneObject* SceneObject::Parent() const { return parent && !parent->isRoot ? parent : nullptr; }
+
+void SceneObject::SetParent(SceneObject* newParent, bool worldPositionStays) {
+    for (SceneObject* above = newParent; above; above = above->parent) {
+        if (above == this) throw std::invalid_argument("an object can't be its own parent: " + name);
+    }
+    Vector2 position = Position(), scale = Scale();
+    float rotation = Rotation();
+    (newParent ? newParent : World::SceneRoot())->Attach(Detach());
+    if (!worldPositionStays) return;
+    SetPosition(position);
+    localRotation = rotation - parent->Rotation();
+    Vector2 outer = parent->Scale();
+    localScale = {outer.x == 0 ? 1 : scale.x / outer.x, outer.y == 0 ? 1 : scale.y / outer.y};
+}
+
+int SceneObject::SiblingIndex() const {
+    auto place = std::find_if(parent->children.begin(), parent->children.end(),
+                              [this](auto& one) { return one.get() == this; });
+    return static_cast<int>(place - parent->children.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    auto& siblings = parent->children;
+    int from = SiblingIndex(), to = std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    auto at = siblings.begin();
+    if (from < to) std::rotate(at + from, at + from + 1, at + to + 1);
+    if (from > to) std::rotate(at + to, at + from, at + from + 1);
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+    size_t slash = path.find('/');
+    for (auto& child : children) {
+        if (child->name != path.substr(0, slash)) continue;
+        if (slash == path.npos) return child.get();
+        if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+Component* SceneObject::AddComponent(std::string_view className) {
+    return Add(Kinds<Component>::Make(className));
+}
+
+Component* SceneObject::Add(std::unique_ptr<Component> component) {
+    Component* added = component.get();
+    added->owner = this;
+    components.push_back(std::move(component));
+    if (activeInHierarchy) {
+        added->Wake();
+        if (added->IsAlive() && activeInHierarchy) added->SwitchOn();
+    }
+    return added;
+}
+
+void SceneObject::Attach(std::unique_ptr<SceneObject> child, int index) {
+    SceneObject* attached = child.get();
+    attached->parent = this;
+    children.insert(index < 0 ? children.end() : children.begin() + index, std::move(child));
+    attached->FollowParent();
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach() {
+    auto place = parent->children.begin() + SiblingIndex();
+    auto self = std::move(*place);
+    parent->children.erase(place);
+    parent = nullptr;
+    return self;
+}
+
+void SceneObject::MarkActive(bool active, std::vector<Ref<Component>>& changed) {
+    activeInHierarchy = active;
+    for (auto& component : components) changed.emplace_back(component.get());
+    for (auto& child : children) {
+        if (child->activeSelf) child->MarkActive(active, changed);
+    }
+}
+
+void SceneObject::SwitchOnAll(const std::vector<Ref<Component>>& components) {
+    // Everything has woken before anything is switched on. Any hook may end or switch off any other.
+    for (auto& component : components) {
+        if (component && component->owner->activeInHierarchy) component->Wake();
+    }
+    for (auto& component : components) {
+        if (component && component->owner->activeInHierarchy) component->SwitchOn();
+    }
+}
+
+void SceneObject::FollowParent() {
+    bool active = activeSelf && parent && parent->activeInHierarchy;
+    if (active == activeInHierarchy) return;
+    std::vector<Ref<Component>> changed;
+    MarkActive(active, changed);
+
+    if (active) return SwitchOnAll(changed);
+    for (auto& component : changed) {
+        if (!component || component->owner->activeInHierarchy) continue;
+        component->SwitchOff();
+        if (component && component->routines) component->routines->StopAll();
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,280 @@
+#include "engine/world/World.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/base/Kept.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/Template.h"
+
+namespace vobrk {
+
+struct World::State {
+    State() {
+        for (auto* root : {&scene, &kept}) {
+            *root = std::make_unique<SceneObject>("");
+            (*root)->isRoot = (*root)->activeInHierarchy = true;
+        }
+    }
+
+    std::unique_ptr<SceneObject> scene, kept;
+    std::vector<Component*> updated;  // by UpdateOrder, then in the order of switching on
+    std::vector<Ref<Component>> toStart;
+    std::vector<Ref<SceneObject>> objectsToDestroy;
+    std::vector<Ref<Component>> componentsToDestroy;
+    // A destroyed object's own code may still be running; its memory goes after the frame.
+    std::vector<std::unique_ptr<Object>> dead;
+    std::map<FramePhase, std::vector<std::function<void()>>> phases;
+    FrameTime time;
+    double sceneLoadedAt = 0;
+    bool hasView = false;
+};
+
+namespace {
+
+std::vector<Ref<Component>> RefsOf(const std::vector<Component*>& components) {
+    return {components.begin(), components.end()};
+}
+
+}  // namespace
+
+World::State& World::TheState() {
+    static Kept<State> state{Lifetime::Process};
+    return *state;
+}
+
+SceneObject* World::SceneRoot() { return TheState().scene.get(); }
+SceneObject* World::KeptRoot() { return TheState().kept.get(); }
+
+SceneObject* World::Create(std::string name, SceneObject* parent) {
+    auto object = std::make_unique<SceneObject>(std::move(name));
+    SceneObject* made = object.get();
+    (parent ? parent : SceneRoot())->Attach(std::move(object));
+    return made;
+}
+
+SceneObject* World::Instantiate(const std::shared_ptr<const Template>& source, SceneObject* parent) {
+    auto object = source->Make();
+    SceneObject* made = object.get();
+    made->name += "(Clone)";
+    (parent ? parent : SceneRoot())->Attach(std::move(object));
+    return made;
+}
+
+SceneObject* World::Instantiate(std::string_view address, SceneObject* parent) {
+    return Instantiate(AssetPackage::Default().Load<Template>(address), parent);
+}
+
+SceneObject* World::InstantiateLike(const SceneObject* object) {
+    if (!object->madeFrom) return nullptr;
+    auto copy = object->madeFrom->MakeNode(object->madeFromNode);
+    SceneObject* made = copy.get();
+    made->name = object->name + "(Clone)";
+    object->parent->Attach(std::move(copy));
+    return made;
+}
+
+void World::Destroy(SceneObject* object) {
+    if (object && object->IsAlive()) TheState().objectsToDestroy.push_back(object);
+}
+
+void World::Destroy(Component* component) {
+    if (component && component->IsAlive()) TheState().componentsToDestroy.push_back(component);
+}
+
+void World::DestroyNow(SceneObject* object) {
+    if (!object || !object->IsAlive() || object->isRoot) return;
+    Ref<SceneObject> alive = object;
+    object->SetActive(false);
+    for (auto& component : RefsOf(object->GetComponentsInChildren<Component>(true))) {
+        if (component && component->isAwake) {
+            Contained("OnDestroy", [&] { component->OnDestroy(); });
+        }
+    }
+    if (!alive) return;  // one of the hooks was faster
+
+    for (Component* component : object->GetComponentsInChildren<Component>(true)) component->Die();
+    auto dieAll = [](auto& self, SceneObject& dying) -> void {
+        for (auto& child : dying.children) self(self, *child);
+        dying.Die();
+    };
+    dieAll(dieAll, *object);
+    Bury(object->Detach());
+}
+
+void World::DestroyNow(Component* component) {
+    if (!component || !component->IsAlive()) return;
+    Ref<Component> alive = component;
+    component->SwitchOff();
+    if (alive && component->isAwake) Contained("OnDestroy", [&] { component->OnDestroy(); });
+    if (!alive) return;
+
+    component->Die();
+    auto& siblings = component->owner->components;
+    auto place =
+        std::find_if(siblings.begin(), siblings.end(), [&](auto& one) { return one.get() == component; });
+    Bury(std::move(*place));
+    siblings.erase(place);
+}
+
+void World::Bury(std::unique_ptr<Object> dead) { TheState().dead.push_back(std::move(dead)); }
+
+SceneObject* World::Find(std::string_view name) {
+    auto search = [name](auto& self, const SceneObject& in) -> SceneObject* {
+        for (auto& child : in.children) {
+            if (!child->IsActive()) continue;
+            if (child->name == name) return child.get();
+            if (SceneObject* found = self(self, *child)) return found;
+        }
+        return nullptr;
+    };
+    SceneObject* found = search(search, *SceneRoot());
+    return found ? found : search(search, *KeptRoot());
+}
+
+void World::KeepAcrossScenes(SceneObject* object) { KeptRoot()->Attach(object->Detach()); }
+
+const FrameTime& World::Time() { return TheState().time; }
+void World::SetTimeScale(double scale) { TheState().time.timeScale = scale; }
+bool World::HasView() { return TheState().hasView; }
+void World::SetHasView(bool hasView) { TheState().hasView = hasView; }
+
+void World::OnFrame(FramePhase phase, std::function<void()> work) {
+    TheState().phases[phase].push_back(std::move(work));
+}
+
+void World::Frame(double seconds) {
+    State& state = TheState();
+    FrameTime& time = state.time;
+    time.frame++;
+    time.unscaledDelta = seconds;
+    time.delta = seconds * time.timeScale;
+    time.unscaledTime += time.unscaledDelta;
+    time.time += time.delta;
+    time.sinceSceneLoaded = time.time - state.sceneLoadedAt;
+
+    auto run = [&](FramePhase phase) {
+        for (auto& work : state.phases[phase]) Contained("frame", work);
+    };
+    run(FramePhase::Input);
+    run(FramePhase::Network);
+    MainThread::Drain();
+    RunStarts();
+    UpdateAll(&Component::Update, &Component::updates);
+    StepRoutines();
+    UpdateAll(&Component::LateUpdate, &Component::lateUpdates);
+    RunDestroys();
+    SceneLoader::SwitchIfAsked();
+    run(FramePhase::Draw);
+    run(FramePhase::Send);
+
+    std::erase_if(state.updated, [](Component* component) {
+        bool wanted = component->isRunning && (component->updates || component->lateUpdates);
+        bool gone =
+            !component->IsAlive() || (!wanted && (!component->routines || component->routines->IsEmpty()));
+        if (gone) component->isListed = false;
+        return gone;
+    });
+    // Destructors may destroy more.
+    for (auto dead = std::move(state.dead); !dead.empty(); dead = std::move(state.dead)) dead.clear();
+}
+
+void World::EndTick() {
+    RunStarts();
+    RunDestroys();
+}
+
+void World::StartLater(Component* component) { TheState().toStart.push_back(component); }
+
+void World::List(Component* component) {
+    if (component->isListed) return;
+    component->isListed = true;
+    auto& updated = TheState().updated;
+    auto place = std::upper_bound(updated.begin(), updated.end(), component, [](Component* a, Component* b) {
+        return a->UpdateOrder() < b->UpdateOrder();
+    });
+    updated.insert(place, component);
+}
+
+void World::RunStarts() {
+    // A Start may make more objects; theirs run in the same round.
+    auto& toStart = TheState().toStart;
+    for (size_t i = 0; i < toStart.size(); i++) {
+        Component* component = toStart[i].Get();
+        if (!component || !component->isRunning || component->isStarted) continue;
+        component->isStarted = true;
+        Contained("Start", [&] { component->Start(); });
+    }
+    toStart.clear();
+}
+
+void World::RunDestroys() {
+    State& state = TheState();
+    while (!state.objectsToDestroy.empty() || !state.componentsToDestroy.empty()) {
+        for (auto& component : std::exchange(state.componentsToDestroy, {})) DestroyNow(component.Get());
+        for (auto& object : std::exchange(state.objectsToDestroy, {})) DestroyNow(object.Get());
+    }
+}
+
+void World::UpdateAll(void (Component::*update)(), bool Component::*wanted) {
+    // A snapshot: updates switch others on and off, and those that come now begin with the next frame.
+    std::vector<Component*> now;
+    for (Component* component : TheState().updated) {
+        if (component->*wanted && component->isStarted) now.push_back(component);
+    }
+    for (Component* component : now) {
+        if (component->IsAlive() && component->isRunning)
+            Contained("update", [&] { (component->*update)(); });
+    }
+}
+
+void World::StepRoutines() {
+    std::vector<Component*> now;
+    for (Component* component : TheState().updated) {
+        if (component->routines) now.push_back(component);
+    }
+    for (Component* component : now) {
+        if (component->IsAlive() && component->routines) component->routines->Step(Time().time);
+    }
+}
+
+void World::Pause(bool paused) {
+    for (auto& component : RefsOf(FindComponents<Component>(true))) {
+        if (component && component->isAwake) {
+            Contained("OnApplicationPause", [&] { component->OnApplicationPause(paused); });
+        }
+    }
+}
+
+void World::Quit() {
+    for (auto& component : RefsOf(FindComponents<Component>(true))) {
+        if (component && component->isAwake) {
+            Contained("OnApplicationQuit", [&] { component->OnApplicationQuit(); });
+        }
+    }
+    for (SceneObject* root : {SceneRoot(), KeptRoot()}) {
+        while (!root->children.empty()) DestroyNow(root->children.front().get());
+    }
+    KeptBase::End(Lifetime::Process);
+}
+
+void World::ClearScene() {
+    while (!SceneRoot()->children.empty()) DestroyNow(SceneRoot()->children.front().get());
+}
+
+void World::FillScene(std::unique_ptr<SceneObject> scene) {
+    // Switched on as one, so that every object has woken before any is enabled.
+    TheState().sceneLoadedAt = Time().time;
+    std::vector<Ref<Component>> woken;
+    for (auto& object : scene->children) {
+        object->parent = SceneRoot();
+        if (object->activeSelf) object->MarkActive(true, woken);
+        SceneRoot()->children.push_back(std::move(object));
+    }
+    SceneObject::SwitchOnAll(woken);
+}
+
+}  // namespace vobrk

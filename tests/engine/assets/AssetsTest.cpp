@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Json.h"
+
+using namespace vobrk;
+
+namespace {
+
+std::string MessageOf(auto&& work) {
+    try {
+        work();
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "nothing was thrown";
+}
+
+TEST(JsonTest, KeepsOrderAndSaysWhereAMistakeIs) {
+    Json json = Json::Parse("{\"b\": [1,\n 2.5, \"霜\"],\n\"a\": {\"x\": true}}", "Slime.prefab");
+    EXPECT_EQ(json.Fields()[0].first, "b");
+    EXPECT_EQ(json["b"].Items()[0].Whole(), 1);
+    EXPECT_EQ(json["b"].Items()[1].Number(), 2.5);
+    EXPECT_EQ(json["b"].Items()[2].Text(), "霜");
+    EXPECT_TRUE(json["a"]["x"].Bool());
+    EXPECT_EQ(json.Find("c"), nullptr);
+
+    EXPECT_EQ(MessageOf([&] { json["b"].Items()[1].Whole(); }), "Slime.prefab:2: whole number expected");
+    EXPECT_EQ(MessageOf([&] { json["a"]["y"]; }), "Slime.prefab:3: \"y\" is missing");
+    EXPECT_EQ(MessageOf([] { Json::Parse("{\"a\": 1,\n\"a\": 2}", "x"); }), "x:2: key \"a\" stands twice");
+    EXPECT_TRUE(MessageOf([] { Json::Parse("{\"a\": 1,\n\n]}", "x"); }).starts_with("x:3: "));
+    EXPECT_TRUE(MessageOf([] { Json::Parse("[1", "x"); }).starts_with("x:1: "));
+}
+
+class AssetPackageTest : public testing::Test {
+protected:
+    void SetUp() override {
+        root = std::filesystem::path(testing::TempDir()) / "vobrk_assets";
+        std::filesystem::remove_all(root);
+        Write("texts/Hello.txt", "你好");
+        Write("scenes/Stage_01.scene", "{}");
+        package.AddFolder(root);
+    }
+    void TearDown() override { std::filesystem::remove_all(root); }
+    void Write(const std::string& name, const std::string& text) {
+        std::filesystem::create_directories((root / name).parent_path());
+        std::ofstream(root / name) << text;
+    }
+    std::filesystem::path root;
+    AssetPackage package;
+};
+
+TEST_F(AssetPackageTest, FindsByAddressOnlyAndLoadsOnceWhileHeld) {
+    auto hello = package.Load<TextAsset>("^^Hello.txt");
+    EXPECT_EQ(hello->text, "你好");
+    EXPECT_EQ(package.Load("^^Hello.txt"), hello);
+    EXPECT_TRUE(package.ContainsLocation("Stage_01"));
+    EXPECT_EQ(package.WithTag("Scene").size(), 1u);
+    for (const char* unknown : {"Hello.txt", "^^../texts/Hello.txt", "^^texts/Hello.txt", ""}) {
+        EXPECT_FALSE(package.ContainsLocation(unknown)) << unknown;
+        EXPECT_THROW(package.Load(unknown), std::runtime_error) << unknown;
+    }
+}
+
+TEST_F(AssetPackageTest, RefusesTwoFilesOfOneAddress) {
+    Write("other/Hello.txt", "");
+    EXPECT_THROW(package.AddFolder(root), std::runtime_error);
+}
+
+}  // namespace
