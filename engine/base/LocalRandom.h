@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+
+namespace vobrk {
+
+// Random draws that only this client sees: how things look, picks whose result is sent
+// on. What all clients must draw alike comes from the simulation's own streams.
+class LocalRandom {
+public:
+    static void Seed(uint32_t seed);
+    static int Range(int min, int max);  // max excluded; equal bounds give it
+    static float Range(float min, float max);
+};
+
+}  // namespace vobrk
