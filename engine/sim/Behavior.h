@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+
+#include "engine/sim/BehaviorManager.h"
+
+namespace vobrk {
+
+// A tree as data: whoever reads trees from files makes the tasks.
+class ExternalBehavior {
+public:
+    virtual ~ExternalBehavior() = default;
+    virtual std::unique_ptr<Task> MakeTasks(Behavior& owner) const = 0;
+};
+
+// What owns a behaviour tree. Its subclasses hold the values that the tasks of one
+// tree share. It only runs by BehaviorManager::Tick.
+class Behavior {
+public:
+    virtual ~Behavior() = default;
+
+    // Disables a running tree first.
+    void SetExternalBehavior(std::shared_ptr<const ExternalBehavior> asset);
+
+    // Starts with new tasks; a paused tree goes on instead. Does nothing without an asset.
+    virtual void EnableBehavior();
+
+    // Ends all tasks now, even from inside one of them. Call it before the owner is destroyed.
+    void DisableBehavior();
+
+    bool RestartWhenComplete = false;
+    bool PauseWhenDisabled = false;
+
+private:
+    friend class BehaviorManager;
+    void Stop();
+
+    std::shared_ptr<const ExternalBehavior> externalBehavior;
+    std::shared_ptr<BehaviorManager::BehaviorTree> tree;  // none: not enabled
+};
+
+}  // namespace vobrk

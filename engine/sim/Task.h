@@ -1,0 +1,105 @@
+#pragma once
+#include <climits>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace vobrk {
+
+class Behavior;
+class FieldReader;
+class ParentTask;
+
+enum class TaskStatus { Inactive, Failure, Success, Running };
+
+// One node of a behaviour tree, made by its class name:
+//     const Kinds<Task>::Of<Attack> registered;
+// BehaviorManager calls its hooks; what one throws is logged and counts as a failure of this task.
+class Task {
+public:
+    virtual ~Task() = default;
+
+    // Takes over what the tree's file says of this task.
+    virtual void ReadFields(FieldReader&) {}
+
+    virtual void OnAwake() {}  // once, when the tree is enabled
+    virtual void OnStart() {}
+    virtual TaskStatus OnUpdate() { return TaskStatus::Success; }
+    virtual void OnConditionalAbort() {}  // before OnEnd, when a condition breaks the task off
+    virtual void OnEnd() {}
+    virtual void OnPause(bool /*paused*/) {}
+    virtual void OnBehaviorRestart() {}
+    virtual void OnBehaviorComplete() {}  // the whole tree has ended or was disabled
+
+    virtual ParentTask* AsParent() { return nullptr; }
+    virtual bool IsCondition() const { return false; }
+
+    // What it answered when it last ran since its parent started; Inactive when it has not.
+    TaskStatus Status() const { return status; }
+
+    Behavior* owner = nullptr;
+    std::string_view friendlyName;
+
+private:
+    friend class BehaviorManager;
+    TaskStatus status = TaskStatus::Inactive;
+};
+
+class Action : public Task {};
+
+// Answers a question. Asked again by composites with an abort type: then OnUpdate runs without OnStart.
+class Conditional : public Task {
+public:
+    bool IsCondition() const override { return true; }
+};
+
+// Runs its children one after another: as long as CanExecute, the one that
+// CurrentChildIndex names. -1, or the child that has just run, ends this pass: the
+// task goes on Running and is asked again in the next one. What the last child
+// answered is the task's own answer.
+class ParentTask : public Task {
+public:
+    virtual int MaxChildren() const { return INT_MAX; }
+    virtual bool CanExecute() { return true; }
+    virtual int CurrentChildIndex() { return 0; }
+    virtual void OnChildExecuted(TaskStatus) {}
+    virtual TaskStatus Decorate(TaskStatus status) { return status; }
+
+    // A condition takes the task back to this child, whose new answer OnChildExecuted tells next.
+    virtual void ReturnToChild(int /*index*/) {}
+
+    // True: all children run side by side, each once, until OverrideStatus answers otherwise than Running.
+    virtual bool CanRunParallelChildren() const { return false; }
+    virtual TaskStatus OverrideStatus() { return TaskStatus::Running; }
+
+    ParentTask* AsParent() override { return this; }
+
+    std::vector<std::unique_ptr<Task>> children;
+
+private:
+    friend class BehaviorManager;
+    int runningChild = -1;
+    TaskStatus lastAnswer = TaskStatus::Success;
+};
+
+// Which of its conditions a composite goes on asking. As soon as one answers otherwise
+// than before, what runs is broken off and the tree goes on behind that condition.
+enum class AbortType {
+    None,
+    Self,           // while a later child of the composite runs
+    LowerPriority,  // after the composite has ended, while something behind it runs
+    Both
+};
+
+class Composite : public ParentTask {
+public:
+    AbortType abortType = AbortType::None;
+};
+
+class Decorator : public ParentTask {
+public:
+    int MaxChildren() const override { return 1; }
+    bool IsCondition() const override { return !children.empty() && children[0]->IsCondition(); }
+};
+
+}  // namespace vobrk
