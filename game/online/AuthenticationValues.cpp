@@ -1,0 +1,36 @@
+#include "game/online/AuthenticationValues.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/base/PercentCode.h"
+#include "engine/base/Text.h"
+
+namespace vobrk {
+
+void AuthenticationValues::SetKeyValueToDic(std::string_view key, std::string_view value) {
+    auto entry = std::ranges::find(keyValueDic, key, &std::pair<std::string, std::string>::first);
+    if (entry == keyValueDic.end()) {
+        keyValueDic.emplace_back(key, value);
+    } else {
+        entry->second = value;
+    }
+}
+
+const std::string& AuthenticationValues::GetValue(std::string_view key) const {
+    auto entry = std::ranges::find(keyValueDic, key, &std::pair<std::string, std::string>::first);
+    if (entry == keyValueDic.end()) throw std::out_of_range(Text("no authentication value {0}", key));
+    return entry->second;
+}
+
+void AuthenticationValues::RefreshAuthParameter() {
+    AuthGetParameters.clear();
+    for (auto& [key, value] : keyValueDic) AddAuthParameter(key, value);
+}
+
+void AuthenticationValues::AddAuthParameter(std::string_view key, std::string_view value) {
+    AuthGetParameters +=
+        Text("{0}{1}={2}", AuthGetParameters.empty() ? "" : "&", PercentEncode(key), PercentEncode(value));
+}
+
+}  // namespace vobrk

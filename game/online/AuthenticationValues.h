@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace vobrk {
+
+enum class CustomAuthenticationType : uint8_t { Custom = 0, EditorLogin = 6, None = 255 };
+
+// How the player proves who it is. The parameters carry the password: never log them.
+class AuthenticationValues {
+public:
+    explicit AuthenticationValues(std::string userId = {}) : UserId(std::move(userId)) {}
+
+    CustomAuthenticationType authType = CustomAuthenticationType::None;
+    std::string AuthGetParameters;  // the query text that is sent
+    std::string Token;              // the server's ticket, once it has answered
+    std::string UserId;
+
+    void SetKeyValueToDic(std::string_view key, std::string_view value);
+    const std::string& GetValue(std::string_view key) const;  // throws for an unknown key
+
+    void RefreshAuthParameter();  // writes the query text anew from all keys, in the order in which they were
+                                  // first set
+    void AddAuthParameter(std::string_view key, std::string_view value);
+
+private:
+    std::vector<std::pair<std::string, std::string>> keyValueDic;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,141 @@
+#include "game/online/NetworkingPeer.h"
+
+#include "game/online/QuillonNetwork.h"
+
+namespace vobrk {
+
+namespace {
+
+Hashtable EventParameters(uint8_t eventCode, const Value& content, const RaiseEventOptions& options) {
+    Hashtable parameters{{ParameterCode::Code, eventCode}};
+    if (!content.IsNull()) parameters[ParameterCode::Data] = content;
+    if (options.CachingOption != EventCaching::DoNotCache) {
+        parameters[ParameterCode::Cache] = static_cast<uint8_t>(options.CachingOption);
+    }
+    if (options.Receivers != ReceiverGroup::Others) {
+        parameters[ParameterCode::ReceiverGroup] = static_cast<uint8_t>(options.Receivers);
+    }
+    if (options.InterestGroup != 0) parameters[ParameterCode::Group] = options.InterestGroup;
+    if (!options.TargetActors.empty()) parameters[ParameterCode::ActorList] = options.TargetActors;
+    if (options.ForwardToWebhook) parameters[ParameterCode::EventForward] = true;
+    return parameters;
+}
+
+Hashtable PropertiesOf(const RoomOptions& options) {
+    Hashtable properties = options.CustomRoomProperties;
+    properties[GamePropertyKey::IsOpen] = options.isOpenField;
+    properties[GamePropertyKey::IsVisible] = options.isVisibleField;
+    properties[GamePropertyKey::MaxPlayers] = options.MaxPlayers;
+    properties[GamePropertyKey::PropsListedInLobby] = options.CustomRoomPropertiesForLobby;
+    return properties;
+}
+
+}  // namespace
+
+bool NetworkingPeer::CallAuthenticate() {
+    return OpCustom(OperationCode::Authenticate,
+                    {{ParameterCode::ClientAuthenticationType, static_cast<uint8_t>(AuthValues.authType)},
+                     {ParameterCode::ClientAuthenticationParams, AuthValues.AuthGetParameters},
+                     {ParameterCode::UserId, AuthValues.UserId}},
+                    true, 0, IsEncryptionAvailable());
+}
+
+bool NetworkingPeer::OpJoinRoom(const EnterRoomParams& enter, bool isMatch) {
+    enum JoinMode : uint8_t { Default = 0, CreateIfNotExists = 1, RejoinOnly = 3 };
+    const RoomOptions& options = enter.RoomOptions;
+    Hashtable parameters{{ParameterCode::RoomName, enter.RoomName}};
+    if (enter.RejoinOnly) {
+        parameters[ParameterCode::JoinMode] = uint8_t{RejoinOnly};
+    } else {
+        parameters[ParameterCode::JoinMode] = uint8_t{enter.CreateIfNotExists ? CreateIfNotExists : Default};
+        parameters[ParameterCode::PlayerProperties] = enter.PlayerProperties;
+        parameters[ParameterCode::GameProperties] = PropertiesOf(options);
+        parameters[ParameterCode::PlayerTTL] = options.PlayerTtl;
+        parameters[ParameterCode::EmptyRoomTTL] = options.EmptyRoomTtl;
+        parameters[ParameterCode::CleanupCacheOnLeave] = options.cleanupCacheOnLeaveField;
+        parameters[ParameterCode::PublishUserId] = options.publishUserIdField;
+        parameters[ParameterCode::LobbyName] = enter.Lobby.Name;
+        parameters[ParameterCode::LobbyType] = static_cast<uint8_t>(enter.Lobby.Type);
+        if (!enter.ExpectedUsers.empty()) parameters[ParameterCode::Add] = enter.ExpectedUsers;
+        parameters[CustomParameterCode::GameType] = options.CustomRoomProperties["GameType"];
+        parameters[CustomParameterCode::GameConfig] = options.CustomRoomProperties["GameConfig"];
+    }
+    if (isMatch) parameters[CustomParameterCode::IsMatch] = true;
+    return OpCustom(OperationCode::JoinGame, parameters, true);
+}
+
+bool NetworkingPeer::OpLeaveRoom(bool becomeInactive, bool isMatch) {
+    Hashtable parameters;
+    if (becomeInactive) parameters[ParameterCode::IsInactive] = true;
+    if (isMatch) parameters[CustomParameterCode::IsMatch] = true;
+    return OpCustom(OperationCode::Leave, parameters, true);
+}
+
+bool NetworkingPeer::OpJoinRandomRoomCustom(int matchType, bool isCancel) {
+    std::vector<std::string> users;
+    for (auto& [id, actor] : mActors) users.push_back(actor->UserId);
+    return OpCustom(OperationCode::JoinRandomGame,
+                    {{CustomParameterCode::GameId, currentRoom->Name},
+                     {CustomParameterCode::UserList, users},
+                     {CustomParameterCode::IsCancel, isCancel},
+                     {CustomParameterCode::MatchType, matchType}},
+                    true);
+}
+
+bool NetworkingPeer::OpInviteUser(const std::string& userId) {
+    return OpCustom(OperationCode::InviteUser,
+                    {{ParameterCode::UserId, userId},
+                     {CustomParameterCode::Inviter, LocalPlayer->UserId},
+                     {CustomParameterCode::RoomName, currentRoom->Name}},
+                    true);
+}
+
+bool NetworkingPeer::OpFindFriends(const std::vector<std::string>& userIds) {
+    Hashtable parameters{{ParameterCode::UserId, LocalPlayer->UserId}};
+    if (!userIds.empty()) parameters[ParameterCode::FindFriendsRequestList] = userIds;
+    if (currentRoom) parameters[ParameterCode::RoomName] = currentRoom->Name;
+    return OpCustom(OperationCode::FindFriends, parameters, true);
+}
+
+bool NetworkingPeer::OpSetPropertiesOfRoom(const Hashtable& properties, const Hashtable& expectedValues) {
+    Hashtable parameters{{ParameterCode::Properties, properties}, {ParameterCode::Broadcast, true}};
+    if (expectedValues.size() > 0) parameters[ParameterCode::ExpectedValues] = expectedValues;
+    if (!OpCustom(OperationCode::SetProperties, parameters, true)) return false;
+    // A change that depends on expected values holds only once the server has announced it.
+    if (expectedValues.size() == 0) TakeRoomProperties(properties);
+    return true;
+}
+
+bool NetworkingPeer::OpSetPropertiesOfLocalPlayer(const Hashtable& properties) {
+    return OpCustom(OperationCode::SetProperties,
+                    {{ParameterCode::Properties, properties},
+                     {ParameterCode::ActorNr, LocalPlayer->ID()},
+                     {ParameterCode::Broadcast, true}},
+                    true);
+}
+
+bool NetworkingPeer::OpRaiseEvent(uint8_t eventCode, const Value& content, bool sendReliable,
+                                  const RaiseEventOptions& options) {
+    return OpCustom(OperationCode::RaiseEvent, EventParameters(eventCode, content, options), sendReliable,
+                    options.SequenceChannel, options.Encrypt);
+}
+
+void NetworkingPeer::OpRaiseEventInThread(uint8_t eventCode, const Value& content,
+                                          const RaiseEventOptions& options, int threadId) {
+    OpCustomInThread(OperationCode::RaiseEvent, EventParameters(eventCode, content, options),
+                     options.SequenceChannel, threadId);
+}
+
+bool NetworkingPeer::OpRemoveCompleteCache() {
+    RaiseEventOptions options;
+    options.CachingOption = EventCaching::RemoveFromRoomCache;
+    options.Receivers = ReceiverGroup::MasterClient;
+    return OpRaiseEvent(0, {}, true, options);
+}
+
+void NetworkingPeer::TakeRoomProperties(const Hashtable& changed) {
+    currentRoom->TakeProperties(changed);
+    QuillonNetwork::DeliverRoomProperties(changed);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,147 @@
+#include <gmock/gmock.h>
+
+#include "engine/world/World.h"
+#include "game/core/ReplayRecord.h"
+#include "game/online/MemoryPeer.h"
+#include "game/online/QuillonNetwork.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Watcher : QlnBehaviour {
+    static inline std::string seen;
+    void OnJoinedLobby() override { seen += "lobby "; }
+    void OnJoinedRoom() override {
+        seen += "room ";
+        throw std::runtime_error("expected by a test");
+    }
+    void OnLeftRoom() override { seen += "left "; }
+    void OnQuillonCustomRoomPropertiesChanged(const Hashtable& changed) override {
+        if (auto* level = changed.Find<int>("level")) seen += "level" + std::to_string(*level) + " ";
+    }
+};
+
+// Keeps what was sent last.
+struct SentPeer : MemoryPeer {
+    uint8_t code = 0;
+    Hashtable sent;
+    bool OpCustom(uint8_t operationCode, const Hashtable& parameters, bool sendReliable, uint8_t channelId,
+                  bool encrypt) override {
+        code = operationCode;
+        sent = parameters;
+        return MemoryPeer::OpCustom(operationCode, parameters, sendReliable, channelId, encrypt);
+    }
+};
+
+struct RoomClientTest : testing::Test {
+    SentPeer* peer = new SentPeer;
+    RoomClientTest() {
+        QuillonNetwork::networkingPeer.reset(peer);
+        QuillonNetwork::QuillonServerSettings = ServerSettings{"127.0.0.1", 5055};
+        Watcher::seen.clear();
+        World::Create("One")->AddComponent<Watcher>();
+        World::Create("Two")->AddComponent<Watcher>();
+    }
+    ~RoomClientTest() override {
+        World::Quit();
+        ReplayRecord::ClearRecordFlag();
+        QuillonNetwork::networkingPeer = std::make_unique<MemoryPeer>();
+    }
+    void EnterRoom() {
+        QuillonNetwork::AuthValues().UserId = "u1";
+        EXPECT_TRUE(QuillonNetwork::ConnectUsingSettings("1.0"));
+        peer->DispatchIncomingCommands();
+        RoomOptions options;
+        options.CustomRoomProperties = {{"GameType", 2}, {"GameConfig", "c"}, {"level", 1}};
+        EXPECT_TRUE(QuillonNetwork::JoinOrCreateRoom("r", options, {}, true));
+        peer->DispatchIncomingCommands();
+    }
+};
+
+TEST_F(RoomClientTest, EveryComponentHearsEverythingWhoeverFails) {
+    EXPECT_FALSE(QuillonNetwork::CustomIsConnected());
+    EnterRoom();
+    EXPECT_TRUE(QuillonNetwork::CustomIsConnected() && QuillonNetwork::inRoom() &&
+                QuillonNetwork::isMasterClient());
+    EXPECT_EQ(peer->sent[CustomParameterCode::GameType], Value(2));
+    EXPECT_EQ(peer->sent[CustomParameterCode::IsMatch], Value(true));
+
+    QuillonNetwork::IsReconnectMasterServer = false;
+    EXPECT_TRUE(QuillonNetwork::LeaveRoom());
+    EXPECT_TRUE(QuillonNetwork::IsReconnectMasterServer);
+    peer->DispatchIncomingCommands();
+    EXPECT_EQ(Watcher::seen, "lobby lobby level1 level1 room room left left lobby lobby ");
+    EXPECT_TRUE(QuillonNetwork::LeaveRoom());
+}
+
+TEST_F(RoomClientTest, PropertiesFollowTheReplayModeAndTheExpectedValues) {
+    EnterRoom();
+    std::string local;
+    Delegate hear =
+        Listener<Hashtable>([&](const Hashtable& changed) { local += std::to_string(changed.size()); });
+    QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Add(hear);
+    Watcher::seen.clear();
+
+    QuillonNetwork::SetRoomCustomProperties({{"level", 2}});
+    QuillonNetwork::SetRoomCustomProperties({{"level", 3}}, {{"level", 1}});
+    QuillonNetwork::SetRoomCustomProperties({{"level", 4}}, {{"level", 2}});
+    EXPECT_EQ(Watcher::seen, "level2 level2 ");
+    QuillonNetwork::StopReceiveMessage();
+    peer->DispatchIncomingCommands();
+    EXPECT_EQ(Watcher::seen, "level2 level2 ");
+    QuillonNetwork::StartReceiveMessage();
+    peer->DispatchIncomingCommands();
+    EXPECT_EQ(Watcher::seen, "level2 level2 level4 level4 ");
+
+    ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+    QuillonNetwork::SetRoomCustomProperties({{"level", 5}});
+    ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+    QuillonNetwork::SetRoomCustomProperties({{"level", 6}, {"more", true}});
+    EXPECT_EQ(Watcher::seen, "level2 level2 level4 level4 ");
+    EXPECT_EQ(local, "2");
+    QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Clear();
+}
+
+TEST_F(RoomClientTest, RequestsCarryWhatTheServerReads) {
+    EXPECT_FALSE(QuillonNetwork::JoinRandomRoomCustom(3));
+    EnterRoom();
+    EXPECT_TRUE(QuillonNetwork::JoinRandomRoomCustom(3));
+    EXPECT_EQ(peer->code, 225);
+    EXPECT_EQ(peer->sent, (Hashtable{{uint8_t{255}, "r"},
+                                     {uint8_t{234}, std::vector<std::string>{"u1"}},
+                                     {uint8_t{242}, false},
+                                     {uint8_t{243}, 3}}));
+    EXPECT_TRUE(QuillonNetwork::InviteUser("u2", 0));
+    EXPECT_EQ(peer->sent, (Hashtable{{uint8_t{225}, "u2"}, {uint8_t{231}, "u1"}, {uint8_t{232}, "r"}}));
+    EXPECT_TRUE(peer->OpRemoveCompleteCache());
+    EXPECT_EQ(
+        peer->sent,
+        (Hashtable{{uint8_t{244}, uint8_t{0}}, {uint8_t{247}, uint8_t{6}}, {uint8_t{246}, uint8_t{2}}}));
+}
+
+TEST_F(RoomClientTest, PlayersAreListedUnderTheirPresentNumbers) {
+    EnterRoom();
+    peer->mActors.clear();
+    peer->LocalPlayer->SetID(4);
+    peer->mActors[4] = peer->LocalPlayer;
+    ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+    EXPECT_TRUE(QuillonNetwork::isMasterClient());
+    QuillonNetwork::RefreshActors();
+    EXPECT_EQ(QuillonNetwork::masterClient(), peer->LocalPlayer.get());
+    peer->mActors[2] = std::make_shared<QuillonPlayer>(2, false);
+    EXPECT_THROW(QuillonNetwork::RefreshActors(), std::logic_error);
+}
+
+TEST(AuthenticationValuesTest, WritesItsKeysInOrderAndEscaped) {
+    AuthenticationValues values;
+    values.SetKeyValueToDic("nickname", "a b&提");
+    values.SetKeyValueToDic("uid", "1");
+    values.SetKeyValueToDic("nickname", "c d");
+    values.RefreshAuthParameter();
+    values.RefreshAuthParameter();
+    EXPECT_EQ(values.AuthGetParameters, "nickname=c%20d&uid=1");
+    EXPECT_THROW(values.GetValue("email"), std::out_of_range);
+}
+
+}  // namespace
