@@ -53,4 +53,17 @@ int Utf16Length(std::string_view text) {
     return units;
 }
 
+char32_t TakeCharacter(std::string_view& text) {
+    unsigned char lead = text[0];
+    size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+    if (!IsUtf8(text.substr(0, length))) {
+        text.remove_prefix(1);
+        return 0xFFFD;
+    }
+    char32_t character = length == 1 ? lead : lead & (0x7F >> length);
+    for (size_t i = 1; i < length; i++) character = character << 6 | (text[i] & 0x3F);
+    text.remove_prefix(length);
+    return character;
+}
+
 }  // namespace vobrk

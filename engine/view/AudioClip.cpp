@@ -1,0 +1,40 @@
+#include "engine/view/AudioClip.h"
+
+#include <SDL2/SDL_mixer.h>
+
+#include <cstring>
+
+#include "engine/base/Log.h"
+#include "engine/view/SoundPlayer.h"
+
+namespace vobrk {
+
+namespace {
+
+std::shared_ptr<Asset> ReadClip(const AssetInfo& info, std::string bytes) {
+    return std::make_shared<AudioClip>(info.file.stem().string(), std::move(bytes));
+}
+const AssetReader ogg{".ogg", ReadClip}, wav{".wav", ReadClip}, mp3{".mp3", ReadClip};
+
+}  // namespace
+
+void AudioClip::LoadAudioData() {
+    if (IsLoaded()) return;
+    SoundPlayer::Main();  // files are unpacked for the device it opens
+    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    if (Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 1)) {
+        samples.resize(chunk->alen / sizeof(int16_t));
+        std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(int16_t));
+        Mix_FreeChunk(chunk);
+    } else {
+        Log::Error("can't play {0}: {1}", name, Mix_GetError());
+    }
+    file = {};
+}
+
+float AudioClip::Length() {
+    LoadAudioData();
+    return samples.size() / 2 / static_cast<float>(Rate);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,58 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/view/Shapes.h"
+
+namespace vobrk {
+
+// Keys that stand for a letter or digit are that character ('e', '1'); these are the others.
+namespace Key {
+constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = ' ';
+constexpr int F1 = 0x4000003A, Right = 0x4000004F, Left = 0x40000050, Down = 0x40000051, Up = 0x40000052;
+constexpr int LeftControl = 0x400000E0, LeftShift = 0x400000E1;
+}  // namespace Key
+
+enum class TouchPhase { Began, Moved, Held, Ended };
+
+struct Touch {
+    int64_t finger = 0;
+    TouchPhase phase = TouchPhase::Began;
+    Vector2 place;
+    Vector2 began;
+    bool isLifted = false;  // its end may still wait to be seen
+};
+
+// What the player's hands do, as it stands in this frame. Places count from the lower left corner.
+class Input {
+public:
+    // On a desktop the left mouse button is a finger too.
+    static constexpr int64_t MouseFinger = -1;
+
+    // A finger that came and went between two frames is still seen to begin, and to end a frame later.
+    static const std::vector<Touch>& Touches();
+
+    static Vector2 MousePlace();
+    static bool IsMouseHeld(int button);     // 1 left, 2 middle, 3 right
+    static bool IsMousePressed(int button);  // went down since the last frame
+    static Vector2 Wheel();
+
+    static bool IsHeld(int key);
+    static bool IsPressed(int key);  // went down since the last frame; repeats while held count
+    static const std::string& TypedText();
+    static const std::string& Composition();  // what an input method has not settled yet
+
+    // From here on for whoever brings the events: the screen, a test, a recorded run.
+    static void NextFrame();
+    static void OnKey(int key, bool isDown);
+    static void OnText(const std::string& text);
+    static void OnComposition(const std::string& text);
+    static void OnMouseMove(Vector2 place);
+    static void OnMouseButton(int button, bool isDown);
+    static void OnWheel(Vector2 turn);
+    static void OnTouch(int64_t finger, TouchPhase phase, Vector2 place);
+    static void ReleaseAll();  // the window no longer hears when a key or finger goes up
+};
+
+}  // namespace vobrk

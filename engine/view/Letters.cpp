@@ -1,0 +1,95 @@
+#include "engine/view/Letters.h"
+
+#include <SDL2/SDL_ttf.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "engine/base/Kept.h"
+#include "engine/base/Log.h"
+#include "engine/view/Sheet.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char* fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
+constexpr int sheetSize = 1024;
+
+Kept<Letters> letters{Lifetime::Process};
+
+}  // namespace
+
+Letters& Letters::All() { return *letters; }
+
+Letters::Face& Letters::FaceOf(int pixels) {
+    auto [place, isNew] = faces.try_emplace(pixels);
+    Face& face = place->second;
+    if (!isNew) return face;
+    face.ascent = pixels * 0.9f;
+    face.lineHeight = pixels * 1.2f;
+
+    TTF_Init();
+    TTF_Font* font = TTF_OpenFont(fontFile, pixels);
+    if (!font) {
+        if (faces.size() == 1) Log::Error("texts stay blank, there is no font: {0}", TTF_GetError());
+        return face;
+    }
+    face.font = std::shared_ptr<void>(font, [](void* font) { TTF_CloseFont(static_cast<TTF_Font*>(font)); });
+    face.ascent = static_cast<float>(TTF_FontAscent(font));
+    face.lineHeight = static_cast<float>(TTF_FontLineSkip(font));
+    return face;
+}
+
+const Letters::Letter& Letters::Get(Face& face, char32_t character, int outline) {
+    auto [place, isNew] = face.letters.try_emplace({character, outline});
+    Letter& letter = place->second;
+    if (!isNew) return letter;
+    auto* font = static_cast<TTF_Font*>(face.font.get());
+    if (!font) {
+        letter.advance = face.ascent * 0.6f;
+        return letter;
+    }
+
+    int left = 0, advance = 0;
+    TTF_SetFontOutline(font, outline);
+    TTF_GlyphMetrics32(font, character, &left, nullptr, nullptr, nullptr, &advance);
+    letter.advance = static_cast<float>(advance);
+    letter.left = static_cast<float>(std::min(left, 0) - outline);
+    SDL_Surface* drawn =
+        character == ' ' ? nullptr : TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
+    if (!drawn) return letter;
+
+    Picture picture(drawn->w, drawn->h);
+    for (int y = 0; y < drawn->h; y++) {
+        auto* row = reinterpret_cast<const uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch);
+        for (int x = 0; x < drawn->w; x++)
+            picture.At(x, y) = {255, 255, 255, static_cast<uint8_t>(row[x] >> 24)};
+    }
+    SDL_FreeSurface(drawn);
+    Store(letter, picture);
+    return letter;
+}
+
+void Letters::Store(Letter& letter, const Picture& drawn) {
+    // One pixel apart, so that scaled letters don't show their neighbours.
+    int width = drawn.Width() + 1, height = drawn.Height() + 1;
+    if (nextX + width > sheetSize) {
+        nextX = 0;
+        nextY += rowHeight;
+        rowHeight = 0;
+    }
+    if (sheets.empty() || nextY + height > sheetSize) {
+        int size = std::max({sheetSize, width, height});
+        sheets.push_back(std::make_shared<Sheet>(Picture(size, size, {255, 255, 255, 0})));
+        nextX = nextY = rowHeight = 0;
+    }
+    sheets.back()->Write(nextX, nextY, drawn);
+    letter.sheet = sheets.back().get();
+    letter.onSheet = {static_cast<float>(nextX), static_cast<float>(nextY), static_cast<float>(drawn.Width()),
+                      static_cast<float>(drawn.Height())};
+    nextX += width;
+    rowHeight = std::max(rowHeight, height);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/view/Shapes.h"
+
+namespace vobrk {
+
+class Picture;
+class Sheet;
+
+// The letters drawn so far, in all sizes, on sheets of their own.
+class Letters {
+public:
+    struct Letter {
+        Sheet* sheet = nullptr;  // none for a blank
+        Rect onSheet;
+        float advance = 0;
+        float left = 0;  // from the pen to the piece's left edge
+    };
+    // All of one size.
+    struct Face {
+        float ascent = 0;
+        float lineHeight = 0;
+        std::shared_ptr<void> font;  // none when this machine has no such font: letters stay blank
+        std::map<std::pair<char32_t, int>, Letter> letters;
+    };
+
+    static Letters& All();
+
+    Face& FaceOf(int pixels);
+    // With `outline` pixels around it; such a letter is drawn beneath the plain one.
+    const Letter& Get(Face& face, char32_t character, int outline = 0);
+
+private:
+    void Store(Letter& letter, const Picture& drawn);
+
+    std::map<int, Face> faces;
+    std::vector<std::shared_ptr<Sheet>> sheets;
+    int nextX = 0, nextY = 0, rowHeight = 0;  // on the last sheet
+};
+
+}  // namespace vobrk

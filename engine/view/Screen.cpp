@@ -1,0 +1,213 @@
+#include "engine/view/Screen.h"
+
+#include <SDL2/SDL.h>
+
+#include <cstddef>
+#include <stdexcept>
+
+#include "engine/view/Input.h"
+#include "engine/view/Sheet.h"
+
+namespace vobrk {
+
+static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) &&
+              offsetof(Vertex, onSheet) == offsetof(SDL_Vertex, tex_coord));
+
+namespace {
+
+[[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
+
+}  // namespace
+
+struct Screen::Device {
+    SDL_Window* window = nullptr;
+    SDL_Surface* memory = nullptr;
+    SDL_Renderer* renderer = nullptr;
+
+    ~Device() {
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (memory) SDL_FreeSurface(memory);
+        if (window) {
+            SDL_DestroyWindow(window);
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        }
+    }
+};
+
+Screen::Screen(std::shared_ptr<Device> device) : device(std::move(device)) {
+    SDL_SetRenderDrawBlendMode(this->device->renderer, SDL_BLENDMODE_BLEND);
+}
+Screen::~Screen() = default;
+
+std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, int height) {
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+    auto device = std::make_shared<Device>();
+    device->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
+                                      height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!device->window) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        Fail("can't open a window");
+    }
+    device->renderer = SDL_CreateRenderer(device->window, -1, SDL_RENDERER_PRESENTVSYNC);
+    if (!device->renderer) Fail("can't draw in the window");
+    return std::unique_ptr<Screen>(new Screen(std::move(device)));
+}
+
+std::unique_ptr<Screen> Screen::InMemory(int width, int height) {
+    auto device = std::make_shared<Device>();
+    device->memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+    if (device->memory) device->renderer = SDL_CreateSoftwareRenderer(device->memory);
+    if (!device->renderer) Fail("can't draw in memory");
+    return std::unique_ptr<Screen>(new Screen(std::move(device)));
+}
+
+Vector2 Screen::Size() const {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(device->renderer, &width, &height);
+    return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+bool Screen::PollEvents() {
+    Input::NextFrame();
+    if (!device->window) return true;
+
+    // Events count in the window's own units from its upper left corner.
+    int width = 1, height = 1;
+    SDL_GetWindowSize(device->window, &width, &height);
+    Vector2 size = Size(), scale{size.x / width, size.y / height};
+    auto onScreen = [&](float x, float y) { return Vector2{x * scale.x, size.y - y * scale.y}; };
+
+    bool goesOn = true;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT:
+                goesOn = false;
+                break;
+            case SDL_KEYDOWN:
+                Input::OnKey(event.key.keysym.sym, true);
+                break;
+            case SDL_KEYUP:
+                Input::OnKey(event.key.keysym.sym, false);
+                break;
+            case SDL_TEXTINPUT:
+                Input::OnText(event.text.text);
+                break;
+            case SDL_TEXTEDITING:
+                Input::OnComposition(event.edit.text);
+                break;
+            case SDL_MOUSEWHEEL:
+                Input::OnWheel({event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.which != SDL_TOUCH_MOUSEID) {
+                    Input::OnMouseMove(onScreen(event.motion.x, event.motion.y));
+                }
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.which != SDL_TOUCH_MOUSEID) {
+                    Input::OnMouseMove(onScreen(event.button.x, event.button.y));
+                    Input::OnMouseButton(event.button.button, event.type == SDL_MOUSEBUTTONDOWN);
+                }
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP: {
+                auto phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                             : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                          : TouchPhase::Moved;
+                // Fingers count from 0 to 1.
+                Input::OnTouch(event.tfinger.fingerId, phase,
+                               onScreen(event.tfinger.x * width, event.tfinger.y * height));
+                break;
+            }
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
+                break;
+            default:
+                break;
+        }
+    }
+    return goesOn;
+}
+
+void Screen::StartTyping(const Rect& place) {
+    SDL_Rect rect{static_cast<int>(place.x), static_cast<int>(Size().y - place.y - place.height),
+                  static_cast<int>(place.width), static_cast<int>(place.height)};
+    SDL_SetTextInputRect(&rect);
+    SDL_StartTextInput();
+}
+
+void Screen::StopTyping() { SDL_StopTextInput(); }
+
+void Screen::Clear(Color color) {
+    SDL_SetRenderDrawColor(device->renderer, static_cast<uint8_t>(color.r * 255),
+                           static_cast<uint8_t>(color.g * 255), static_cast<uint8_t>(color.b * 255),
+                           static_cast<uint8_t>(color.a * 255));
+    SDL_RenderClear(device->renderer);
+}
+
+// The screen's copy of a sheet. Whichever of the two ends first takes it along.
+struct Uploaded {
+    std::weak_ptr<void> device;
+    SDL_Texture* texture = nullptr;
+    ~Uploaded() {
+        if (auto alive = device.lock()) SDL_DestroyTexture(texture);
+    }
+};
+
+void Screen::Upload(Sheet& sheet) {
+    auto uploaded = std::static_pointer_cast<Uploaded>(sheet.uploaded);
+    if (!uploaded || uploaded->device.lock() != device) {
+        uploaded = std::make_shared<Uploaded>();
+        uploaded->texture = SDL_CreateTexture(device->renderer, SDL_PIXELFORMAT_RGBA32,
+                                              SDL_TEXTUREACCESS_STATIC, sheet.Width(), sheet.Height());
+        if (!uploaded->texture) Fail("can't use a picture");
+        uploaded->device = device;
+        SDL_SetTextureBlendMode(uploaded->texture, SDL_BLENDMODE_BLEND);
+        sheet.uploaded = uploaded;
+        sheet.changedFrom = 0;
+        sheet.changedTo = sheet.Height();
+    }
+    if (sheet.changedTo > 0) {
+        SDL_Rect rows{0, sheet.changedFrom, sheet.Width(), sheet.changedTo - sheet.changedFrom};
+        SDL_UpdateTexture(uploaded->texture, &rows, &sheet.Pixels().At(0, sheet.changedFrom),
+                          sheet.Width() * static_cast<int>(sizeof(Pixel)));
+        sheet.changedTo = 0;
+    }
+}
+
+void Screen::Draw(Sheet* sheet, std::span<const Vertex> vertices, std::span<const int> corners) {
+    SDL_Texture* texture = nullptr;
+    if (sheet) {
+        Upload(*sheet);
+        texture = std::static_pointer_cast<Uploaded>(sheet->uploaded)->texture;
+    }
+    SDL_RenderGeometry(device->renderer, texture, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
+                       static_cast<int>(vertices.size()), corners.data(), static_cast<int>(corners.size()));
+}
+
+void Screen::SetClip(const std::optional<Rect>& area) {
+    if (!area) {
+        SDL_RenderSetClipRect(device->renderer, nullptr);
+        return;
+    }
+    SDL_Rect rect{static_cast<int>(area->x), static_cast<int>(Size().y - area->y - area->height),
+                  static_cast<int>(area->width), static_cast<int>(area->height)};
+    SDL_RenderSetClipRect(device->renderer, &rect);
+}
+
+Picture Screen::Capture() const {
+    Vector2 size = Size();
+    Picture picture(static_cast<int>(size.x), static_cast<int>(size.y));
+    SDL_RenderReadPixels(device->renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels().data(),
+                         picture.Width() * static_cast<int>(sizeof(Pixel)));
+    return picture;
+}
+
+void Screen::Present() { SDL_RenderPresent(device->renderer); }
+
+}  // namespace vobrk

@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "engine/view/Picture.h"
+#include "engine/view/Shapes.h"
+
+namespace vobrk {
+
+class Sheet;
+
+// A corner of something drawn: pixels from the upper left, and where on its sheet it lies (0 to 1).
+struct Vertex {
+    Vector2 place;
+    Pixel color;
+    Vector2 onSheet;
+};
+
+// What the game draws on: a window, or memory where there is no display.
+class Screen {
+public:
+    // Throws when this machine has no display.
+    static std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
+    static std::unique_ptr<Screen> InMemory(int width, int height);
+    ~Screen();
+
+    // In pixels.
+    Vector2 Size() const;
+    // From places on the screen, which count from the lower left corner, to those of vertices.
+    Affine ToVertices() const { return {{1, 0}, {0, -1}, {0, Size().y}}; }
+
+    // Hands what happened to the window since the last call to Input. False once the player has closed it.
+    bool PollEvents();
+    // Opens the keyboard of a phone, and the list of proposals of an input method at `place`.
+    void StartTyping(const Rect& place);
+    void StopTyping();
+
+    void Clear(Color color);
+    // Triangles; without a sheet they are plain colour.
+    void Draw(Sheet* sheet, std::span<const Vertex> vertices, std::span<const int> corners);
+    void SetClip(const std::optional<Rect>& area);
+    Picture Capture() const;
+    void Present();
+
+private:
+    struct Device;
+    explicit Screen(std::shared_ptr<Device> device);
+    void Upload(Sheet& sheet);
+
+    std::shared_ptr<Device> device;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,132 @@
+#include "engine/view/SoundPlayer.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/view/AudioClip.h"
+
+namespace vobrk {
+
+namespace {
+
+bool OpenDevice(SoundPlayer* player) {
+    if (Mix_OpenAudioDevice(AudioClip::Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) return false;
+    auto mix = [](void* player, Uint8* stream, int length) {
+        static_cast<SoundPlayer*>(player)->Mix(
+            {reinterpret_cast<int16_t*>(stream), length / sizeof(int16_t)});
+    };
+    Mix_HookMusic(mix, player);
+    return true;
+}
+
+}  // namespace
+
+void SoundPlayer::StaySilent() { SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy"); }
+
+SoundPlayer& SoundPlayer::Main() {
+    // Never destroyed: the device's thread may outlast everything else.
+    static SoundPlayer* player = [] {
+        auto* made = new SoundPlayer;
+        if (!OpenDevice(made)) {
+            Log::Info("no sound: {0}", SDL_GetError());
+            StaySilent();
+            OpenDevice(made);
+        }
+        return made;
+    }();
+    return *player;
+}
+
+int SoundPlayer::Play(std::shared_ptr<AudioClip> clip, float volume, float pitch, bool loop,
+                      float fadeInSeconds) {
+    if (!clip) return -1;
+    clip->LoadAudioData();
+    if (clip->Samples().empty() || !(pitch > 0)) return -1;
+    std::lock_guard lock(mutex);
+    // Not in Mix: clips belong to the main thread.
+    std::erase_if(voices, [](const Voice& voice) { return voice.hasEnded; });
+    Voice voice{++lastIndex, std::move(clip), 0, pitch, loop, volume, volume, 0};
+    if (fadeInSeconds > 0) {
+        voice.volume = 0;
+        MoveVolume(voice, volume, fadeInSeconds);
+    }
+    voices.push_back(std::move(voice));
+    return lastIndex;
+}
+
+void SoundPlayer::Pause(int index, float fadeOutSeconds) {
+    std::lock_guard lock(mutex);
+    if (Voice* voice = Find(index)) {
+        MoveVolume(*voice, 0, fadeOutSeconds);
+        voice->endsWhenSilent = true;
+    }
+}
+
+void SoundPlayer::Pause(const AudioClip& clip) {
+    std::lock_guard lock(mutex);
+    for (Voice& voice : voices) voice.hasEnded |= voice.clip.get() == &clip;
+}
+
+void SoundPlayer::ChangeVolume(int index, float volume, float seconds) {
+    std::lock_guard lock(mutex);
+    Voice* voice = Find(index);
+    if (voice && !voice->endsWhenSilent) MoveVolume(*voice, volume, seconds);
+}
+
+bool SoundPlayer::IsPlaying(int index) const {
+    std::lock_guard lock(mutex);
+    return const_cast<SoundPlayer*>(this)->Find(index);
+}
+
+SoundPlayer::Voice* SoundPlayer::Find(int index) {
+    auto voice = std::find_if(voices.begin(), voices.end(),
+                              [&](const Voice& one) { return one.index == index && !one.hasEnded; });
+    return voice == voices.end() ? nullptr : &*voice;
+}
+
+void SoundPlayer::MoveVolume(Voice& voice, float wanted, float seconds) {
+    voice.wanted = wanted;
+    if (seconds > 0) {
+        voice.change = std::abs(wanted - voice.volume) / (seconds * AudioClip::Rate);
+    } else {
+        voice.volume = wanted;
+    }
+}
+
+void SoundPlayer::Mix(std::span<int16_t> out) {
+    std::lock_guard lock(mutex);
+    sum.assign(out.size(), 0);
+    for (Voice& voice : voices) {
+        if (!voice.hasEnded) MixOne(voice, sum);
+    }
+    for (size_t i = 0; i < out.size(); i++)
+        out[i] = static_cast<int16_t>(std::clamp(sum[i], -32768.0f, 32767.0f));
+}
+
+void SoundPlayer::MixOne(Voice& voice, std::span<float> sum) {
+    const std::vector<int16_t>& samples = voice.clip->Samples();
+    size_t pairs = samples.size() / 2;
+    for (size_t i = 0; i + 1 < sum.size(); i += 2) {
+        if (voice.at >= pairs) {
+            voice.hasEnded = !voice.loop;
+            if (voice.hasEnded) return;
+            voice.at = std::fmod(voice.at, pairs);
+        }
+        size_t pair = static_cast<size_t>(voice.at), next = std::min(pair + 1, pairs - 1);
+        float share = static_cast<float>(voice.at - pair);
+        for (int side : {0, 1}) {
+            float from = samples[pair * 2 + side], to = samples[next * 2 + side];
+            sum[i + side] += (from + (to - from) * share) * voice.volume;
+        }
+        voice.at += voice.step;
+        float missing = voice.wanted - voice.volume;
+        voice.volume += std::clamp(missing, -voice.change, voice.change);
+    }
+    voice.hasEnded = voice.endsWhenSilent && voice.volume == 0;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,57 @@
+#include "engine/view/SpriteAtlas.h"
+
+#include <algorithm>
+
+#include "engine/view/Sheet.h"
+
+namespace vobrk {
+
+namespace {
+
+std::shared_ptr<Asset> ReadAtlas(const AssetInfo& info, std::string bytes) {
+    Json json = Json::Parse(bytes, info.file.filename().string());
+    const Json* sheet = json.Find("sheet");
+    return std::make_shared<SpriteAtlas>(
+        info.file.stem().string(), json,
+        sheet ? AssetPackage::Default().Load<Sheet>(sheet->Text()) : nullptr);
+}
+const AssetReader atlases{".spriteatlas", ReadAtlas};
+
+float Number(const Json& list, size_t index) {
+    if (index >= list.Items().size()) list.Fail("too few numbers");
+    return static_cast<float>(list.Items()[index].Number());
+}
+
+std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Sheet>& sheet) {
+    auto sprite = std::make_shared<Sprite>();
+    sprite->name = json["name"].Text();
+    sprite->size = {Number(json["size"], 0), Number(json["size"], 1)};
+    sprite->pivot = {Number(json["pivot"], 0), Number(json["pivot"], 1)};
+    sprite->pixelsPerUnit = static_cast<float>(json["pixelsPerUnit"].Number());
+    if (const Json* border = json.Find("border")) {
+        sprite->border = {Number(*border, 0), Number(*border, 1), Number(*border, 2), Number(*border, 3)};
+    }
+    if (const Json* place = json.Find("onSheet")) {
+        if (!sheet) place->Fail("the atlas names no sheet");
+        sprite->sheet = sheet;
+        sprite->onSheet = {Number(*place, 0), Number(*place, 1), Number(*place, 2), Number(*place, 3)};
+        sprite->trimmed = {Number(json["trimmed"], 0), Number(json["trimmed"], 1)};
+    }
+    return sprite;
+}
+
+}  // namespace
+
+SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::shared_ptr<Sheet> sheet)
+    : name(std::move(name)) {
+    for (const Json& one : json["sprites"].Items()) sprites.push_back(ReadSprite(one, sheet));
+    std::sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a->name < b->name; });
+}
+
+std::shared_ptr<Sprite> SpriteAtlas::GetSprite(std::string_view name) const {
+    auto place = std::lower_bound(sprites.begin(), sprites.end(), name,
+                                  [](auto& sprite, std::string_view name) { return sprite->name < name; });
+    return place != sprites.end() && (*place)->name == name ? *place : nullptr;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,190 @@
+#include "engine/view/SpriteBatch.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/view/Sheet.h"
+#include "engine/view/Sprite.h"
+#include "engine/view/TextLayout.h"
+
+namespace vobrk {
+
+namespace {
+
+Pixel Bytes(Color color) {
+    auto byte = [](float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); };
+    return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+Affine Flipped(const Affine& place, const SpriteLook& look) {
+    return {place.right * (look.flipX ? -1.0f : 1.0f), place.up * (look.flipY ? -1.0f : 1.0f), place.origin};
+}
+
+}  // namespace
+
+void SpriteBatch::SetClip(const std::optional<Rect>& area) {
+    if (clips.back() != area) clips.push_back(area);
+}
+
+void SpriteBatch::Begin(Sheet* sheet, DrawOrder order) {
+    // 8 bits of layer, 32 of order, 24 of place in the list.
+    uint64_t rank = static_cast<uint32_t>(order.order) ^ 0x80000000u;
+    keys.push_back(static_cast<uint64_t>(order.layer) << 56 | rank << 24 | (items.size() & 0xFFFFFF));
+    items.push_back(
+        {sheet, static_cast<uint32_t>(vertices.size()), 0, static_cast<uint32_t>(clips.size() - 1)});
+}
+
+void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color) {
+    Affine whole = view * place;
+    Vector2 corner = whole * Vector2{box.x, box.y};
+    Vector2 right = whole.right * box.width, up = whole.up * box.height;
+    Sheet* sheet = items.back().sheet;
+    float width = sheet ? 1.0f / sheet->Width() : 0, height = sheet ? 1.0f / sheet->Height() : 0;
+    float u0 = onSheet.x * width, u1 = (onSheet.x + onSheet.width) * width;
+    float v0 = onSheet.y * height, v1 = (onSheet.y + onSheet.height) * height;
+    vertices.push_back({corner, color, {u0, v1}});
+    vertices.push_back({corner + right, color, {u1, v1}});
+    vertices.push_back({corner + right + up, color, {u1, v0}});
+    vertices.push_back({corner + up, color, {u0, v0}});
+    items.back().quads++;
+}
+
+void SpriteBatch::Add(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order) {
+    if (!sprite.sheet) return AddNamedBox(sprite, place, look, order);
+    Begin(sprite.sheet.get(), order);
+    Affine flipped = Flipped(place, look);
+    Pixel color = Bytes(look.color);
+    if (look.mode == SpriteMode::Sliced) return AddSliced(sprite, flipped, look, color);
+    if (look.mode == SpriteMode::Tiled) return AddTiled(sprite, flipped, look, color);
+    float unit = 1 / sprite.pixelsPerUnit;
+    Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
+    Rect box{corner.x * unit, corner.y * unit, sprite.onSheet.width * unit, sprite.onSheet.height * unit};
+    AddQuad(flipped, box, sprite.onSheet, color);
+}
+
+void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
+    float unit = 1 / sprite.pixelsPerUnit;
+    auto [left, bottom, right, top] = sprite.border;
+    const Rect& sheet = sprite.onSheet;
+    // Corners too large for the wanted size shrink together.
+    float shrinkX = std::min(1.0f, look.size.x / std::max(0.001f, (left + right) * unit));
+    float shrinkY = std::min(1.0f, look.size.y / std::max(0.001f, (bottom + top) * unit));
+    Vector2 corner = sprite.pivot * look.size * -1;
+    float xs[] = {0, left * unit * shrinkX, look.size.x - right * unit * shrinkX, look.size.x};
+    float ys[] = {0, bottom * unit * shrinkY, look.size.y - top * unit * shrinkY, look.size.y};
+    float us[] = {0, left, sheet.width - right, sheet.width};
+    float vs[] = {sheet.height, sheet.height - bottom, top, 0};
+    for (int row = 0; row < 3; row++) {
+        for (int column = 0; column < 3; column++) {
+            Rect box{corner.x + xs[column], corner.y + ys[row], xs[column + 1] - xs[column],
+                     ys[row + 1] - ys[row]};
+            if (box.width <= 0 || box.height <= 0) continue;
+            Rect piece{sheet.x + us[column], sheet.y + vs[row + 1], us[column + 1] - us[column],
+                       vs[row] - vs[row + 1]};
+            AddQuad(place, box, piece, color);
+        }
+    }
+}
+
+void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
+    Vector2 tile = sprite.size * (1 / sprite.pixelsPerUnit);
+    Vector2 corner = sprite.pivot * look.size * -1;
+    const Rect& sheet = sprite.onSheet;
+    for (float y = 0; y < look.size.y; y += tile.y) {
+        for (float x = 0; x < look.size.x; x += tile.x) {
+            float width = std::min(tile.x, look.size.x - x), height = std::min(tile.y, look.size.y - y);
+            float part = sheet.height * height / tile.y;
+            AddQuad(place, {corner.x + x, corner.y + y, width, height},
+                    {sheet.x, sheet.y + sheet.height - part, sheet.width * width / tile.x, part}, color);
+        }
+    }
+}
+
+// Stands in for a picture that this machine doesn't have: always the same colour, and the name's last word.
+void SpriteBatch::AddNamedBox(const Sprite& sprite, const Affine& place, const SpriteLook& look,
+                              DrawOrder order) {
+    uint32_t hash = 2166136261u;
+    for (unsigned char byte : sprite.name) hash = (hash ^ byte) * 16777619u;
+    auto share = [&](int shift) { return 0.3f + (hash >> shift & 255) / 255.0f * 0.5f; };
+    Color color{share(0), share(8), share(16)};
+
+    Rect box = sprite.Bounds();
+    if (look.mode != SpriteMode::Simple) {
+        box = {-sprite.pivot.x * look.size.x, -sprite.pivot.y * look.size.y, look.size.x, look.size.y};
+    }
+    AddBox(box, place, color * look.color, order);
+
+    std::string word = sprite.name.substr(sprite.name.find_last_of("/_ ") + 1);
+    TextStyle style;
+    style.sharpness = 24;
+    style.size = 1;
+    TextLayout text = LayOutText(word, style);
+    float scale = std::min(box.width * 0.9f / std::max(text.size.x, 0.01f), box.height * 0.5f / text.size.y);
+    Vector2 corner{box.x + (box.width - text.size.x * scale) / 2,
+                   box.y + (box.height + text.size.y * scale) / 2};
+    Add(text, place * Affine::Of(corner, 0, {scale, scale}), look.color, order);
+}
+
+void SpriteBatch::Add(const TextLayout& text, const Affine& place, Color color, DrawOrder order) {
+    Sheet* sheet = nullptr;
+    for (const TextLayout::Letter& letter : text.letters) {
+        if (letter.sheet != sheet) Begin(sheet = letter.sheet, order);
+        Color shown = letter.ownColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
+        AddQuad(place, letter.box, letter.onSheet, Bytes(shown));
+    }
+}
+
+void SpriteBatch::AddBox(const Rect& box, const Affine& place, Color color, DrawOrder order) {
+    Begin(nullptr, order);
+    AddQuad(place, box, {}, Bytes(color));
+}
+
+void SpriteBatch::AddLine(Vector2 from, Vector2 to, float width, Color fromColor, Color toColor,
+                          DrawOrder order) {
+    Vector2 way = to - from;
+    float length = std::hypot(way.x, way.y);
+    if (length == 0) return;
+    Vector2 side = Vector2{-way.y, way.x} * (width / 2 / length);
+    Begin(nullptr, order);
+    Pixel start = Bytes(fromColor), end = Bytes(toColor);
+    vertices.push_back({view * (from - side), start, {}});
+    vertices.push_back({view * (to - side), end, {}});
+    vertices.push_back({view * (to + side), end, {}});
+    vertices.push_back({view * (from + side), start, {}});
+    items.back().quads++;
+}
+
+int SpriteBatch::Draw(Screen& screen) {
+    std::sort(keys.begin(), keys.end());
+    int calls = 0;
+    const Item* first = nullptr;
+    auto flush = [&] {
+        if (run.empty()) return;
+        for (int corner = static_cast<int>(corners.size() / 6 * 4); corners.size() < run.size() / 4 * 6;
+             corner += 4) {
+            for (int step : {0, 1, 2, 0, 2, 3}) corners.push_back(corner + step);
+        }
+        screen.SetClip(clips[first->clip]);
+        screen.Draw(first->sheet, run, std::span(corners).first(run.size() / 4 * 6));
+        run.clear();
+        calls++;
+    };
+    for (uint64_t key : keys) {
+        const Item& item = items[key & 0xFFFFFF];
+        if (!first || item.sheet != first->sheet || item.clip != first->clip) {
+            flush();
+            first = &item;
+        }
+        auto begin = vertices.begin() + item.firstVertex;
+        run.insert(run.end(), begin, begin + item.quads * 4);
+    }
+    flush();
+    screen.SetClip(std::nullopt);
+    items.clear();
+    keys.clear();
+    vertices.clear();
+    clips.resize(1);
+    return calls;
+}
+
+}  // namespace vobrk

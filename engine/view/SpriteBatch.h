@@ -1,0 +1,71 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/view/Screen.h"
+#include "engine/view/Shapes.h"
+
+namespace vobrk {
+
+class Sprite;
+struct TextLayout;
+
+// What covers what: the higher layer, in it the higher order, at last what was added later.
+struct DrawOrder {
+    uint8_t layer = 0;
+    int32_t order = 0;
+};
+
+enum class SpriteMode { Simple, Sliced, Tiled };
+
+struct SpriteLook {
+    Color color{};
+    bool flipX = false;
+    bool flipY = false;
+    SpriteMode mode = SpriteMode::Simple;
+    Vector2 size{};  // in units, for the sliced and tiled modes
+};
+
+// Gathers a frame's sprites, texts and lines, sorts them and draws neighbours from one sheet together.
+class SpriteBatch {
+public:
+    // Where the places of what is added next lie: from its space to the screen's vertices.
+    void SetView(const Affine& toVertices) { view = toVertices; }
+    // Keeps what is added next inside this part of the screen.
+    void SetClip(const std::optional<Rect>& area);
+
+    void Add(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
+    // The layout's upper left corner lies on the origin of `place`.
+    void Add(const TextLayout& text, const Affine& place, Color color, DrawOrder order);
+    void AddBox(const Rect& box, const Affine& place, Color color, DrawOrder order);
+    void AddLine(Vector2 from, Vector2 to, float width, Color fromColor, Color toColor, DrawOrder order);
+
+    // Draws all and starts anew. Answers the number of draw calls it took.
+    int Draw(Screen& screen);
+
+private:
+    // Four vertices each: lower left, lower right, upper right, upper left.
+    struct Item {
+        Sheet* sheet;
+        uint32_t firstVertex;
+        uint32_t quads;
+        uint32_t clip;
+    };
+    void Begin(Sheet* sheet, DrawOrder order);
+    void AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color);
+    void AddSliced(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color);
+    void AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color);
+    void AddNamedBox(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
+
+    Affine view;
+    std::vector<Item> items;
+    std::vector<uint64_t> keys;  // layer, order and place in `items`: sorted as plain numbers
+    std::vector<Vertex> vertices;
+    std::vector<std::optional<Rect>> clips{std::nullopt};
+    std::vector<Vertex> run;   // what the next draw call takes
+    std::vector<int> corners;  // of the triangles of all its quads
+};
+
+}  // namespace vobrk

@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "engine/view/Sheet.h"
+#include "engine/view/Sprite.h"
+#include "engine/view/SpriteBatch.h"
+
+namespace vobrk {
+namespace {
+
+constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, black{0, 0, 0, 255}, white{255, 255, 255, 255};
+
+// A screen of 40 x 40 pixels; sprites are 10 pixels wide, left half red, right half green.
+class Drawing : public testing::Test {
+protected:
+    Drawing() : screen(Screen::InMemory(40, 40)) {
+        Picture picture(10, 10, red);
+        for (int y = 0; y < 10; y++) {
+            for (int x = 5; x < 10; x++) picture.At(x, y) = green;
+        }
+        sprite.name = "Box/halves";
+        sprite.sheet = std::make_shared<Sheet>(picture);
+        sprite.size = {10, 10};
+        sprite.onSheet = {0, 0, 10, 10};
+        sprite.pixelsPerUnit = 1;
+        screen->Clear({0, 0, 0, 1});
+        batch.SetView(screen->ToVertices());
+    }
+    // Counts from the lower left corner, as places on the screen do.
+    Pixel At(int x, int y) { return screen->Capture().At(x, 39 - y); }
+
+    std::unique_ptr<Screen> screen;
+    SpriteBatch batch;
+    Sprite sprite;
+};
+
+TEST_F(Drawing, PlacesFlipsAndTurnsAroundThePivot) {
+    batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+    batch.Add(sprite, Affine::Of({30, 10}, 0), {.flipX = true}, {});
+    batch.Add(sprite, Affine::Of({10, 30}, 90), {}, {});
+    batch.Add(sprite, Affine::Of({30, 30}, 0, {0.4f, 1}), {}, {});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(6, 10), red);
+    EXPECT_EQ(At(13, 10), green);
+    EXPECT_EQ(At(26, 10), green);
+    EXPECT_EQ(At(33, 10), red);
+    EXPECT_EQ(At(10, 26), red) << "turned counter-clockwise, its left side lies below";
+    EXPECT_EQ(At(10, 33), green);
+    EXPECT_EQ(At(26, 30), black);
+    EXPECT_EQ(At(29, 30), red);
+}
+
+TEST_F(Drawing, HigherLayerThenHigherOrderThenLaterCovers) {
+    auto add = [&](Color color, DrawOrder order) { batch.AddBox({0, 0, 10, 10}, {}, color, order); };
+    add({1, 1, 1}, {1, -5});
+    add({1, 0, 0}, {0, 32000});
+    add({0, 1, 0}, {0, -32000});
+    EXPECT_EQ(batch.Draw(*screen), 1);
+    EXPECT_EQ(At(5, 5), white);
+
+    add({1, 0, 0}, {0, 1});
+    add({0, 1, 0}, {0, -1});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(5, 5), red);
+
+    add({1, 0, 0}, {});
+    add({0, 1, 0}, {});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(5, 5), green);
+}
+
+TEST_F(Drawing, ColoursAndBlends) {
+    batch.Add(sprite, Affine::Of({10, 10}, 0), {.color = {0.5f, 1, 1, 0.5f}}, {});
+    batch.Draw(*screen);
+    EXPECT_NEAR(At(6, 10).r, 64, 2);
+}
+
+TEST_F(Drawing, SlicesAndTiles) {
+    sprite.border = {2, 2, 2, 2};
+    batch.Add(sprite, Affine::Of({20, 30}, 0), {.mode = SpriteMode::Sliced, .size = {40, 10}}, {});
+    batch.Add(sprite, Affine::Of({20, 10}, 0), {.mode = SpriteMode::Tiled, .size = {36, 10}}, {});
+    EXPECT_EQ(batch.Draw(*screen), 1);
+    EXPECT_EQ(At(1, 30), red);
+    EXPECT_EQ(At(15, 30), red) << "the middle is stretched";
+    EXPECT_EQ(At(25, 30), green);
+    EXPECT_EQ(At(13, 10), red) << "the second tile begins at 12";
+    EXPECT_EQ(At(18, 10), green);
+    EXPECT_EQ(At(36, 10), red) << "the last one is cut";
+    EXPECT_EQ(At(39, 10), black);
+}
+
+TEST_F(Drawing, ClipsAndCountsCalls) {
+    for (int i = 0; i < 100; i++) batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {0, i});
+    batch.SetClip(Rect{20, 20, 5, 5});
+    batch.Add(sprite, Affine::Of({25, 25}, 0), {}, {1, 0});
+    EXPECT_EQ(batch.Draw(*screen), 2);
+    EXPECT_EQ(At(24, 24), red);
+    EXPECT_EQ(At(25, 24), black);
+    EXPECT_EQ(At(24, 25), black);
+}
+
+TEST_F(Drawing, AMissingPictureShowsAsABoxInItsOwnColour) {
+    Sprite missing, other;
+    missing.name = "Heroes/hunter_stand";
+    other.name = "Heroes/slime_stand";
+    missing.pixelsPerUnit = other.pixelsPerUnit = 6;  // 12 pixels
+    batch.Add(missing, Affine::Of({10, 10}, 0), {}, {});
+    batch.Add(other, Affine::Of({30, 10}, 0), {}, {});
+    batch.Draw(*screen);
+    EXPECT_NE(At(5, 5), black);
+    EXPECT_NE(At(5, 5), At(25, 5));
+}
+
+TEST_F(Drawing, SheetsAndScreensMayEndInAnyOrder) {
+    batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+    batch.Draw(*screen);
+    screen = Screen::InMemory(40, 40);
+    batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(6, 10), red);
+
+    sprite.sheet->Write(0, 0, Picture(10, 10, white));
+    batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(6, 10), white) << "what was written later is drawn";
+    sprite.sheet = nullptr;
+}
+
+}  // namespace
+}  // namespace vobrk

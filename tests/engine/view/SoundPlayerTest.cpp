@@ -1,0 +1,93 @@
+#include "engine/view/SoundPlayer.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "engine/view/AudioClip.h"
+
+namespace vobrk {
+namespace {
+
+// A WAV file of `pairs` samples, all with the same loudness.
+std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness) {
+    std::string file;
+    auto add = [&](auto value) { file.append(reinterpret_cast<char*>(&value), sizeof value); };
+    uint32_t bytes = pairs * 4;
+    file += "RIFF";
+    add(36 + bytes);
+    file += "WAVEfmt ";
+    add(uint32_t{16});
+    add(uint16_t{1});
+    add(uint16_t{2});
+    add(uint32_t{AudioClip::Rate});
+    add(uint32_t{AudioClip::Rate * 4});
+    add(uint16_t{4});
+    add(uint16_t{16});
+    file += "data";
+    add(bytes);
+    for (int i = 0; i < pairs * 2; i++) add(loudness);
+    return std::make_shared<AudioClip>("tone", file);
+}
+
+class Sounds : public testing::Test {
+protected:
+    static void SetUpTestSuite() { SoundPlayer::StaySilent(); }
+    // The last of the next `pairs` samples.
+    int Loudness(int pairs) {
+        std::vector<int16_t> out(pairs * 2);
+        player.Mix(out);
+        return out.back();
+    }
+    SoundPlayer player;
+};
+
+TEST_F(Sounds, MixesWithVolumeAndEndsByItself) {
+    int first = player.Play(Tone(1000, 1000), 0.5f, 1, false, 0);
+    int second = player.Play(Tone(100, 300), 1, 1, false, 0);
+    EXPECT_EQ(Loudness(50), 800);
+    EXPECT_EQ(Loudness(100), 500);
+    EXPECT_FALSE(player.IsPlaying(second));
+    EXPECT_TRUE(player.IsPlaying(first));
+    player.Pause(second, 0);
+    player.Pause(-1, 1);
+    player.ChangeVolume(first, 1, 0);
+    EXPECT_EQ(Loudness(10), 1000);
+}
+
+TEST_F(Sounds, PitchShortensAndLoopsGoOn) {
+    int quick = player.Play(Tone(1000, 1000), 1, 2, false, 0);
+    int endless = player.Play(Tone(300, 10), 1, 1, true, 0);
+    Loudness(499);
+    EXPECT_TRUE(player.IsPlaying(quick));
+    Loudness(2);
+    EXPECT_FALSE(player.IsPlaying(quick));
+    EXPECT_EQ(Loudness(10000), 10);
+    EXPECT_TRUE(player.IsPlaying(endless));
+}
+
+TEST_F(Sounds, FadesInAndOut) {
+    auto tone = Tone(AudioClip::Rate, 1000);
+    EXPECT_FLOAT_EQ(tone->Length(), 1);
+    int index = player.Play(tone, 1, 1, true, 2);
+    EXPECT_NEAR(Loudness(AudioClip::Rate), 500, 2);
+    player.Pause(index, 1);
+    EXPECT_NEAR(Loudness(AudioClip::Rate / 2), 250, 2);
+    player.ChangeVolume(index, 1, 0);
+    EXPECT_NEAR(Loudness(AudioClip::Rate / 4), 125, 2) << "it is on its way out";
+    Loudness(AudioClip::Rate);
+    EXPECT_FALSE(player.IsPlaying(index));
+
+    index = player.Play(tone, 1, 1, false, 0);
+    player.Pause(*tone);
+    EXPECT_FALSE(player.IsPlaying(index));
+}
+
+TEST_F(Sounds, ABrokenFileStaysSilent) {
+    EXPECT_EQ(player.Play(std::make_shared<AudioClip>("broken", "no sound"), 1, 1, false, 0), -1);
+    EXPECT_EQ(player.Play(nullptr, 1, 1, false, 0), -1);
+    EXPECT_EQ(Loudness(10), 0);
+}
+
+}  // namespace
+}  // namespace vobrk
