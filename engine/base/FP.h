@@ -115,6 +115,18 @@ public:
     // To the nearest raw value. Throws std::out_of_range for a negative argument.
     static FP Sqrt(FP value);
 
+    // Angles in radians. The fast ones skip a multiplication and the rounding, and so read up to a few table
+    // steps beside the others: which one is called decides the result.
+    static FP Sin(FP angle);
+    static FP Cos(FP angle);
+    static FP FastSin(FP angle);
+    static FP FastCos(FP angle);
+    static FP Tan(FP angle);
+    static FP Asin(FP value);
+    static FP Acos(FP value);  // 0 from 1 on, Pi from -1 down
+    static FP Atan(FP value);
+    static FP Atan2(FP y, FP x);
+
     static constexpr bool IsNaN(FP value) { return value._serializedValue == MIN_VALUE; }
     static constexpr bool IsInfinity(FP value) {
         return value._serializedValue == MAX_VALUE || value._serializedValue == -MAX_VALUE;

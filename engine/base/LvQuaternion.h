@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/base/FP.h"
+
+namespace vobrk {
+
+// A rotation on its way to the view; the simulation itself turns by angles.
+struct LvQuaternion {
+    FP x, y, z, w = 1;
+
+    static const LvQuaternion identity;
+    // Degrees about each axis.
+    static LvQuaternion Euler(FP x, FP y, FP z);
+};
+
+inline constexpr LvQuaternion LvQuaternion::identity = {};
+
+}  // namespace vobrk
