@@ -38,8 +38,9 @@ public:
     void Raise(std::string_view name, const Args&... args) {
         Walk walk(*this);
         for (size_t i = 0; i < entries.size(); i++) {
-            const Entry& entry = *entries[i];
-            if (entry.removed || !entry.listener.CanCall()) continue;
+            Entry& entry = *entries[i];
+            if (!entry.listener.CanCall()) entry.removed = stale = true;  // its object is gone for good
+            if (entry.removed) continue;
             if (!entry.listener.Takes<std::decay_t<Args>...>()) {
                 throw std::invalid_argument("a listener of " + std::string(name) + " has another signature");
             }

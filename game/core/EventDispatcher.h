@@ -2,10 +2,8 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
-#include <vector>
 
-#include "engine/base/Delegate.h"
-#include "engine/base/Log.h"
+#include "engine/base/Listeners.h"
 
 namespace vobrk {
 
@@ -29,20 +27,10 @@ public:
     template <class... Args>
     void Dispatcher(std::string_view eventName, const Args&... args) {
         static_assert(sizeof...(Args) <= 4);
-        if (Listeners* listeners = Find(eventName)) Raise(eventName, *listeners, Payload(args)...);
+        if (Listeners* listeners = Find(eventName)) listeners->Raise(eventName, Payload(args)...);
     }
 
 private:
-    // Where a raise is. Raises of one name nest, and removing a listener must not make any of them skip one.
-    struct Walk {
-        size_t next = 0;
-        Walk* outer = nullptr;
-    };
-    struct Listeners {
-        std::vector<Delegate> list;
-        Walk* walk = nullptr;
-        void Remove(size_t index);
-    };
     struct Hash : std::hash<std::string_view> {
         using is_transparent = void;
     };
@@ -56,30 +44,7 @@ private:
         }
     }
 
-    template <class... Args>
-    void Raise(std::string_view eventName, Listeners& listeners, const Args&... args) {
-        struct Entered : Walk {
-            Listeners& listeners;
-            explicit Entered(Listeners& listeners) : Walk{0, listeners.walk}, listeners(listeners) {
-                listeners.walk = this;
-            }
-            ~Entered() { listeners.walk = outer; }
-        } walk(listeners);
-
-        while (walk.next < listeners.list.size()) {
-            Delegate listener = listeners.list[walk.next];  // a copy: the call may change the list
-            if (!listener.CanCall()) {
-                listeners.Remove(walk.next);
-                continue;
-            }
-            if (!listener.Takes<Args...>()) WrongPayload(eventName);
-            walk.next++;
-            Contained(eventName, [&] { listener.Call(args...); });
-        }
-    }
-
     Listeners* Find(std::string_view eventName);
-    [[noreturn]] static void WrongPayload(std::string_view eventName);
 
     std::unordered_map<std::string, Listeners, Hash, std::equal_to<>> dic;
 };

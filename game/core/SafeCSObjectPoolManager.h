@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Kept.h"
+#include "engine/world/SceneLoader.h"
 
 namespace vobrk {
 
@@ -13,12 +14,12 @@ namespace vobrk {
 //     SafeCSObjectPoolManager::Return(std::move(ids));
 class SafeCSObjectPoolManager {
 public:
-    // The spare one returned last, or a new one. Lists and maps come empty, everything
-    // else as it was given back: whoever takes it resets it.
+    // The spare one returned last, or a new one; always a new one while the scene changes. Lists and maps
+    // come empty, everything else as it was given back: whoever takes it resets it.
     template <class T>
     static std::unique_ptr<T> Get() {
         auto& spare = *spares<T>;
-        if (spare.empty()) return std::make_unique<T>();
+        if (spare.empty() || SceneLoader::IsLoading()) return std::make_unique<T>();
         std::unique_ptr<T> object = std::move(spare.back());
         spare.pop_back();
         return object;

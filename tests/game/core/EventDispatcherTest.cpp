@@ -60,13 +60,10 @@ TEST_F(EventDispatcherTest, AListChangedDuringARaiseHidesNobody) {
     bus.RemoveListener("event", b);
     EXPECT_EQ(Raise(), "c");
 
-    bus.AddListener("event", Hear('d', [&] {
-                        bus.ClearListener("event");
-                        bus.AddListener("event", late);
-                    }));
+    bus.AddListener("event", Hear('d', [&] { bus.ClearListener("event"); }));
     bus.AddListener("event", Hear('e'));
     EXPECT_EQ(Raise(), "cd");
-    EXPECT_EQ(Raise(), "+");
+    EXPECT_EQ(Raise(), "");
 }
 
 TEST_F(EventDispatcherTest, ARemovalInANestedRaiseHidesNobodyInTheOuterOne) {

@@ -1,0 +1,50 @@
+#pragma once
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "game/core/SingletonManager.h"
+
+namespace vobrk {
+
+// Calls back after real time, for what only this client shows; the simulation has its
+// own timers. They end with their scene and stand still while it changes. One that fell
+// behind catches up with one call a frame.
+class OrvelTimerManager : public Component {
+public:
+    using Record = std::shared_ptr<std::vector<int32_t>>;
+
+    static OrvelTimerManager* Instance() { return SingletonManager::GetInstance<OrvelTimerManager>(false); }
+
+    // The first call comes `delayTime` seconds from now, but never inside this one; the others follow
+    // `deltaTime` apart, `triggerCount` in all (0: without end). Answers an id that is never used again.
+    int32_t SetTimer(std::function<void()> callBack, double delayTime, int32_t triggerCount,
+                     double deltaTime);
+    void RemoveTimer(int32_t timerIndex);  // ignores what isn't live
+
+    // Between the two, the id of each new timer is noted in the list; it leaves it after its first call.
+    void BeginRecord(Record recordList);
+    void EndRecord() { recordList = nullptr; }
+
+protected:
+    void Update() override;
+    int UpdateOrder() const override { return 100; }
+
+private:
+    struct Data {
+        int32_t index;  // 0: over, waits to be dropped
+        std::function<void()> callBack;
+        int32_t triggerCount;
+        double deltaTime;
+        double nextTriggerTime;
+        Record recordList;
+    };
+
+    static inline int32_t TimerIndex = 1;
+    std::deque<Data> dataList;  // a callback may add timers while it is called from here
+    Record recordList;
+};
+
+}  // namespace vobrk
