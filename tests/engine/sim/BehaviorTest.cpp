@@ -1,4 +1,4 @@
-#include "engine/sim/Behavior.h"
+#include "engine/sim/trees/Behavior.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
-#include "engine/sim/BehaviorManager.h"
+#include "engine/sim/trees/BehaviorManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/sim/Behavior.h"
+#include "engine/sim/trees/Behavior.h"
 
 namespace vobrk {
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
-#include "engine/sim/Task.h"
+#include "engine/sim/trees/Task.h"
 
 // The tasks that every tree can use. Trees name them; code has no need to.
 namespace vobrk {

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "engine/sim/BehaviorManager.h"
+#include "engine/sim/trees/BehaviorManager.h"
 
 namespace vobrk {
 

@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/sim/Task.h"
+#include "engine/sim/trees/Task.h"
 
 namespace vobrk {
 
