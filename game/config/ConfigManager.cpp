@@ -1,0 +1,65 @@
+#include "game/config/ConfigManager.h"
+
+#include "engine/base/Jobs.h"
+#include "engine/base/Kept.h"
+#include "game/config/ConfigMap.h"
+#include "game/config/IConfig.h"
+
+namespace vobrk {
+
+namespace {
+
+using Tables = std::vector<std::unique_ptr<IConfig>>;
+
+struct State {
+    ~State() {
+        for (const TableClass& tableClass : ConfigMap::list()) tableClass.setInstance(nullptr);
+    }
+
+    bool isInit = false;
+    Tables current{ConfigMap::list().size()};
+    Tables replaced;  // kept, since callers hold rows of them
+};
+Kept<State> state{Lifetime::Process};
+
+void Use(std::unique_ptr<IConfig> table) {
+    const TableClass& tableClass = table->Class();
+    tableClass.setInstance(table.get());
+    std::swap(state->current[&tableClass - &ConfigMap::list()[0]], table);
+    if (table) state->replaced.push_back(std::move(table));
+}
+
+}  // namespace
+
+void ConfigManager::Init(ILoadConfig& configFunc, bool isForceLoad) {
+    if (state->isInit && !isForceLoad) return;
+    const auto& classes = ConfigMap::list();
+    std::vector<std::string> texts;
+    for (const TableClass& tableClass : classes) texts.push_back(configFunc.LoadConfig(tableClass.name));
+
+    Tables tables(classes.size());
+    Jobs::ForEachOrThrow(int(classes.size()),
+                         [&](int i) { tables[i] = IConfig::Read(classes[i], texts[i]); });
+    for (auto& table : tables) Use(std::move(table));
+    state->isInit = true;
+}
+
+bool ConfigManager::isInit() { return state->isInit; }
+
+void ConfigManager::InitConfig(ILoadConfig& configFunc, std::string_view configName) {
+    if (ConfigMap::Find(configName)) LoadInstance(configName, configFunc.LoadConfig(configName));
+}
+
+void ConfigManager::LoadInstance(std::string_view configName, std::string_view text) {
+    Use(IConfig::Read(*ConfigMap::Find(configName), text));
+}
+
+std::vector<IConfig*> ConfigManager::configDic() {
+    std::vector<IConfig*> tables;
+    for (const auto& table : state->current) {
+        if (table) tables.push_back(table.get());
+    }
+    return tables;
+}
+
+}  // namespace vobrk

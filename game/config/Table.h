@@ -1,0 +1,83 @@
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <tuple>
+#include <vector>
+
+#include "game/config/ConfigManager.h"
+#include "game/config/IConfig.h"
+
+namespace vobrk {
+
+// The type that rows are looked up by, told from the first word of their declaration. Rows keyed by a list
+// are reached by position only.
+struct NoKey {};
+constexpr size_t KeyKind(std::string_view declaration) {
+    return declaration.starts_with("{ int ") ? 0 : declaration.starts_with("{ std::string ") ? 1 : 2;
+}
+template <size_t kind>
+using KeyType = std::tuple_element_t<kind, std::tuple<int, std::string_view, NoKey>>;
+
+// What all rows can do.
+template <class T>
+struct RowOf {
+    // The display text for a value of a column whose name ends in _TxLocalize.
+    std::string Translate(std::string_view str) const {
+        return IConfig::Translate(T::GetTxLocalizeTerm(str));
+    }
+};
+
+// A table class. Rows live as long as the program, also those of a table that has been loaded anew, so
+// callers may keep pointers to them. An empty cell reads as 0, false, or an empty text or list.
+template <class T, class RowType, class Key>
+class Table : public IConfig {
+public:
+    using Row = RowType;
+
+    // The table in use; none before the first load.
+    inline static T* Instance = nullptr;
+
+    // Reads a new table from its text and, when it is whole, makes it the one in use.
+    static void LoadInstance(std::string_view csv) { ConfigManager::LoadInstance(T::Name, csv); }
+
+    const Row* TryGet(Key key) const { return GetAt(IConfig::TryGetListIndex(key)); }
+    const Row* Get(Key key) const {
+        if (const Row* row = TryGet(key)) return row;
+        Refuse("{0} {1} 找不到", key);
+    }
+    bool ContainsKey(Key key) const { return TryGet(key); }
+
+    std::span<const Row> rowList() const { return {static_cast<const Row*>(RowAt(0)), size_t(NumRows())}; }
+    const Row* GetAt(int i) const { return i >= 0 && i < NumRows() ? &rowList()[i] : nullptr; }
+    int TryGetListIndex(Key key) const { return IConfig::TryGetListIndex(key); }
+    int GetListIndex(Key key) const {
+        int i = TryGetListIndex(key);
+        if (i < 0) Refuse("{0} 不包含{1}", key);
+        return i;
+    }
+
+    static std::string GetTxLocalizeTerm(std::string_view str) {
+        return IConfig::GetTxLocalizeTerm(T::Name, str);
+    }
+};
+
+// Declares a table class and its rows. The first column is the key; the others follow in the order of the
+// cells. This is all there is to write: the declaration is also kept as text, which tells the loader names
+// and types.
+//     CONFIG_TABLE(LoadingTipsConfig, {
+//         int ID;
+//         std::string Introduce_TxLocalize;
+//     });
+#define CONFIG_TABLE(name, ...)                                            \
+    struct name;                                                           \
+    struct name##Row : RowOf<name> __VA_ARGS__;                            \
+    struct name : Table<name, name##Row, KeyType<KeyKind(#__VA_ARGS__)>> { \
+        static constexpr std::string_view Name = #name;                    \
+        static constexpr std::string_view Declaration = #__VA_ARGS__;      \
+    }
+
+// Before a column: it holds keys of that table's rows, or none. The check of all texts sees to it.
+#define KEY_OF(table)
+
+}  // namespace vobrk

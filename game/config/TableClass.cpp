@@ -1,0 +1,92 @@
+#include "game/config/TableClass.h"
+
+#include <stdexcept>
+
+#include "engine/base/Text.h"
+
+namespace vobrk {
+
+namespace {
+
+struct SpelledType {
+    std::string_view spelling;
+    Column::Type type;
+    size_t size, alignment;
+};
+
+template <class T>
+constexpr SpelledType Spelled(std::string_view spelling, Column::Type type) {
+    return {spelling, type, sizeof(T), alignof(T)};
+}
+
+constexpr SpelledType Types[] = {
+    Spelled<int>("int ", Column::Type::Int),
+    Spelled<int64_t>("int64_t ", Column::Type::Long),
+    Spelled<float>("float ", Column::Type::Float),
+    Spelled<uint8_t>("uint8_t ", Column::Type::Byte),
+    Spelled<bool>("bool ", Column::Type::Bool),
+    Spelled<std::string>("std::string ", Column::Type::Text),
+    Spelled<std::vector<int>>("std::vector<int> ", Column::Type::Ints),
+    Spelled<std::vector<int64_t>>("std::vector<int64_t> ", Column::Type::Longs),
+    Spelled<std::vector<float>>("std::vector<float> ", Column::Type::Floats),
+    Spelled<std::vector<uint8_t>>("std::vector<uint8_t> ", Column::Type::Bytes),
+    Spelled<std::vector<bool>>("std::vector<bool> ", Column::Type::Bools),
+    Spelled<std::vector<std::string>>("std::vector<std::string> ", Column::Type::Texts),
+};
+
+// The declaration as the preprocessor hands it over: comments gone, blanks single.
+class DeclarationReader {
+public:
+    explicit DeclarationReader(std::string_view text) : left(text) {}
+
+    bool Take(std::string_view expected) {
+        if (!left.starts_with(expected)) return false;
+        left.remove_prefix(expected.size());
+        return true;
+    }
+    std::string_view TakeUntil(std::string_view ends) {
+        std::string_view taken = left.substr(0, left.find_first_of(ends));
+        left.remove_prefix(taken.size());
+        return taken;
+    }
+    const SpelledType& TakeType() {
+        for (const SpelledType& type : Types) {
+            if (Take(type.spelling)) return type;
+        }
+        throw std::logic_error(Text("no column type: {0}", left));
+    }
+
+private:
+    std::string_view left;
+};
+
+size_t RoundUp(size_t offset, size_t alignment) { return (offset + alignment - 1) / alignment * alignment; }
+
+}  // namespace
+
+std::vector<Column> TableClass::ReadColumns(std::string_view declaration, size_t rowSize) {
+    std::vector<Column> columns;
+    size_t end = 0, rowAlignment = 1;
+    DeclarationReader reader(declaration);
+    reader.Take("{ ");
+    while (!reader.Take("}")) {
+        std::string_view keyOf;
+        if (reader.Take("KEY_OF(")) {
+            keyOf = reader.TakeUntil(")");
+            reader.Take(") ");
+        }
+        const SpelledType& type = reader.TakeType();
+        do {
+            size_t offset = RoundUp(end, type.alignment);
+            columns.push_back({reader.TakeUntil(",;"), keyOf, type.type, offset});
+            end = offset + type.size;
+        } while (reader.Take(", "));
+        reader.Take("; ");
+        rowAlignment = std::max(rowAlignment, type.alignment);
+    }
+    if (RoundUp(end, rowAlignment) != rowSize)
+        throw std::logic_error(Text("columns misread: {0}", declaration));
+    return columns;
+}
+
+}  // namespace vobrk
