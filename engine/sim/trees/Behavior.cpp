@@ -16,7 +16,7 @@ void Behavior::EnableBehavior() {
     }
     if (!externalBehavior) return;
     auto made = std::make_shared<BehaviorManager::BehaviorTree>();
-    made->root = externalBehavior->MakeTasks(*this);
+    made->root = externalBehavior->MakeTasks();
     tree = made;
     made->Start(*this);
 }

@@ -9,7 +9,7 @@ namespace vobrk {
 class ExternalBehavior {
 public:
     virtual ~ExternalBehavior() = default;
-    virtual std::unique_ptr<Task> MakeTasks(Behavior& owner) const = 0;
+    virtual std::unique_ptr<Task> MakeTasks() const = 0;
 };
 
 // What owns a behaviour tree. Its subclasses hold the values that the tasks of one

@@ -67,7 +67,7 @@ Make Of(const char* type, std::vector<Make> children, AbortType abortType = Abor
 
 struct Tree : ExternalBehavior {
     explicit Tree(Make root) : root(std::move(root)) {}
-    std::unique_ptr<Task> MakeTasks(Behavior&) const override { return root(); }
+    std::unique_ptr<Task> MakeTasks() const override { return root(); }
     Make root;
 };
 

@@ -1,0 +1,50 @@
+#include "game/lockstep/BehaviorTree.h"
+
+#include "engine/base/EnumName.h"
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+
+namespace vobrk {
+
+namespace {
+
+const AssetReader trees{".asset", [](const AssetInfo& info, std::string bytes) -> std::shared_ptr<Asset> {
+                            return std::make_shared<BehaviorTreeAsset>(info.file.filename().string(), bytes);
+                        }};
+
+}  // namespace
+
+BehaviorTreeAsset::BehaviorTreeAsset(const std::string& name, std::string_view text)
+    : json(Json::Parse(text, name)) {
+    MakeTasks();
+}
+
+std::unique_ptr<Task> BehaviorTreeAsset::MakeTask(const Json& node) const {
+    auto& items = node.Items();
+    if (items.size() < 2) node.Fail("a task is [\"Type\", {fields}, children…]");
+    const auto* kind = Kinds<Task>::Find(items[0].Text());
+    if (!kind) items[0].Fail("unknown task " + items[0].Text());
+    auto task = kind->make();
+    task->friendlyName = kind->name;
+
+    // A tree is shared by many objects, so its fields have none to link to.
+    SceneObject nowhere("");
+    FieldReader fields(items[1], nowhere);
+    task->ReadFields(fields);
+    if (auto* composite = dynamic_cast<Composite*>(task.get())) {
+        if (const Json* abort = fields.Find("abort")) {
+            auto type = EnumFromName<AbortType>(abort->Text());
+            if (!type) abort->Fail("unknown abort type " + abort->Text());
+            composite->abortType = *type;
+        }
+    }
+    fields.Finish();
+
+    ParentTask* parent = task->AsParent();
+    const auto most = parent ? static_cast<size_t>(parent->MaxChildren()) : 0;
+    if (items.size() - 2 > most) items[2 + most].Fail("one task too many below " + items[0].Text());
+    for (size_t i = 2; i < items.size(); i++) parent->children.push_back(MakeTask(items[i]));
+    return task;
+}
+
+}  // namespace vobrk
