@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/base/FP.h"
+
 namespace vobrk {
 
 enum class ReplayMode {
@@ -17,7 +19,8 @@ class ReplayRecord {
 public:
     static inline ReplayMode replayMode = ReplayMode::NO_REPLAY;
     static inline bool IsSaveRecord = false;
-    static inline bool IsDeepLoadRecord = false;  // numbers print raw, notices name their sender's device
+    // Numbers print raw, notices name their sender's device.
+    static inline bool& IsDeepLoadRecord = FP::rawText;
     static inline bool IsSlowSpeedToDeepLoadRecord = false;
     static inline std::string ReplayPath;
     static inline std::string curRecordFileName;

@@ -1,0 +1,56 @@
+#pragma once
+#include <cstdint>
+#include <random>
+
+#include "engine/base/LvVector2.h"
+
+namespace vobrk {
+
+// Each purpose draws from its own stream, so that one more draw of one kind shifts no other.
+enum class RandomSeedType {
+    Normal,
+    TreasureFall,
+    Treasure,
+    GoldFall,
+    GoldFallNum,
+    MaterialFall,
+    MaterialNum,
+    Skill,
+    BottleRandomCard,
+    RandomTile,
+};
+
+// The only randomness of the simulation: all clients draw alike as long as they draw in the same order. So no
+// draw on a worker or for the view, and never two in one expression, whose order is the compiler's choice.
+class LvRandom {
+public:
+    // Starts all streams of a lockstep scene from this seed.
+    static void Init(int32_t seed);
+
+    // max is excluded; bounds the wrong way round are swapped. Equal ones use up a draw like any others and
+    // give min plus the draw itself: callers compare it with weights, and it shall pass them all.
+    static int32_t Range(int32_t min, int32_t max, RandomSeedType type) {
+        return Stream(type).Next(min, max);
+    }
+    static int32_t RangeNormal(int32_t min, int32_t max) { return Range(min, max, RandomSeedType::Normal); }
+    static FP Range(float min, float max) { return Stream(RandomSeedType::Normal).Next(min, max); }
+    static int32_t CallNext() { return Stream(RandomSeedType::Normal).Next(); }
+    static FP value() { return Stream(RandomSeedType::Normal).NextFP(); }
+    static LvVector insideUnitSphere();  // a point of the unit cube, in truth
+
+    // Throws before Init.
+    static LvRandom& Stream(RandomSeedType type);
+
+    explicit LvRandom(int32_t seed) : generator(static_cast<uint32_t>(seed)) {}
+    int32_t Next() { return static_cast<int32_t>(generator() >> 1); }
+    int32_t Next(int32_t min, int32_t max);
+    FP NextFP() { return FP(Next()) / INT32_MAX; }  // 0 to 1, both included
+    FP Next(float min, float max);                  // in thousandths, max included
+
+    bool operator==(const LvRandom&) const = default;
+
+private:
+    std::mt19937 generator;
+};
+
+}  // namespace vobrk
