@@ -42,10 +42,17 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
     float width = sheet ? 1.0f / sheet->Width() : 0, height = sheet ? 1.0f / sheet->Height() : 0;
     float u0 = onSheet.x * width, u1 = (onSheet.x + onSheet.width) * width;
     float v0 = onSheet.y * height, v1 = (onSheet.y + onSheet.height) * height;
-    vertices.push_back({corner, color, {u0, v1}});
-    vertices.push_back({corner + right, color, {u1, v1}});
-    vertices.push_back({corner + right + up, color, {u1, v0}});
-    vertices.push_back({corner + up, color, {u0, v0}});
+    Vertex quad[] = {{corner, color, {u0, v1}},
+                     {corner + right, color, {u1, v1}},
+                     {corner + right + up, color, {u1, v0}},
+                     {corner + up, color, {u0, v0}}};
+    // Cut from the upper left to the lower right, also when mirrored: drawing in memory is
+    // quick and exact only for such pairs of triangles.
+    if (right.x < 0) {
+        std::swap(quad[0], quad[1]);
+        std::swap(quad[2], quad[3]);
+    }
+    vertices.insert(vertices.end(), quad, quad + 4);
     items.back().quads++;
 }
 
@@ -162,7 +169,7 @@ int SpriteBatch::Draw(Screen& screen) {
         if (run.empty()) return;
         for (int corner = static_cast<int>(corners.size() / 6 * 4); corners.size() < run.size() / 4 * 6;
              corner += 4) {
-            for (int step : {0, 1, 2, 0, 2, 3}) corners.push_back(corner + step);
+            for (int step : {0, 1, 3, 1, 2, 3}) corners.push_back(corner + step);
         }
         screen.SetClip(clips[first->clip]);
         screen.Draw(first->sheet, run, std::span(corners).first(run.size() / 4 * 6));

@@ -80,8 +80,8 @@ TEST_F(Drawing, SlicesAndTiles) {
     batch.Add(sprite, Affine::Of({20, 10}, 0), {.mode = SpriteMode::Tiled, .size = {36, 10}}, {});
     EXPECT_EQ(batch.Draw(*screen), 1);
     EXPECT_EQ(At(1, 30), red);
-    EXPECT_EQ(At(15, 30), red) << "the middle is stretched";
-    EXPECT_EQ(At(25, 30), green);
+    EXPECT_EQ(At(18, 30), red) << "the middle is stretched";
+    EXPECT_EQ(At(21, 30), green);
     EXPECT_EQ(At(13, 10), red) << "the second tile begins at 12";
     EXPECT_EQ(At(18, 10), green);
     EXPECT_EQ(At(36, 10), red) << "the last one is cut";

@@ -1,0 +1,100 @@
+#include "tools/art/Packer.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/view/AudioClip.h"
+#include "engine/view/Sheet.h"
+#include "engine/view/SpriteAtlas.h"
+#include "tools/art/PictureWork.h"
+
+namespace vobrk {
+namespace {
+
+constexpr Pixel none{}, magenta{0xEC, 0x00, 0x8C, 255}, white{255, 255, 255, 255};
+
+// Packs lists from a folder with "hero1.png", "hero2.png" and "hit.wav" and loads what comes of it.
+class PackerTest : public testing::Test {
+protected:
+    PackerTest() {
+        std::filesystem::create_directories(folder / "there");
+        Picture hero(20, 30, none);
+        hero.At(4, 10) = hero.At(6, 10) = magenta;
+        hero.At(5, 11) = white;
+        hero.WritePng(folder / "there/hero1.png");
+        hero.At(5, 11) = magenta;
+        hero.WritePng(folder / "there/hero2.png");
+        std::ofstream(folder / "there/hit.wav") << "bytes";
+    }
+    ~PackerTest() override {
+        AssetPackage::Default().Clear();
+        std::filesystem::remove_all(folder);
+    }
+
+    int Pack(const std::string& list) {
+        ArtSources sources(Json::Parse(R"({"here": "there", "gone": "gone"})", "sources"), folder);
+        Packer packer("Test", folder / "out");
+        packer.Pack(ArtList(Json::Parse(list, "Test.art"), sources));
+        AssetPackage::Default().AddFolder(folder / "out");
+        return packer.Missing();
+    }
+    static Pixel At(const Sprite& sprite, int x, int y) {
+        return sprite.sheet->Pixels().At(static_cast<int>(sprite.onSheet.x) + x,
+                                         static_cast<int>(sprite.onSheet.y) + y);
+    }
+
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "vobrk-packer-test";
+};
+
+TEST_F(PackerTest, MakesSpritesThatTheGameLoads) {
+    EXPECT_EQ(
+        Pack(R"({"sprites": [{"from": "here:hero", "recolor": "#0000FF", "pixelsPerUnit": 10, "sprites": {
+                         "hero_*": {"file": "*.png", "frames": 2},
+                         "left_*": {"file": "1.png", "rect": [0, 0, 5, 30], "frames": 2}}}]})"),
+        0);
+    auto atlas = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas");
+    EXPECT_EQ(atlas->Sprites().size(), 4u);
+    auto hero = atlas->GetSprite("hero_1");
+    ASSERT_TRUE(hero);
+    EXPECT_EQ(hero->size, (Vector2{20, 30}));
+    EXPECT_EQ(hero->onSheet.width, 3);
+    EXPECT_EQ(hero->trimmed, (Vector2{4, 18}));
+    EXPECT_EQ(At(*hero, 0, 0), (Pixel{0, 0, 255, 255})) << "magenta becomes the wanted colour";
+    EXPECT_EQ(At(*hero, 1, 1), white) << "all else stays";
+    EXPECT_EQ(At(*hero, 1, 0).a, 0);
+    EXPECT_GT(At(*hero, 1, 0).b, 100) << "beside something painted emptiness takes its colour";
+
+    EXPECT_EQ(atlas->GetSprite("left_1")->trimmed, (Vector2{4, 19}));
+    EXPECT_EQ(atlas->GetSprite("left_2")->trimmed, (Vector2{0, 18})) << "frames lie side by side";
+    EXPECT_FALSE(atlas->GetSprite("hero_3"));
+}
+
+TEST_F(PackerTest, WhatIsNotInstalledLeavesNamesBehind) {
+    EXPECT_EQ(Pack(R"({"sprites": [{"sprites": {"king": {"file": "gone:king.png"}}}],
+                       "sounds": {"Hit.wav": "here:hit.wav", "Gone.wav": "gone:gone.wav"}})"),
+              2);
+    auto king = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas")->GetSprite("king");
+    ASSERT_TRUE(king);
+    EXPECT_FALSE(king->sheet);
+    EXPECT_TRUE(AssetPackage::Default().Load<AudioClip>("^^Gone.wav")->IsLoaded());
+    EXPECT_FALSE(AssetPackage::Default().Load<AudioClip>("^^Hit.wav")->IsLoaded());
+}
+
+TEST_F(PackerTest, MistakesInAListNameTheirLine) {
+    auto error = [&](const std::string& sprite) -> std::string {
+        try {
+            Pack("{\"sprites\": [{\"sprites\": {\n\"x\": " + sprite + "}}]}");
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_THAT(error(R"({"file": "here:king.png"})"), testing::HasSubstr("Test.art:2: there is no"));
+    EXPECT_THAT(error(R"({"file": "nowhere:king.png"})"), testing::HasSubstr("Test.art:2: no such source"));
+    EXPECT_THAT(error(R"({"file": "here:hero1.png", "colour": "red"})"),
+                testing::HasSubstr("Test.art:2: unknown key"));
+}
+
+}  // namespace
+}  // namespace vobrk

@@ -1,0 +1,113 @@
+#include "tools/art/ArtList.h"
+
+#include <charconv>
+
+namespace vobrk {
+
+namespace {
+
+std::vector<float> ReadNumbers(const Json& json, size_t count) {
+    if (json.Items().size() != count) json.Fail(std::to_string(count) + " numbers expected");
+    std::vector<float> numbers;
+    for (const Json& one : json.Items()) numbers.push_back(static_cast<float>(one.Number()));
+    return numbers;
+}
+
+Color ReadColor(const Json& json) {
+    const std::string& text = json.Text();
+    unsigned value = 0;
+    const char* end = text.data() + text.size();
+    if (text.size() != 7 || text[0] != '#' || std::from_chars(text.data() + 1, end, value, 16).ptr != end) {
+        json.Fail("a colour like \"#2060C0\" expected");
+    }
+    return {(value >> 16) / 255.0f, (value >> 8 & 255) / 255.0f, (value & 255) / 255.0f};
+}
+
+// False when `key` is none that groups and sprites share.
+bool ReadField(const std::string& key, const Json& value, ArtSprite& sprite) {
+    if (key == "rect") {
+        auto four = ReadNumbers(value, 4);
+        sprite.rect = Rect{four[0], four[1], four[2], four[3]};
+    } else if (key == "recolor") {
+        sprite.recolor = ReadColor(value);
+    } else if (key == "tint") {
+        sprite.tint = ReadColor(value);
+    } else if (key == "size") {
+        auto two = ReadNumbers(value, 2);
+        sprite.size = {two[0], two[1]};
+    } else if (key == "pivot") {
+        auto two = ReadNumbers(value, 2);
+        sprite.pivot = {two[0], two[1]};
+    } else if (key == "pixelsPerUnit") {
+        sprite.pixelsPerUnit = static_cast<float>(value.Number());
+    } else if (key == "border") {
+        sprite.border = ReadNumbers(value, 4);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+std::string Numbered(std::string text, int number) {
+    size_t star = text.find('*');
+    return star == text.npos ? text : text.replace(star, 1, std::to_string(number));
+}
+
+}  // namespace
+
+ArtSources::ArtSources(const Json& json, const std::filesystem::path& root) {
+    for (auto& [name, folder] : json.Fields()) folders[name] = root / folder.Text();
+}
+
+ArtFile ArtSources::Find(const std::string& name, const Json& place) const {
+    size_t colon = name.find(':');
+    auto folder = folders.find(name.substr(0, colon));
+    if (colon == name.npos || folder == folders.end()) place.Fail("no such source: " + name);
+    std::string rest = name.substr(colon + 1);
+    if (folder->second.extension() == ".json") return {folder->second, rest};
+    auto file = folder->second / rest;
+    if (exists(folder->second) && !exists(file)) place.Fail("there is no " + file.string());
+    return {file, ""};
+}
+
+ArtList::ArtList(const Json& json, const ArtSources& sources) {
+    for (const Json& group : json["sprites"].Items()) {
+        ArtSprite common;
+        std::string from;
+        for (auto& [key, value] : group.Fields()) {
+            if (key == "from") {
+                from = value.Text();
+            } else if (key != "sprites" && !ReadField(key, value, common)) {
+                value.Fail("unknown key \"" + key + "\"");
+            }
+        }
+        for (auto& [name, fields] : group["sprites"].Fields()) {
+            ArtSprite sprite = common;
+            std::string file = from;
+            int frames = 1;
+            for (auto& [key, value] : fields.Fields()) {
+                if (key == "file") {
+                    file += value.Text();
+                } else if (key == "draw") {
+                    sprite.draw = value.Text();
+                } else if (key == "frames") {
+                    frames = static_cast<int>(value.Whole());
+                } else if (!ReadField(key, value, sprite)) {
+                    value.Fail("unknown key \"" + key + "\"");
+                }
+            }
+            for (int frame = 1; frame <= frames; frame++) {
+                sprite.name = Numbered(name, frame);
+                if (sprite.draw.empty()) sprite.file = sources.Find(Numbered(file, frame), fields);
+                sprites.push_back(sprite);
+                if (sprite.rect) sprite.rect->x += sprite.rect->width;  // frames stand side by side
+            }
+        }
+    }
+    if (const Json* list = json.Find("sounds")) {
+        for (auto& [name, file] : list->Fields())
+            sounds.push_back({name, sources.Find(file.Text(), file).path});
+    }
+}
+
+}  // namespace vobrk

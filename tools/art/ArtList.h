@@ -1,0 +1,61 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/assets/Json.h"
+#include "engine/view/Shapes.h"
+
+namespace vobrk {
+
+// A picture or sound of an installed package, named like "figures:elves/archer.png".
+struct ArtFile {
+    std::filesystem::path path;  // may be missing
+    std::string icon;            // the one meant when the file is a collection of icons
+};
+
+// The packages by the names that content/art/sources.json gives them.
+class ArtSources {
+public:
+    ArtSources(const Json& json, const std::filesystem::path& root);
+    ArtFile Find(const std::string& name, const Json& place) const;
+
+private:
+    std::map<std::string, std::filesystem::path> folders;
+};
+
+// One sprite of ours and how it's made.
+struct ArtSprite {
+    std::string name;
+    ArtFile file;
+    std::string draw;  // a drawing of our own in place of a file: what stands between <svg> and </svg>
+    std::optional<Rect> rect;      // cut from the picture, from its upper left corner
+    std::optional<Color> recolor;  // takes the place of magenta
+    std::optional<Color> tint;     // all of it in shades of this colour
+    Vector2 size{72, 72};  // of a drawing or icon, and of the box that stands in for a missing picture
+    Vector2 pivot{0.5f, 0.5f};
+    float pixelsPerUnit = 48;
+    std::vector<float> border;
+};
+
+struct ArtSound {
+    std::string name;  // with its ending
+    std::filesystem::path file;
+};
+
+// What an atlas of ours is made of. A group gives its sprites what they have in common;
+// "from" comes before their files, and a star stands for the number of a frame:
+//     {"sounds": {"Shot.ogg": "sounds:bow.ogg"},
+//      "sprites": [{"from": "figures:elves/archer-", "recolor": "#2060C0", "sprites": {
+//          "elf":         {"file": "stand.png"},
+//          "elf_shoot_*": {"file": "bow-*.png", "frames": 4}}}]}
+struct ArtList {
+    ArtList(const Json& json, const ArtSources& sources);
+
+    std::vector<ArtSprite> sprites;
+    std::vector<ArtSound> sounds;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,172 @@
+#include "tools/art/Packer.h"
+
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <map>
+
+#include "engine/base/Text.h"
+#include "engine/view/Picture.h"
+#include "tools/art/PictureWork.h"
+
+namespace vobrk {
+
+namespace {
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
+    std::ofstream file(path, std::ios::binary);
+    file << bytes;
+    if (!file.flush()) throw std::runtime_error("can't write " + path.string());
+}
+
+// Each file is read once, however many sprites come from it.
+class Files {
+public:
+    const Picture& Read(const std::filesystem::path& path) {
+        auto [place, isNew] = pictures.try_emplace(path);
+        if (isNew) place->second = Picture::Read(ReadFile(path));
+        return place->second;
+    }
+    Picture Make(const ArtSprite& sprite) {
+        if (!sprite.draw.empty()) return Draw(sprite.draw, sprite.size, sprite.size);
+        if (sprite.file.icon.empty()) return Read(sprite.file.path);
+        if (icons.Is(Json::Kind::Null)) icons = Json::Parse(ReadFile(sprite.file.path), "icons");
+        std::string drawing = icons["icons"][sprite.file.icon]["body"].Text();
+        for (size_t at; (at = drawing.find("currentColor")) != drawing.npos;) drawing.replace(at, 12, "#fff");
+        return Draw(drawing, {512, 512}, sprite.size);
+    }
+
+private:
+    static Picture Draw(const std::string& drawing, Vector2 area, Vector2 size) {
+        std::string svg = Text(R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {0} {1}">{2}</svg>)",
+                               area.x, area.y, drawing);
+        return Picture::ReadDrawing(svg, static_cast<int>(size.x), static_cast<int>(size.y));
+    }
+    std::map<std::filesystem::path, Picture> pictures;
+    Json icons;
+};
+
+struct Piece {
+    const ArtSprite* sprite;
+    Vector2 size;
+    Picture picture;  // without its empty edges
+    Area visible;
+    int x = 0, y = 0;  // on the sheet
+};
+
+Piece MakePiece(const ArtSprite& sprite, Files& files) {
+    Picture picture = files.Make(sprite);
+    if (auto& rect = sprite.rect) {
+        picture = Cut(picture, static_cast<int>(rect->x), static_cast<int>(rect->y),
+                      static_cast<int>(rect->width), static_cast<int>(rect->height));
+    }
+    if (sprite.recolor) Recolor(picture, *sprite.recolor);
+    if (sprite.tint) Tint(picture, *sprite.tint);
+    Vector2 size{static_cast<float>(picture.Width()), static_cast<float>(picture.Height())};
+    // Sliced and tiled sprites need their edges.
+    Area visible =
+        sprite.border.empty() ? FindVisible(picture) : Area{0, 0, picture.Width(), picture.Height()};
+    return {&sprite, size, Cut(picture, visible.x, visible.y, visible.width, visible.height), visible};
+}
+
+// Rows of pieces, the highest first, one pixel around each. False when they don't fit.
+bool Place(std::vector<Piece>& pieces, int side) {
+    int x = 0, y = 0, row = 0;
+    for (Piece& piece : pieces) {
+        int width = piece.picture.Width() + 2, height = piece.picture.Height() + 2;
+        if (x + width > side) {
+            x = 0;
+            y += row;
+            row = 0;
+        }
+        if (x + width > side || y + height > side) return false;
+        piece.x = x + 1;
+        piece.y = y + 1;
+        x += width;
+        row = std::max(row, height);
+    }
+    return true;
+}
+
+Picture Paint(const std::vector<Piece>& pieces, int side) {
+    Picture sheet(side, side);
+    for (const Piece& piece : pieces) {
+        int width = piece.picture.Width(), height = piece.picture.Height();
+        if (width == 0) continue;
+        // The outermost pixels are repeated around it, so that tiles meet without a seam.
+        for (int y = -1; y <= height; y++) {
+            for (int x = -1; x <= width; x++) {
+                sheet.At(piece.x + x, piece.y + y) =
+                    piece.picture.At(std::clamp(x, 0, width - 1), std::clamp(y, 0, height - 1));
+            }
+        }
+    }
+    BleedEdges(sheet);
+    return sheet;
+}
+
+std::string Describe(const ArtSprite& sprite, Vector2 size) {
+    std::string text =
+        Text(R"({{"name": "{0}", "size": [{1}, {2}], "pivot": [{3}, {4}], "pixelsPerUnit": {5})", sprite.name,
+             size.x, size.y, sprite.pivot.x, sprite.pivot.y, sprite.pixelsPerUnit);
+    if (auto& edge = sprite.border; !edge.empty()) {
+        text += Text(R"(, "border": [{0}, {1}, {2}, {3}])", edge[0], edge[1], edge[2], edge[3]);
+    }
+    return text;
+}
+
+}  // namespace
+
+bool Packer::Uses(const std::filesystem::path& file) {
+    auto there = file;
+    while (!std::filesystem::exists(there)) there = there.parent_path();
+    used.push_back(there);
+    missing += there != file;
+    return there == file;
+}
+
+void Packer::Pack(const ArtList& list) {
+    Files files;
+    std::vector<Piece> pieces;
+    std::vector<std::string> lines;
+    for (const ArtSprite& sprite : list.sprites) {
+        if (!sprite.draw.empty() || Uses(sprite.file.path)) {
+            pieces.push_back(MakePiece(sprite, files));
+        } else {
+            lines.push_back(Describe(sprite, sprite.size) + "}");
+        }
+    }
+    std::stable_sort(pieces.begin(), pieces.end(),
+                     [](const Piece& a, const Piece& b) { return a.picture.Height() > b.picture.Height(); });
+    int side = 64;
+    while (!Place(pieces, side)) {
+        side *= 2;
+        if (side > 4096) throw std::runtime_error(name + ": too much for one sheet, make two lists of it");
+    }
+    for (const Piece& piece : pieces) {
+        lines.push_back(Describe(*piece.sprite, piece.size) +
+                        Text(R"(, "onSheet": [{0}, {1}, {2}, {3}], "trimmed": [{4}, {5}]}})", piece.x,
+                             piece.y, piece.picture.Width(), piece.picture.Height(), piece.visible.x,
+                             piece.size.y - piece.visible.y - piece.visible.height));
+    }
+
+    std::filesystem::create_directories(folder);
+    std::string atlas = "{";
+    if (!pieces.empty()) {
+        Paint(pieces, side).WritePng(folder / (name + ".sheet.png"));
+        atlas += Text("\"sheet\": \"^^{0}.sheet.png\",\n ", name);
+    }
+    atlas += "\"sprites\": [";
+    for (const std::string& line : lines) atlas += (&line == &lines[0] ? "\n" : ",\n") + line;
+    WriteFile(folder / (name + ".spriteatlas"), atlas + "]}\n");
+    for (const ArtSound& sound : list.sounds) {
+        WriteFile(folder / sound.name, Uses(sound.file) ? ReadFile(sound.file) : "");
+    }
+}
+
+}  // namespace vobrk

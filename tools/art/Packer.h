@@ -1,0 +1,33 @@
+#pragma once
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "tools/art/ArtList.h"
+
+namespace vobrk {
+
+// Makes an atlas of ours from a list: NAME.spriteatlas with NAME.sheet.png, and the sounds
+// beside them. What is missing on this machine leaves a sprite without a picture or an
+// empty sound, so that the game can run all the same.
+class Packer {
+public:
+    Packer(std::string name, std::filesystem::path folder)
+        : name(std::move(name)), folder(std::move(folder)) {}
+
+    void Pack(const ArtList& list);
+
+    // Files that the result hangs on; for missing ones the nearest folder that is there.
+    const std::vector<std::filesystem::path>& Used() const { return used; }
+    int Missing() const { return missing; }
+
+private:
+    bool Uses(const std::filesystem::path& file);
+
+    std::string name;
+    std::filesystem::path folder;
+    std::vector<std::filesystem::path> used;
+    int missing = 0;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,88 @@
+#include "tools/art/PictureWork.h"
+
+#include <algorithm>
+#include <array>
+
+namespace vobrk {
+
+namespace {
+
+// From black over the colour at the middle to white at 2.
+Pixel Shade(Color color, float light, uint8_t alpha) {
+    auto channel = [light](float full) {
+        float share = light <= 1 ? full * light : full + (1 - full) * (light - 1);
+        return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f);
+    };
+    return {channel(color.r), channel(color.g), channel(color.b), alpha};
+}
+
+float Brightness(Pixel pixel) { return (pixel.r + pixel.g + pixel.b) / 765.0f; }
+
+// The shades that the figures' painters keep for what may be recoloured.
+constexpr std::array<uint32_t, 19> magenta = {
+    0x3F0016, 0x55002A, 0x690039, 0x7B0045, 0x8C0051, 0x9E005D, 0xB10069, 0xC30074, 0xD6007F, 0xEC008C,
+    0xEE3D96, 0xEF5BA1, 0xF172AC, 0xF287B6, 0xF49AC1, 0xF6ADCD, 0xF8C1D9, 0xFAD5E5, 0xFDE9F1};
+
+}  // namespace
+
+void Recolor(Picture& picture, Color color) {
+    const float middle = Brightness({0xEC, 0x00, 0x8C, 0});
+    for (Pixel& pixel : picture.Pixels()) {
+        uint32_t value = pixel.r << 16 | pixel.g << 8 | pixel.b;
+        if (std::find(magenta.begin(), magenta.end(), value) == magenta.end()) continue;
+        float light = Brightness(pixel);
+        light = light <= middle ? light / middle : 1 + (light - middle) / (1 - middle);
+        pixel = Shade(color, light, pixel.a);
+    }
+}
+
+void Tint(Picture& picture, Color color) {
+    for (Pixel& pixel : picture.Pixels()) pixel = Shade(color, Brightness(pixel) * 2, pixel.a);
+}
+
+Picture Cut(const Picture& picture, int x, int y, int width, int height) {
+    Picture part(width, height);
+    for (int row = std::max(0, -y); row < std::min(height, picture.Height() - y); row++) {
+        for (int column = std::max(0, -x); column < std::min(width, picture.Width() - x); column++) {
+            part.At(column, row) = picture.At(x + column, y + row);
+        }
+    }
+    return part;
+}
+
+Area FindVisible(const Picture& picture) {
+    int left = picture.Width(), right = 0, top = picture.Height(), bottom = 0;
+    for (int y = 0; y < picture.Height(); y++) {
+        for (int x = 0; x < picture.Width(); x++) {
+            if (picture.At(x, y).a == 0) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    }
+    if (right == 0) return {};
+    return {left, top, right - left, bottom - top};
+}
+
+void BleedEdges(Picture& picture) {
+    const Picture before = picture;
+    for (int y = 0; y < picture.Height(); y++) {
+        for (int x = 0; x < picture.Width(); x++) {
+            if (before.At(x, y).a != 0) continue;
+            int r = 0, g = 0, b = 0, count = 0;
+            for (int v = std::max(0, y - 1); v <= std::min(y + 1, picture.Height() - 1); v++) {
+                for (int u = std::max(0, x - 1); u <= std::min(x + 1, picture.Width() - 1); u++) {
+                    Pixel near = before.At(u, v);
+                    if (near.a == 0) continue;
+                    r += near.r, g += near.g, b += near.b, count++;
+                }
+            }
+            if (count == 0) continue;
+            picture.At(x, y) = {static_cast<uint8_t>(r / count), static_cast<uint8_t>(g / count),
+                                static_cast<uint8_t>(b / count), 0};
+        }
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,37 @@
+// pack_art LIST FOLDER DEPENDENCIES: makes the atlas and the sounds that a list of
+// content/art names. The build runs it, and again when the list or one of its sources changes.
+#include <cstdio>
+#include <exception>
+#include <fstream>
+#include <iterator>
+
+#include "tools/art/Packer.h"
+
+using namespace vobrk;
+
+namespace {
+
+Json Read(const std::filesystem::path& path) {
+    std::ifstream file(path);
+    return Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}}, path.filename().string());
+}
+
+}  // namespace
+
+int main(int, char** arguments) try {
+    std::filesystem::path list = arguments[1], folder = arguments[2];
+    std::filesystem::path sources = list.parent_path() / "sources.json";
+    std::string name = list.stem().string();
+    Packer packer(name, folder);
+    packer.Pack(ArtList(Read(list), ArtSources(Read(sources), list.parent_path())));
+    if (packer.Missing() > 0)
+        std::printf("%s: %d pictures or sounds aren't installed\n", name.c_str(), packer.Missing());
+
+    std::ofstream dependencies(arguments[3]);
+    dependencies << (folder / (name + ".spriteatlas")).string() << ":";
+    for (auto& file : packer.Used()) dependencies << " \\\n " << file.string();
+    return 0;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "error: %s\n", error.what());
+    return 1;
+}
