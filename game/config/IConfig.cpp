@@ -52,8 +52,10 @@ void IConfig::AddRow(const CsvParser& text) {
 void IConfig::AddKey() {
     int row = rowCount - 1;
     tableClass->columns[0].Visit(RowAt(row), [&]<class Key>(const Key& key) {
+        if constexpr (!std::is_same_v<Key, int>) {
+            if (key == Key()) throw std::runtime_error("the key is empty");
+        }
         if constexpr (std::is_same_v<Key, int> || std::is_same_v<Key, std::string>) {
-            if (key == Key() && !std::is_same_v<Key, int>) throw std::runtime_error("the key is empty");
             if (TryGetListIndex(key) >= 0) throw std::runtime_error(Text("the key {0} is there twice", key));
             index.Add(key, row);
         }

@@ -69,6 +69,10 @@ public:
 //         int ID;
 //         std::string Introduce_TxLocalize;
 //     });
+//
+// What columns have in common: Times are in ms, lengths and speeds in thousandths of a unit, chances and
+// factors in thousandths. Lists of one kind of thing run parallel. Names ending in _TxLocalize are for
+// localisation terms. Some columns are there for the server, which reads the same texts.
 #define CONFIG_TABLE(name, ...)                                            \
     struct name;                                                           \
     struct name##Row : RowOf<name> __VA_ARGS__;                            \
@@ -77,7 +81,9 @@ public:
         static constexpr std::string_view Declaration = #__VA_ARGS__;      \
     }
 
-// Before a column: it holds keys of that table's rows, or none. The check of all texts sees to it.
-#define KEY_OF(table)
+// Stand before columns that hold keys, for readers and for the check of all texts.
+#define KEY_OF(table)          // of this table. One of PrefabInitConfig may also be an address, "^^…"
+#define ITEM_OF(typeColumn)    // of an item in a run, of the type that the other column says
+#define REWARD_OF(typeColumn)  // the same for rewards of the lobby
 
 }  // namespace vobrk

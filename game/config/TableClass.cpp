@@ -70,15 +70,19 @@ std::vector<Column> TableClass::ReadColumns(std::string_view declaration, size_t
     DeclarationReader reader(declaration);
     reader.Take("{ ");
     while (!reader.Take("}")) {
-        std::string_view keyOf;
-        if (reader.Take("KEY_OF(")) {
-            keyOf = reader.TakeUntil(")");
+        Column::Keys keys = reader.Take("KEY_OF(")      ? Column::Keys::OfTable
+                            : reader.Take("ITEM_OF(")   ? Column::Keys::OfItem
+                            : reader.Take("REWARD_OF(") ? Column::Keys::OfReward
+                                                        : Column::Keys::None;
+        std::string_view keysOf;
+        if (keys != Column::Keys::None) {
+            keysOf = reader.TakeUntil(")");
             reader.Take(") ");
         }
         const SpelledType& type = reader.TakeType();
         do {
             size_t offset = RoundUp(end, type.alignment);
-            columns.push_back({reader.TakeUntil(",;"), keyOf, type.type, offset});
+            columns.push_back({reader.TakeUntil(",;"), keys, keysOf, type.type, offset});
             end = offset + type.size;
         } while (reader.Take(", "));
         reader.Take("; ");

@@ -13,8 +13,12 @@ class IConfig;
 struct Column {
     enum class Type { Int, Long, Float, Byte, Bool, Text, Ints, Longs, Floats, Bytes, Bools, Texts };
 
+    // What its keys are of, if it holds any: a table, or an item or reward whose type another column says.
+    enum class Keys { None, OfTable, OfItem, OfReward };
+
     std::string_view name;
-    std::string_view keyOf;  // the table whose keys it holds, if any
+    Keys keys;
+    std::string_view keysOf;  // that table or column
     Type type;
     size_t offset;
 

@@ -3,17 +3,24 @@
 
 namespace vobrk {
 
+// The anniversary's lottery. The server draws.
 CONFIG_TABLE(AnniversaryPoolConfig, {
     int ID;
-    std::vector<int> BaseRarityProbability, AnniversaryRewardID, AnniversaryRewardProbability,
-        AnniversaryRewardNum, AtLeastTime, AtLeastAddProbability;
+    std::vector<int> BaseRarityProbability;
+    KEY_OF(AnniversaryRewardConfig) std::vector<int> AnniversaryRewardID;
+    std::vector<int> AnniversaryRewardProbability, AnniversaryRewardNum, AtLeastTime, AtLeastAddProbability;
 });
 
+// Prizes of the anniversary that can be exchanged.
 CONFIG_TABLE(AnniversaryRewardConfig, {
     int ID;
-    int BigIndex, ForUIType;
-    std::string ForUIConfig;
-    int ForUINum, Probability, MoneyType, MoneyNum, ColumnIndex;
+    int BigIndex;
+    int ForUIType;
+    REWARD_OF(ForUIType) std::string ForUIConfig;
+    int ForUINum, Probability;
+    KEY_OF(MaterialConfig) int MoneyType;  // 0: not for exchange
+    int MoneyNum;
+    int ColumnIndex;  // section of the list
 });
 
 }  // namespace vobrk

@@ -3,38 +3,55 @@
 
 namespace vobrk {
 
+// How a bullet flies, whom it meets and what it does on the way. Its damage comes from the skill that fired
+// it. Angles are in tenths of a degree.
 CONFIG_TABLE(BulletConfig, {
     std::string BulletName;
-    std::vector<int> MoveSpeed;
-    int LiveTime;
+    std::vector<int> MoveSpeed;  // speed, acceleration, time of acceleration, turning speed
+    int LiveTime;                // 0: 3 s; -1: a chain that is held, without end
     bool IsPenetrateStaticObj;
-    int PenetrateNum;
-    std::vector<int> MoveChangeDeltaTime, MoveParam, MoveSpeedChange, SpreadDegreeChange, UseSkillDelayTime;
-    std::vector<std::string> Skill;
-    std::vector<int> UseSkillDeltaTime, UseSkillTime;
-    std::vector<std::string> OnDestroySkill, OnHitStaticObjSkill, OnHitPropertySkill;
-    std::vector<int> Target;
-    std::vector<std::string> BuffSkill;
-    int IsFollowPlayer;
+    int PenetrateNum;                      // hits it survives; -1: it never hits by contact
+    std::vector<int> MoveChangeDeltaTime;  // from each change of course to the next
+    std::vector<int> MoveParam;            // five for each change: its type and four parameters
+    std::vector<int> MoveSpeedChange;      // four for each change, as in MoveSpeed
+    std::vector<int> SpreadDegreeChange;   // at most this far off, either way
+    std::vector<int> UseSkillDelayTime;
+    KEY_OF(SkillConfig) std::vector<std::string> Skill;
+    std::vector<int> UseSkillDeltaTime;
+    std::vector<int> UseSkillTime;  // number of uses; none: no limit
+    KEY_OF(SkillConfig) std::vector<std::string> OnDestroySkill, OnHitStaticObjSkill, OnHitPropertySkill;
+    std::vector<int> Target;  // target kinds of an area, with BuffSkill
+    KEY_OF(BuffSkillConfig) std::vector<std::string> BuffSkill;
+    int IsFollowPlayer;  // an area follows 0 nobody, 1 the shooter, 2 its target
     bool IsDestroyWhenPlayerDead;
-    std::vector<int> IsChangeTargetWhenTargetDead;
+    std::vector<int> IsChangeTargetWhenTargetDead;  // speed, box width and height, interval of the new search
     std::string BulletSound;
 });
 
+// An object that fires a skill's bullets: in waves from its points, as stabs along lines, or at targets
+// around the user.
 CONFIG_TABLE(LauncherConfig, {
     std::string ID;
-    uint8_t ArrayType;
-    std::string LauncherPath;
-    std::vector<int> PositionOffset;
-    int PositionType, AimFrequency, AimWay, AimTargetType;
+    uint8_t ArrayType;  // how its lists are written. 0: as they are; 1: a value and how often it repeats
+    KEY_OF(PrefabInitConfig) std::string LauncherPath;
+    std::vector<int> PositionOffset;  // x, y
+    int PositionType;                 // 1: places are taken when the firing starts
+    int AimFrequency;                 // 0: once; 1: before each wave or stab; else never
+    int AimWay;                       // 0: at the target; 1: along the movement
+    int AimTargetType;                // the launcher turns 0 never, 1 to the target, 2 left or right only
     bool IsAutoChangeRotateDirection;
-    std::vector<int> RotateTime, RotateDegree;
-    int OffsetRadius;
-    std::string BulletPath;
-    int DeltaLength, DeltaTime, CreateNum;
+    std::vector<int> RotateTime;    // steps of turning, each after the one before
+    std::vector<int> RotateDegree;  // tenths of a degree
+    int OffsetRadius;               // random offset of each bullet
+    KEY_OF(PrefabInitConfig) std::string BulletPath;
+    int DeltaLength, DeltaTime;
+    int CreateNum;  // stabs in a line; -1: as many as fit in 20 units
     bool IsRotate;
-    std::vector<int> StartLength, DelayTime;
-    int SpreadDegree, Radius, AttackNum;
+    std::vector<int> StartLength;  // one for each wave: the distance at which its bullets appear
+    std::vector<int> DelayTime;    // from each wave to the next
+    int SpreadDegree;              // degrees
+    int Radius;                    // of the search for targets
+    int AttackNum;                 // targets struck, nearest first
 });
 
 }  // namespace vobrk

@@ -3,38 +3,49 @@
 
 namespace vobrk {
 
+// Pools that cards are drawn from. Prices are alternatives, of which the last one that can be paid is taken.
+// The server draws; chances and gifts are its own.
 CONFIG_TABLE(NewCardPoolConfig, {
     std::string ID;
     std::vector<int> BaseRarityProbability, BaseRarityNumMul, ResetPoolCardNum, SpecialTimeRarity,
         AtLeastRarityEveryTime, AtLeastAddRarityProbabilityEveryTime;
-    std::vector<std::string> SpecialNewCardPackageConfigAdd;
+    KEY_OF(NewCardPackageConfig) std::vector<std::string> SpecialNewCardPackageConfigAdd;
     std::vector<int> SpecialNewCardPackageConfigAddProbability;
-    std::vector<std::string> SpecialNewCardPackageConfigReduce;
+    KEY_OF(NewCardPackageConfig) std::vector<std::string> SpecialNewCardPackageConfigReduce;
     std::vector<int> SpecialNewCardPackageConfigReduceProbability;
-    std::string NewCardGiveCardConfig;
+    KEY_OF(NewCardGiveCardConfig) std::string NewCardGiveCardConfig;
     std::vector<int> BaseGiveMaterialByRarity, BaseGiveMaterialByRarityNum, GiveMaterialBecauseOfFull,
-        GiveMaterialCardAlreadyHave, SingleCostType, SingleCostNum, TenCostType, TenCostNum;
+        GiveMaterialCardAlreadyHave;
+    KEY_OF(MaterialConfig) std::vector<int> SingleCostType;
+    std::vector<int> SingleCostNum;
+    KEY_OF(MaterialConfig) std::vector<int> TenCostType;
+    std::vector<int> TenCostNum;
     std::string Name_TxLocalize, Introduction_TxLocalize, Icon, UISprite;
-    std::vector<std::string> OnlyNewCardPackageConfig;
+    KEY_OF(NewCardPackageConfig) std::vector<std::string> OnlyNewCardPackageConfig;
     std::string PoolTagSprite;
 });
 
+// Cards given after many draws.
 CONFIG_TABLE(NewCardGiveCardConfig, {
     std::string ID;
-    int GiveCardTriggerTime, SurlyNum;
+    int GiveCardTriggerTime;  // draws
+    int SurlyNum;
     std::vector<int> Probability;
-    std::vector<std::string> NewCardPackageConfig;
+    KEY_OF(NewCardPackageConfig) std::vector<std::string> NewCardPackageConfig;
 });
 
+// The levels of the card box manual, in order.
 CONFIG_TABLE(MagicBoxManualConfig, {
     int ID;
-    int Level, CommonType;
-    std::string CommonCard;
-    int CommonNum, SpecialType;
-    std::vector<int> CardTypeID;
-    std::vector<std::string> SpecialCard;
+    int Level;
+    int CommonType;  // 7 is a card
+    KEY_OF(NewCardPackageConfig) std::string CommonCard;
+    int CommonNum;
+    int SpecialType;  // 7 is a card, by the type the player chose
+    KEY_OF(NewCardTypeConfig) std::vector<int> CardTypeID;
+    KEY_OF(NewCardPackageConfig) std::vector<std::string> SpecialCard;
     int SpecialNum;
-    bool IsExtra;
+    bool IsExtra;  // for the dearer purchase only
     int SpecialCardRarity;
 });
 

@@ -3,50 +3,45 @@
 
 namespace vobrk {
 
-CONFIG_TABLE(EchoDreamLevelConfig, {
-    int ID;
-    std::string Scene;
-    std::vector<std::string> CardConfig, PlayerCardConfig;
-    int Time, LevelConfig;
-    std::string SceneReplaceItemConfig, CardRewardRandomConfig;
-});
-
+// The layers of the echo dream, from 1 without gaps.
 CONFIG_TABLE(EchoDreamNodeConfig, {
     int NodeID;
-    std::vector<int> LevelID;
-    std::vector<std::string> FactorName_TxLocalize, Factor_TxLocalize, Factor_Icon, CardConfig,
-        PlayerCardConfig, SmallFactor_TxLocalize;
-    int NewTreasureConfig;
+    KEY_OF(EchoDreamLevelConfig) std::vector<int> LevelID;
+    std::vector<std::string> FactorName_TxLocalize, Factor_TxLocalize, Factor_Icon;
+    KEY_OF(CardConfig) std::vector<std::string> CardConfig, PlayerCardConfig;
+    std::vector<std::string> SmallFactor_TxLocalize;  // four lines, then the key of a card type
+    KEY_OF(NewTreasureConfig) int NewTreasureConfig;
     std::string Icon2, Icon2_TxLocalize;
     int CycleNum;
 });
 
-CONFIG_TABLE(EchoDreamRankNewPlayerRewardConfig, {
+// The levels of its layers.
+CONFIG_TABLE(EchoDreamLevelConfig, {
     int ID;
-    std::vector<int> Rank;
-    int NewTreasureConfig;
+    std::string Scene;
+    // cards of all monsters, besides those of the layer
+    KEY_OF(CardConfig) std::vector<std::string> CardConfig;
+    KEY_OF(CardConfig) std::vector<std::string> PlayerCardConfig;  // cards of all players, the same
+    int Time;                                                      // in seconds
+    KEY_OF(LevelConfig) int LevelConfig;
+    KEY_OF(SceneReplaceItemConfig) std::string SceneReplaceItemConfig;
+    KEY_OF(CardRewardRandomConfig) std::string CardRewardRandomConfig;
 });
 
+// The entry that fills the ranking below its players, by cycle.
 CONFIG_TABLE(EchoDreamRankRobotConfig, {
     int RankID;
     std::string CharacterName;
     int CharacterSkin;
-    std::string Name;
+    std::string Name;  // a localisation term
     int CardLevel, LayerNum;
 });
 
-CONFIG_TABLE(DreamDramaSummerConfig, {
+// Rewards of the new players' ranking, from 1 without gaps.
+CONFIG_TABLE(EchoDreamRankNewPlayerRewardConfig, {
     int ID;
-    std::vector<int> TypeProbability, WeaponProbability;
-    std::vector<std::string> WeaponContent;
-    std::vector<int> WeaponPrice, CardPackageProbability;
-    std::vector<std::string> CardPackageContent;
-    std::vector<int> CardPackagePrice, CardProbability;
-    std::vector<std::string> CardContent;
-    std::vector<int> CardPrice, BottleProbability;
-    std::vector<std::string> BottleContent;
-    std::vector<int> BottlePrice, WeaponPriceAddTarget, WeaponPriceAddProbability, CardPackagePriceAddTarget,
-        CardPackagePriceAddProbability;
+    std::vector<int> Rank;  // first and last place
+    KEY_OF(NewTreasureConfig) int NewTreasureConfig;
 });
 
 }  // namespace vobrk

@@ -3,44 +3,58 @@
 
 namespace vobrk {
 
+// Everything that is sold for real money or given as a pack. The server says who may buy it and how often.
 CONFIG_TABLE(GiftpackConfig, {
     int ID;
     std::vector<int> Type;
-    std::vector<std::string> Config;
+    REWARD_OF(Type) std::vector<std::string> Config;
     std::vector<int> Num;
-    int Price, ColumnType, GiftPackIndex, GiftPackType, IsRefresh;
+    int Price;       // in hundredths; 0: free
+    int ColumnType;  // page of the store, from 1
+    int GiftPackIndex, GiftPackType, IsRefresh;
     std::vector<int> RefreshType, RefreshExpendNum;
     int PayNum;
-    std::string GiftPackBGPath, GiftPackIconPath, Discount_TxLocalize, DetailsIconPath, DetailsBGPath,
-        Name_TxLocalize;
-    int GiftPackUIType, GiftPackBorderType;
-    std::string GiftName;
+    std::string GiftPackBGPath;
+    std::string GiftPackIconPath;  // sprite; after ";" its scale or a badge
+    std::string Discount_TxLocalize, DetailsIconPath, DetailsBGPath, Name_TxLocalize;
+    int GiftPackUIType;  // tab of the page
+    int GiftPackBorderType;
+    std::string GiftName;  // product name at the payment
 });
 
+// Offers that the lobby shows for a while.
+CONFIG_TABLE(GiftPackRecommendConfig, {
+    int ID;
+    KEY_OF(GiftpackConfig) std::vector<int> GiftpackID;
+    KEY_OF(NewTreasureConfig) std::vector<int> FreeGiftpack;  // boxes that come with the packs of a chain
+    int LiveTime;
+    int GiftpackType;  // 1 several in order, 2 one, 3 a chain
+    int PushLevel;     // hunter level at which it opens by itself
+    std::string IconPath;
+    std::string BGPath;  // picture; for a chain a set of relics
+    std::string IconName_TxLocalize, Introduce_TxLocalize;
+});
+
+// Slots of the store that can be refreshed, once for each RefreshType.
+CONFIG_TABLE(GiftPackRefreshConfig, {
+    std::string ID;
+    std::vector<int> RefreshType, RefreshExpendNum, RefreshGiftList;
+});
+
+// Read by the server only.
 CONFIG_TABLE(GiftpackRandomRuleConfig, {
     int ID;
     int Day, Level;
     std::vector<int> Probability, Rules, RulesProbability;
 });
 
+// Read by the server only.
 CONFIG_TABLE(GiftpackRebateConfig, {
     int ID;
     std::vector<int> Type;
-    std::vector<std::string> Config;
+    REWARD_OF(Type) std::vector<std::string> Config;
     std::vector<int> Num;
     std::string GiftPackIconPath, Name_TxLocalize;
-});
-
-CONFIG_TABLE(GiftPackRecommendConfig, {
-    int ID;
-    std::vector<int> GiftpackID, FreeGiftpack;
-    int LiveTime, GiftpackType, PushLevel;
-    std::string IconPath, BGPath, IconName_TxLocalize, Introduce_TxLocalize;
-});
-
-CONFIG_TABLE(GiftPackRefreshConfig, {
-    std::string ID;
-    std::vector<int> RefreshType, RefreshExpendNum, RefreshGiftList;
 });
 
 }  // namespace vobrk

@@ -3,16 +3,21 @@
 
 namespace vobrk {
 
+// The tabs of the lobby's store. The server fills the slots.
 CONFIG_TABLE(OutsideShopConfig, {
     std::string ID;
-    std::vector<int> OutsideShopItemConfig;
-    int RefreshTimeType, RefreshTimeNum;
-    std::vector<int> RefreshTimeNumCostType, RefreshTimeNumCostNum;
+    KEY_OF(OutsideShopItemConfig) std::vector<int> OutsideShopItemConfig;
+    int RefreshTimeType;
+    int RefreshTimeNum;  // refreshes that are paid for, each with its price
+    KEY_OF(MaterialConfig) std::vector<int> RefreshTimeNumCostType;
+    std::vector<int> RefreshTimeNumCostNum;
     std::string Name_TxLocalize;
-    int CostMaterial1, CostMaterial2;
+    KEY_OF(MaterialConfig) int CostMaterial1;  // balances shown above
+    KEY_OF(MaterialConfig) int CostMaterial2;
     std::string Icon, LightIcon;
 });
 
+// Its slots. Read by the server only.
 CONFIG_TABLE(OutsideShopItemConfig, {
     int ID;
     int RefreshTime;

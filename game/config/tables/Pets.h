@@ -3,44 +3,56 @@
 
 namespace vobrk {
 
+// Pets, in the order of their list.
 CONFIG_TABLE(PetConfig, {
     std::string ID;
-    std::string SkillConfig;
+    KEY_OF(SkillConfig) std::string SkillConfig;
     int TallestLevel;
-    std::vector<int> JewelOrder;
+    std::vector<int> JewelOrder;  // sigil types of the five slots; 0: any
     std::string HeadPath, PetSpritePath, AnimatorPath;
-    int MoneyType, UnlockNeedNum;
+    int MoneyType;  // -1: not for sale
+    int UnlockNeedNum;
     std::string SkillHeadSpritePath;
     std::vector<std::string> SkillSpritePath;
-    std::vector<int> SkillType, SkillUnlock;
+    std::vector<int> SkillType;    // 1: the main skill
+    std::vector<int> SkillUnlock;  // level
     std::vector<std::string> SkillName_TxLocalize;
     std::string SkillIntroduce_TxLocalize, Name_TxLocalize, TypeName_TxLocalize, Introduce_TxLocalize;
 });
 
-CONFIG_TABLE(PetLevelConfig, {
-    std::string ID;
-    std::vector<int> Type, Num;
-});
-
-CONFIG_TABLE(PetStarLevelConfig, {
-    std::string ID;
-    std::vector<int> Type, Num;
-});
-
+// What a pet gives at a level.
 CONFIG_TABLE(PetAdditionConfig, {
-    std::string ID;
-    std::string PropertyAddition, PetAddition;
-    std::vector<int> SkillType;
+    std::string ID;                                               // pet and level
+    KEY_OF(PropertyAdditionConfig) std::string PropertyAddition;  // to its owner
+    KEY_OF(PropertyAdditionConfig) std::string PetAddition;       // to itself
+    std::vector<int> SkillType;                                   // 0: special ones, which come first
     std::vector<std::string> SkillSpritePath, SkillName_TxLocalize, SkillEffect_TxLocalize;
 });
 
+// The price of a pet's next level.
+CONFIG_TABLE(PetLevelConfig, {
+    std::string ID;  // pet and level
+    KEY_OF(MaterialConfig) std::vector<int> Type;
+    std::vector<int> Num;
+});
+
+// The price of a pet's next star.
+CONFIG_TABLE(PetStarLevelConfig, {
+    std::string ID;  // pet and 100 + star
+    KEY_OF(MaterialConfig) std::vector<int> Type;
+    std::vector<int> Num;
+});
+
+// Sigils that pets carry. Each is an item of MaterialConfig too.
 CONFIG_TABLE(PetSigilConfig, {
     int ID;
     int Type, Rarity;
     std::string UISprite;
-    std::vector<std::string> PlayerCard, PetCard;
+    KEY_OF(CardConfig) std::vector<std::string> PlayerCard, PetCard;
     std::string Name_TxLocalize, Introduction_TxLocalize;
-    int Probability, ForgeNum, ForgeTarget;
+    int Probability;
+    int ForgeNum;  // so many make one ForgeTarget; 0: none
+    KEY_OF(PetSigilConfig) int ForgeTarget;
     bool CanExchange;
 });
 

@@ -3,6 +3,30 @@
 
 namespace vobrk {
 
+// Hunter ranks, from 1 without gaps.
+CONFIG_TABLE(NewHunterConfig, {
+    int ID;
+    std::vector<std::string> IconBgSprite;  // badge, number
+    std::string Name_TxLocalize;
+    KEY_OF(NewTreasureConfig) int NewTreasureConfig;
+    KEY_OF(NewHunterItemConfig) std::vector<std::string> NewHunterItemConfig;
+    KEY_OF(UnlockItemConfig) std::vector<int> UnlockItemConfig;
+    std::vector<std::string> UnlockName_TxLocalize;
+});
+
+// What a rank asks for. Each kind of check reads the columns named after it.
+CONFIG_TABLE(NewHunterItemConfig, {
+    std::string ID;
+    std::string Name_TxLocalize;
+    // 0 progress, 1 stars, 2 talents, 3 tasks, 4 draws, 5 astrolabe, 6 characters, 7 deck, 8 skins
+    int CheckType;
+    std::vector<int> TotalGameType, Level;
+    int RoleType;  // -1: any
+    int StarLevel, RoleType2, TalentLevel, TotalEveryDayMissionFinishNum, TotalGetCardNum, AstrolabeLevel,
+        OwnRoleNum, AtLeastSkinNum;
+});
+
+// Read by nothing so far.
 CONFIG_TABLE(PlayerLevelConfig, {
     int ID;
     std::string RewardSpritePath;
@@ -12,30 +36,12 @@ CONFIG_TABLE(PlayerLevelConfig, {
     std::string RewardIntroduceName_TxLocalize, RewardIntroduce_TxLocalize;
 });
 
+// Read by nothing so far.
 CONFIG_TABLE(PlayerLevelTitleConfig, {
     int ID;
     std::string Name_TxLocalize;
     int Color;
     std::string IconSprite;
-});
-
-CONFIG_TABLE(NewHunterConfig, {
-    int ID;
-    std::vector<std::string> IconBgSprite;
-    std::string Name_TxLocalize;
-    int NewTreasureConfig;
-    std::vector<std::string> NewHunterItemConfig;
-    std::vector<int> UnlockItemConfig;
-    std::vector<std::string> UnlockName_TxLocalize;
-});
-
-CONFIG_TABLE(NewHunterItemConfig, {
-    std::string ID;
-    std::string Name_TxLocalize;
-    int CheckType;
-    std::vector<int> TotalGameType, Level;
-    int RoleType, StarLevel, RoleType2, TalentLevel, TotalEveryDayMissionFinishNum, TotalGetCardNum,
-        AstrolabeLevel, OwnRoleNum, AtLeastSkinNum;
 });
 
 }  // namespace vobrk

@@ -3,34 +3,41 @@
 
 namespace vobrk {
 
+// Pages for returning players, from 1 without gaps.
 CONFIG_TABLE(PlayerReturnPanelConfig, {
     int ID;
-    std::string PanelPrefabName, Name_TxLocalize;
+    std::string PanelPrefabName;
+    std::string Name_TxLocalize;  // a whole term, without "Config/…"
 });
 
+// Where they may go next.
 CONFIG_TABLE(PlayerReturnActivityGuideConfig, {
     std::string ID;
-    std::vector<int> PlayerLevelRange;
-    std::string imgPath, ActivityName;
-    int CheckType;
+    std::vector<int> PlayerLevelRange;  // least and most hunter level; none: all
+    std::string imgPath;
+    std::string ActivityName;  // a whole localisation term
+    int CheckType;             // where the button leads
 });
 
+// Rewards of their days.
 CONFIG_TABLE(PlayerReturnCheckInConfig, {
-    int ID;
+    int ID;  // day
     std::vector<int> Type;
-    std::vector<std::string> Config;
+    REWARD_OF(Type) std::vector<std::string> Config;
     std::vector<int> Num;
-    int CheckType;
+    int CheckType;  // number of rewards shown, 2 or 3
     std::string BGPath;
 });
 
+// Levels of their pass, from 1 without gaps; the advanced rewards are for buyers.
 CONFIG_TABLE(PlayerReturnBattlePassConfig, {
     int ID;
-    int TargetExp;
+    int TargetExp;  // for this level alone
     std::vector<int> Type;
-    std::vector<std::string> Config;
-    std::vector<int> Num, TypeAdvance;
-    std::vector<std::string> ConfigAdvance;
+    REWARD_OF(Type) std::vector<std::string> Config;
+    std::vector<int> Num;
+    std::vector<int> TypeAdvance;
+    REWARD_OF(TypeAdvance) std::vector<std::string> ConfigAdvance;
     std::vector<int> NumAdvance;
 });
 

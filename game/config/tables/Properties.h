@@ -3,70 +3,102 @@
 
 namespace vobrk {
 
+// The numbers, equipment and looks of everything that fights. A character has a row for each star level: its
+// name, then the level.
 CONFIG_TABLE(PropertyConfig, {
     std::string ID;
-    int Attack, Strength, DodgeProbability, Shield, ShieldRecover, BaseMoveSpeed, DecayTime, BeHurtDecayTime,
-        MinTriggerRebound, ReboundParam;
-    std::string BaseWeapon;
-    std::vector<std::string> ExtraWeapon;
-    std::string BaseSkillHolder;
-    std::vector<std::string> GoldFall, TreasureFall, FallDirectly, TalentCard, BaseCard;
+    int Attack;
+    int Strength;  // health
+    int DodgeProbability, Shield;
+    int ShieldRecover;  // time for one point
+    int BaseMoveSpeed;
+    int DecayTime;          // how long a push of its own lasts
+    int BeHurtDecayTime;    // how long a push by others lasts
+    int MinTriggerRebound;  // least speed at which it bounces off
+    int ReboundParam;
+    KEY_OF(WeaponConfig) std::string BaseWeapon;
+    KEY_OF(WeaponConfig) std::vector<std::string> ExtraWeapon;
+    KEY_OF(SkillHolderConfig) std::string BaseSkillHolder;  // besides those of its weapons
+    KEY_OF(GoldFallConfig) std::vector<std::string> GoldFall;
+    KEY_OF(TreasureFallConfig) std::vector<std::string> TreasureFall;
+    KEY_OF(FallDirectlyConfig) std::vector<std::string> FallDirectly;
+    KEY_OF(CardConfig) std::vector<std::string> TalentCard, BaseCard;
     int CardCapacity;
-    std::vector<std::string> FollowEffect;
-    int ExtraWeaponNum, BaseOperationState, BaseUseEquipmentState, AutoUseSkillOnBornSurelyNum;
+    KEY_OF(PrefabInitConfig) std::vector<std::string> FollowEffect;
+    int ExtraWeaponNum;      // slots, and how many of ExtraWeapon it starts with
+    int BaseOperationState;  // what it returns to after a state for a time
+    int BaseUseEquipmentState;
+    int AutoUseSkillOnBornSurelyNum;  // so many are drawn; 0: each by its own chance
     std::vector<int> AutoUseSkillOnBornProbability;
-    std::vector<std::string> AutoUseSkillOnBorn;
-    int AutoUseSkillOnDeadSurelyNum;
+    KEY_OF(SkillConfig) std::vector<std::string> AutoUseSkillOnBorn;
+    int AutoUseSkillOnDeadSurelyNum;  // the same at its death
     std::vector<int> AutoUseSkillOnDeadProbability;
-    std::vector<std::string> AutoUseSkillOnDead;
-    int CharacterType, HolderType;
-    std::vector<int> CharacterBuffType;
+    KEY_OF(SkillConfig) std::vector<std::string> AutoUseSkillOnDead;
+    int CharacterType;                   // 0 normal, 1 elite, 2 boss
+    int HolderType;                      // 1: stands still and blocks the way
+    std::vector<int> CharacterBuffType;  // some buffs take hold only on these
     std::string BossBloodSpritePath;
-    int SummonType, SavePlayerTime, LiveTime, CorpsePersistTime;
+    int SummonType;         // some buffs reach only these
+    int SavePlayerTime;     // to revive another; 0: 2 s
+    int LiveTime;           // 0: no end
+    int CorpsePersistTime;  // 0: 3 s
     std::string BeHitSound, DeadSound;
-    std::vector<std::string> DestroyEffect;
+    KEY_OF(PrefabInitConfig) std::vector<std::string> DestroyEffect;
     std::string Name_TxLocalize;
-    int moneyType, UnlockNeedDiamond;
-    std::vector<std::string> HeadIcon;
+    int moneyType;  // price of the character or of this star level; -1: not for sale
+    int UnlockNeedDiamond;
+    std::vector<std::string> HeadIcon;  // two, while a player has this form
     std::string MiniMapItemSpritePath;
-    int MiniMapShowType;
-    std::string BossVSSpritePath;
+    int MiniMapShowType;           // 0 always, 1 inside the map's range, 2 never
+    std::string BossVSSpritePath;  // with it, a banner announces the boss
     bool ShowBlood;
     int KillCharacterscore;
 });
 
+// What growth changes in a character's PropertyConfig row. Talents, strengthening and pets name these.
 CONFIG_TABLE(PropertyAdditionConfig, {
     std::string ID;
     int AttackAdd, StrengthAdd, ShieldAdd, DodgeProbabilityAdd, BaseMoveSpeedAdd;
-    std::vector<int> TalentCardOperation;
-    std::vector<std::string> TalentCard;
-    std::vector<int> BaseCardOperation;
-    std::vector<std::string> BaseCard;
+    std::vector<int> TalentCardOperation;  // for each card: 0 adds, 1 removes it
+    KEY_OF(CardConfig) std::vector<std::string> TalentCard;
+    std::vector<int> BaseCardOperation;  // the same
+    KEY_OF(CardConfig) std::vector<std::string> BaseCard;
     bool IsSkillHolderOverride;
-    std::string SkillHolderOverride;
+    KEY_OF(SkillHolderConfig) std::string SkillHolderOverride;
+    // for each container, how many of the names that follow replace its own
     std::vector<int> SkillHolderSkillHookOperation;
-    std::vector<std::string> SkillHolderSkillHook;
-    std::vector<int> SkillHolderSkillConditionalHookOperation;
-    std::vector<std::string> SkillHolderSkillConditionalHook;
-    std::vector<int> SkillHolderAccumlateSkillHookOperation;
-    std::vector<std::string> SkillHolderAccumlateSkillHook;
+    KEY_OF(SkillConfig) std::vector<std::string> SkillHolderSkillHook;
+    std::vector<int> SkillHolderSkillConditionalHookOperation;  // the same for conditions
+    KEY_OF(SkillConditionConfig) std::vector<std::string> SkillHolderSkillConditionalHook;
+    std::vector<int> SkillHolderAccumlateSkillHookOperation;  // the same for charged skills
+    KEY_OF(SkillConfig) std::vector<std::string> SkillHolderAccumlateSkillHook;
     bool IsBaseWeaponOverride;
-    std::string BaseWeaponOverride;
+    KEY_OF(WeaponConfig) std::string BaseWeaponOverride;
     bool IsOverrideAutoUseSkillOnBorn;
-    std::vector<std::string> AutoUseSkillOnBornOverride;
+    KEY_OF(SkillConfig) std::vector<std::string> AutoUseSkillOnBornOverride;
 });
 
+// Buffs that come and go with what an entity has: health, gold, cards, weapons…
 CONFIG_TABLE(SatisfiedConfig, {
     std::string ID;
-    std::vector<int> CompareType, ItemType, Num, OrLength;
-    int EveryItemType, EveryNum;
-    std::vector<std::string> SaticfieldBuffSkill, AddBuffSkill, DeleteBuffSkill;
-    int NumLimit, Extra;
+    // 0 counts multiples, 1 equal, 2 at least, 3 at most, 4 at least and counted from there
+    std::vector<int> CompareType;
+    std::vector<int> ItemType;  // what is measured
+    std::vector<int> Num;
+    std::vector<int> OrLength;  // where groups begin, of which one is enough
+    int EveryItemType;          // counted in steps of EveryNum
+    int EveryNum;
+    KEY_OF(BuffSkillConfig) std::vector<std::string> SaticfieldBuffSkill;  // measured by number
+    KEY_OF(BuffSkillConfig) std::vector<std::string> AddBuffSkill;
+    std::vector<std::string> DeleteBuffSkill;  // removed when the count rises
+    int NumLimit;                              // 0: no limit
+    int Extra;                                 // card packages that count: type × 10 + rarity, 9 for any
 });
 
+// What reviving costs.
 CONFIG_TABLE(ReviveConfig, {
-    int ID;
-    std::vector<int> Diamond;
+    int ID;                    // game type; for long maps 2 + 10 × difficulty
+    std::vector<int> Diamond;  // one price for each revive of a run
 });
 
 }  // namespace vobrk

@@ -3,23 +3,29 @@
 
 namespace vobrk {
 
+// Boxes of rewards. The server draws from them; the "ForUI" lists say what may be inside.
 CONFIG_TABLE(NewTreasureConfig, {
     int ID;
     int Rarity, SurelyNum;
-    std::vector<int> NewTreasureItemConfig, Probability, ForUIType;
-    std::vector<std::string> ForUIConfig;
+    KEY_OF(NewTreasureItemConfig) std::vector<int> NewTreasureItemConfig;
+    std::vector<int> Probability;
+    std::vector<int> ForUIType;
+    REWARD_OF(ForUIType) std::vector<std::string> ForUIConfig;
     std::vector<int> ForUINum;
-    std::vector<std::string> ItemName_TxLocalize;
-    int IsReadForUI;
+    std::vector<std::string> ItemName_TxLocalize;  // for boxes one chooses from
+    int IsReadForUI;                               // 1: the lists come from the items
 });
 
+// What may be in a box. Only the first of each list is shown.
 CONFIG_TABLE(NewTreasureItemConfig, {
     int ID;
-    std::vector<int> Probability, Type;
-    std::vector<std::string> Config;
+    std::vector<int> Probability;
+    std::vector<int> Type;
+    REWARD_OF(Type) std::vector<std::string> Config;
     std::vector<int> NumRandom;
 });
 
+// Boxes that open with an animation.
 CONFIG_TABLE(OpenTreasureConfig, {
     int ID;
     int TreasureColor, SurelyNum;
@@ -28,18 +34,23 @@ CONFIG_TABLE(OpenTreasureConfig, {
     std::string Name_TxLocalize;
 });
 
+// What such a box announces.
 CONFIG_TABLE(OpenTreasureItemConfig, {
     std::string ID;
-    int Rarity, Type;
+    int Rarity;
+    int Type;  // not a reward's type but a code of its own
     std::string itemId;
     std::vector<int> RangeNum;
 });
 
+// Boxes for energy. A row's place is its ID - 1; daily ones come first.
 CONFIG_TABLE(EnergyTreasureBoxConfig, {
     int ID;
-    int EnergyType, NeedEnergy, RewardType;
+    KEY_OF(MaterialConfig) int EnergyType;
+    int NeedEnergy;
+    int RewardType;  // 1 daily, 2 weekly
     std::vector<int> Type;
-    std::vector<std::string> ItemConfig;
+    REWARD_OF(Type) std::vector<std::string> ItemConfig;
     std::vector<int> Num;
 });
 

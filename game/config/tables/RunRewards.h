@@ -3,24 +3,29 @@
 
 namespace vobrk {
 
+// What a finished run earns, by mode, progress and rank. A range is least and most; "FirstPass" comes once.
 CONFIG_TABLE(CountConfig, {
     std::string ID;
     int ExpBaseNum, DiamondBaseNum, CertificateBaseNum, FirstPassCertificateNum, DiamondFirstPass,
         ExpFirstPass;
-    std::vector<int> AddRange, PlayerNumAdd;
+    std::vector<int> AddRange;      // for diamonds and experience
+    std::vector<int> PlayerNumAdd;  // for both, by number of players
     int DollMachineCoinBaseNum;
     std::vector<int> DollMachineCoinAddRange, DollMachineCoinPlayerNumAdd;
-    int DollMachineFirstPass, CrystalBaseNum;
+    int DollMachineFirstPass;
+    int CrystalBaseNum;
     std::vector<int> CrystalAddRange, CrystalPlayerNumAdd;
-    int CrystalFirstPass, SummonStoneBaseNum;
+    int CrystalFirstPass;
+    int SummonStoneBaseNum;
     std::vector<int> SummonStoneAddRange, SummonStonePlayerNumAdd;
     int SummonStoneFirstPass;
 });
 
+// What panels say a mode earns: the usual amount, then that of the first time.
 CONFIG_TABLE(GameTypeRewardIntroduceConfig, {
     std::string ID;
     std::vector<std::string> Diamond, Exp, Star, Certificate, Crystal;
-    std::vector<int> GetMaterial;
+    KEY_OF(MaterialConfig) std::vector<int> GetMaterial;
 });
 
 }  // namespace vobrk

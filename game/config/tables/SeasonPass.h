@@ -3,42 +3,58 @@
 
 namespace vobrk {
 
+// Passes, one for each stage of a season. Of two values the first is for all, the second for buyers.
 CONFIG_TABLE(SeasonBattlePassConfig, {
     int ID;
     std::string IconPath, Name_TxLocalize;
     int StartTime, EndTime;
-    std::vector<int> AdvancedBPGiftpackID;
-    int Exp, LevelMaterial, LevelMaterialType, LevelMaterialPrice, AdvancedBPMaterial;
-    std::vector<int> OverFlowLevel, OverFlowRewardType;
-    std::vector<std::string> OverFlowRewardConfig;
+    KEY_OF(GiftpackConfig) std::vector<int> AdvancedBPGiftpackID;  // the pass alone, the pass with levels
+    int Exp;
+    KEY_OF(MaterialConfig) int LevelMaterial;      // stands for levels in a gift pack
+    KEY_OF(MaterialConfig) int LevelMaterialType;  // price of a level
+    int LevelMaterialPrice, AdvancedBPMaterial;
+    std::vector<int> OverFlowLevel;  // the second: levels' worth of experience for one more reward at the end
+    std::vector<int> OverFlowRewardType;
+    REWARD_OF(OverFlowRewardType) std::vector<std::string> OverFlowRewardConfig;
     std::vector<int> OverFlowRewardNum;
 });
 
+// Levels of the passes. The rows of a pass stand together, from level 1 without gaps.
 CONFIG_TABLE(SeasonBattlePassRewardConfig, {
     int ID;
-    int BattlePassID, level;
+    KEY_OF(SeasonBattlePassConfig) int BattlePassID;
+    int level;
     std::vector<int> BaseType;
-    std::vector<std::string> BaseConfig;
-    std::vector<int> BaseNum, PayType;
-    std::vector<std::string> PayConfig;
-    std::vector<int> PayNum, BigReward;
-    std::vector<std::string> BigRewardIntro;
+    REWARD_OF(BaseType) std::vector<std::string> BaseConfig;
+    std::vector<int> BaseNum;
+    std::vector<int> PayType;
+    REWARD_OF(PayType) std::vector<std::string> PayConfig;
+    std::vector<int> PayNum;
+    std::vector<int> BigReward;               // for all, for buyers: 1 if highlighted
+    std::vector<std::string> BigRewardIntro;  // localisation terms
 });
 
+// Daily rewards of the privilege card.
 CONFIG_TABLE(SeasonBattlePassCheckInConfig, {
-    int ID;
-    int Day, Type;
-    std::string Config;
+    int ID;  // day
+    int Day;
+    int Type;
+    REWARD_OF(Type) std::string Config;
     int Num, IsBigReward;
 });
 
+// Slots of the season's shop; -1 is the treasure box. The server names their goods.
 CONFIG_TABLE(SeasonBattlePassShopConfig, {
     int ID;
-    int IsVIP, RefreshTime, PurchaseLimit, ItemType;
+    int IsVIP;        // 1: with the privilege card only
+    int RefreshTime;  // 0 never, 1 daily, else weekly
+    int PurchaseLimit, ItemType;
     std::string ItemConfig;
-    int ItemNum, CostType;
+    int ItemNum;
+    KEY_OF(MaterialConfig) int CostType;
     std::string CostConfig;
-    int CostNum, Sort;
+    int CostNum;  // 0: free
+    int Sort;
 });
 
 }  // namespace vobrk

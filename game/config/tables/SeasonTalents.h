@@ -3,24 +3,30 @@
 
 namespace vobrk {
 
+// Talents of a season. A row's place is that of its button.
 CONFIG_TABLE(SeasonTalentConfig, {
     int ID;
-    std::vector<int> LineNum;
-    int Level;
-    std::vector<std::string> PropertyAddition;
+    std::vector<int> LineNum;  // lines on the page that light up with it
+    int Level;                 // the highest
+    KEY_OF(PropertyAdditionConfig) std::vector<std::string> PropertyAddition;  // what each level adds
     int LevelLimit;
-    std::vector<int> NeedTalent, TeamAddSeasonScoreType, TeamAddSeasonScorePercent, NeedTalentLevel, OrLength,
-        ConflictTalent;
+    KEY_OF(SeasonTalentConfig) std::vector<int> NeedTalent;
+    std::vector<int> TeamAddSeasonScoreType;  // by level: 0 once, 1 for each other player of the team
+    std::vector<int> TeamAddSeasonScorePercent, NeedTalentLevel;
+    std::vector<int> OrLength;  // where groups of NeedTalent begin, of which one is enough
+    KEY_OF(SeasonTalentConfig) std::vector<int> ConflictTalent;
     std::vector<std::string> LimitCharacter;
     std::string SpritePath;
-    int TalentCostNum, TalentType;
+    int TalentCostNum;
+    int TalentType;  // tier, 1 to 3
     std::string Name_TxLocalize;
     std::vector<std::string> Introduce_TxLocalize;
 });
 
+// Read by nothing so far.
 CONFIG_TABLE(SeasonTalentPageConfig, {
     int ID;
-    std::vector<int> TalentID;
+    KEY_OF(SeasonTalentConfig) std::vector<int> TalentID;
     int Type;
     std::string SpritePath, LineSpritePath;
     std::vector<std::string> TalentSpritePath;

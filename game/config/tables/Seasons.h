@@ -3,28 +3,32 @@
 
 namespace vobrk {
 
+// Seasons. "BattlePassRelics" are the pages of featured relics, "VIP" is the privilege card.
 CONFIG_TABLE(SeasonConfig, {
     int ID;
-    std::vector<int> BattlePassID;
-    int Exp;
-    std::vector<int> ExpLimitPerWeek, Task;
+    KEY_OF(SeasonBattlePassConfig) std::vector<int> BattlePassID;  // stages in order
+    int Exp;                                                       // for one level
+    std::vector<int> ExpLimitPerWeek;                              // regular, made up for
+    KEY_OF(DailyTaskConfig) std::vector<int> Task;
     std::vector<std::string> BattlePassRelicsImg, BattlePassRelicsName, BattlePassRelicsIntro,
         BattlePassRelicsEffect;
-    float VIPExtraExp;
+    float VIPExtraExp;  // 0.1 is a tenth more
     std::vector<std::string> VIPImage, VIPIntroduce;
-    int VIPGiftpackID;
+    KEY_OF(GiftpackConfig) int VIPGiftpackID;
 });
 
+// Emblems of teams.
 CONFIG_TABLE(SeasonLogoConfig, {
     int ID;
     std::string IconPath;
-    int IconType;
+    int IconType;  // 0 frame, 1 emblem
 });
 
+// Rewards of the team ranking; the first row whose range fits.
 CONFIG_TABLE(SeasonRankRewardConfig, {
-    std::vector<int> RankRange;
+    std::vector<int> RankRange;  // best, worst
     std::vector<int> RewardType;
-    std::vector<std::string> RewardConfig;
+    REWARD_OF(RewardType) std::vector<std::string> RewardConfig;
     std::vector<int> RewardNum;
 });
 

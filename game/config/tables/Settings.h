@@ -3,27 +3,35 @@
 
 namespace vobrk {
 
+// Global settings by name. Each reader knows which of the values its setting uses.
 CONFIG_TABLE(BaseSettingConfig, {
     std::string ID;
-    int Value1;
-    std::vector<std::string> Value2;
+    int Value1;                       // a switch, number, limit, id or time
+    std::vector<std::string> Value2;  // keys, paths or sounds
     std::vector<int> Value3, Value4, Value5;
 });
 
+// Rows that take the values of others while the server says so: text keys for cards and settings, int keys
+// for reward boxes.
 CONFIG_TABLE(ChangeBaseSettingConfig, {
-    std::string ID;
-    std::string RePlacedConfig;
-    int IsString;
+    std::string ID;              // what the login reply names
+    std::string RePlacedConfig;  // the table
+    int IsString;                // 0: the text keys are meant
     std::string BeReplacedStringID, RePlacedStringID;
     int BeReplacedIntID, RePlacedIntID;
     int64_t EndTime;
 });
 
+// The channels the game is sold through.
 CONFIG_TABLE(ChannelIDConfig, {
-    std::string ID;
-    std::string URL, Icon, IconUrl, AppraiseUrl, TypeName;
+    std::string ID;   // an app id, or "{app id}|{board id}" for the notice board
+    std::string URL;  // the notice board's text
+    std::string Icon, IconUrl;
+    std::string AppraiseUrl;  // the store page for ratings
+    std::string TypeName;
 });
 
+// One column of each usual type. No rule of the game reads it.
 CONFIG_TABLE(SampleConfig, {
     int ID;
     std::string Name;

@@ -3,21 +3,24 @@
 
 namespace vobrk {
 
+// Rewards of the first seven days.
 CONFIG_TABLE(DailySignConfig, {
-    int ID;
-    int RewardItemStr;
+    int ID;                                       // day
+    KEY_OF(NewTreasureConfig) int RewardItemStr;  // a box
 });
 
+// Rewards of 28 days, by position.
 CONFIG_TABLE(TwentyEightDaysSignConfig, {
     int ID;
     int Type;
-    std::string Config;
+    REWARD_OF(Type) std::string Config;
     int Num;
 });
 
+// Rewards of the anniversary's days.
 CONFIG_TABLE(AnniversarySignConfig, {
-    int ID;
-    int RewardItemStr;
+    int ID;                                       // day
+    KEY_OF(NewTreasureConfig) int RewardItemStr;  // a box
 });
 
 }  // namespace vobrk

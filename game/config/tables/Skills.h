@@ -3,126 +3,113 @@
 
 namespace vobrk {
 
+// What one use of a skill does. All kinds read the damage, healing and states; the rest is read by the kind
+// that needs it. Columns marked * shorten with the attack interval.
 CONFIG_TABLE(SkillConfig, {
     std::string Id;
-    std::string ClassName;
-    int Target;
-    std::vector<int> Damage, DamageType;
+    std::string ClassName;  // the kind of skill
+    int Target;             // target kind
+    // delay*, least, most, share of the weapon's damage, share of the victim's most health
+    std::vector<int> Damage;
+    std::vector<int> DamageType;
     int CriticalChance, CriticalDamageMul, AddBloodTarget;
-    std::vector<int> AddBlood;
+    std::vector<int> AddBlood;  // 0 points or 1 a share of the most health, amount
     int AddBloodBeatBackSpeed;
-    std::vector<int> AddBloodBeHitSpecialTime;
+    std::vector<int> AddBloodBeHitSpecialTime;  // operation state of the healed, its time
     int AddBloodBeHitCannotUseTime;
-    std::vector<int> AddBloodAddBuffSkillToHitProbability;
-    std::vector<std::string> AddBloodAddBuffSkillToHit, AddBloodEffect;
+    std::vector<int> AddBloodAddBuffSkillToHitProbability;  // none: always
+    KEY_OF(BuffSkillConfig) std::vector<std::string> AddBloodAddBuffSkillToHit;
+    KEY_OF(PrefabInitConfig) std::vector<std::string> AddBloodEffect;
     int BeatBackSpeed;
-    std::vector<int> BeHitSpecialTime;
-    int BeHitCannotUseTime, HitCannotUseTime, HitCannotRotateTime;
-    std::vector<int> SpecialTime, DamageStateChangeTime;
-    int MoveParamType;
-    std::vector<int> MoveParam, AddBuffSkillToHitProbability;
-    std::vector<std::string> AddBuffSkillToHit;
-    std::vector<int> SpriteShake, SpriteFlyYOffset, ShakeCamera;
-    int KillBeatBackSpeed;
+    std::vector<int> BeHitSpecialTime;  // operation state of the hit, its time
+    int BeHitCannotUseTime;
+    int HitCannotUseTime;  // the attacker's*, like the next three
+    int HitCannotRotateTime;
+    std::vector<int> SpecialTime;                   // operation state, its time*
+    std::vector<int> DamageStateChangeTime;         // damage state, its time
+    int MoveParamType;                              // MoveParam follows 0 the aim, else the movement
+    std::vector<int> MoveParam;                     // delay*, x, y, time*
+    std::vector<int> AddBuffSkillToHitProbability;  // none: always
+    KEY_OF(BuffSkillConfig) std::vector<std::string> AddBuffSkillToHit;
+    std::vector<int> SpriteShake;       // time, amplitude, speed
+    std::vector<int> SpriteFlyYOffset;  // height, time, share of it spent rising
+    std::vector<int> ShakeCamera;  // range, frequency, time when nobody is hit; the same when an enemy is
+    int KillBeatBackSpeed;         // 0: as BeatBackSpeed
     std::vector<int> KillSpriteFlyYOffset;
-    int WarningTime, WarningEffectType, WarningType, WarningState, IsPlayWarningAnim;
-    std::vector<std::string> CreatePrefabName;
+    int WarningTime;        // 0: none
+    int WarningEffectType;  // marker: 0 by kind, 1 rectangle, 2 circle, 3 line, 4 exclamation mark
+    int WarningType;        // 0: the use waits; 1: only what it creates does
+    int WarningState;       // the user can't 0 move or turn, 1 turn, 2 move; 3 is free
+    int IsPlayWarningAnim;
+
+    // CreatePrefabSkill
+    KEY_OF(PrefabInitConfig) std::vector<std::string> CreatePrefabName;
     std::vector<int> PrefabNum;
-    int SpreadDegree, BornPosType;
-    std::string Launcher;
-    int NumLimit, CollisionType;
-    std::vector<int> AttackSize;
+    int SpreadDegree;  // degrees
+    int BornPosType;   // 2: around the user, not at its born points; 3: at the weapon's too
+    KEY_OF(LauncherConfig) std::string Launcher;
+    int NumLimit;  // alive at a time; 0: no limit
+
+    // HitSkill; its effect is for all that hit
+    int CollisionType;            // 0 none, 1 rectangle ahead, 2 circle, 3 rectangle around, 4 sector
+    std::vector<int> AttackSize;  // length and width, or the sector's angle in degrees
     int Radius;
-    std::string CollisionTransformName;
-    std::vector<std::string> HitEffect, BuffSkillName, BottleName, GoldFall, TreasureFall, FallDirectly;
-    int Surelynum;
+    std::string CollisionTransformName;  // child that is the centre; by CollisionType if empty
+    KEY_OF(PrefabInitConfig) std::vector<std::string> HitEffect;
+
+    // AddBuffSkill, ForMasterSkill, UseBottleSkill
+    KEY_OF(BuffSkillConfig) std::vector<std::string> BuffSkillName;
+    KEY_OF(BottleConfig) std::vector<std::string> BottleName;
+
+    // FallSkill
+    KEY_OF(GoldFallConfig) std::vector<std::string> GoldFall;
+    KEY_OF(TreasureFallConfig) std::vector<std::string> TreasureFall;
+    KEY_OF(FallDirectlyConfig) std::vector<std::string> FallDirectly;
+    int Surelynum;  // 0: each item by its own chance; else so many are drawn
     std::vector<int> Type;
-    std::vector<std::string> ItemId;
-    std::vector<int> Probability, Num;
+    ITEM_OF(Type) std::vector<std::string> ItemId;
+    std::vector<int> Probability;  // percent
+    std::vector<int> Num;
     bool HaveShoppingProtect;
-    int FallType;
-    std::string TransformPath;
-    int TransformType;
-    std::vector<std::string> TransformEffect;
-    int IsPenetrateStaticObj, MoveType;
-    std::vector<int> MoveOffset;
+    int FallType;  // a set for 0 each player, 1 the user, 2 the target, below 0 all
+
+    // TransformSkill
+    KEY_OF(PrefabInitConfig) std::string TransformPath;
+    int TransformType;  // level of the form
+    KEY_OF(PrefabInitConfig) std::vector<std::string> TransformEffect;
+
+    // MoveSkill
+    // stopped by obstacles 0 always, 1 if the way leads elsewhere, 2 if it leaves the map
+    int IsPenetrateStaticObj;
+    int MoveType;  // to 0 the target, 1 the front, 2 and 5 the way it moves, 3 follows, 4 a fixed place
+    std::vector<int> MoveOffset;  // x, y
     int OffsetRadius, MaxLength, MinLength, FollowTime, MoveSpeed, AcceleratedSpeed, HitWidth, OffsetY;
-    std::vector<std::string> FollowEffect, UseSkill;
-    std::vector<int> UseSkillTimeParam;
-    int EndDelayTime, InTime;
-    std::vector<int> FadeInParam;
-    std::vector<std::string> InEffect;
+    // leaving and arriving, for a fixed place
+    KEY_OF(PrefabInitConfig) std::vector<std::string> FollowEffect;
+    KEY_OF(SkillConfig) std::vector<std::string> UseSkill;
+    std::vector<int> UseSkillTimeParam;  // pairs*: until the first use, between uses
+    int EndDelayTime;
+
+    // InOutSkill
+    int InTime;
+    std::vector<int> FadeInParam;  // delay, time
+    KEY_OF(PrefabInitConfig) std::vector<std::string> InEffect;
     std::vector<int> InEffectDelayTime;
     int OffTime, OutOffsetRadius, OutTime;
-    std::vector<int> FadeOutParam;
-    std::vector<std::string> OutEffect;
+    std::vector<int> FadeOutParam;  // delay, time
+    KEY_OF(PrefabInitConfig) std::vector<std::string> OutEffect;
     std::vector<int> OutEffectDelayTime;
-    std::vector<std::string> OutUseSkill;
-    std::vector<int> UseSkillDelayTime;
-    std::vector<std::string> Effect;
+    KEY_OF(SkillConfig) std::vector<std::string> OutUseSkill;
+    std::vector<int> UseSkillDelayTime;  // from coming back to the end of its warning
+
+    // All kinds
+    KEY_OF(PrefabInitConfig) std::vector<std::string> Effect;  // shown when the skill acts
     std::string NormalSound;
-    std::vector<std::string> HitSounds, ExtraSkill;
+    std::vector<std::string> HitSounds;  // nobody hit, an enemy hit, nobody hit and no first sound
+    KEY_OF(SkillConfig) std::vector<std::string> ExtraSkill;  // used with each use, after their delays*
     std::vector<int> ExtraSkillDelayTime;
-    std::vector<std::string> SkillAddition;
+    std::vector<std::string> SkillAddition;  // the animation controller after a change of weapon
     std::string ScreenEffect;
-});
-
-CONFIG_TABLE(SkillHolderConfig, {
-    std::string Id;
-    std::vector<std::string> SkillContainerName, SkillComboName;
-    std::vector<int> Type;
-    std::string Name_TxLocalize;
-    int Rarity;
-    std::string Spirte, Introduction_TxLocalize;
-    std::vector<std::string> PlayCharacterSkillAnimation;
-});
-
-CONFIG_TABLE(SkillContainerConfig, {
-    std::string Id;
-    std::vector<std::string> SkillConditionName, Skill;
-    std::vector<int> NextSkillValidTime;
-    int AccumlateTime;
-    std::vector<std::string> AccumlateSkill;
-    std::vector<int> NextAccumlateSkillValidTime, ComboLimit;
-    std::vector<std::string> ComboLimitNeedBuffSkill;
-    std::string AccumlateSound;
-    std::vector<int> AccumulateEffectType;
-    std::vector<std::string> AccumlateEffect, SpritePath;
-    std::string Name_TxLocalize, Introduce_TxLocalize;
-});
-
-CONFIG_TABLE(SkillConditionConfig, {
-    std::string Id;
-    std::string ClassName;
-    int AttackInterval, UseBulletPerFire, AccumlatorUseBullet, ClipCapacity, ReloadTime;
-    std::string ReloadSound;
-});
-
-CONFIG_TABLE(SkillComboConfig, {
-    std::string ID;
-    std::vector<std::string> ComboNeedSkill;
-    std::string ComboSkill;
-    int ComboType;
-    std::vector<int> ComboSkillParam;
-    bool NeedInSequence, EraseRecord, CanBeCovered;
-    std::string SpritePath, Name_TxLocalize, Introduce_TxLocalize;
-});
-
-CONFIG_TABLE(SkillAdditionConfig, {
-    std::string ID;
-    int TargetOverride;
-    std::vector<int> DamageAddition;
-    int CriticalChanceAddition, CriticalDamageMulAddition, AddBloodTargetOverride, AddBloodAddition,
-        AddBloodBeatBackSpeedAddition, AddBloodBeHitSpecialTimeAddition, AddBloodBeHitCannotUseTimeAddition;
-    std::vector<int> AddBloodAddBuffSkillType, AddBloodAddBuffSkillToHitProbability;
-    std::vector<std::string> AddBloodAddBuffSkillToHit;
-    int AddBloodEffectType;
-    std::vector<std::string> AddBloodEffect;
-    int BeatBackSpeedAddition, BeHitSpecialTimeAddition, BeHitCannotUseTimeAddition, HitCannotUseTimeAddition,
-        HitCannotRotateTimeAddition, SpecialTimeAddition, DamageStateChangeTimeAddition,
-        MoveParamTypeOverride;
-    std::vector<int> MoveParamAddition, SpriteShakeAddition, SpriteFlyYOffsetAddition, ShakeCameraAddition,
-        KillBeatBackSpeedAddition, KillSpriteFlyYOffsetAddition;
 });
 
 }  // namespace vobrk

@@ -3,45 +3,62 @@
 
 namespace vobrk {
 
+// Achievements.
+CONFIG_TABLE(AchievementConfig, {
+    int ID;  // category × 10000 + number; the last row has the highest category
+    int NeedNum, ProgramNum;
+    std::string IconSprite, Name_TxLocalize, Target_TxLocalize, Introduce_TxLocalize;
+    KEY_OF(CardConfig) std::string CardConfig;  // for who wears it
+    KEY_OF(NewTreasureConfig) int OpenTreasureId;
+});
+
+// Activities that exchange items; row 1 is the board of the daily tasks.
 CONFIG_TABLE(TaskConfig, {
     int ID;
-    int CheckType;
-    std::vector<int> ActiveValue, BoxID;
+    int CheckType;                 // 1: an exchange
+    std::vector<int> ActiveValue;  // points for each box of the board
+    KEY_OF(NewTreasureConfig) std::vector<int> BoxID;
     int IsRefresh;
     std::vector<int> Type;
-    std::vector<std::string> Config;
-    std::vector<int> Num, NeedNumType;
+    REWARD_OF(Type) std::vector<std::string> Config;
+    std::vector<int> Num;
+    KEY_OF(MaterialConfig) std::vector<int> NeedNumType;
     std::vector<std::string> NeedNumConfig;
-    std::vector<int> NeedNum, MoneyType, CanExchangeNum;
-    std::string CommonRuleId, BackgroundUISprite, LobbyIconUISprite, LobbyActivityName_TxLocalize,
+    std::vector<int> NeedNum;
+    KEY_OF(MaterialConfig) std::vector<int> MoneyType;  // balances shown above
+    std::vector<int> CanExchangeNum;
+    KEY_OF(CommonRuleConfig) std::string CommonRuleId;
+    std::string BackgroundUISprite, LobbyIconUISprite, LobbyActivityName_TxLocalize,
         MoneyIntroduce_TxLocalize, WarnIntroduce_TxLocalize, ActivityName_TxLocalize, LobbySwiperSprite;
     int IsSwiper;
 });
 
+// Tasks that count something: daily, weekly, of a season or of a returning player.
 CONFIG_TABLE(DailyTaskConfig, {
     int ID;
-    int Num, RewardType, RewardNum;
+    int Num;  // the count it takes
+    KEY_OF(MaterialConfig) int RewardType;
+    int RewardNum;
     std::string Name_TxLocalize;
-    int RewardActivevalue, TaskType, CheckType;
-    std::vector<int> SpecialTaskType, SpecialActiveNum, SpecialRewardType;
-    std::vector<std::string> SpecialRewardConfig;
+    int RewardActivevalue;  // points for the boxes
+    int TaskType;
+    int CheckType;  // where its button leads; -1: none
+    // 10 weekly, 11 returning player, 201 to 203 season; the next five go with it
+    std::vector<int> SpecialTaskType;
+    std::vector<int> SpecialActiveNum;
+    std::vector<int> SpecialRewardType;
+    REWARD_OF(SpecialRewardType) std::vector<std::string> SpecialRewardConfig;
     std::vector<int> SpecialRewardNum, SpecialRepeatNum;
-    int SpecialRepeatType;
+    int SpecialRepeatType;  // 0: comes again tomorrow
     std::string SpecialName_TxLocalize;
 });
 
+// Read by nothing so far.
 CONFIG_TABLE(DailyTaskComboConfig, {
     int ID;
     int LowerLevelLimit, UpperLevelLimit;
-    std::vector<int> TaskCombo;
+    KEY_OF(DailyTaskConfig) std::vector<int> TaskCombo;
     int TaskType;
-});
-
-CONFIG_TABLE(AchievementConfig, {
-    int ID;
-    int NeedNum, ProgramNum;
-    std::string IconSprite, Name_TxLocalize, Target_TxLocalize, Introduce_TxLocalize, CardConfig;
-    int OpenTreasureId;
 });
 
 }  // namespace vobrk

@@ -3,26 +3,31 @@
 
 namespace vobrk {
 
+// Levels of the war token, in order for each season; the special rewards are for buyers.
+CONFIG_TABLE(SeasonWarTokenConfig, {
+    int ID;
+    int Level, SeasonIndex;
+    int CommonType;
+    REWARD_OF(CommonType) std::string CommonConfig;
+    int CommonNum;
+    int CommonRewardIndex;  // 1: highlighted
+    std::vector<int> SpecialType;
+    REWARD_OF(SpecialType) std::vector<std::string> SpecialConfig;
+    std::vector<int> SpecialNum, SpecialRewardIndex;
+});
+
+// What its purchase panel shows, up to the first number 0.
 CONFIG_TABLE(WarTokenAdvancedConfig, {
     int ID;
-    int SeasonIndex, CommonType;
-    std::string CommonConfig;
+    int SeasonIndex;
+    int CommonType;
+    REWARD_OF(CommonType) std::string CommonConfig;
     int CommonNum;
     std::string CommonIconUISpritePath;
     int SpecialType;
-    std::string SpecialConfig;
+    REWARD_OF(SpecialType) std::string SpecialConfig;
     int SpecialNum;
     std::string SpecialIconUISpritePath;
-});
-
-CONFIG_TABLE(SeasonWarTokenConfig, {
-    int ID;
-    int Level, SeasonIndex, CommonType;
-    std::string CommonConfig;
-    int CommonNum, CommonRewardIndex;
-    std::vector<int> SpecialType;
-    std::vector<std::string> SpecialConfig;
-    std::vector<int> SpecialNum, SpecialRewardIndex;
 });
 
 }  // namespace vobrk

@@ -3,26 +3,33 @@
 
 namespace vobrk {
 
+// Weapons. The first skill of the first button tells the weapon's damage and damage types.
 CONFIG_TABLE(WeaponConfig, {
     std::string WeaponName;
-    std::string PrefabName, SkillHolder, Sprite, Name_TxLocalize;
+    KEY_OF(PrefabInitConfig) std::string PrefabName;
+    KEY_OF(SkillHolderConfig) std::string SkillHolder;
+    std::string Sprite, Name_TxLocalize;
     int Rarity;
-    std::vector<std::string> BaseCard;
+    KEY_OF(CardConfig) std::vector<std::string> BaseCard;  // held as long as the weapon is in hand
     std::string Introduce_TxLocalize;
 });
 
+// Potions: they heal, give buffs or use skills.
 CONFIG_TABLE(BottleConfig, {
     std::string ID;
-    std::string PrefabName, ClassName;
-    std::vector<int> AddBlood;
-    std::vector<std::string> AddBuffSkill, Skill;
+    KEY_OF(PrefabInitConfig) std::string PrefabName;  // none: the common one with SpritePath
+    std::string ClassName;      // the kind of potion, which reads one of the next three columns
+    std::vector<int> AddBlood;  // 0 points or 1 a share of the most health, amount
+    KEY_OF(BuffSkillConfig) std::vector<std::string> AddBuffSkill;
+    KEY_OF(SkillConfig) std::vector<std::string> Skill;
     std::string SpritePath, AnimatorPath;
-    std::vector<std::string> EffectArray;
-    int ExtraSceneNum, UseLimit;
+    KEY_OF(PrefabInitConfig) std::vector<std::string> EffectArray;
+    int ExtraSceneNum;  // levels it lasts; below 0: the whole run
+    int UseLimit;       // held at a time; 0: no limit
     std::string Sprite, Name_TxLocalize;
     int Rarity;
     std::string Introduce_TxLocalize;
-    int IsAutoPickUp;
+    int IsAutoPickUp;  // on touch: 1 with a toast, 2 without; else by choice
 });
 
 }  // namespace vobrk

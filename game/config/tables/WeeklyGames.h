@@ -3,11 +3,17 @@
 
 namespace vobrk {
 
+// Weekly activities. The ID picks the game: 1 gold miner, 2 and 3 turntables, 4 light-up picture.
 CONFIG_TABLE(WeeklyActivityConfig, {
     int ID;
     int ActivityType;
-    std::vector<int> TaskProgress, TaskProgressBox, ActivityMaterial, GiftpackID;
-    std::string TaskExpSprite, TaskExpName, LobbySwiperSprite;
+    std::vector<int> TaskProgress;  // experience for each box
+    KEY_OF(NewTreasureConfig) std::vector<int> TaskProgressBox;
+    KEY_OF(MaterialConfig) std::vector<int> ActivityMaterial;  // balances shown above
+    KEY_OF(GiftpackConfig) std::vector<int> GiftpackID;
+    std::string TaskExpSprite;
+    std::string TaskExpName;  // localisation terms, as LobbyShortcutIconName
+    std::string LobbySwiperSprite;
     int IsSwiper;
     std::string Name_TxLocalize, Introduce_TxLocalize;
     std::vector<int> MaterialClear;
@@ -15,49 +21,48 @@ CONFIG_TABLE(WeeklyActivityConfig, {
     int TaskComboType;
 });
 
-CONFIG_TABLE(WeeklyRollConfig, {
-    int Index;
-    int CostType;
-    std::vector<int> CostNum, ExtractNum, ScoreAdd;
-    std::vector<std::string> BtnLanguage;
-    std::vector<int> RewardWeight, RewardType;
-    std::vector<std::string> RewardConfig;
-    std::vector<int> RewardNum, RewardBG, Score, ScoreRewardType;
-    std::vector<std::string> ScoreRewardConfig;
-    std::vector<int> ScoreRewardNum, ScoreRewardBG, RewardScoreAdd;
-});
-
-CONFIG_TABLE(WeeklyCardTurnConfig, {
-    int Page;
-    int CostType, CostNum, CardNumTotal;
-    std::vector<int> RewardType;
-    std::vector<std::string> RewardConfig;
-    std::vector<int> RewardNum, BigRewardRarity;
-    std::string BigPicName, PicTitleImgName, PicTitleName;
-});
-
-CONFIG_TABLE(FlipCardTurnConfig, {
-    int ID;
-    int Page, Season, CostType, CostNum, CardNumTotal;
-    std::vector<int> ItemRewardType;
-    std::vector<std::string> ItemRewardConfig;
-    std::vector<int> ItemRewardNum, RewardType;
-    std::vector<std::string> RewardConfig;
-    std::vector<int> RewardNum, AllRewardType;
-    std::vector<std::string> AllRewardConfig;
-    std::vector<int> AllRewardNum;
-    std::string BigPicName, PromotionalPoster;
-});
-
+// Levels of the gold miner.
 CONFIG_TABLE(WeeklyGoldMinerConfig, {
     int Level;
-    std::vector<int> CostType, CostNum;
+    KEY_OF(MaterialConfig) std::vector<int> CostType;  // the first is the price of a dig
+    std::vector<int> CostNum;
     int OreNumTotal;
-    std::vector<int> OreType, OreWeight, OreNum, RewardType;
+    std::vector<int> OreType;  // as many big rewards as stand before -1
+    std::vector<int> OreWeight, OreNum;
+    KEY_OF(MaterialConfig) std::vector<int> RewardType;
     std::vector<std::string> RewardConfig;
     std::vector<int> RewardNum, LevelRewardType;
     std::vector<std::string> LevelRewardConfig;
     std::vector<int> LevelRewardNum, BigRewardRarity;
+});
+
+// The turntables. The server turns them.
+CONFIG_TABLE(WeeklyRollConfig, {
+    int Index;
+    KEY_OF(MaterialConfig) int CostType;
+    std::vector<int> CostNum;  // for each of the two buttons
+    std::vector<int> ExtractNum, ScoreAdd;
+    std::vector<std::string> BtnLanguage;  // localisation terms of the buttons
+    std::vector<int> RewardWeight;
+    std::vector<int> RewardType;
+    REWARD_OF(RewardType) std::vector<std::string> RewardConfig;
+    std::vector<int> RewardNum, RewardBG;
+    std::vector<int> Score;  // milestones; from the fifth on it repeats
+    std::vector<int> ScoreRewardType;
+    REWARD_OF(ScoreRewardType) std::vector<std::string> ScoreRewardConfig;
+    std::vector<int> ScoreRewardNum, ScoreRewardBG, RewardScoreAdd;
+});
+
+// Pages of the light-up picture, from 0 in order.
+CONFIG_TABLE(WeeklyCardTurnConfig, {
+    int Page;
+    KEY_OF(MaterialConfig) int CostType;
+    int CostNum, CardNumTotal;
+    std::vector<int> RewardType;  // for each line of cards
+    REWARD_OF(RewardType) std::vector<std::string> RewardConfig;
+    std::vector<int> RewardNum, BigRewardRarity;
+    std::string BigPicName, PicTitleImgName;
+    std::string PicTitleName;  // as shown
 });
 
 }  // namespace vobrk
