@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/FP.h"
+
+namespace vobrk::Utils {
+
+// Design data gives times, lengths and factors in thousandths. The result lies a hair
+// below the true one, and comparisons at limits rely on it: convert nowhere else.
+constexpr FP ToMilliFP(int i) { return FP(i) * FP::EN3; }
+
+// The speed at which a motion begins that slows down evenly and covers `s` in `time`.
+inline FP CalculateMoveSpeed(FP s, FP time) { return FP::Two * s / time; }
+
+// Which of `count` steps of a bar is reached; 0 to count - 1.
+int CalculateProgess(float passTime, float totalTime, int count);
+
+int StartStopWatch();
+void StopStopWatch(int index);  // logs the milliseconds since its start
+
+// At once on the main thread, from any other one in a later frame.
+void AutoExecuteInMainThread(std::function<void()> action);
+void SmallestAndActiveID(const std::function<void()>& action);
+
+}  // namespace vobrk::Utils
