@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+// A sheet of glass before the world that widgets lie on: the topmost widget of its object.
+// It is 1280 by 720 units large, or more on one side: scaled by the width on narrow
+// screens and by the height on wide ones.
+class Canvas : public Widget {
+public:
+    static constexpr Vector2 Reference{1280, 720};
+    static constexpr float WidestByWidth = 1.65f;
+
+    int order = 0;  // higher ones cover lower ones
+
+    // Pixels a unit.
+    static float ScaleFor(Vector2 screen);
+
+    // The one that panels open on; kept across scenes.
+    static Canvas& Master();
+    static const std::vector<Ref<Canvas>>& All();  // lowest first
+
+    // What notches and rounded corners leave free, as a share of the screen.
+    static void SetSafeArea(Rect shares);
+    static Rect SafeArea();
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,124 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+class Elements;
+
+// One widget that the code of a panel or list item works with. The line that declares it
+// is the element: its type is the kind, its name the object's name, and the order of the
+// lines is the order of the list.
+//     EL(Button, closeBtn);
+//     EL(Label, titleText);
+class ElementBase {
+public:
+    ElementBase(Elements& owner, std::string name);
+    virtual ~ElementBase() = default;
+    ElementBase(const ElementBase&) = delete;
+
+    SceneObject* Object() const;
+
+protected:
+    friend class Elements;
+    virtual Widget* AddTo(SceneObject& object) const = 0;
+    virtual bool Fits(Widget& widget) const = 0;
+    virtual void OnBound() {}
+
+    const std::string name;  // or a path below another element: "buyBtn/Layout/Text"
+    Ref<Widget> widget;
+};
+
+template <class T>
+class Element : public ElementBase {
+public:
+    using ElementBase::ElementBase;
+    T* Get() const { return static_cast<T*>(widget.Get()); }
+    T* operator->() const { return static_cast<T*>(widget.operator->()); }
+    T& operator*() const { return *operator->(); }
+
+protected:
+    Widget* AddTo(SceneObject& object) const override { return object.AddComponent<T>(); }
+    bool Fits(Widget& widget) const override { return ComponentCast<T>(&widget) != nullptr; }
+};
+
+#define EL(Type, name) \
+    ::vobrk::Element<Type> name { *this, #name }
+
+// Base of whoever has EL lines. Binding finds each element's object below the root; what no
+// layout file has placed is made and lies tidily in columns.
+class Elements {
+public:
+    void BindElements(SceneObject* root);
+    SceneObject* Root() const { return root.Get(); }
+    const std::vector<ElementBase*>& ElementList() const { return list; }
+
+    // The items that a list shows are elements' owners of their own and stay out of this search.
+    virtual ~Elements() = default;
+
+private:
+    friend class ElementBase;
+    SceneObject* FindBelow(const SceneObject& object, std::string_view name) const;
+    SceneObject* Plate();  // where elements without a place go
+    SceneObject* MakePlace(const std::string& name);
+
+    std::vector<ElementBase*> list;
+    Ref<SceneObject> root;
+    Ref<SceneObject> plate;
+};
+
+// Items made from one template, as many as there are data: clones are used again, and the
+// surplus is hidden. Item derives from Elements.
+//     Rows<Item> showItem{*this, "showItem"};
+//     showItem.Fill(shopDataArray, [this](Item& item, const ShopData& data, int index) { … });
+template <class Item>
+class Rows : public Element<Widget> {
+public:
+    using Element<Widget>::Element;
+
+    template <class Data, class Show>
+    void Fill(const Data& data, Show show) {
+        int count = 0;
+        for (auto& one : data) {
+            Item& item = At(count);
+            item.Root()->SetActive(true);
+            show(item, one, count);
+            count++;
+        }
+        for (size_t i = count; i < items.size(); i++) items[i]->Root()->SetActive(false);
+        shownCount = count;
+    }
+    int Count() const { return shownCount; }
+    Item& operator[](int index) { return *items.at(index); }
+
+protected:
+    void OnBound() override { Object()->SetActive(false); }
+
+private:
+    Item& At(int index) {
+        while (static_cast<int>(items.size()) <= index) {
+            items.push_back(std::make_unique<Item>());
+            items.back()->BindElements(CloneOf(*Object()));
+        }
+        return *items[index];
+    }
+    static SceneObject* CloneOf(SceneObject& original);
+
+    std::vector<std::unique_ptr<Item>> items;
+    int shownCount = 0;
+};
+
+// Another one like `original`, beside it. One that code made comes back bare, with the same size.
+SceneObject* CloneWidget(SceneObject& original);
+
+template <class Item>
+SceneObject* Rows<Item>::CloneOf(SceneObject& original) {
+    return CloneWidget(original);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,121 @@
+#include "engine/ui/Fingers.h"
+
+#include <cmath>
+
+#include "engine/ui/InputField.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/UiSounds.h"
+#include "engine/view/Input.h"
+#include "engine/world/World.h"
+
+namespace vobrk {
+
+namespace {
+
+// The nearest one from here upwards that the test accepts.
+template <class Test>
+Widget* Nearest(Widget* widget, Test accepts) {
+    SceneObject* object = widget ? widget->Owner() : nullptr;
+    for (; object; object = object->Parent()) {
+        Widget* here = object->GetComponent<Widget>();
+        if (here && accepts(*here)) return here;
+    }
+    return nullptr;
+}
+
+bool HearsPresses(const Widget& widget) {
+    return !widget.onClick.IsEmpty() || !widget.onDown.IsEmpty() || !widget.onUp.IsEmpty() ||
+           !widget.onExit.IsEmpty() || !widget.onLongPress.IsEmpty();
+}
+
+bool IsUsable(Widget* widget) {
+    return !Nearest(widget, [](const Widget& above) { return !above.interactable; });
+}
+
+float ScreenScale(const Widget& widget) {
+    auto place = Ui::ToScreen(widget);
+    return place ? std::max(0.001f, std::hypot(place->right.x, place->right.y)) : 1;
+}
+
+PointerEvent EventFor(const Widget& widget, Vector2 place, Vector2 before, int64_t id) {
+    float scale = 1 / ScreenScale(widget);
+    return {place * scale, (place - before) * scale, id};
+}
+
+}  // namespace
+
+void Fingers::Handle() {
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase == TouchPhase::Began) Press(touch.finger, touch.place);
+        auto known = fingers.find(touch.finger);
+        if (known == fingers.end()) continue;
+        if (touch.phase == TouchPhase::Ended) {
+            Finger finger = known->second;
+            fingers.erase(known);
+            Release(touch.finger, finger, touch.place);
+        } else {
+            Move(touch.finger, known->second, touch.place);
+        }
+    }
+
+    Vector2 turn = Input::Wheel();
+    if (turn != Vector2()) {
+        Vector2 place = Input::MousePlace();
+        Widget* scrolled =
+            Nearest(Ui::At(place), [](const Widget& widget) { return !widget.onWheel.IsEmpty(); });
+        if (scrolled) scrolled->onWheel.Raise("wheel", PointerEvent{place, turn, Input::MouseFinger});
+    }
+    InputField::TypeIntoFocused();
+}
+
+void Fingers::Press(int64_t id, Vector2 place) {
+    Finger& finger = fingers[id] = {};
+    finger.began = finger.last = place;
+    finger.pressedAt = World::Time().unscaledTime;
+    Widget* hit = Ui::At(place);
+    InputField::FocusOnly(hit ? hit->Owner()->GetComponent<InputField>() : nullptr);
+    if (!IsUsable(hit)) return;
+    finger.dragged = Nearest(hit, [](const Widget& widget) { return !widget.onDrag.IsEmpty(); });
+    finger.pressed = Nearest(hit, HearsPresses);
+    if (finger.pressed)
+        finger.pressed->onDown.Raise("pointer down", EventFor(*finger.pressed, place, place, id));
+}
+
+void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
+    Vector2 before = std::exchange(finger.last, place);
+    if (finger.pressed && finger.isOver) {
+        Widget* hit = Ui::At(place);
+        finger.isOver = Nearest(hit, HearsPresses) == finger.pressed.Get();
+        if (!finger.isOver)
+            finger.pressed->onExit.Raise("pointer exit", EventFor(*finger.pressed, place, before, id));
+    }
+    if (finger.pressed && finger.isOver && !finger.isDragging && !finger.wasLong &&
+        World::Time().unscaledTime - finger.pressedAt >= LongPress) {
+        finger.wasLong = true;
+        finger.pressed->onLongPress.Raise("long press");
+    }
+    if (!finger.dragged) return;
+    if (!finger.isDragging) {
+        Vector2 way = (place - finger.began) * (1 / ScreenScale(*finger.dragged));
+        if (std::hypot(way.x, way.y) < DragDistance) return;
+        finger.isDragging = true;
+        finger.dragged->onBeginDrag.Raise("begin drag", EventFor(*finger.dragged, place, before, id));
+    }
+    if (finger.dragged && place != before) {
+        finger.dragged->onDrag.Raise("drag", EventFor(*finger.dragged, place, before, id));
+    }
+}
+
+void Fingers::Release(int64_t id, Finger& finger, Vector2 place) {
+    if (finger.isDragging && finger.dragged) {
+        finger.dragged->onEndDrag.Raise("end drag", EventFor(*finger.dragged, place, finger.last, id));
+    }
+    if (!finger.pressed) return;
+    finger.pressed->onUp.Raise("pointer up", EventFor(*finger.pressed, place, finger.last, id));
+    if (!finger.pressed || finger.isDragging || !finger.isOver) return;
+    if (Nearest(Ui::At(place), HearsPresses) != finger.pressed.Get()) return;
+    UiSounds::Play(finger.pressed->clickSound);
+    finger.pressed->onClick.Raise("click");
+}
+
+}  // namespace vobrk

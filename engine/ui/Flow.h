@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+// Lays the active children of its widget out one after another, each frame anew, so that
+// hidden ones take no room. Children keep their own sizes.
+class Flow : public Component {
+public:
+    enum class Way { Column, Row };
+
+    Way way = Way::Column;
+    float limit = 0;  // a line longer than this goes on beside itself; 0: never
+    Vector2 gap{10, 10};
+    float padding = 0;
+    bool fits = true;  // the widget takes the size of what lies in it
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+private:
+    void Arrange();
+};
+
+}  // namespace vobrk

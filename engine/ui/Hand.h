@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Ui.h"
+
+namespace vobrk {
+
+// Works the interface as a player's finger would: by places on the screen, through the real
+// hit test. For tests and scripted runs.
+class Hand {
+public:
+    explicit Hand(Vector2 screenSize = Canvas::Reference) : screenSize(screenSize) {}
+
+    // Passes time, frame by frame.
+    void Wait(double seconds);
+
+    // False when the widget isn't shown, lies beneath another or is switched off.
+    bool Press(const Widget& widget);
+    void PressAt(Vector2 place);
+    void Drag(Vector2 from, Vector2 to);
+    void Type(const std::string& text);
+    void Key(int key);
+
+    // What the screen shows, as a picture in a file.
+    void Shoot(const std::string& file);
+
+private:
+    void Frame();
+    Vector2 screenSize;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,68 @@
+#include "engine/ui/Notification.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/ui/Tween.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/World.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<Notification> registered;
+}
+
+void Notification::ReadFields(FieldReader& reader) {
+    reader.Read("startHidden", startHidden);
+    reader.Read("seconds", seconds);
+}
+
+// One that stands in a scene is there from the beginning.
+void Notification::Start() {
+    if (!startHidden && !isVisible) Show();
+}
+
+void Notification::Show() {
+    bool wasVisible = std::exchange(isVisible, true);
+    turn++;
+    Owner()->SetActive(true);
+    Owner()->SetSiblingIndex(INT32_MAX);
+    onShow.Raise("show");
+    if (!isVisible || wasVisible) return;
+    onInAnimationsStart.Raise("in animations start");
+    Fade(0, 1, [this] { onInAnimationsFinish.Raise("in animations finish"); });
+}
+
+void Notification::Hide(bool destroy) {
+    if (!isVisible || cannotHide) return;
+    isVisible = false;
+    int wanted = ++turn;
+    onOutAnimationsStart.Raise("out animations start");
+    if (turn != wanted) return;
+    onHide.Raise("hide");
+    if (turn != wanted) return;
+    Fade(1, 0, [this, destroy] {
+        onOutAnimationsFinish.Raise("out animations finish");
+        if (isVisible) return;
+        Owner()->SetActive(false);
+        onContainerDisable.Raise("container disable");
+        if (destroy) World::Destroy(Owner());
+    });
+}
+
+void Notification::Fade(float from, float to, std::function<void()> done) {
+    Widget* widget = GetComponent<Widget>();
+    int wanted = turn;
+    auto finish = [this, wanted, done = std::move(done)] {
+        if (turn == wanted) done();
+    };
+    if (!widget || seconds <= 0) return finish();
+    widget->alpha = from;
+    Tween::Share(this, seconds,
+                 [this, widget, from, to, wanted](float share) {
+                     if (turn == wanted) widget->alpha = Blend(from, to, share);
+                 })
+        ->SetUnscaled(true)
+        ->OnComplete(finish);
+}
+
+}  // namespace vobrk

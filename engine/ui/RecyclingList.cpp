@@ -1,0 +1,120 @@
+#include "engine/ui/RecyclingList.h"
+
+#include <algorithm>
+
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/World.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<RecyclingList> registered;
+}
+
+void RecyclingList::ReadFields(FieldReader& reader) {
+    ScrollRect::ReadFields(reader);
+    reader.Read("columns", columns);
+    reader.Read("spacing", spacing);
+}
+
+void RecyclingList::SetItemCount(int newCount, Provider newProvider, bool resetScroll) {
+    TakeBack(0, -1);
+    count = newCount;
+    provider = std::move(newProvider);
+    heights.assign(Lines(), knowsHeight && !heights.empty() ? heights[0] : 100);
+    MeasureFrom(0);
+    if (resetScroll) SetNormalizedPosition({0, 1});
+}
+
+void RecyclingList::RefreshShown() { TakeBack(0, -1); }
+
+void RecyclingList::GoTo(int index) {
+    if (index >= 0 && index < count) Content()->anchoredPosition.y = tops[index / columns];
+}
+
+Widget* RecyclingList::ShownItem(int index) const {
+    for (const Item& item : shown) {
+        if (item.index == index) return item.widget.Get();
+    }
+    return nullptr;
+}
+
+Widget* RecyclingList::NewItem(const std::string& templateName) {
+    takenFrom = templateName;
+    auto free = std::find_if(spare.begin(), spare.end(),
+                             [&](auto& item) { return item.templateName == templateName; });
+    Widget* widget = nullptr;
+    if (free != spare.end()) {
+        widget = free->widget.Get();
+        spare.erase(free);
+    }
+    if (!widget) {
+        SceneObject* original = Content()->Owner()->Find(templateName);
+        if (!original) throw std::runtime_error("the list has no item " + templateName);
+        original->SetActive(false);
+        SceneObject* made = World::InstantiateLike(original);
+        if (!made) {  // made by code: a bare widget of the same size
+            made = World::Create(templateName + "(Clone)", Content()->Owner());
+            made->AddComponent<Widget>()->sizeDelta = original->GetComponent<Widget>()->sizeDelta;
+        }
+        widget = made->GetComponent<Widget>();
+    }
+    widget->Owner()->SetActive(true);
+    return widget;
+}
+
+void RecyclingList::MeasureFrom(int line) {
+    tops.resize(heights.size() + 1);
+    for (size_t i = line; i < heights.size(); i++) tops[i + 1] = tops[i] + heights[i] + spacing.y;
+    Content()->sizeDelta.y = heights.empty() ? 0 : tops.back() - spacing.y;
+}
+
+int RecyclingList::LineAt(float y) const {
+    auto after = std::upper_bound(tops.begin(), tops.end(), y);
+    return std::clamp(static_cast<int>(after - tops.begin()) - 1, 0, std::max(0, Lines() - 1));
+}
+
+void RecyclingList::TakeBack(int firstLine, int lastLine) {
+    std::erase_if(shown, [&](Item& item) {
+        int line = item.index / columns;
+        if (line >= firstLine && line <= lastLine) return false;
+        if (item.widget) {
+            item.widget->Owner()->SetActive(false);
+            spare.push_back(std::move(item));
+        }
+        return true;
+    });
+}
+
+void RecyclingList::ShowLine(int line) {
+    for (int index = line * columns; index < std::min(count, (line + 1) * columns); index++) {
+        Widget* item = ShownItem(index);
+        if (!item) {
+            item = provider(*this, index);
+            shown.push_back({index, item, takenFrom});
+            float height = item->Size().y;
+            if (!knowsHeight) {  // the best guess for all others
+                std::fill(heights.begin(), heights.end(), height);
+                knowsHeight = true;
+                MeasureFrom(0);
+            } else if (height != heights[line]) {
+                heights[line] = height;
+                MeasureFrom(line);
+            }
+        }
+        Vector2 size = item->Size();
+        item->SetRect((index % columns) * (size.x + spacing.x), tops[line], size.x, size.y);
+    }
+}
+
+void RecyclingList::Arrange() {
+    ScrollRect::Arrange();
+    if (count == 0 || !provider) return;
+    float top = Content()->anchoredPosition.y, bottom = top + Size().y;
+    int first = LineAt(top);
+    TakeBack(first, LineAt(bottom));
+    for (int line = first; line < Lines() && tops[line] < bottom; line++) ShowLine(line);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,95 @@
+#include "engine/ui/Slider.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Kinds.h"
+#include "engine/ui/Ui.h"
+#include "engine/world/FieldReader.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<Slider> slider;
+const Kinds<Component>::Of<Toggle> toggle;
+const Color full{0.95f, 0.72f, 0.25f, 1};
+}  // namespace
+
+Slider::Slider() {
+    showsPicture = catchesPointer = true;
+    color = {0.2f, 0.2f, 0.25f, 1};
+}
+
+void Slider::ReadFields(FieldReader& reader) {
+    Widget::ReadFields(reader);
+    reader.Read("min", minValue);
+    reader.Read("max", maxValue);
+    reader.Read("wholeNumbers", wholeNumbers);
+    reader.Read("value", value);
+}
+
+void Slider::Awake() {
+    value = std::clamp(value, minValue, std::max(minValue, maxValue));
+    onDown.Add(On(this, &Slider::Follow));
+    onDrag.Add(On(this, &Slider::Follow));
+}
+
+void Slider::SetValue(float wanted) {
+    if (wholeNumbers) wanted = std::round(wanted);
+    wanted = std::clamp(wanted, minValue, std::max(minValue, maxValue));
+    if (wanted == value) return;
+    value = wanted;
+    onValueChanged.Raise("slider", value);
+}
+
+void Slider::Follow(PointerEvent event) {
+    auto place = Ui::ToScreen(*this);
+    if (!place || Size().x <= 0) return;
+    float scale = std::hypot(place->right.x, place->right.y);
+    Vector2 local = place->Inverse() * (event.place * scale);
+    SetValue(minValue + (local.x - Box().x) / Size().x * (maxValue - minValue));
+}
+
+void Slider::Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) {
+    if (sprite || maxValue <= minValue) return;
+    Rect box = Box();
+    box.width *= (value - minValue) / (maxValue - minValue);
+    batch.AddBox(box, place, full.WithAlpha(alpha), order);
+}
+
+Toggle::Toggle() {
+    showsPicture = catchesPointer = true;
+    color = {0.2f, 0.2f, 0.25f, 1};
+}
+
+void Toggle::ReadFields(FieldReader& reader) {
+    Widget::ReadFields(reader);
+    reader.Read("isOn", isOn);
+    reader.Read("mark", mark);
+}
+
+void Toggle::Awake() {
+    AddClick([this] { SetIsOn(!isOn); });
+    SetIsOnWithoutNotify(isOn);
+}
+
+void Toggle::SetIsOn(bool on) {
+    if (on == isOn) return;
+    SetIsOnWithoutNotify(on);
+    onValueChanged.Raise("toggle", on);
+}
+
+void Toggle::SetIsOnWithoutNotify(bool on) {
+    isOn = on;
+    if (mark) mark->Owner()->SetActive(on);
+}
+
+void Toggle::Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) {
+    if (!isOn || mark || sprite) return;
+    Rect box = Box();
+    float side = std::min(box.width, box.height), inset = side * 0.25f;
+    batch.AddBox({box.x + inset, box.y + inset, side - 2 * inset, box.height - 2 * inset}, place,
+                 full.WithAlpha(alpha), order);
+}
+
+}  // namespace vobrk

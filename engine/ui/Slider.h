@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+// A value between two others that a finger can move.
+class Slider : public Widget {
+public:
+    Slider();
+
+    float minValue = 0;
+    float maxValue = 1;
+    bool wholeNumbers = false;
+    Listeners onValueChanged;  // float: after every change, by code or finger
+
+    float Value() const { return value; }
+    void SetValue(float wanted);
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) override;
+
+private:
+    void Follow(PointerEvent event);
+    float value = 0;
+};
+
+// On or off. In a group of toggles at most one is on.
+class Toggle : public Widget {
+public:
+    Toggle();
+
+    Ref<Widget> mark;          // shown while it is on
+    Listeners onValueChanged;  // bool
+
+    bool IsOn() const { return isOn; }
+    void SetIsOn(bool on);
+    void SetIsOnWithoutNotify(bool on);
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) override;
+
+private:
+    bool isOn = false;
+};
+
+}  // namespace vobrk

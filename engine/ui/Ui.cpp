@@ -1,0 +1,211 @@
+#include "engine/ui/Ui.h"
+
+#include <algorithm>
+
+#include "engine/base/Kept.h"
+#include "engine/ui/Fingers.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr uint8_t layer = 255;  // before everything in the world
+
+Color Faded(Color color, float alpha, bool isGrey) {
+    if (isGrey) color = color * Color{0.45f, 0.45f, 0.45f, 1};
+    color.a *= alpha;
+    return color;
+}
+
+// Sprites are as large as their pixels say; here the rectangle decides.
+void DrawSprite(SpriteBatch& batch, const Widget& widget, const Rect& box, const Affine& place, Color color,
+                DrawOrder order) {
+    const Sprite& sprite = *widget.sprite;
+    Vector2 size{box.width, box.height};
+    if (widget.keepsAspect && sprite.size.x > 0 && sprite.size.y > 0) {
+        size = sprite.size * std::min(size.x / sprite.size.x, size.y / sprite.size.y);
+    }
+    Vector2 pivot = sprite.pivot - Vector2{0.5f, 0.5f};
+    Vector2 origin = Vector2{box.x + box.width / 2, box.y + box.height / 2} + pivot * size;
+    SpriteLook look;
+    look.color = color;
+    look.mode = widget.mode;
+    Vector2 scale{1, 1};
+    if (!sprite.sheet) {
+        look.mode = SpriteMode::Sliced;  // a box for a missing picture keeps its name upright
+        look.size = size;
+    } else if (look.mode == SpriteMode::Simple) {
+        Rect bounds = sprite.Bounds();
+        scale = {size.x / bounds.width, size.y / bounds.height};
+    } else {
+        scale = scale * sprite.pixelsPerUnit;  // borders keep the size of their pixels
+        look.size = size * (1 / sprite.pixelsPerUnit);
+    }
+    batch.Add(sprite, place * Affine::Of(origin, 0, scale), look, order);
+}
+
+Rect Common(const Rect& a, const Rect& b) {
+    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
+            std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
+}
+
+}  // namespace
+
+// A widget in its place on the screen, in the order of drawing.
+struct Ui::Shown {
+    Ref<Widget> widget;
+    Affine place;
+    float alpha;
+    bool interactable;
+    std::optional<Rect> clip;
+    int depth;
+};
+
+// What the widgets above hand down.
+struct Ui::Above {
+    Affine place;
+    Rect box;  // of the parent, in its units
+    float alpha = 1;
+    bool interactable = true;
+    std::optional<Rect> clip;
+    int depth = 0;
+};
+
+struct Ui::State {
+    std::vector<Shown> shown;
+    Fingers fingers;
+};
+
+Ui::State& Ui::TheState() {
+    static Kept<State> state{Lifetime::Process};
+    return *state;
+}
+
+void Ui::Arrange(Vector2 screenSize) {
+    TheState().shown.clear();
+    float scale = Canvas::ScaleFor(screenSize);
+    for (auto& canvas : std::vector(Canvas::All())) {
+        canvas->anchorMin = canvas->anchorMax = {0.5f, 0.5f};
+        canvas->sizeDelta = screenSize * (1 / scale);
+        Place(*canvas->Owner(),
+              {Affine{{scale, 0}, {0, scale}, screenSize * 0.5f}, {}, 1, true, std::nullopt, 0});
+    }
+}
+
+void Ui::Place(SceneObject& object, const Above& above) {
+    if (!object.IsActive()) return;
+    Widget* widget = object.GetComponent<Widget>();
+    Above below = above;
+    below.depth++;
+    if (!widget) {
+        below.place = above.place * Affine::Of(object.localPosition, object.localRotation, object.localScale);
+        below.box = {};
+        for (int i = 0; i < object.ChildCount(); i++) Place(*object.Child(i), below);
+        return;
+    }
+
+    // Where the anchors lie, seen from the parent's pivot; between two of them the pivot decides.
+    Vector2 anchor = widget->anchorMin + (widget->anchorMax - widget->anchorMin) * widget->pivot;
+    object.localPosition = Vector2{above.box.x, above.box.y} +
+                           anchor * Vector2{above.box.width, above.box.height} + widget->anchoredPosition;
+    below.place = above.place * Affine::Of(object.localPosition, object.localRotation, object.localScale);
+    below.alpha *= widget->alpha;
+    below.interactable = below.interactable && widget->interactable;
+    widget->Arrange();
+    below.box = widget->Box();
+    TheState().shown.push_back(
+        {widget, below.place, below.alpha, below.interactable, above.clip, above.depth});
+    if (widget->clips) {
+        Vector2 low = below.place * Vector2{below.box.x, below.box.y};
+        Vector2 high = below.place * Vector2{below.box.x + below.box.width, below.box.y + below.box.height};
+        Rect area{std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
+                  std::abs(high.y - low.y)};
+        below.clip = above.clip ? Common(*above.clip, area) : area;
+    }
+    for (int i = 0; i < object.ChildCount(); i++) Place(*object.Child(i), below);
+}
+
+void Ui::Draw(SpriteBatch& batch) {
+    std::optional<Rect> clip;
+    batch.SetClip(clip);
+    int32_t order = 0;
+    for (const Shown& shown : TheState().shown) {
+        if (!shown.widget || shown.alpha <= 0) continue;
+        if (!(clip == shown.clip)) batch.SetClip(clip = shown.clip);
+        DrawOne(batch, shown, {layer, order});
+        order += 4;  // picture, text, and what the widget adds
+    }
+    batch.SetClip(std::nullopt);
+}
+
+void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
+    Widget& widget = *shown.widget;
+    Rect box = widget.Box();
+    if (widget.showsPicture && box.width > 0 && box.height > 0) {
+        Rect filled = box;
+        (widget.fillsVertically ? filled.height : filled.width) *= std::clamp(widget.fillAmount, 0.0f, 1.0f);
+        Color color = Faded(widget.color, shown.alpha, widget.isGrey);
+        if (!widget.sprite) {
+            batch.AddBox(filled, shown.place, color, order);
+        } else {
+            DrawSprite(batch, widget, filled, shown.place, color, order);
+        }
+    }
+    order.order++;
+    if (!widget.ShownText().empty()) {
+        float scale = std::abs(shown.place.right.x) + std::abs(shown.place.right.y);
+        widget.style.sharpness = std::max(scale, 0.25f);
+        const TextLayout& layout = widget.LaidOut(widget.wraps ? box.width : 0);
+        float width = widget.wraps ? box.width : layout.size.x;
+        Vector2 corner{box.x + (box.width - width) * widget.textAnchor.x,
+                       box.y + box.height - (box.height - layout.size.y) * (1 - widget.textAnchor.y)};
+        batch.Add(layout, shown.place * Affine::Of(corner, 0),
+                  Faded(widget.textColor, shown.alpha, widget.isGrey), order);
+    }
+    order.order++;
+    widget.Draw(batch, shown.place, shown.alpha, order);
+}
+
+Widget* Ui::At(Vector2 place) {
+    auto& all = TheState().shown;
+    for (size_t i = all.size(); i-- > 0;) {
+        const Shown& shown = all[i];
+        if (!shown.widget || !shown.widget->catchesPointer || !shown.widget->Owner()->IsActive()) continue;
+        if (shown.clip && !shown.clip->Contains(place)) continue;
+        if (shown.widget->Box().Contains(shown.place.Inverse() * place)) return shown.widget.Get();
+    }
+    return nullptr;
+}
+
+std::optional<Affine> Ui::ToScreen(const Widget& widget) {
+    for (const Shown& shown : TheState().shown) {
+        if (shown.widget == &widget) return shown.place;
+    }
+    return std::nullopt;
+}
+
+std::optional<Vector2> Ui::CenterOf(const Widget& widget) {
+    auto place = ToScreen(widget);
+    if (!place) return std::nullopt;
+    Rect box = widget.Box();
+    return *place * Vector2{box.x + box.width / 2, box.y + box.height / 2};
+}
+
+void Ui::HandleInput() { TheState().fingers.Handle(); }
+
+std::string Ui::Dump() {
+    std::string lines;
+    for (const Shown& shown : TheState().shown) {
+        if (!shown.widget || shown.alpha <= 0) continue;
+        const Widget& widget = *shown.widget;
+        lines.append(shown.depth * 2, ' ') += widget.Owner()->name;
+        if (widget.showsPicture && widget.sprite) lines += " [" + widget.sprite->name + "]";
+        if (std::string text = widget.ShownText(); !text.empty()) lines += " \"" + text + "\"";
+        if (!shown.interactable || widget.isGrey) lines += " (off)";
+        lines += "\n";
+    }
+    return lines;
+}
+
+}  // namespace vobrk

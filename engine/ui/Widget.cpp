@@ -1,0 +1,144 @@
+#include "engine/ui/Widget.h"
+
+#include <algorithm>
+
+#include "engine/base/Kinds.h"
+#include "engine/ui/NamedSprite.h"
+#include "engine/world/FieldReader.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<Widget> widget;
+const Kinds<Component>::Of<Box> box;
+const Kinds<Component>::Of<Image> image;
+const Kinds<Component>::Of<Label> label;
+const Kinds<Component>::Of<Button> button;
+
+Color ReadColor(const Json& json) {
+    Color color;
+    float* parts[] = {&color.r, &color.g, &color.b, &color.a};
+    if (json.Items().size() < 3 || json.Items().size() > 4)
+        json.Fail("a colour is three or four numbers up to 255");
+    for (size_t i = 0; i < json.Items().size(); i++) {
+        *parts[i] = static_cast<float>(json.Items()[i].Number()) / 255;
+    }
+    return color;
+}
+
+}  // namespace
+
+Widget* Widget::ParentWidget() const {
+    SceneObject* parent = Owner()->Parent();
+    return parent ? parent->GetComponent<Widget>() : nullptr;
+}
+
+Vector2 Widget::Size() const {
+    if (anchorMin == anchorMax) return sizeDelta;
+    Widget* parent = ParentWidget();
+    return (parent ? (anchorMax - anchorMin) * parent->Size() : Vector2()) + sizeDelta;
+}
+
+Rect Widget::Box() const {
+    Vector2 size = Size();
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+void Widget::Fill(float margin) {
+    anchorMin = {0, 0};
+    anchorMax = {1, 1};
+    sizeDelta = {-2 * margin, -2 * margin};
+    anchoredPosition = {(pivot.x - 0.5f) * sizeDelta.x, (pivot.y - 0.5f) * sizeDelta.y};
+}
+
+void Widget::SetRect(float x, float y, float width, float height) {
+    anchorMin = anchorMax = {0, 1};
+    sizeDelta = {width, height};
+    anchoredPosition = {x + pivot.x * width, -y - (1 - pivot.y) * height};
+}
+
+void Widget::SetSprite(std::shared_ptr<const Sprite> newSprite) {
+    sprite = std::move(newSprite);
+    showsPicture = true;
+}
+
+void Widget::SetNativeSize() {
+    if (sprite) sizeDelta = sprite->size;
+}
+
+const TextLayout& Widget::LaidOut(float width) const {
+    TextStyle wanted = style;
+    wanted.width = width;
+    auto same = [&](const TextStyle& a) {
+        return a.size == wanted.size && a.width == wanted.width && a.align == wanted.align &&
+               a.outline == wanted.outline && a.outlineColor == wanted.outlineColor &&
+               a.isRich == wanted.isRich && a.sharpness == wanted.sharpness;
+    };
+    std::string shown = ShownText();
+    if (!laidOut.isThere || laidOut.text != shown || !same(laidOut.style)) {
+        laidOut = {shown, wanted, LayOutText(shown, wanted), true};
+    }
+    return laidOut.layout;
+}
+
+float Widget::PreferredWidth() const {
+    TextStyle free = style;
+    free.width = 0;
+    return LayOutText(text, free).size.x;
+}
+
+float Widget::PreferredHeight() const { return LaidOut(wraps ? Size().x : 0).size.y; }
+
+// rect   [x, y, width, height]: from the parent's upper left corner, y downwards
+// pin    [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to
+// fill   a margin: stretches with the parent
+void Widget::ReadFields(FieldReader& reader) {
+    if (const Json* rect = reader.Find("rect")) {
+        std::vector<float> numbers;
+        reader.ReadValue(*rect, numbers);
+        if (numbers.size() != 4) rect->Fail("a rectangle is x, y, width, height");
+        SetRect(numbers[0], numbers[1], numbers[2], numbers[3]);
+    }
+    Vector2 pin;
+    if (reader.Read("pin", pin)) {
+        // In a parent of the design's size the rectangle lies where "rect" says.
+        Widget* parent = ParentWidget();
+        Vector2 outer = parent ? parent->Size() : Vector2{1280, 720};
+        anchoredPosition = anchoredPosition + (anchorMin - pin) * outer;
+        anchorMin = anchorMax = pin;
+    }
+    float margin = 0;
+    if (reader.Read("fill", margin)) Fill(margin);
+
+    std::string path;
+    if (reader.Read("sprite", path)) SetSprite(NamedSprite(path));
+    if (const Json* json = reader.Find("color")) {
+        color = ReadColor(*json);
+        showsPicture = true;
+    }
+    reader.Read("sliced", mode);
+    reader.Read("keepsAspect", keepsAspect);
+
+    reader.Read("text", text);
+    reader.Read("size", style.size);
+    reader.Read("outline", style.outline);
+    reader.Read("wraps", wraps);
+    if (const Json* json = reader.Find("textColor")) textColor = ReadColor(*json);
+    if (const Json* json = reader.Find("align")) {
+        static const std::pair<std::string_view, TextAlign> ways[] = {
+            {"left", TextAlign::Left}, {"center", TextAlign::Center}, {"right", TextAlign::Right}};
+        auto way = std::find_if(std::begin(ways), std::end(ways),
+                                [&](auto& one) { return one.first == json->Text(); });
+        if (way == std::end(ways)) json->Fail("left, center or right expected");
+        style.align = way->second;
+        textAnchor.x = static_cast<float>(way - std::begin(ways)) / 2;
+    }
+
+    reader.Read("alpha", alpha);
+    reader.Read("interactable", interactable);
+    reader.Read("clips", clips);
+    reader.Read("catchesPointer", catchesPointer);
+    reader.Read("clickSound", clickSound);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,120 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/base/Listeners.h"
+#include "engine/view/Sprite.h"
+#include "engine/view/SpriteBatch.h"
+#include "engine/view/TextLayout.h"
+#include "engine/world/SceneObject.h"
+
+namespace vobrk {
+
+// What a finger does, in the units of the canvas that it touches.
+struct PointerEvent {
+    Vector2 place;
+    Vector2 moved;  // since the last event of this finger
+    int64_t finger = 0;
+};
+
+// The one part that makes a scene object a piece of the user interface: a rectangle that
+// may show a picture and a text, fade and clip what lies in it, and hear fingers.
+class Widget : public Component {
+public:
+    // The rectangle: anchors are shares of the parent's; where they differ it stretches with
+    // the parent. y grows upwards. The object's own local position follows from these.
+    Vector2 anchorMin{0.5f, 0.5f};
+    Vector2 anchorMax{0.5f, 0.5f};
+    Vector2 pivot{0.5f, 0.5f};
+    Vector2 anchoredPosition;
+    Vector2 sizeDelta{100, 100};
+    Vector2 Size() const;
+    Rect Box() const;  // around the pivot
+    void Fill(float margin = 0);
+    // From the parent's upper left corner, in its units, y downwards; anchored there.
+    void SetRect(float x, float y, float width, float height);
+
+    // The picture; without a sprite it is a plain box.
+    bool showsPicture = false;
+    std::shared_ptr<const Sprite> sprite;
+    Color color;
+    SpriteMode mode = SpriteMode::Simple;
+    bool keepsAspect = false;
+    float fillAmount = 1;
+    bool fillsVertically = false;
+    bool isGrey = false;
+    void SetSprite(std::shared_ptr<const Sprite> newSprite);
+    void SetNativeSize();
+
+    // The text.
+    std::string text;
+    TextStyle style;  // its width is the rectangle's
+    Color textColor;
+    bool wraps = true;
+    Vector2 textAnchor{0.5f, 0.5f};  // where the block of lines lies in the rectangle
+    float PreferredWidth() const;
+    float PreferredHeight() const;  // at the present width
+
+    // Everything below it as well.
+    float alpha = 1;
+    bool interactable = true;
+    bool clips = false;
+
+    // Fingers. What catches them hides what lies behind; events go to the nearest widget
+    // from there upwards that somebody listens to.
+    bool catchesPointer = false;
+    std::string clickSound;
+    Listeners onClick;                         // ()
+    Listeners onDown, onUp, onExit;            // PointerEvent
+    Listeners onLongPress;                     // ()
+    Listeners onBeginDrag, onDrag, onEndDrag;  // PointerEvent
+    Listeners onWheel;                         // PointerEvent: `moved` is the turn
+    void AddClick(std::function<void()> call) { onClick.Add(Listener<>(std::move(call))); }
+    void SetClick(std::function<void()> call) {  // instead of all earlier ones
+        onClick.Clear();
+        AddClick(std::move(call));
+    }
+
+    Widget* ParentWidget() const;
+
+    // Places what lies in it; called before each look at it.
+    std::function<void()> arrange;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+
+    // What stands in the rectangle; a field for passwords shows something else than it holds.
+    virtual std::string ShownText() const { return text; }
+
+    // Puts what the widget shows beyond picture and text; `place` has its origin at the pivot.
+    virtual void Draw(SpriteBatch&, const Affine& /*place*/, float /*alpha*/, DrawOrder) {}
+    virtual void Arrange() {
+        if (arrange) arrange();
+    }
+
+private:
+    friend class Ui;
+    const TextLayout& LaidOut(float width) const;
+
+    mutable struct {
+        std::string text;
+        TextStyle style;
+        TextLayout layout;
+        bool isThere = false;
+    } laidOut;
+};
+
+// The kinds of widget that code asks for; they differ only in how they begin.
+struct Box : Widget {};
+struct Image : Widget {
+    Image() { showsPicture = true; }
+};
+struct Label : Widget {
+    Label() { style.isRich = true; }
+};
+struct Button : Widget {
+    Button() { showsPicture = catchesPointer = true; }
+};
+
+}  // namespace vobrk

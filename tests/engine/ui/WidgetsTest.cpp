@@ -1,0 +1,204 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/Elements.h"
+#include "engine/ui/Hand.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Notification.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/Slider.h"
+#include "engine/view/Input.h"
+#include "engine/world/World.h"
+
+using namespace vobrk;
+
+namespace {
+
+class WidgetsTest : public testing::Test {
+protected:
+    void TearDown() override { World::Quit(); }
+
+    template <class T>
+    T* Make(std::string name, float x, float y, float width, float height, SceneObject* parent = nullptr) {
+        T* widget =
+            World::Create(std::move(name), parent ? parent : Canvas::Master().Owner())->AddComponent<T>();
+        widget->SetRect(x, y, width, height);
+        return widget;
+    }
+    Hand hand;
+};
+
+TEST_F(WidgetsTest, AreWhereTheirAnchorsSay) {
+    Canvas& canvas = Canvas::Master();
+    auto* corner = Make<Box>("corner", 10, 20, 100, 50);
+    auto* stretched = Make<Box>("stretched", 0, 0, 0, 0);
+    stretched->Fill(40);
+    auto* inner = Make<Box>("inner", 0, 0, 10, 10, stretched->Owner());
+
+    Ui::Arrange({1280, 720});
+    EXPECT_EQ(*Ui::CenterOf(*corner), (Vector2{60, 675}));
+    EXPECT_EQ(stretched->Size(), (Vector2{1200, 640}));
+    EXPECT_EQ(*Ui::CenterOf(*inner), (Vector2{45, 675}));
+
+    Ui::Arrange({2880, 1440});  // wide: scaled by its height
+    EXPECT_EQ(canvas.Size(), (Vector2{1440, 720}));
+    EXPECT_EQ(*Ui::CenterOf(*corner), (Vector2{120, 1350}));
+    Ui::Arrange({1280, 1024});  // narrow: by its width
+    EXPECT_EQ(canvas.Size(), (Vector2{1280, 1024}));
+}
+
+TEST_F(WidgetsTest, ClicksReachOnlyWhatAFingerCouldTouch) {
+    int clicks = 0;
+    auto* button = Make<Button>("button", 100, 100, 200, 60);
+    button->AddClick([&] { clicks++; });
+    auto* label = Make<Label>("label", 0, 0, 200, 60, button->Owner());
+    label->text = "确定";
+    EXPECT_TRUE(hand.Press(*button));
+    EXPECT_EQ(clicks, 1);
+
+    auto* cover = Make<Image>("cover", 0, 0, 1280, 720);
+    cover->catchesPointer = true;
+    EXPECT_FALSE(hand.Press(*button));
+    cover->Owner()->SetActive(false);
+    button->interactable = false;
+    EXPECT_FALSE(hand.Press(*button));
+    button->interactable = true;
+
+    // Slid off before the release.
+    hand.Drag({200, 590}, {600, 300});
+    EXPECT_EQ(clicks, 1);
+
+    // A handler may end its own button.
+    button->SetClick([&] { World::DestroyNow(button->Owner()); });
+    Ref<Button> ref = button;
+    EXPECT_TRUE(hand.Press(*button));
+    EXPECT_FALSE(ref);
+}
+
+TEST_F(WidgetsTest, FieldsTakeLettersOfTheirKindUpToTheirLimit) {
+    auto* name = Make<InputField>("name", 0, 0, 300, 50);
+    auto* number = Make<InputField>("number", 0, 100, 300, 50);
+    name->characterLimit = 4;
+    number->contentType = ContentType::IntegerNumber;
+    std::string ended;
+    name->onEndEdit.Add(Listener<std::string>([&](const std::string& text) { ended = text; }));
+
+    hand.Press(*name);
+    EXPECT_TRUE(name->IsFocused());
+    hand.Type("霜a😀b");
+    EXPECT_EQ(name->text, "霜a😀");
+    hand.Key(Key::Backspace);
+    EXPECT_EQ(name->text, "霜a");
+    hand.Press(*number);
+    EXPECT_EQ(ended, "霜a");
+    hand.Type("-1x2");
+    EXPECT_EQ(number->text, "-12");
+}
+
+TEST_F(WidgetsTest, SlidersFollowTheFinger) {
+    auto* slider = Make<Slider>("slider", 100, 100, 200, 40);
+    slider->maxValue = 10;
+    slider->wholeNumbers = true;
+    float heard = -1;
+    slider->onValueChanged.Add(Listener<float>([&](float value) { heard = value; }));
+    hand.Drag({110, 600}, {240, 600});
+    EXPECT_EQ(slider->Value(), 7);
+    EXPECT_EQ(heard, 7);
+    slider->SetValue(99);
+    EXPECT_EQ(heard, 10);
+}
+
+TEST_F(WidgetsTest, LongListsMakeOnlyRowsInView) {
+    auto* list = Make<RecyclingList>("list", 0, 0, 400, 500);
+    auto* item = Make<Box>("Item", 0, 0, 400, 50, list->Content()->Owner());
+    int made = 0;
+    list->SetItemCount(10000, [&](RecyclingList& rows, int index) {
+        Widget* row = rows.NewItem("Item");
+        row->text = std::to_string(index);
+        made++;
+        return row;
+    });
+    hand.Wait(0.1);
+    EXPECT_FALSE(item->Owner()->IsActive());
+    EXPECT_EQ(list->ShownItem(9)->text, "9");
+    EXPECT_EQ(list->ShownItem(20), nullptr);
+    int objects = list->Content()->Owner()->ChildCount();
+    list->GoTo(5000);
+    hand.Wait(0.1);
+    EXPECT_EQ(list->ShownItem(5005)->text, "5005");
+    EXPECT_LE(list->Content()->Owner()->ChildCount(), objects + 1);
+    EXPECT_LT(made, 40);
+
+    float before = list->Content()->anchoredPosition.y;
+    hand.Drag({200, 400}, {200, 500});
+    EXPECT_GT(list->Content()->anchoredPosition.y, before + 80);  // and it glides on
+}
+
+TEST_F(WidgetsTest, ANotificationShownAgainWhileItBeginsToHideStays) {
+    auto* panel = Make<Box>("panel", 0, 0, 100, 100);
+    auto* notification = panel->Owner()->AddComponent<Notification>();
+    notification->startHidden = true;
+    std::string seen;
+    notification->onShow.Add(Listener<>([&] { seen += "show "; }));
+    notification->onHide.Add(Listener<>([&] { seen += "hide "; }));
+    int waiting = 1;
+    notification->onOutAnimationsStart.Add(Listener<>([&] {
+        if (waiting-- > 0) notification->Show();
+    }));
+    notification->Show();
+    hand.Wait(0.5);
+    notification->Hide();
+    hand.Wait(0.5);
+    EXPECT_TRUE(panel->Owner()->IsActive());
+    EXPECT_EQ(panel->alpha, 1);
+    notification->cannotHide = true;
+    notification->Hide();
+    EXPECT_TRUE(notification->IsVisible());
+    notification->cannotHide = false;
+    notification->Hide();
+    hand.Wait(0.5);
+    EXPECT_FALSE(panel->Owner()->IsActive());
+    EXPECT_EQ(seen, "show show hide ");
+}
+
+struct ShopItem : Elements {
+    EL(Label, nameTxt);
+    EL(Button, buyBtn);
+};
+struct Shop : Elements {
+    EL(Button, closeBtn);
+    EL(Label, titleText);
+    EL(Image, iconImg);
+    Rows<ShopItem> showItem{*this, "showItem"};
+    EL(Box, priceObj);
+    EL(Label, priceText);
+};
+
+TEST_F(WidgetsTest, ElementsWithoutALayoutAreMadeAndCanBeUsed) {
+    auto* panel = Make<Box>("shop", 0, 0, 1280, 720);
+    Shop shop;
+    shop.BindElements(panel->Owner());
+    shop.titleText->text = "商店";
+    shop.priceText->text = "50";
+    std::vector<std::string> goods = {"剑", "药水", "书"};
+    int bought = -1;
+    auto fill = [&] {
+        shop.showItem.Fill(goods, [&](ShopItem& item, const std::string& name, int index) {
+            item.nameTxt->text = name;
+            item.buyBtn->SetClick([&, index] { bought = index; });
+        });
+    };
+    fill();
+    hand.Wait(0.1);
+    if (const char* file = std::getenv("VOBRK_PICTURE")) hand.Shoot(file);
+    EXPECT_TRUE(hand.Press(*shop.showItem[1].buyBtn));
+    EXPECT_EQ(bought, 1);
+    EXPECT_EQ(shop.priceText.Object()->Parent(), shop.priceObj.Object());
+
+    goods.resize(1);
+    fill();
+    hand.Wait(0.1);
+    EXPECT_FALSE(hand.Press(*shop.showItem[1].buyBtn));
+    EXPECT_TRUE(hand.Press(*shop.showItem[0].buyBtn));
+}
+
+}  // namespace
