@@ -2,6 +2,7 @@
 
 #include "engine/base/Jobs.h"
 #include "engine/base/Kept.h"
+#include "game/config/ConfigHelper.h"
 #include "game/config/ConfigMap.h"
 #include "game/config/IConfig.h"
 
@@ -22,10 +23,15 @@ struct State {
 };
 Kept<State> state{Lifetime::Process};
 
-void Use(std::unique_ptr<IConfig> table) {
-    const TableClass& tableClass = table->Class();
-    tableClass.setInstance(table.get());
-    std::swap(state->current[&tableClass - &ConfigMap::list()[0]], table);
+// Puts the given tables to use and hands back those they replace.
+void Exchange(Tables& tables) {
+    for (size_t i = 0; i < tables.size(); i++) {
+        ConfigMap::list()[i].setInstance(tables[i].get());
+        std::swap(state->current[i], tables[i]);
+    }
+}
+
+void Retire(std::unique_ptr<IConfig> table) {
     if (table) state->replaced.push_back(std::move(table));
 }
 
@@ -40,7 +46,14 @@ void ConfigManager::Init(ILoadConfig& configFunc, bool isForceLoad) {
     Tables tables(classes.size());
     Jobs::ForEachOrThrow(int(classes.size()),
                          [&](int i) { tables[i] = IConfig::Read(classes[i], texts[i]); });
-    for (auto& table : tables) Use(std::move(table));
+    Exchange(tables);
+    try {
+        ConfigHelper::Init();
+    } catch (...) {
+        Exchange(tables);
+        throw;
+    }
+    for (auto& old : tables) Retire(std::move(old));
     state->isInit = true;
 }
 
@@ -51,7 +64,11 @@ void ConfigManager::InitConfig(ILoadConfig& configFunc, std::string_view configN
 }
 
 void ConfigManager::LoadInstance(std::string_view configName, std::string_view text) {
-    Use(IConfig::Read(*ConfigMap::Find(configName), text));
+    const TableClass* tableClass = ConfigMap::Find(configName);
+    auto table = IConfig::Read(*tableClass, text);
+    tableClass->setInstance(table.get());
+    std::swap(state->current[tableClass - &ConfigMap::list()[0]], table);
+    Retire(std::move(table));
 }
 
 std::vector<IConfig*> ConfigManager::configDic() {

@@ -71,6 +71,7 @@ int IConfig::TryGetListIndex(int key) const {
 }
 
 void IConfig::CopyRow(int to, int from) {
+    isChanged = true;
     const auto& columns = tableClass->columns;
     for (size_t i = 1; i < columns.size(); i++) {
         columns[i].Visit(RowAt(to), [&]<class T>(T& value) { value = columns[i].In<T>(RowAt(from)); });

@@ -34,6 +34,7 @@ public:
 
     // Makes a row equal to another one but for its key. Whoever holds the row sees it change.
     void CopyRow(int to, int from);
+    bool IsChanged() const { return isChanged; }
 
     // The text of a localisation term in the current language, or none. Whoever holds the languages sets it.
     inline static std::function<std::optional<std::string>(const std::string& term)> translation;
@@ -64,6 +65,7 @@ private:
     const TableClass* tableClass = nullptr;
     std::unique_ptr<std::byte[]> rows;
     int rowCount = 0;
+    bool isChanged = false;
     KeyIndex index;
 };
 

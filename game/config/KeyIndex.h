@@ -1,7 +1,7 @@
 #pragma once
 #include <bit>
 #include <cstdint>
-#include <functional>
+#include <cstring>
 #include <string_view>
 #include <vector>
 
@@ -11,14 +11,17 @@ namespace vobrk {
 // that hardly any other row's key is ever compared.
 class KeyIndex {
 public:
-    void Reserve(int rows) { slots.assign(std::bit_ceil(2 * uint32_t(rows) + 1), Slot()); }
+    void Reserve(int rows) {
+        slots.assign(std::bit_ceil(2 * uint32_t(rows) + 1), Slot());
+        mask = uint32_t(slots.size()) - 1;
+    }
 
     // `hasKey(row)` tells whether that row's key is the one looked for. -1: no row's is.
     template <class Key, class HasKey>
     int Find(Key key, HasKey hasKey) const {
         uint32_t hash = Hash(key);
         for (uint32_t at = hash;; at++) {
-            const Slot& slot = slots[at & (slots.size() - 1)];
+            const Slot& slot = slots[at & mask];
             if (slot.row < 0 || (slot.hash == hash && hasKey(slot.row))) return slot.row;
         }
     }
@@ -27,8 +30,8 @@ public:
     void Add(Key key, int row) {
         uint32_t hash = Hash(key);
         uint32_t at = hash;
-        while (slots[at & (slots.size() - 1)].row >= 0) at++;
-        slots[at & (slots.size() - 1)] = {hash, row};
+        while (slots[at & mask].row >= 0) at++;
+        slots[at & mask] = {hash, row};
     }
 
 private:
@@ -36,10 +39,29 @@ private:
         uint32_t hash = 0;
         int row = -1;
     };
-    static uint32_t Hash(std::string_view key) { return uint32_t(std::hash<std::string_view>()(key)); }
-    static uint32_t Hash(int key) { return (uint32_t(key) * 0x9E3779B97F4A7C15) >> 32; }
+    static uint64_t Mix(uint64_t hash, uint64_t value) {
+        auto product = static_cast<unsigned __int128>(hash ^ value) * 0x9E3779B97F4A7C15;
+        return uint64_t(product) ^ uint64_t(product >> 64);
+    }
+    static uint32_t Hash(int key) { return uint32_t(Mix(0, uint32_t(key))); }
+    // Eight letters at a time, of which the last may overlap: the library's hash made a lookup a third
+    // slower.
+    static uint32_t Hash(std::string_view key) {
+        uint64_t hash = key.size(), letters = 0;
+        if (key.size() < 8) {
+            for (char letter : key) letters = letters << 8 | uint8_t(letter);
+        } else {
+            for (size_t i = 0; i + 8 < key.size(); i += 8) {
+                std::memcpy(&letters, &key[i], 8);
+                hash = Mix(hash, letters);
+            }
+            std::memcpy(&letters, &key[key.size() - 8], 8);
+        }
+        return uint32_t(Mix(hash, letters));
+    }
 
     std::vector<Slot> slots;
+    uint32_t mask = 0;
 };
 
 }  // namespace vobrk

@@ -64,6 +64,13 @@ size_t RoundUp(size_t offset, size_t alignment) { return (offset + alignment - 1
 
 }  // namespace
 
+const Column* TableClass::FindColumn(std::string_view columnName) const {
+    for (const Column& column : columns) {
+        if (column.name == columnName) return &column;
+    }
+    return nullptr;
+}
+
 std::vector<Column> TableClass::ReadColumns(std::string_view declaration, size_t rowSize) {
     std::vector<Column> columns;
     size_t end = 0, rowAlignment = 1;

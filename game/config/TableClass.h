@@ -69,6 +69,8 @@ struct TableClass {
     std::unique_ptr<IConfig> (*make)();
     void (*setInstance)(IConfig* table);
 
+    const Column* FindColumn(std::string_view columnName) const;
+
     template <class T>
     static TableClass Of() {
         using Row = typename T::Row;

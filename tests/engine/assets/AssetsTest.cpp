@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
-#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -36,11 +37,18 @@ TEST(JsonTest, KeepsOrderAndSaysWhereAMistakeIs) {
 class AssetPackageTest : public testing::Test {
 protected:
     void SetUp() override {
-        folder.Write("texts/Hello.txt", "你好");
-        folder.Write("scenes/Stage_01.scene", "{}");
-        package.AddFolder(folder.path);
+        root = std::filesystem::path(testing::TempDir()) / "vobrk_assets";
+        std::filesystem::remove_all(root);
+        Write("texts/Hello.txt", "你好");
+        Write("scenes/Stage_01.scene", "{}");
+        package.AddFolder(root);
     }
-    TestFolder folder;
+    void TearDown() override { std::filesystem::remove_all(root); }
+    void Write(const std::string& name, const std::string& text) {
+        std::filesystem::create_directories((root / name).parent_path());
+        std::ofstream(root / name) << text;
+    }
+    std::filesystem::path root;
     AssetPackage package;
 };
 
@@ -57,8 +65,8 @@ TEST_F(AssetPackageTest, FindsByAddressOnlyAndLoadsOnceWhileHeld) {
 }
 
 TEST_F(AssetPackageTest, RefusesTwoFilesOfOneAddress) {
-    folder.Write("other/Hello.txt", "");
-    EXPECT_THROW(package.AddFolder(folder.path), std::runtime_error);
+    Write("other/Hello.txt", "");
+    EXPECT_THROW(package.AddFolder(root), std::runtime_error);
 }
 
 }  // namespace

@@ -2,12 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
-#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -27,13 +28,19 @@ const Kinds<Component>::Of<Shine> shine;
 
 class TemplateTest : public testing::Test {
 protected:
+    void SetUp() override {
+        root = std::filesystem::path(testing::TempDir()) / "vobrk_templates";
+        std::filesystem::remove_all(root);
+        std::filesystem::create_directories(root);
+    }
     void TearDown() override {
         World::Quit();
         AssetPackage::Default().Clear();
+        std::filesystem::remove_all(root);
     }
     void Write(const std::string& name, const std::string& text) {
-        folder.Write(name, text);
-        AssetPackage::Default().AddFolder(folder.path);
+        std::ofstream(root / name) << text;
+        AssetPackage::Default().AddFolder(root);
     }
     std::string FailureOf(const std::string& text) {
         Write("Bad.prefab", text);
@@ -44,7 +51,7 @@ protected:
         }
         return "nothing was thrown";
     }
-    TestFolder folder;
+    std::filesystem::path root;
 };
 
 TEST_F(TemplateTest, MakesObjectsFromFilesAndFromOtherTemplates) {

@@ -7,7 +7,6 @@
 #include "engine/view/AudioClip.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/SpriteAtlas.h"
-#include "tests/TestFolder.h"
 #include "tools/art/PictureWork.h"
 
 namespace vobrk {
@@ -28,7 +27,10 @@ protected:
         hero.WritePng(folder / "there/hero2.png");
         std::ofstream(folder / "there/hit.wav") << "bytes";
     }
-    ~PackerTest() override { AssetPackage::Default().Clear(); }
+    ~PackerTest() override {
+        AssetPackage::Default().Clear();
+        std::filesystem::remove_all(folder);
+    }
 
     int Pack(const std::string& list) {
         ArtSources sources(Json::Parse(R"({"here": "there", "gone": "gone"})", "sources"), folder);
@@ -42,8 +44,7 @@ protected:
                                          static_cast<int>(sprite.onSheet.y) + y);
     }
 
-    TestFolder testFolder;
-    const std::filesystem::path& folder = testFolder.path;
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / "vobrk-packer-test";
 };
 
 TEST_F(PackerTest, MakesSpritesThatTheGameLoads) {

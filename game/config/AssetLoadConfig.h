@@ -1,0 +1,17 @@
+#pragma once
+#include "game/config/ConfigManager.h"
+#include "game/core/ParceloManager.h"
+
+namespace vobrk {
+
+// Takes the tables' texts from the assets: "^^CardConfig.txt".
+class AssetLoadConfig : public ILoadConfig {
+public:
+    explicit AssetLoadConfig(UnloadChoice choice) : choice(choice) {}
+    std::string LoadConfig(std::string_view configName) override;
+
+private:
+    UnloadChoice choice;
+};
+
+}  // namespace vobrk

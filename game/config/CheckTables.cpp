@@ -1,0 +1,141 @@
+#include "game/config/CheckTables.h"
+
+#include <map>
+#include <memory>
+
+#include "engine/base/Text.h"
+#include "game/config/ConfigHelper.h"
+#include "game/config/ConfigMap.h"
+#include "game/config/CsvParser.h"
+#include "game/config/IConfig.h"
+#include "game/config/ReadStringTool.h"
+
+namespace vobrk {
+
+namespace {
+
+// The tables of items by their type, in a run and as rewards of the lobby. Every other reward is the item of
+// MaterialConfig that its type names.
+const std::map<int, std::string_view> runItems = {
+    {1, "WeaponConfig"}, {2, "GoldConfig"},         {3, "CardConfig"},           {4, "SkillHolderConfig"},
+    {5, "BottleConfig"}, {6, "MaterialFallConfig"}, {7, "NewCardPackageConfig"},
+};
+const std::map<int, std::string_view> rewards = {
+    {7, "NewCardPackageConfig"}, {8, "PropertyConfig"},           {9, "SkinConfig"},
+    {10, "RelicsConfig"},        {21, "ShipBodyEffectConfig"},    {22, "BirthAndEesurrectionEffectConfig"},
+    {24, "PlayerHeadConfig"},    {25, "PlayerHeadFrameConfig"},   {28, "PetConfig"},
+    {30, "NewTreasureConfig"},   {33, "PlayerTrailEffectConfig"}, {34, "PlayerEmojiConfig"},
+    {41, "PlayerTitleConfig"},
+};
+
+class Check {
+public:
+    explicit Check(ILoadConfig& loader) : loader(loader) {}
+
+    std::vector<std::string> Run() {
+        for (const TableClass& tableClass : ConfigMap::list()) {
+            Try([&] {
+                texts[tableClass.name] = loader.LoadConfig(tableClass.name);
+                tables[tableClass.name] = IConfig::Read(tableClass, texts[tableClass.name]);
+            });
+        }
+        if (problems.empty()) {
+            for (auto& [name, table] : tables) CheckKeys(*table);
+        }
+        if (problems.empty()) {
+            Try([&] {
+                ConfigManager::Init(loader, true);
+                ConfigHelper::GetAllConfigName();
+            });
+        }
+        return problems;
+    }
+
+private:
+    template <class Work>
+    void Try(Work work) {
+        try {
+            work();
+        } catch (const std::exception& error) {
+            problems.push_back(error.what());
+        }
+    }
+
+    void CheckKeys(const IConfig& table) {
+        CsvParser text(texts[table.Class().name]);
+        for (int i = 0; text.NextRow(); i++) {
+            for (const Column& column : table.Class().columns) {
+                for (const std::string& problem : KeyProblems(table, column, table.RowAt(i))) {
+                    problems.push_back(
+                        Text("{0}.txt:{1}: {2}: {3}", table.Class().name, text.Line(), column.name, problem));
+                }
+            }
+        }
+    }
+
+    std::vector<std::string> KeyProblems(const IConfig& table, const Column& column, void* row) {
+        std::vector<std::string> found;
+        auto expectRow = [&](std::string_view tableName, const std::string& key) {
+            if (!HasRow(tableName, key)) found.push_back(Text("{0} has no row \"{1}\"", tableName, key));
+        };
+        if (column.keys == Column::Keys::None) return found;
+        std::vector<std::string> keys = Values(column, row);
+        if (column.keys == Column::Keys::OfTable) {
+            for (const std::string& key : keys) expectRow(column.keysOf, key);
+            return found;
+        }
+
+        std::vector<std::string> types = Values(*table.Class().FindColumn(column.keysOf), row);
+        const auto& items = column.keys == Column::Keys::OfItem ? runItems : rewards;
+        for (size_t i = 0; i < types.size(); i++) {
+            auto item = items.find(BaseTypeTranslate::ToInt(types[i]));
+            if (item != items.end() && (i >= keys.size() || keys[i].empty())) {
+                found.push_back(Text("an item of type {0} needs a key", types[i]));
+            } else if (item != items.end()) {
+                expectRow(item->second, keys[i]);
+            } else if (column.keys == Column::Keys::OfReward) {
+                expectRow("MaterialConfig", types[i]);
+            } else {
+                found.push_back(Text("no item has the type {0}", types[i]));
+            }
+        }
+        return found;
+    }
+
+    // A column's value or values as they would stand in a text.
+    static std::vector<std::string> Values(const Column& column, void* row) {
+        std::vector<std::string> values;
+        column.Visit(row, [&]<class T>(const T& value) {
+            if constexpr (std::is_same_v<T, std::string>) {
+                values.push_back(value);
+            } else if constexpr (std::is_same_v<T, int>) {
+                values.push_back(std::to_string(value));
+            } else if constexpr (std::is_same_v<T, std::vector<std::string>>) {
+                values = value;
+            } else if constexpr (std::is_same_v<T, std::vector<int>>) {
+                for (int element : value) values.push_back(std::to_string(element));
+            }
+        });
+        return values;
+    }
+
+    // True as well for what stands for no row.
+    bool HasRow(std::string_view tableName, const std::string& key) {
+        if (key.empty() || key.starts_with("^^")) return true;
+        const IConfig& table = *tables.at(tableName);
+        if (table.Class().columns[0].type == Column::Type::Text) return table.TryGetListIndex(key) >= 0;
+        int number = BaseTypeTranslate::ToInt(key);
+        return number <= 0 || table.TryGetListIndex(number) >= 0;
+    }
+
+    ILoadConfig& loader;
+    std::map<std::string_view, std::string> texts;
+    std::map<std::string_view, std::unique_ptr<IConfig>> tables;
+    std::vector<std::string> problems;
+};
+
+}  // namespace
+
+std::vector<std::string> CheckTables(ILoadConfig& texts) { return Check(texts).Run(); }
+
+}  // namespace vobrk

@@ -1,0 +1,35 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/config/CardPackageLevelData.h"
+
+namespace vobrk {
+
+// What is asked so often of cards, or takes so many tables, that it is worked out once after loading; and the
+// digest of all tables.
+class ConfigHelper {
+public:
+    // Works it all out from the tables in use.
+    static void Init();
+
+    // The combos that a card is part of, in the order of their table.
+    static const std::vector<const CardComboConfig::Row*>& GetCardComboRowList(const std::string& cardId);
+    // The other cards that share a combo with it.
+    static const std::vector<std::string>& CardComboAll(const std::string& cardId);
+
+    // The card that an extra card counts as; none for all others.
+    static const CardConfig::Row* IsExtraCard(const std::string& cardId);
+    // The collection's row of a card, or of the one it counts as.
+    static const NewCardPackageConfig::Row* GetOriginCardPackage(const std::string& cardId);
+
+    // The packages that everybody has a share in, by their ids.
+    static const std::map<std::string, CardPackageLevelData>& CardPackageLevelDataList();
+
+    // The SHA-1 of a text, and one over the digests of all tables: peers and servers compare it.
+    static std::string Get(std::string_view str);
+    static std::string GetAllConfigName();
+};
+
+}  // namespace vobrk

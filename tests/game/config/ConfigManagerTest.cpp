@@ -1,0 +1,184 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/base/Jobs.h"
+#include "engine/base/Kept.h"
+#include "engine/base/Text.h"
+#include "game/config/ChangeConfigValueManager.h"
+#include "game/config/CheckTables.h"
+#include "game/config/ConfigHelper.h"
+#include "game/config/tables/RewardBoxes.h"
+#include "game/config/tables/Settings.h"
+#include "tests/game/config/TextsOfTables.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+class ConfigManagerTest : public testing::Test {
+    void TearDown() override {
+        Jobs::SetWorkers(0);
+        KeptBase::End(Lifetime::Process);
+    }
+};
+
+// A row of CardConfig with an id, and what the two other columns say that matter here.
+std::string Card(std::string_view id, std::string_view extraCards = "", std::string_view icon = "") {
+    return Text("{0}$$${1}$$${2}$$$$$$$$$\n", id, extraCards, icon);
+}
+
+TEST_F(ConfigManagerTest, LoadsEverythingOnceOrNothingAtAll) {
+    TextsOfTables texts{{"SampleConfig", "1$first$$$$$"}};
+    texts.missing = "WeaponConfig";
+    EXPECT_ANY_THROW(ConfigManager::Init(texts, false));
+    EXPECT_THAT(ConfigManager::configDic(), IsEmpty());
+    EXPECT_EQ(SampleConfig::Instance, nullptr);
+
+    texts.missing = "";
+    texts.loads = 0;
+    ConfigManager::Init(texts, false);
+    ConfigManager::Init(texts, false);
+    EXPECT_EQ(texts.loads, 167);
+    EXPECT_EQ(ConfigManager::configDic().size(), 167);
+    const auto* row = SampleConfig::Instance->Get(1);
+
+    // A bad text, and tables that don't fit together, leave all tables in use as they are.
+    texts.texts = {{"SampleConfig", "1$second$$$$$"}, {"WeaponConfig", "bad"}};
+    EXPECT_ANY_THROW(ConfigManager::Init(texts, true));
+    texts.texts.erase("WeaponConfig");
+    EXPECT_ANY_THROW(ConfigManager::Init(texts, true));
+    EXPECT_EQ(SampleConfig::Instance->Get(1), row);
+
+    texts.texts["BaseSettingConfig"] = "BaseCardPackage$$$$$\nBaseRandomCardPackage$$$$$";
+    ConfigManager::Init(texts, true);
+    EXPECT_EQ(SampleConfig::Instance->Get(1)->Name, "second");
+    EXPECT_EQ(row->Name, "first");  // whoever holds an old row keeps it
+}
+
+TEST_F(ConfigManagerTest, TheDigestOfAllTablesIsTheSameInEveryRun) {
+    TextsOfTables texts{{"SampleConfig", "1$a$2$0.5$3$4;5$1"}};
+    auto digest = [&](int workers) {
+        Jobs::SetWorkers(workers);
+        ConfigManager::Init(texts, true);
+        return ConfigHelper::GetAllConfigName();
+    };
+    const std::string expected =
+        "40a8db8323ad829ef452608e72e5f5b0b092ad10";  // another one for another number of tables
+    for (int workers : {0, 1, 8, 8, 8}) EXPECT_EQ(digest(workers), expected);
+    texts.texts["SampleConfig"] = "1$a$2$0.5$3$4;5$0";
+    EXPECT_NE(digest(8), expected);
+}
+
+TEST_F(ConfigManagerTest, KnowsWhichCardsBelongTogether) {
+    TextsOfTables texts{
+        {"BaseSettingConfig", "BaseCardPackage$$Pack$$$\nBaseRandomCardPackage$$$$$"},
+        {"CardConfig", Card("A", "Extra") + Card("B") + Card("C12") + Card("Extra")},
+        {"CardComboConfig", "1$$A;B$$$$$$$\n2$$B;B;C12$$$$$$$"},
+        {"NewCardPackageConfig", "A$$$$$$$$$$$$$"},
+        {"CardPackageConfig",
+         "Pack$A$$$;Other$$$$1$5$\n"
+         "Pack1$B;C12;A$$$$$$$2$6$\n"
+         "Pack3$A$$$$$$$$$\n"
+         "Other$B$$$$$$$$$\n"},
+    };
+    ConfigManager::Init(texts, false);
+
+    EXPECT_EQ(ConfigHelper::GetCardComboRowList("B").size(), 3);
+    EXPECT_THAT(ConfigHelper::CardComboAll("B"), ElementsAre("A", "C12"));
+    EXPECT_THAT(ConfigHelper::CardComboAll("Extra"), IsEmpty());
+    EXPECT_EQ(ConfigHelper::IsExtraCard("Extra"), CardConfig::Instance->Get("A"));
+    EXPECT_EQ(ConfigHelper::IsExtraCard("A"), nullptr);
+    EXPECT_EQ(ConfigHelper::GetOriginCardPackage("Extra")->ID, "A");
+    EXPECT_EQ(ConfigHelper::GetOriginCardPackage("B"), nullptr);
+
+    const auto& pack = ConfigHelper::CardPackageLevelDataList().at("Pack");
+    EXPECT_THAT(pack.moneyNumList, ElementsAre(5, 6));
+    EXPECT_FALSE(pack.IsMaxLevel(0));
+    EXPECT_TRUE(pack.IsMaxLevel(1));
+    ASSERT_EQ(pack.cardListList[0].size(), 3);  // A, B of the other package, and a place for the next level's
+    EXPECT_EQ(pack.cardListList[0][1].baseCardId, "B");
+    EXPECT_EQ(pack.cardListList[0][2].cardRow, nullptr);
+    EXPECT_EQ(pack.cardListList[1][1].baseCardId, "C");
+    EXPECT_EQ(pack.cardListList[1][1].level, 12);
+
+    texts.texts["CardConfig"] += Card("D", "Extra");
+    EXPECT_ANY_THROW(ConfigManager::Init(texts, true));
+}
+
+TEST_F(ConfigManagerTest, RewardBoxesShowTheirItemsUnlessTheirTextSaysOtherwise) {
+    TextsOfTables texts{
+        {"NewTreasureConfig", "1$$$7;8$$9$own$9$$1\n2$$$7$$9$own$9$$0"},
+        {"NewTreasureItemConfig", "7$$2;3$$5;6\n8$$4$x$1"},
+    };
+    ConfigManager::Init(texts, false);
+    const auto* box = NewTreasureConfig::Instance->Get(1);
+    EXPECT_THAT(box->ForUIType, ElementsAre(2, 4));
+    EXPECT_THAT(box->ForUIConfig, ElementsAre("", "x"));
+    EXPECT_THAT(box->ForUINum, ElementsAre(5, 1));
+    EXPECT_THAT(NewTreasureConfig::Instance->Get(2)->ForUIConfig, ElementsAre("own"));
+}
+
+TEST_F(ConfigManagerTest, RowsChangeAsLongAsTheServerSaysSo) {
+    TextsOfTables texts{
+        {"CardConfig", Card("A", "", "a") + Card("B", "", "b") + Card("C", "", "c")},
+        {"NewTreasureConfig", "1$10$$$$$$$$\n2$20$$$$$$$$"},
+        {"ChangeBaseSettingConfig",
+         "AB$CardConfig$0$A$B$$$\n"
+         "CB$CardConfig$0$C$B$$$\n"
+         "box$NewTreasureConfig$1$$$1$2$\n"
+         "wrongKeys$CardConfig$1$A$B$$$\n"
+         "noRow$CardConfig$0$A$none$$$\n"},
+    };
+    ConfigManager::Init(texts, false);
+    const auto* held = CardConfig::Instance->Get("A");
+    auto icons = [] {
+        std::string all;
+        for (const auto& row : CardConfig::Instance->rowList()) all += row.ID + row.Icon + " ";
+        return all;
+    };
+
+    ChangeConfigValueManager::ChangeConfig(
+        100, {{"AB", 100}, {"CB", 99}, {"box", 200}, {"wrongKeys", 200}, {"noRow", 200}, {"unknown", 200}},
+        texts);
+    EXPECT_EQ(icons(), "Ab Bb Cc ");
+    EXPECT_EQ(held->Icon, "b");
+    EXPECT_EQ(NewTreasureConfig::Instance->Get(1)->Rarity, 20);
+
+    // One change has ended, another goes on: the table is read anew, and only once something was changed.
+    texts.loads = 0;
+    ChangeConfigValueManager::ChangeConfig(150, {{"AB", 100}, {"CB", 200}}, texts);
+    EXPECT_EQ(icons(), "Aa Bb Cb ");
+    EXPECT_EQ(texts.loads, 1);
+    EXPECT_EQ(NewTreasureConfig::Instance->Get(1)->Rarity, 20);
+}
+
+TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
+    TextsOfTables texts{
+        {"CardConfig", Card("A") + Card("B", "A;lost")},
+        {"GiftpackConfig", "1$7;7;30;5;3$A;B;9$$$$$$$$$$$$$$$$$$"},
+        {"MaterialConfig", "5$$$$$$$$$$$$"},
+        {"NewCardPackageConfig", "A$$$$$$$$$$$$$"},
+        {"ShopConfig", "1$3;8$A;x$$$$$$$$$"},
+        {"WeaponConfig", "w$^^Sword.prefab$none$$$$$"},
+    };
+    EXPECT_THAT(
+        CheckTables(texts),
+        UnorderedElementsAre("CardConfig.txt:2: ExtraCardComboCardConfig: CardConfig has no row \"lost\"",
+                             "GiftpackConfig.txt:1: Config: NewCardPackageConfig has no row \"B\"",
+                             "GiftpackConfig.txt:1: Config: NewTreasureConfig has no row \"9\"",
+                             "GiftpackConfig.txt:1: Config: MaterialConfig has no row \"3\"",
+                             "ShopConfig.txt:1: ItemId: no item has the type 8",
+                             "WeaponConfig.txt:1: SkillHolder: SkillHolderConfig has no row \"none\""));
+
+    texts.texts = {{"CardConfig", Card("A") + "B$"}, {"SampleConfig", "x$$$$$$"}};
+    EXPECT_THAT(CheckTables(texts), ElementsAre("CardConfig.txt:2: IsLock: the row ends before this column",
+                                                "SampleConfig.txt:1: ID: xCan not Translate To int"));
+    texts.texts = {};
+    EXPECT_THAT(CheckTables(texts), ElementsAre("BaseSettingConfig BaseCardPackage 找不到"));
+}
+
+}  // namespace

@@ -1,0 +1,30 @@
+#pragma once
+#include <map>
+#include <stdexcept>
+
+#include "game/config/ConfigManager.h"
+
+namespace vobrk {
+
+// Texts for all tables: empty but for those given, and for what every game needs.
+class TextsOfTables : public ILoadConfig {
+public:
+    using Texts = std::map<std::string, std::string, std::less<>>;
+
+    TextsOfTables(std::initializer_list<Texts::value_type> list) : texts(list) {
+        texts.try_emplace("BaseSettingConfig", "BaseCardPackage$$$$$\nBaseRandomCardPackage$$$$$");
+    }
+
+    std::string LoadConfig(std::string_view configName) override {
+        loads++;
+        if (configName == missing) throw std::runtime_error("missing");
+        auto text = texts.find(configName);
+        return text == texts.end() ? "" : text->second;
+    }
+
+    Texts texts;
+    std::string missing;
+    int loads = 0;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,35 @@
+#include <fstream>
+#include <iostream>
+#include <iterator>
+
+#include "engine/base/Text.h"
+#include "game/config/CheckTables.h"
+
+using namespace vobrk;
+
+namespace {
+
+class Folder : public ILoadConfig {
+public:
+    explicit Folder(std::string path) : path(std::move(path)) {}
+
+    std::string LoadConfig(std::string_view configName) override {
+        std::ifstream file(Text("{0}/{1}.txt", path, configName), std::ios::binary);
+        if (!file) throw std::runtime_error(Text("{0}.txt is missing", configName));
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+
+private:
+    std::string path;
+};
+
+}  // namespace
+
+// Checks the texts of all design tables in a folder and prints what is wrong with them.
+int main(int argc, char** argv) {
+    std::string path = argc > 1 ? argv[1] : "content/tables";
+    Folder folder(path);
+    auto problems = CheckTables(folder);
+    for (const std::string& problem : problems) std::cout << path << '/' << problem << '\n';
+    return problems.empty() ? 0 : 1;
+}
