@@ -22,6 +22,13 @@ std::string ReadFile(const std::filesystem::path& path) {
     return bytes;
 }
 
+std::shared_ptr<Asset> ReadAsset(const AssetInfo& info) {
+    std::string bytes = ReadFile(info.file);
+    auto reader = Readers().find(info.file.extension().string());
+    if (reader == Readers().end()) return std::make_shared<TextAsset>(std::move(bytes));
+    return reader->second(info, std::move(bytes));
+}
+
 }  // namespace
 
 AssetReader::AssetReader(std::string_view ending, Read read) {
@@ -45,11 +52,20 @@ void AssetPackage::AddFolder(const std::filesystem::path& root) {
         info.file = file;
         info.tag = isScene ? "Scene" : file.lexically_relative(root).begin()->string();
         auto [place, isNew] = index.emplace(info.address, info);
-        if (!isNew && place->second.file != file) {
+        if (!isNew && place->second.make) {
+            place->second = info;
+        } else if (!isNew && place->second.file != file) {
             throw std::runtime_error(
                 Text("{0} and {1} have the same address", place->second.file.string(), file.string()));
         }
     }
+}
+
+void AssetPackage::AddMade(const std::string& address, std::function<std::shared_ptr<Asset>()> make) {
+    AssetInfo info;
+    info.address = address;
+    info.make = std::move(make);
+    index.emplace(address, info);
 }
 
 void AssetPackage::Clear() {
@@ -76,10 +92,7 @@ std::shared_ptr<Asset> AssetPackage::Load(std::string_view address) {
     std::weak_ptr<Asset>& known = loaded[info->address];
     if (auto asset = known.lock()) return asset;
 
-    auto reader = Readers().find(info->file.extension().string());
-    std::string bytes = ReadFile(info->file);
-    std::shared_ptr<Asset> asset = reader == Readers().end() ? std::make_shared<TextAsset>(std::move(bytes))
-                                                             : reader->second(*info, std::move(bytes));
+    std::shared_ptr<Asset> asset = info->make ? info->make() : ReadAsset(*info);
     loaded[info->address] = asset;
     return asset;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -17,6 +18,7 @@ struct AssetInfo {
     std::string address;
     std::filesystem::path file;
     std::string tag;  // the first folder below the package's root, "Scene" for scenes
+    std::function<std::shared_ptr<Asset>()> make;  // instead of a file
 };
 
 // Turns a file into its asset; each room registers readers for the endings it knows:
@@ -34,6 +36,8 @@ public:
 
     // Indexes every file below `root`. Two files of one address are an error.
     void AddFolder(const std::filesystem::path& root);
+    // An asset that code makes. A file of the same address takes its place.
+    void AddMade(const std::string& address, std::function<std::shared_ptr<Asset>()> make);
     void Clear();
 
     bool ContainsLocation(std::string_view address) const { return Find(address); }

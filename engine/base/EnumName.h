@@ -16,6 +16,7 @@ consteval std::string_view RawEnumName() {
         __PRETTY_FUNCTION__;  // "... value = vobrk::Key::Name; ...]"; a number when unnamed
     text.remove_prefix(text.find("value = ") + 8);
     text = text.substr(0, text.find_first_of(";]"));
+    if (text.starts_with("(anonymous")) text.remove_prefix(text.find("::"));  // clang's, before a name
     if (text.front() == '(' || text.front() == '-' || (text.front() >= '0' && text.front() <= '9')) return {};
     size_t scope = text.rfind("::");
     return scope == text.npos ? text : text.substr(scope + 2);

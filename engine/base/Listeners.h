@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <cstdint>
 #include <memory>
 #include <vector>
 
@@ -36,16 +37,13 @@ public:
     // Throws std::invalid_argument at the first listener with another signature: that is the raiser's fault.
     template <class... Args>
     void Raise(std::string_view name, const Args&... args) {
-        Walk walk(*this);
-        for (size_t i = 0; i < entries.size(); i++) {
-            Entry& entry = *entries[i];
-            if (!entry.listener.CanCall()) entry.removed = stale = true;  // its object is gone for good
-            if (entry.removed) continue;
-            if (!entry.listener.Takes<std::decay_t<Args>...>()) {
-                throw std::invalid_argument("a listener of " + std::string(name) + " has another signature");
-            }
-            Contained(name, [&] { entry.listener.Call(args...); });
-        }
+        RaiseUpTo(SIZE_MAX, name, args...);
+    }
+
+    // The same, but one added meanwhile waits for the next raise.
+    template <class... Args>
+    void RaiseToPresent(std::string_view name, const Args&... args) {
+        RaiseUpTo(entries.size(), name, args...);
     }
 
 private:
@@ -61,6 +59,20 @@ private:
         }
         Listeners& list;
     };
+
+    template <class... Args>
+    void RaiseUpTo(size_t end, std::string_view name, const Args&... args) {
+        Walk walk(*this);
+        for (size_t i = 0; i < entries.size() && i < end; i++) {
+            Entry& entry = *entries[i];
+            if (!entry.listener.CanCall()) entry.removed = stale = true;  // its object is gone for good
+            if (entry.removed) continue;
+            if (!entry.listener.Takes<std::decay_t<Args>...>()) {
+                throw std::invalid_argument("a listener of " + std::string(name) + " has another signature");
+            }
+            Contained(name, [&] { entry.listener.Call(args...); });
+        }
+    }
 
     // An entry that may be running stays until the outermost raise has ended.
     void DropRemoved() {

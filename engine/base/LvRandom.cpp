@@ -37,4 +37,5 @@ FP LvRandom::Next(float min, float max) {
         std::minmax({static_cast<int32_t>(min * 1000), static_cast<int32_t>(max * 1000)});
     return FP::Floor(NextFP() * (int64_t{high} - low + 1) + low) / 1000;
 }
+
 }  // namespace vobrk

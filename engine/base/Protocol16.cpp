@@ -1,7 +1,7 @@
 #include "engine/base/Protocol16.h"
 
-#include <array>
 #include <bit>
+#include <cstring>
 #include <limits>
 #include <stdexcept>
 
@@ -15,27 +15,36 @@ namespace {
 // A list that no reader could take is refused by its writer, with nothing written.
 constexpr size_t LongestShortCount = std::numeric_limits<int16_t>::max();
 
+// Between the processor's byte order and that of the stream.
+template <class Unsigned>
+Unsigned BigEndian(Unsigned value) {
+    if constexpr (std::endian::native == std::endian::big) return value;
+    if constexpr (sizeof value == 2) return __builtin_bswap16(value);
+    if constexpr (sizeof value == 4) return __builtin_bswap32(value);
+    if constexpr (sizeof value == 8) return __builtin_bswap64(value);
+}
+
 template <class Unsigned>
 void WriteNumber(StreamBuffer& dout, Unsigned value) {
-    std::array<uint8_t, sizeof value> bytes;
-    for (size_t i = 0; i < sizeof value; i++)
-        bytes[i] = static_cast<uint8_t>(value >> (8 * (sizeof value - 1 - i)));
-    dout.Write(bytes);
+    value = BigEndian(value);
+    dout.Write({reinterpret_cast<const uint8_t*>(&value), sizeof value});
 }
 
 template <class Unsigned>
 Unsigned ReadNumber(StreamBuffer& din) {
-    std::array<uint8_t, sizeof(Unsigned)> bytes;
-    int count = din.Read(bytes);
-    if (count != 0 && count != sizeof(Unsigned)) throw std::runtime_error("the data end inside a number");
-    Unsigned value = 0;
-    for (uint8_t byte : bytes) value = static_cast<Unsigned>(value << 8 | byte);
-    return value;
+    if (din.Left() < static_cast<int>(sizeof(Unsigned))) {
+        if (din.Left() > 0) throw std::runtime_error("the data end inside a number");
+        din.ReadByte();  // the stream notes that it was cut
+        return 0;
+    }
+    Unsigned value;
+    std::memcpy(&value, din.GetBufferAndAdvance(sizeof value).data(), sizeof value);
+    return BigEndian(value);
 }
 
 // The count of a list whose elements take at least `elementSize` bytes each; -1: no list.
 int CheckedCount(const StreamBuffer& din, int64_t count, int elementSize) {
-    if (count < -1 || count > din.Left() / elementSize) {
+    if (count < -1 || count > din.Left() || count * elementSize > din.Left()) {
         throw std::runtime_error(Text("a count of {0} with {1} bytes left", count, din.Left()));
     }
     return static_cast<int>(count);
@@ -129,17 +138,17 @@ double Protocol16::DeserializeDouble(StreamBuffer& din) {
 Protocol16::String Protocol16::DeserializeString(StreamBuffer& din) {
     int count = CheckedCount(din, DeserializeShort(din), 1);
     if (count < 0) return nullptr;
-    std::string text(count, '\0');
-    if (count > 0) din.Read({reinterpret_cast<uint8_t*>(text.data()), text.size()});
-    return IsUtf8(text) ? std::move(text) : RepairedUtf8(text);
+    std::span<uint8_t> bytes = din.GetBufferAndAdvance(count);
+    std::string_view text(reinterpret_cast<char*>(bytes.data()), bytes.size());
+    if (!IsUtf8(text)) return RepairedUtf8(text);
+    return std::string(text);
 }
 
 Protocol16::Bytes Protocol16::DeserializeByteArray(StreamBuffer& din) {
     int count = CheckedCount(din, DeserializeInteger(din), 1);
     if (count < 0) return nullptr;
-    std::vector<uint8_t> bytes(count);
-    if (count > 0) din.Read(bytes);
-    return bytes;
+    std::span<uint8_t> bytes = din.GetBufferAndAdvance(count);
+    return std::vector<uint8_t>(bytes.begin(), bytes.end());
 }
 
 Protocol16::Ints Protocol16::DeserializeIntArray(StreamBuffer& din) {

@@ -65,10 +65,4 @@ void StreamBuffer::Compact() {
     pos = 0;
 }
 
-std::span<uint8_t> StreamBuffer::GetBufferAndAdvance(int length) {
-    int start = pos;
-    SetPosition(pos + length);
-    return {buf.data() + start, static_cast<size_t>(length)};
-}
-
 }  // namespace vobrk

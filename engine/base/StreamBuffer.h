@@ -44,8 +44,13 @@ public:
 
     // The storage, of which the first Length() bytes are data.
     std::span<uint8_t> GetBuffer() { return buf; }
-    // The next `length` bytes, for the caller to fill in place.
-    std::span<uint8_t> GetBufferAndAdvance(int length);
+    // The next `length` bytes in place; past the end, the data grow.
+    std::span<uint8_t> GetBufferAndAdvance(int length) {
+        int start = pos;
+        if (length > Left()) SetLength(pos + length);
+        pos += length;
+        return {buf.data() + start, static_cast<size_t>(length)};
+    }
 
 private:
     bool CheckSize(int64_t size);

@@ -28,7 +28,7 @@ int LengthAt(std::string_view text, size_t at) {
 
 bool IsUtf8(std::string_view text) {
     for (size_t i = 0; i < text.size();) {
-        int length = LengthAt(text, i);
+        int length = static_cast<unsigned char>(text[i]) < 0x80 ? 1 : LengthAt(text, i);
         if (length < 0) return false;
         i += length;
     }

@@ -1,7 +1,9 @@
 #include "engine/view/SpriteAtlas.h"
 
 #include <algorithm>
+#include <map>
 
+#include "engine/base/Kept.h"
 #include "engine/view/Sheet.h"
 
 namespace vobrk {
@@ -16,6 +18,9 @@ std::shared_ptr<Asset> ReadAtlas(const AssetInfo& info, std::string bytes) {
         sheet ? AssetPackage::Default().Load<Sheet>(sheet->Text()) : nullptr);
 }
 const AssetReader atlases{".spriteatlas", ReadAtlas};
+
+// An atlas that a scene has asked for stays until the scene ends.
+Kept<std::map<std::string, std::shared_ptr<SpriteAtlas>>> inUse{Lifetime::Scene};
 
 float Number(const Json& list, size_t index) {
     if (index >= list.Items().size()) list.Fail("too few numbers");
@@ -52,6 +57,20 @@ std::shared_ptr<Sprite> SpriteAtlas::GetSprite(std::string_view name) const {
     auto place = std::lower_bound(sprites.begin(), sprites.end(), name,
                                   [](auto& sprite, std::string_view name) { return sprite->name < name; });
     return place != sprites.end() && (*place)->name == name ? *place : nullptr;
+}
+
+std::shared_ptr<const Sprite> SpriteAtlas::Find(std::string_view path) {
+    size_t slash = std::min(path.find('/'), path.size());
+    std::string address = "^^" + std::string(path.substr(0, slash)) + ".spriteatlas";
+    std::string_view name = path.substr(std::min(slash + 1, path.size()));
+    if (AssetPackage::Default().ContainsLocation(address)) {
+        auto& atlas = (*inUse)[address];
+        if (!atlas) atlas = AssetPackage::Default().Load<SpriteAtlas>(address);
+        if (auto sprite = atlas->GetSprite(name)) return sprite;
+    }
+    auto missing = std::make_shared<Sprite>();
+    missing->name = name;
+    return missing;
 }
 
 }  // namespace vobrk

@@ -146,19 +146,39 @@ void SpriteBatch::AddBox(const Rect& box, const Affine& place, Color color, Draw
     AddQuad(place, box, {}, Bytes(color));
 }
 
-void SpriteBatch::AddLine(Vector2 from, Vector2 to, float width, Color fromColor, Color toColor,
-                          DrawOrder order) {
-    Vector2 way = to - from;
-    float length = std::hypot(way.x, way.y);
-    if (length == 0) return;
-    Vector2 side = Vector2{-way.y, way.x} * (width / 2 / length);
+void SpriteBatch::AddLine(std::span<const LinePoint> points, const Affine& place, DrawOrder order) {
+    if (points.size() < 2) return;
     Begin(nullptr, order);
-    Pixel start = Bytes(fromColor), end = Bytes(toColor);
-    vertices.push_back({view * (from - side), start, {}});
-    vertices.push_back({view * (to - side), end, {}});
-    vertices.push_back({view * (to + side), end, {}});
-    vertices.push_back({view * (from + side), start, {}});
-    items.back().quads++;
+    Affine whole = view * place;
+    auto way = [&](size_t from, size_t to) {
+        Vector2 way = points[to].place - points[from].place;
+        float length = std::hypot(way.x, way.y);
+        return length == 0 ? Vector2() : way * (1 / length);
+    };
+    // At a bend both pieces end in the same two corners, so that there is no gap.
+    auto corners = [&](size_t i) {
+        Vector2 along = way(i > 0 ? i - 1 : 0, i) + way(i, std::min(i + 1, points.size() - 1));
+        float length = std::max(std::hypot(along.x, along.y), 0.001f);
+        Vector2 side = Vector2{-along.y, along.x} * (points[i].width / 2 / length);
+        return std::pair(whole * (points[i].place - side), whole * (points[i].place + side));
+    };
+    auto [right, left] = corners(0);
+    for (size_t i = 1; i < points.size(); i++) {
+        auto [nextRight, nextLeft] = corners(i);
+        Pixel color = Bytes(points[i - 1].color), nextColor = Bytes(points[i].color);
+        vertices.push_back({right, color, {}});
+        vertices.push_back({nextRight, nextColor, {}});
+        vertices.push_back({nextLeft, nextColor, {}});
+        vertices.push_back({left, color, {}});
+        items.back().quads++;
+        right = nextRight;
+        left = nextLeft;
+    }
+}
+
+float SpriteBatch::PixelsPerUnit(const Affine& place) const {
+    Vector2 up = (view * place).up;
+    return std::hypot(up.x, up.y);
 }
 
 int SpriteBatch::Draw(Screen& screen) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -28,6 +29,12 @@ struct SpriteLook {
     Vector2 size{};  // in units, for the sliced and tiled modes
 };
 
+struct LinePoint {
+    Vector2 place;
+    float width;
+    Color color;
+};
+
 // Gathers a frame's sprites, texts and lines, sorts them and draws neighbours from one sheet together.
 class SpriteBatch {
 public:
@@ -40,7 +47,10 @@ public:
     // The layout's upper left corner lies on the origin of `place`.
     void Add(const TextLayout& text, const Affine& place, Color color, DrawOrder order);
     void AddBox(const Rect& box, const Affine& place, Color color, DrawOrder order);
-    void AddLine(Vector2 from, Vector2 to, float width, Color fromColor, Color toColor, DrawOrder order);
+    void AddLine(std::span<const LinePoint> points, const Affine& place, DrawOrder order);
+
+    // How many pixels a unit of `place` is high.
+    float PixelsPerUnit(const Affine& place) const;
 
     // Draws all and starts anew. Answers the number of draw calls it took.
     int Draw(Screen& screen);

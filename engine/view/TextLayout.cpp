@@ -1,11 +1,11 @@
 #include "engine/view/TextLayout.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <optional>
 
 #include "engine/base/Utf8.h"
+#include "engine/view/ColorText.h"
 #include "engine/view/Letters.h"
 
 namespace vobrk {
@@ -18,23 +18,6 @@ struct Character {
     float advance;
 };
 
-std::optional<Color> NamedColor(std::string_view name) {
-    static const std::pair<std::string_view, Color> names[] = {
-        {"red", {1, 0, 0}},           {"green", {0, 0.5f, 0}},     {"blue", {0, 0, 1}},
-        {"white", {1, 1, 1}},         {"black", {0, 0, 0}},        {"yellow", {1, 1, 0}},
-        {"orange", {1, 0.65f, 0}},    {"purple", {0.5f, 0, 0.5f}}, {"cyan", {0, 1, 1}},
-        {"grey", {0.5f, 0.5f, 0.5f}}, {"lime", {0, 1, 0}},         {"brown", {0.65f, 0.16f, 0.16f}},
-    };
-    for (auto& [known, color] : names) {
-        if (known == name) return color;
-    }
-    if (name.size() != 7 || name[0] != '#') return std::nullopt;
-    unsigned value = 0;
-    const char* end = name.data() + name.size();
-    if (std::from_chars(name.data() + 1, end, value, 16).ptr != end) return std::nullopt;
-    return Color{(value >> 16) / 255.0f, (value >> 8 & 255) / 255.0f, (value & 255) / 255.0f};
-}
-
 // Takes a mark like <color=red> or </color> off the text. What is none stays as it is.
 bool TakeMark(std::string_view& text, std::vector<std::optional<Color>>& colors) {
     size_t end = text.find('>');
@@ -42,7 +25,7 @@ bool TakeMark(std::string_view& text, std::vector<std::optional<Color>>& colors)
     std::string_view mark = text.substr(1, end - 1);
     if (mark == "/color" && colors.size() > 1) {
         colors.pop_back();
-    } else if (auto color = mark.starts_with("color=") ? NamedColor(mark.substr(6)) : std::nullopt) {
+    } else if (auto color = mark.starts_with("color=") ? ColorFromText(mark.substr(6)) : std::nullopt) {
         colors.push_back(color);
     } else {
         return false;

@@ -19,6 +19,8 @@ struct TextStyle {
     Color outlineColor{0, 0, 0, 1};
     bool isRich = false;  // <color=#RRGGBB> and <color=name> count
     float sharpness = 1;  // pixels per unit: letters are drawn for this and scaled to any other
+
+    bool operator==(const TextStyle&) const = default;
 };
 
 // A text broken into lines, ready to be drawn. Its origin is the upper left corner; y grows upwards.

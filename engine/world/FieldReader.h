@@ -28,6 +28,7 @@ public:
     }
     const Json* Find(std::string_view name);
     void Finish() const;
+    [[noreturn]] void Fail(const std::string& what) const { fields.Fail(what); }
 
     void ReadValue(const Json& json, bool& value) const { value = json.Bool(); }
     void ReadValue(const Json& json, int& value) const { value = static_cast<int>(json.Whole()); }

@@ -1,37 +1,21 @@
 #include "engine/world/SceneObject.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
 
-namespace {
-
-Vector2 Turned(Vector2 by, float degrees) {
-    if (degrees == 0) return by;
-    float radians = degrees * std::numbers::pi_v<float> / 180;
-    float sine = std::sin(radians), cosine = std::cos(radians);
-    return {by.x * cosine - by.y * sine, by.x * sine + by.y * cosine};
+Affine SceneObject::Place() const {
+    Affine local = Affine::Of(localPosition, localRotation, localScale);
+    return parent ? parent->Place() * local : local;
 }
 
-}  // namespace
-
-Vector2 SceneObject::ToWorld(Vector2 local) const { return Position() + Turned(local * Scale(), Rotation()); }
-
-Vector2 SceneObject::ToLocal(Vector2 world) const {
-    Vector2 turned = Turned(world - Position(), -Rotation()), scale = Scale();
-    return {scale.x == 0 ? 0 : turned.x / scale.x, scale.y == 0 ? 0 : turned.y / scale.y};
-}
-
-Vector2 SceneObject::Position() const { return parent ? parent->ToWorld(localPosition) : localPosition; }
 float SceneObject::Rotation() const { return parent ? parent->Rotation() + localRotation : localRotation; }
 Vector2 SceneObject::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
 void SceneObject::SetPosition(Vector2 position) {
-    localPosition = parent ? parent->ToLocal(position) : position;
+    localPosition = parent ? parent->Place().Inverse() * position : position;
 }
 
 void SceneObject::SetActive(bool active) {

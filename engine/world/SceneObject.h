@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Vector2.h"
+#include "engine/base/Affine.h"
 #include "engine/world/Component.h"
 #include "engine/world/ComponentCast.h"
 
@@ -27,12 +27,11 @@ public:
     Vector2 localPosition;
     float localRotation = 0;
     Vector2 localScale{1, 1};
-    Vector2 Position() const;
+    Vector2 Position() const { return Place().origin; }
     float Rotation() const;
     Vector2 Scale() const;
     void SetPosition(Vector2 position);
-    Vector2 ToWorld(Vector2 local) const;
-    Vector2 ToLocal(Vector2 world) const;
+    Affine Place() const;  // from here to the scene: what lies beneath a mirrored object is mirrored
 
     bool IsActiveSelf() const { return activeSelf; }
     bool IsActive() const { return activeInHierarchy; }

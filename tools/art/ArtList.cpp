@@ -1,6 +1,6 @@
 #include "tools/art/ArtList.h"
 
-#include <charconv>
+#include "engine/view/ColorText.h"
 
 namespace vobrk {
 
@@ -14,13 +14,9 @@ std::vector<float> ReadNumbers(const Json& json, size_t count) {
 }
 
 Color ReadColor(const Json& json) {
-    const std::string& text = json.Text();
-    unsigned value = 0;
-    const char* end = text.data() + text.size();
-    if (text.size() != 7 || text[0] != '#' || std::from_chars(text.data() + 1, end, value, 16).ptr != end) {
-        json.Fail("a colour like \"#2060C0\" expected");
-    }
-    return {(value >> 16) / 255.0f, (value >> 8 & 255) / 255.0f, (value & 255) / 255.0f};
+    auto color = ColorFromText(json.Text());
+    if (!color) json.Fail("a colour like \"#2060C0\" expected");
+    return *color;
 }
 
 // False when `key` is none that groups and sprites share.

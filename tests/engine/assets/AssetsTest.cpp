@@ -1,9 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -37,18 +36,11 @@ TEST(JsonTest, KeepsOrderAndSaysWhereAMistakeIs) {
 class AssetPackageTest : public testing::Test {
 protected:
     void SetUp() override {
-        root = std::filesystem::path(testing::TempDir()) / "vobrk_assets";
-        std::filesystem::remove_all(root);
-        Write("texts/Hello.txt", "你好");
-        Write("scenes/Stage_01.scene", "{}");
-        package.AddFolder(root);
+        folder.Write("texts/Hello.txt", "你好");
+        folder.Write("scenes/Stage_01.scene", "{}");
+        package.AddFolder(folder.path);
     }
-    void TearDown() override { std::filesystem::remove_all(root); }
-    void Write(const std::string& name, const std::string& text) {
-        std::filesystem::create_directories((root / name).parent_path());
-        std::ofstream(root / name) << text;
-    }
-    std::filesystem::path root;
+    TestFolder folder;
     AssetPackage package;
 };
 
@@ -65,8 +57,8 @@ TEST_F(AssetPackageTest, FindsByAddressOnlyAndLoadsOnceWhileHeld) {
 }
 
 TEST_F(AssetPackageTest, RefusesTwoFilesOfOneAddress) {
-    Write("other/Hello.txt", "");
-    EXPECT_THROW(package.AddFolder(root), std::runtime_error);
+    folder.Write("other/Hello.txt", "");
+    EXPECT_THROW(package.AddFolder(folder.path), std::runtime_error);
 }
 
 }  // namespace

@@ -3,7 +3,13 @@
 
 #include <string>
 
+#include "engine/base/AutoCacheData.h"
+#include "engine/base/BlitableList.h"
+#include "engine/base/FlexibleArray.h"
+#include "engine/base/GenericBufferWindow.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/PriorityQueue1.h"
+#include "engine/base/ResourcePool.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -30,6 +36,103 @@ TEST(OrderedMapTest, IsWalkedInTheOrderOfAdding) {
     OrderedSet<int> set = {3, 1, 3, 2};
     set.erase(1);
     EXPECT_THAT(set, ElementsAre(3, 2));
+}
+
+TEST(BlitableListTest, CopiesShareItemsAndRoomGrowsByPowersOfTwo) {
+    BlitableList<int> list(1);
+    const BlitableList<int> copy = list;
+    EXPECT_EQ(list.Capacity(), 16);
+    for (int i = 0; i < 17; i++) list.Add(i);
+    EXPECT_EQ(copy.Capacity(), 32);
+    list.RemoveRange(3, 10);
+    list.RemoveAtSwapBack(0);
+    EXPECT_THAT(copy.ToArray(), ElementsAre(16, 1, 2, 13, 14, 15));
+    list.Insert(7, 6);
+    list.Insert(8, 0);
+    EXPECT_THROW(list.Insert(9, 9), std::out_of_range);
+    EXPECT_EQ(list.Pop(), 7);
+    EXPECT_TRUE(list.Remove(2));
+    EXPECT_FALSE(list.Remove(2));
+    list.Reverse();
+    EXPECT_THAT(copy.ToArray(), ElementsAre(15, 14, 13, 1, 16, 8));
+    list.Fill(2, -1);
+    list.Resize(3);
+    EXPECT_THAT(copy.ToArray(), ElementsAre(-1, -1, 0));
+    list.Dispose();
+    EXPECT_FALSE(list.IsCreated());
+
+    const BlitableArray<int> array(3), sameArray = array;
+    array[1] = 5;
+    EXPECT_THAT(sameArray.ToArray(), ElementsAre(0, 5, 0));
+}
+
+TEST(PriorityQueue1Test, RefusesEqualItems) {
+    PriorityQueue1<int> queue([](int a, int b) { return a - b; });
+    for (int item : {3, 1, 2}) queue.Enqueue(item);
+    EXPECT_THROW(queue.Enqueue(2), std::invalid_argument);
+    for (int item : {1, 2, 3}) EXPECT_EQ(queue.Dequeue(), item);
+    EXPECT_THROW(queue.Dequeue(), std::out_of_range);
+}
+
+TEST(FlexibleArrayTest, IsAddressedFromItsOwnCorner) {
+    FlexibleArray<int> grid(-2, 2, -1, 1);
+    grid.SetDefaultValue(4);
+    grid.At(-2, -1) = 1;
+    grid.At(2, 1) = 2;
+    EXPECT_EQ(grid.At(-2, -1) + grid.At(2, 1) + grid.At(-2, 0), 7);
+    EXPECT_THROW(grid.At(3, 0), std::out_of_range);
+    EXPECT_FALSE(grid.IsLegal(0, -2));
+}
+
+TEST(AutoCacheDataTest, MakesTheLeastUsedValueOver) {
+    AutoCacheData<char, std::string> cache(
+        2, [](char key) { return std::string(1, key); }, [](std::string old, char key) { return old + key; });
+    for (char key : {'a', 'b', 'a', 'c'}) cache.Get(key);
+    EXPECT_EQ(cache.Get('c'), "bc");
+    EXPECT_EQ(cache.Get('a'), "a");
+    EXPECT_EQ(cache.Get('b'), "bcb");
+}
+
+TEST(ResourcePoolTest, CleansWhatIsTakenAgain) {
+    struct Item {
+        int cleaned = 0;
+        void CleanUp() { cleaned++; }
+    };
+    auto& pool = ResourcePool<Item>::GetPool();
+    auto item = pool.GetNew();
+    const int before = item->cleaned;
+    const Item* same = item.get();
+    pool.GiveBack(std::move(item));
+    EXPECT_EQ(pool.Count(), 1);
+    item = pool.GetNew();
+    EXPECT_EQ(item.get(), same);
+    EXPECT_EQ(item->cleaned, before + 1);
+    pool.GiveBack(std::move(item));
+    KeptBase::End(Lifetime::Scene);
+    EXPECT_EQ(ResourcePool<Item>::GetPool().Count(), 0);
+
+    ThreadSafeConcurrentBagPool<Item> shared([] { return std::make_unique<Item>(); });
+    item = shared.GetNew();
+    EXPECT_EQ(item->cleaned, 0);
+    shared.GiveBack(std::move(item));
+    EXPECT_EQ(shared.GetNew()->cleaned, 1);
+    EXPECT_THROW(ThreadSafeConcurrentBagPool<Item>(nullptr), std::invalid_argument);
+}
+
+TEST(RingsTest, ComeBackToTheFirstSlotAndForgetTheOldest) {
+    GenericBufferWindow<int> window(3);
+    for (int i = 0; i < 4; i++) {
+        window.Current() = i;
+        window.MoveNext();
+    }
+    EXPECT_EQ(window.Previous(), 3);
+    EXPECT_EQ(window.Current(), 1);
+
+    LoopList<int> list(3);
+    for (int i = 0; i < 5; i++) list.Add(i);
+    EXPECT_EQ(list.Count(), 3);
+    EXPECT_EQ(list[0], 2);
+    EXPECT_EQ(list[2], 4);
 }
 
 }  // namespace

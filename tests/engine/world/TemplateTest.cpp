@@ -2,13 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -28,19 +27,13 @@ const Kinds<Component>::Of<Shine> shine;
 
 class TemplateTest : public testing::Test {
 protected:
-    void SetUp() override {
-        root = std::filesystem::path(testing::TempDir()) / "vobrk_templates";
-        std::filesystem::remove_all(root);
-        std::filesystem::create_directories(root);
-    }
     void TearDown() override {
         World::Quit();
         AssetPackage::Default().Clear();
-        std::filesystem::remove_all(root);
     }
     void Write(const std::string& name, const std::string& text) {
-        std::ofstream(root / name) << text;
-        AssetPackage::Default().AddFolder(root);
+        folder.Write(name, text);
+        AssetPackage::Default().AddFolder(folder.path);
     }
     std::string FailureOf(const std::string& text) {
         Write("Bad.prefab", text);
@@ -51,7 +44,7 @@ protected:
         }
         return "nothing was thrown";
     }
-    std::filesystem::path root;
+    TestFolder folder;
 };
 
 TEST_F(TemplateTest, MakesObjectsFromFilesAndFromOtherTemplates) {

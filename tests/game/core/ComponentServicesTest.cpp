@@ -1,14 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
 #include "engine/assets/AssetPackage.h"
 #include "game/core/ComponentUtils.h"
 #include "game/core/EventBehaviour.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SystemStateManager.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -27,17 +25,14 @@ struct Hearer : EventBehaviour {
 class ComponentServicesTest : public testing::Test {
 protected:
     void SetUp() override {
-        folder = std::filesystem::path(testing::TempDir()) / "vobrk_services";
-        std::filesystem::create_directories(folder);
-        std::ofstream(folder / "Lobby.scene") << "{}";
-        AssetPackage::Default().AddFolder(folder);
+        folder.Write("Lobby.scene", "{}");
+        AssetPackage::Default().AddFolder(folder.path);
     }
     void TearDown() override {
         World::Quit();
         AssetPackage::Default().Clear();
-        std::filesystem::remove_all(folder);
     }
-    std::filesystem::path folder;
+    TestFolder folder;
 };
 
 TEST_F(ComponentServicesTest, SingletonsOfTheSceneEndWithIt) {

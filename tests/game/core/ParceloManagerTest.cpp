@@ -2,9 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "engine/world/SceneLoader.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -13,18 +12,15 @@ namespace {
 class ParceloManagerTest : public testing::Test {
 protected:
     void SetUp() override {
-        folder = std::filesystem::path(testing::TempDir()) / "vobrk_parcelo";
-        std::filesystem::create_directories(folder);
-        for (const char* name : {"Lobby.scene", "Box.prefab"}) std::ofstream(folder / name) << "{}";
-        for (const char* name : {"now.txt", "scene.txt", "never.txt"}) std::ofstream(folder / name) << name;
-        AssetPackage::Default().AddFolder(folder);
+        for (const char* name : {"Lobby.scene", "Box.prefab"}) folder.Write(name, "{}");
+        for (const char* name : {"now.txt", "scene.txt", "never.txt"}) folder.Write(name, name);
+        AssetPackage::Default().AddFolder(folder.path);
     }
     void TearDown() override {
         World::Quit();
         AssetPackage::Default().Clear();
-        std::filesystem::remove_all(folder);
     }
-    std::filesystem::path folder;
+    TestFolder folder;
 };
 
 TEST_F(ParceloManagerTest, KeepsAnAssetAsLongAsItsFirstLoadChose) {

@@ -7,6 +7,7 @@
 #include "engine/view/AudioClip.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/SpriteAtlas.h"
+#include "tests/TestFolder.h"
 #include "tools/art/PictureWork.h"
 
 namespace vobrk {
@@ -27,10 +28,7 @@ protected:
         hero.WritePng(folder / "there/hero2.png");
         std::ofstream(folder / "there/hit.wav") << "bytes";
     }
-    ~PackerTest() override {
-        AssetPackage::Default().Clear();
-        std::filesystem::remove_all(folder);
-    }
+    ~PackerTest() override { AssetPackage::Default().Clear(); }
 
     int Pack(const std::string& list) {
         ArtSources sources(Json::Parse(R"({"here": "there", "gone": "gone"})", "sources"), folder);
@@ -44,7 +42,8 @@ protected:
                                          static_cast<int>(sprite.onSheet.y) + y);
     }
 
-    std::filesystem::path folder = std::filesystem::temp_directory_path() / "vobrk-packer-test";
+    TestFolder testFolder;
+    const std::filesystem::path& folder = testFolder.path;
 };
 
 TEST_F(PackerTest, MakesSpritesThatTheGameLoads) {

@@ -1,0 +1,69 @@
+#include "engine/assets/Localisation.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Json.h"
+#include "engine/base/Kept.h"
+#include "engine/base/Log.h"
+
+namespace vobrk {
+
+namespace {
+
+struct Source : Asset {
+    explicit Source(Json json) : json(std::move(json)) {}
+    Json json;
+};
+
+const AssetReader sources{".texts", [](const AssetInfo& info, std::string bytes) -> std::shared_ptr<Asset> {
+                              return std::make_shared<Source>(Json::Parse(bytes, info.address));
+                          }};
+
+struct State {
+    std::string language = "Chinese";
+    std::optional<std::map<std::string, std::string, std::less<>>> texts;
+
+    void AddTexts(const Json& json) {
+        auto& languages = json["languages"].Items();
+        auto column = std::ranges::find_if(languages, [this](auto& one) { return one.Text() == language; });
+        if (column == languages.end()) return;
+        for (auto& [term, inLanguages] : json["terms"].Fields()) {
+            if (inLanguages.Items().size() != languages.size())
+                inLanguages.Fail("one text for each language expected");
+            const std::string& text =
+                inLanguages.Items()[static_cast<size_t>(column - languages.begin())].Text();
+            if (!text.empty() && !texts->emplace(term, text).second)
+                inLanguages.Fail(term + " is in two files");
+        }
+    }
+
+    void Read() {
+        texts.emplace();
+        for (const AssetInfo* info : AssetPackage::Default().WithTag("texts")) {
+            if (info->file.extension() != ".texts") continue;
+            Contained("texts", [&] { AddTexts(AssetPackage::Default().Load<Source>(info->address)->json); });
+        }
+    }
+};
+Kept<State> state{Lifetime::Process};
+
+}  // namespace
+
+void Localisation::SetLanguage(std::string language) {
+    state->language = std::move(language);
+    RefreshSources();
+}
+
+const std::string& Localisation::Language() { return state->language; }
+void Localisation::RefreshSources() { state->texts.reset(); }
+
+std::optional<std::string> Localisation::Translate(std::string_view term) {
+    if (!state->texts) state->Read();
+    auto place = state->texts->find(term);
+    if (place == state->texts->end()) return {};
+    return place->second;
+}
+
+}  // namespace vobrk

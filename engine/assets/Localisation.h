@@ -1,0 +1,25 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace vobrk {
+
+// Texts in the player's language, found by their term. They come from the ".texts" files
+// in the package's folder "texts":
+//     {"languages": ["Chinese", "English"],
+//      "terms": {"ApiMessage/2001": ["成功", "Success"]}}
+// Main thread only.
+class Localisation {
+public:
+    static void SetLanguage(std::string language);  // "Chinese" until then
+    static const std::string& Language();
+
+    // None when the term has no text in this language.
+    static std::optional<std::string> Translate(std::string_view term);
+
+    // Reads the files anew with the next text: after the package has changed.
+    static void RefreshSources();
+};
+
+}  // namespace vobrk

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace vobrk {
+
+// AES under a key made from the password. Whoever changes the result is noticed:
+// Decrypt throws for anything but what Encrypt gave for the same password.
+std::string Encrypt(std::string_view bytes, std::string_view password);
+std::string Decrypt(std::string_view encrypted, std::string_view password);
+
+}  // namespace vobrk

@@ -1,0 +1,35 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace vobrk {
+
+// The files that the game keeps on this device, by their name below one folder
+// ("SingleRecord/run.data"); a name that leads out of it is refused. Any thread may
+// call; one file belongs to one thread at a time. What can't be done throws and says why.
+class SaveFiles {
+public:
+    // Where that folder is: the user's data folder unless set before the first use.
+    static void SetRoot(std::filesystem::path root);
+
+    // All of it or nothing: a kill in between or a full disk leaves the file as it was.
+    static void Save(std::string_view name, std::string_view bytes);
+    // A kill may leave the last piece cut; a full disk leaves the file as it was.
+    static void Append(std::string_view name, std::string_view bytes);
+
+    static std::optional<std::string> Load(std::string_view name);  // none when there is no such file
+    static bool Exists(std::string_view name);
+    static void Delete(std::string_view name);  // a folder goes with all that is in it
+
+    static std::vector<std::string> Files(std::string_view folder);  // bare names, sorted; "": the top
+    static std::vector<std::string> Folders(std::string_view folder);
+
+    // For a file that can't be understood: keeps it under another name, so that nothing
+    // replaces what somebody may still want to rescue.
+    static void SetAside(std::string_view name);
+};
+
+}  // namespace vobrk

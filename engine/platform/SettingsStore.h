@@ -1,0 +1,50 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+namespace vobrk {
+
+// Numbers and texts by key, in one file that outlives the game. A file that can't be
+// understood is set aside and the store begins empty. Main thread only.
+class SettingsStore {
+public:
+    // With a password the file is encrypted.
+    explicit SettingsStore(std::string fileName, std::string password = {});
+    ~SettingsStore();
+    SettingsStore(const SettingsStore&) = delete;
+
+    static SettingsStore& Default();
+
+    // T: int32_t, float or std::string. The default when nothing of that kind is stored.
+    template <class T>
+    T Get(std::string_view key, T defaultValue) const {
+        auto place = values.find(key);
+        const T* value = place == values.end() ? nullptr : std::get_if<T>(&place->second);
+        return value ? *value : defaultValue;
+    }
+    bool Contains(std::string_view key) const { return values.contains(key); }
+
+    template <class T>
+    void Set(std::string_view key, T value) {
+        values.insert_or_assign(std::string(key), std::move(value));
+        isChanged = true;
+    }
+    void Remove(std::string_view key);
+
+    // Writes what has changed; happens by itself only when the game quits. A failure is logged, and the next
+    // call tries again.
+    bool Save();
+
+private:
+    using Value = std::variant<int32_t, float, std::string>;
+
+    std::string fileName;
+    std::string password;
+    std::map<std::string, Value, std::less<>> values;
+    bool isChanged = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,96 @@
+#include "engine/view/parts/AnimatorController.h"
+
+#include <algorithm>
+
+#include "engine/view/SpriteAtlas.h"
+#include "engine/view/parts/Animator.h"
+
+namespace vobrk {
+
+namespace {
+
+std::shared_ptr<Asset> ReadController(const AssetInfo& info, std::string bytes) {
+    return std::make_shared<AnimatorController>(Json::Parse(bytes, info.file.filename().string()));
+}
+const AssetReader controllers{".controller", ReadController};
+
+float ReadValue(const Json& json) {
+    return json.Is(Json::Kind::Bool) ? json.Bool() : static_cast<float>(json.Number());
+}
+
+}  // namespace
+
+AnimatorController::AnimatorController(const Json& json) {
+    if (const Json* list = json.Find("parameters")) {
+        for (auto& [name, value] : list->Fields()) {
+            bool isTrigger = value.Is(Json::Kind::Text);
+            if (isTrigger && value.Text() != "trigger") value.Fail("a value or \"trigger\" expected");
+            Kind kind = isTrigger                     ? Kind::Trigger
+                        : value.Is(Json::Kind::Bool)  ? Kind::Bool
+                        : value.Is(Json::Kind::Whole) ? Kind::Int
+                                                      : Kind::Float;
+            parameters.push_back({name, Animator::StringToId(name), kind, isTrigger ? 0 : ReadValue(value)});
+        }
+    }
+    for (const Json& clip : json["clips"].Items()) ReadClip(clip);
+    if (clips.empty()) json["clips"].Fail("there is no clip");
+    for (const Clip& clip : clips) {
+        if (!clip.next.empty() && !FindClip(clip.next)) json["clips"].Fail("there is no clip " + clip.next);
+    }
+}
+
+const AnimatorController::Parameter& AnimatorController::Find(std::string_view name,
+                                                              const Json& place) const {
+    for (const Parameter& known : parameters) {
+        if (known.name == name) return known;
+    }
+    place.Fail("there is no parameter " + std::string(name));
+}
+
+void AnimatorController::ReadClip(const Json& json) {
+    Clip clip;
+    std::string sprites;
+    int frames = 1;
+    for (auto& [key, value] : json.Fields()) {
+        if (key == "name") {
+            clip.name = value.Text();
+        } else if (key == "sprites") {
+            sprites = value.Text();
+        } else if (key == "frames") {
+            frames = static_cast<int>(value.Whole());
+        } else if (key == "seconds") {
+            clip.length = static_cast<float>(value.Number());
+            if (clip.length <= 0) value.Fail("a clip takes some time");
+        } else if (key == "loop") {
+            clip.loop = value.Bool();
+        } else if (key == "hop") {
+            clip.hop = static_cast<float>(value.Number());
+        } else if (key == "next") {
+            clip.next = value.Text();
+        } else if (key == "speed") {
+            clip.speed = Find(value.Text(), value).id;
+        } else if (key == "when") {
+            for (auto& [name, wanted] : value.Fields()) {
+                const Parameter& parameter = Find(name, wanted);
+                clip.when.push_back({parameter.id, ReadValue(wanted)});
+                if (parameter.kind == Kind::Trigger) clip.trigger = parameter.id;
+            }
+        } else {
+            value.Fail("unknown key \"" + key + "\"");
+        }
+    }
+    size_t star = sprites.find('*');
+    for (int frame = 1; frame <= frames; frame++) {
+        std::string path = sprites;
+        if (star != path.npos) path.replace(star, 1, std::to_string(frame));
+        clip.sprites.push_back(SpriteAtlas::Find(path));
+    }
+    clips.push_back(std::move(clip));
+}
+
+const AnimatorController::Clip* AnimatorController::FindClip(std::string_view name) const {
+    auto clip = std::find_if(clips.begin(), clips.end(), [&](const Clip& clip) { return clip.name == name; });
+    return clip == clips.end() ? nullptr : &*clip;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,54 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/assets/Json.h"
+#include "engine/view/Sprite.h"
+
+namespace vobrk {
+
+// What an animator can show and when. A ".controller" file:
+//     {"parameters": {"param": 0, "runSpeed": 1.0, "open": "trigger"},
+//      "clips": [{"name": "Run", "sprites": "Characters/hunter_run_*", "frames": 8, "seconds": 0.6, "loop":
+//      true,
+//                 "speed": "runSpeed", "hop": 0.1, "when": {"param": 1}}, …]}
+// The first clip is shown first. Whenever a parameter changes, the first clip whose "when" holds
+// begins; one that waits for a trigger goes before the others.
+class AnimatorController : public Asset {
+public:
+    enum class Kind { Int, Float, Bool, Trigger };
+    struct Parameter {
+        std::string name;
+        int id;
+        Kind kind;
+        float value;  // at the start
+    };
+    struct Clip {
+        std::string name;
+        float length = 1;  // seconds
+        bool loop = false;
+        float hop = 0;     // how high the sprite jumps while the clip lasts, for bodies without steps
+        std::string next;  // what follows when it has ended; none: its last sprite stays
+        int speed = 0;     // a float parameter that it is played faster by; 0: none
+        std::vector<std::shared_ptr<const Sprite>> sprites;
+        std::vector<std::pair<int, float>> when;  // parameters and their values
+        int trigger = 0;                          // the one among them; 0: none
+    };
+
+    explicit AnimatorController(const Json& json);
+
+    const std::vector<Clip>& Clips() const { return clips; }
+    const Clip* FindClip(std::string_view name) const;
+    const std::vector<Parameter>& Parameters() const { return parameters; }
+
+private:
+    void ReadClip(const Json& json);
+    const Parameter& Find(std::string_view name, const Json& place) const;
+
+    std::vector<Parameter> parameters;
+    std::vector<Clip> clips;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,31 @@
+#include "engine/view/parts/SpriteRenderer.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/view/SpriteAtlas.h"
+#include "engine/world/FieldReader.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<SpriteRenderer> registered;
+}
+
+void SpriteRenderer::Draw(SpriteBatch& batch, const Affine& place) {
+    if (!sprite) return;
+    Affine lifted = lift == 0 ? place : place * Affine{{1, 0}, {0, 1}, {0, lift}};
+    batch.Add(*sprite, lifted, {color, flipX, flipY, drawMode, size}, Order());
+}
+
+std::string SpriteRenderer::Describe() const { return sprite ? "[" + sprite->name + "]" : ""; }
+
+void SpriteRenderer::ReadFields(FieldReader& reader) {
+    Renderer::ReadFields(reader);
+    std::string path;
+    if (reader.Read("sprite", path)) sprite = SpriteAtlas::Find(path);
+    reader.Read("flipX", flipX);
+    reader.Read("flipY", flipY);
+    if (reader.Read("sliced", size)) drawMode = SpriteMode::Sliced;
+    if (reader.Read("tiled", size)) drawMode = SpriteMode::Tiled;
+}
+
+}  // namespace vobrk

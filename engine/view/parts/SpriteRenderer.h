@@ -1,0 +1,26 @@
+#pragma once
+#include <memory>
+
+#include "engine/view/Sprite.h"
+#include "engine/view/parts/Renderer.h"
+
+namespace vobrk {
+
+class SpriteRenderer : public Renderer {
+public:
+    std::shared_ptr<const Sprite> sprite;
+    bool flipX = false;
+    bool flipY = false;
+    SpriteMode drawMode = SpriteMode::Simple;
+    Vector2 size{1, 1};  // in the sliced and tiled modes
+    float lift = 0;      // shown this much higher than it stands
+
+    void Draw(SpriteBatch& batch, const Affine& place) override;
+    std::string Describe() const override;
+
+protected:
+    // sprite ("atlas/name"), flipX, flipY, sliced or tiled ([width, height])
+    void ReadFields(FieldReader& reader) override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/view/Screen.h"
+#include "engine/view/SpriteBatch.h"
+
+namespace vobrk {
+
+// Ties a screen to the world: each frame brings it the player's input and shows what the camera sees.
+class Stage {
+public:
+    // Templates make their view parts from here on.
+    static void Open(std::unique_ptr<Screen> screen);
+    static bool IsClosed();  // the player has closed the window
+
+    static Screen& TheScreen();
+    static int DrawCalls();  // of the last frame
+
+    // Draws over the scene, in the screen's places.
+    static void AddFront(std::function<void(SpriteBatch&)> draw);
+
+    // Every object that shows something: a line each, with its path.
+    static std::string Describe();
+
+private:
+    static void Draw();
+};
+
+}  // namespace vobrk

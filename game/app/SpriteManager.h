@@ -1,0 +1,28 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/view/Sprite.h"
+
+namespace vobrk {
+
+class SpriteAtlas;
+
+// Sprites by "atlas/sprite". Each is looked up once a scene, those of kept atlases once a run.
+class SpriteManager {
+public:
+    using SpritePtr = std::shared_ptr<const Sprite>;
+
+    // The white sprite for an empty path and for one that is not there; none for a missing "…_clone".
+    static SpritePtr LoadSpriteForce(std::string_view spritePath);
+    static SpritePtr LoadWhiteBG();
+
+    // Makes all of an atlas known, for this scene or for the whole run.
+    static void AddSprite(const SpriteAtlas& atlas, bool keepCache);
+
+    // Loaded for this scene; none when there is no such atlas.
+    static std::shared_ptr<SpriteAtlas> AddAtlasEasy(std::string_view atlasName);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/assets/AssetPackage.h"
+
+namespace vobrk {
+
+// What plays sounds, as the game sees it. Each play has an index; -1 and those of ended
+// plays are ignored.
+class ISoundPlayer {
+public:
+    virtual ~ISoundPlayer() = default;
+    virtual void Preload(Asset& clip) = 0;
+    virtual float Length(Asset& clip) = 0;  // seconds
+    virtual int Play(const std::shared_ptr<Asset>& clip, float volume, float pitch, bool loop,
+                     float fadeIn) = 0;
+    virtual void Pause(int index, float fadeOut) = 0;
+    virtual void Pause(const Asset& clip) = 0;
+    virtual void ChangeVolume(int index, float volume) = 0;
+};
+
+// Effect sounds and music by name, for every part of the game, the simulation too: it may
+// ask for sounds, but nothing that it does may depend on their indexes. Without a player
+// all of it does nothing.
+class AudioClipManager {
+public:
+    inline static ISoundPlayer* soundPlayer = nullptr;
+    inline static bool (*isReconnecting)() = nullptr;  // the lockstep runs missed ticks, which stay silent
+
+    // Reads the table of effect sounds, "^^SoundEffects.prefab": its entries are name and clip.
+    static void Init();
+
+    // One clip starts at most four times in a fifth of a second. Answer the play's index, or -1.
+    static int PlayEffectSound(std::string_view audioName, bool loop = false);
+    static int PlayEffectSoundInTime(std::string_view audioName, float time,
+                                     bool loop = false);  // lasts `time`
+
+    static void PauseSound(int recordIndex, float fadeOutTime = 0);
+    static void PausePlayingEffectSound();              // the one started last
+    static void PauseAllSound();                        // the effects of the last moments
+    static void ChangeEffectSoundVolume(float volume);  // of those that start from now on
+
+    // Music is the file "^^" + name + ".mp3".
+    static void PlayBGM(std::string_view audioName, bool isLoop);
+    // Puts another music over the present one, or takes it away again.
+    static void OverrideBGM(std::string_view audioName, bool isOverride);
+    static void PauseBGM();
+    static void ChangeBGMVolume(float volume);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,91 @@
+#include "game/protocol/NetSystemManager.h"
+
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/FieldVisitor.h"
+#include "game/protocol/MessageKinds.h"
+
+namespace vobrk {
+
+namespace {
+
+// The server may send these, but nobody has said what is in them.
+bool HasUnknownContent(int code) { return code >= 86 && code <= 90; }
+
+// None, with a line in the log, for what can't be read.
+std::unique_ptr<BaseProtocol> Receive(const Value& content) {
+    int code = 0;
+    try {
+        StreamBuffer din(std::get<std::vector<uint8_t>>(content));
+        code = Protocol16::DeserializeInteger(din);
+        if (HasUnknownContent(code)) return nullptr;
+        auto message = MessageKinds::CreateProtocol(code);
+        message->Decode(din);
+        return message;
+    } catch (const std::exception& error) {
+        Log::Error("message {0} dropped: {1}", code, error.what());
+        return nullptr;
+    }
+}
+
+}  // namespace
+
+void NetSystemManager::Init() { QuillonNetwork::OnEventCall.Add(Listener<uint8_t, Value, int>(&OnEvent)); }
+
+void NetSystemManager::SendMessage(const BaseProtocol& protocol, bool encrypt) {
+    NetworkingPeer& peer = *QuillonNetwork::networkingPeer;
+    if (encrypt && !peer.IsEncryptionAvailable()) return Log::Info("SendMessage IsEncryptionAvailable false");
+    peer.OpCustom(OperationCode::GameProtocol, {{ParameterCode::Data, GetProtocolBytes(protocol)}}, true, 0,
+                  encrypt);
+}
+
+void NetSystemManager::SendRoomMessage(const BaseProtocol& protocol) {
+    QuillonNetwork::networkingPeer->OpRaiseEvent(EventCode::SendNetSystemProtocol, GetProtocolBytes(protocol),
+                                                 true, RaiseEventOptions::Default);
+}
+
+void NetSystemManager::OnEvent(uint8_t eventCode, const Value& content, int senderId) {
+    if (eventCode == EventCode::SendNetSystemProtocol) {
+        // They start the room's countdown or show everybody a replay: not for any player to say.
+        if (senderId != QuillonNetwork::networkingPeer->mMasterClientId) {
+            return Log::Warning("a room message from player {0}, who is not the master", senderId);
+        }
+        if (auto message = Receive(content)) OnRoomCustomDataReceive().Raise("room message", *message);
+    } else if (eventCode == EventCode::ReceiveServerData) {
+        if (auto message = Receive(content)) state->protocolMap.Dispatch(*message);
+    }
+}
+
+std::vector<uint8_t> NetSystemManager::GetProtocolBytes(const BaseProtocol& protocol) {
+    StreamBuffer dout;
+    Protocol16::SerializeInteger(dout, protocol.code());
+    protocol.Encode(dout);
+    return dout.ToArray();
+}
+
+std::unique_ptr<BaseProtocol> NetSystemManager::GetProtocol(const std::vector<uint8_t>& bytes) {
+    StreamBuffer din(bytes);
+    auto message = MessageKinds::CreateProtocol(Protocol16::DeserializeInteger(din));
+    message->Decode(din);
+    if (din.IsCut()) throw std::runtime_error(Text("stored {0} is cut", message->Name()));
+    return message;
+}
+
+std::string NetSystemManager::ProtocolToString(const BaseProtocol& protocol) {
+    struct ReturnCode : FieldVisitor {
+        using FieldVisitor::Visit;
+        void Visit(const char* name, int16_t& value) override {
+            if (std::string_view(name) == "rtCode") meaning = ApiMessage::apiMessage(value);
+        }
+        std::string meaning;
+    } returnCode;
+    const_cast<BaseProtocol&>(protocol).Fields(returnCode);
+    std::string text = protocol.ToString();
+    if (!returnCode.meaning.empty()) text += Text("返回码(rtCode)表示：{0}\n", returnCode.meaning);
+    return text;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "game/online/Hashtable.h"
+#include "game/protocol/ProtocolMap.h"
+
+namespace vobrk {
+
+// The game's talk with its server and with the other players of the room. Main thread only.
+//     NetSystemManager::AddListener<S2C_Login>(On(this, &LoginManager::OnS2C_LoginCallBack));
+class NetSystemManager {
+public:
+    // Once, when the game starts: from then on it hears the room client.
+    static void Init();
+
+    // To the server. What must be encrypted is dropped while the connection can't.
+    static void SendMessage(const BaseProtocol& protocol, bool encrypt = false);
+    static void SendRoomMessage(const BaseProtocol& protocol);  // to the other players of the room
+
+    // What arrives. Also called with a message of our own, to be heard as if the server had sent it:
+    // OnEvent(180, GetProtocolBytes(message), 0). What can't be read is dropped with a line in the log.
+    static void OnEvent(uint8_t eventCode, const Value& content, int senderId);
+
+    // A message as it is sent, for storing it elsewhere. Back again it is of the class that its code
+    // stands for; an unknown code or bytes that are cut throw.
+    static std::vector<uint8_t> GetProtocolBytes(const BaseProtocol& protocol);
+    static std::unique_ptr<BaseProtocol> GetProtocol(const std::vector<uint8_t>& bytes);
+
+    // The debug text, with the meaning of the return code when there is one.
+    static std::string ProtocolToString(const BaseProtocol& protocol);
+
+    template <class T>
+    static void AddListener(Delegate listener) {
+        state->protocolMap.AddListener<T>(std::move(listener));
+    }
+    template <class T>
+    static void RemoveListener(const Delegate& listener) {
+        state->protocolMap.RemoveListener<T>(listener);
+    }
+    template <class T>
+    static void ClearListener() {
+        state->protocolMap.RemoveAllListener<T>();
+    }
+
+    // (BaseProtocol) Every message from the master of the room. They reach no other listener.
+    static Listeners& OnRoomCustomDataReceive() { return state->onRoomCustomDataReceive; }
+
+private:
+    struct State {
+        ProtocolMap protocolMap;
+        Listeners onRoomCustomDataReceive;
+    };
+    static inline Kept<State> state{Lifetime::Process};
+};
+
+}  // namespace vobrk

@@ -1,0 +1,109 @@
+#include "game/ui/BaseUIPanel.h"
+
+#include "engine/base/Kinds.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+void BaseUIPanel::Awake() {
+    BindElements(Owner());
+    notification = GetComponent<Notification>();
+    if (notification) notification->customData = this;
+    UIPanelManager::AddPanel(this);
+    if (notification) {
+        notification->onShow.Add(On(this, &BaseUIPanel::OnShow));
+        notification->onHide.Add(On(this, &BaseUIPanel::OnHideSelf));
+    }
+    AddListener(EventName::UserDataEvent::OnS2CLogin, On(this, &BaseUIPanel::UpdateByReconnect));
+    for (ElementBase* element : ElementList()) {
+        SceneObject* object = element->Object();
+        if (object->name == "closeBtn") object->GetComponent<Widget>()->AddClick([this] { Hide(); });
+    }
+}
+
+void BaseUIPanel::OnEnable() {
+    if (!notification) OnShow();
+}
+
+void BaseUIPanel::OnDisable() {
+    if (!notification) OnHideSelf();
+}
+
+void BaseUIPanel::OnDestroy() {
+    OnHideSelf();
+    delegateDic.clear();
+    UIPanelManager::RemovePanel(this);
+}
+
+std::string BaseUIPanel::GetSpecialName() const { return std::string(Kinds<Component>::NameOf(*this)); }
+
+void BaseUIPanel::Show() {
+    if (notification) notification->Show();
+}
+
+void BaseUIPanel::Hide(bool destroy) {
+    if (notification) {
+        notification->Hide(destroy);
+    } else {
+        Owner()->SetActive(false);
+    }
+}
+
+void BaseUIPanel::OnShow() {
+    if (!isAddEvent) {
+        for (auto& [name, listener] : delegateDic) EventDispatcher::Instance().AddListener(name, listener);
+        isAddEvent = true;
+    }
+    if (isShow) OnHide();
+    isShow = true;
+}
+
+void BaseUIPanel::OnHideSelf() {
+    if (!isAddEvent) return;
+    Detach();
+    isShow = false;
+    OnHide();
+}
+
+void BaseUIPanel::Detach() {
+    if (!std::exchange(isAddEvent, false)) return;
+    for (auto& [name, listener] : delegateDic) EventDispatcher::Instance().RemoveListener(name, listener);
+}
+
+void BaseUIPanel::ResetObj() {
+    Detach();
+    delegateDic.clear();
+}
+
+void BaseUIPanel::AddListener(std::string_view eventName, Delegate listener) {
+    auto [place, isNew] = delegateDic.emplace(eventName, listener);
+    if (!isNew) throw std::logic_error("该事件已经被注册：" + std::string(eventName));
+    if (isAddEvent) EventDispatcher::Instance().AddListener(eventName, listener);
+}
+
+void BaseUIPanel::RemoveListener(std::string_view eventName) {
+    auto place = delegateDic.find(eventName);
+    if (place == delegateDic.end()) return;
+    if (isAddEvent) EventDispatcher::Instance().RemoveListener(eventName, place->second);
+    delegateDic.erase(place);
+}
+
+int32_t BaseUIPanel::SetTimer(double delay, int32_t count, std::function<void()> call) {
+    return OrvelTimerManager::Instance()->SetTimer(
+        [self = Ref<BaseUIPanel>(this), call = std::move(call)] {
+            if (self) call();
+        },
+        delay, count, delay);
+}
+
+int32_t BaseUIPanel::After(double seconds, std::function<void()> call) {
+    return SetTimer(seconds, 1, std::move(call));
+}
+int32_t BaseUIPanel::Every(double seconds, std::function<void()> call) {
+    return SetTimer(seconds, 0, std::move(call));
+}
+
+}  // namespace vobrk

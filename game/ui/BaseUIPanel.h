@@ -1,0 +1,66 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/ui/Elements.h"
+#include "engine/ui/Notification.h"
+#include "game/core/IPoolObj.h"
+
+namespace vobrk {
+
+// Base of every panel. It binds the panel's elements, is found by its class name while it
+// lives, and hears events only while it is shown.
+//     class ShopNotification : public BaseUIPanel {
+//         EL(Label, titleText);
+//         EL(Button, buyBtn);
+//         void Awake() override { BaseUIPanel::Awake(); buyBtn->AddClick(…); }
+//     };
+//     static const PanelClass<ShopNotification> registered;   // in the .cpp
+// An element named closeBtn hides the panel unless the panel gives it another click.
+class BaseUIPanel : public Component, public Elements, public IPoolObj {
+public:
+    virtual void Show();
+    void Hide(bool destroy = false);
+    bool IsShow() const { return isShow; }
+    Notification* GetNotification() const { return notification.Get(); }
+
+    std::string GetSpecialName() const;  // its class's name
+
+    virtual void OnLevelChange() {}  // after each scene load
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+
+    // Overrides call the base first. A panel shown while it is shown is hidden and shown again.
+    virtual void OnShow();
+    virtual void OnHide() {}
+    virtual void UpdateByReconnect() {}  // logged in again while shown
+
+    // One listener for each event name; a second one throws.
+    void AddListener(std::string_view eventName, Delegate listener);
+    void RemoveListener(std::string_view eventName);
+
+    // Real time, only while the panel lives.
+    int32_t After(double seconds, std::function<void()> call);
+    int32_t Every(double seconds, std::function<void()> call);
+
+private:
+    void OnHideSelf();
+    void Detach();
+    int32_t SetTimer(double delay, int32_t count, std::function<void()> call);
+
+    Ref<Notification> notification;  // none: shown and hidden by switching its object on and off
+    std::map<std::string, Delegate, std::less<>> delegateDic;
+    bool isAddEvent = false;
+    bool isShow = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,63 @@
+#pragma once
+#include <string>
+#include <type_traits>
+
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+// Opens, finds and hides panels by the names of their classes:
+//     UIPanelManager::ShowPanel("ToastNotification", text, "", "");
+// Values reach the ShowWithParams that takes exactly these types; without any, Show is called.
+class UIPanelManager {
+public:
+    // Makes every panel class known, and its template, with or without a layout file.
+    static void Init();
+
+    template <class... Args>
+    static void ShowPanel(const std::string& panelName, Args&&... args) {
+        ShowPanelWith(panelName, {Packed(std::forward<Args>(args))...});
+    }
+    template <class Panel, class... Args>
+    static void ShowPanel(Args&&... args) {
+        ShowPanelWith(std::string(TypeName<Panel>()), {Packed(std::forward<Args>(args))...});
+    }
+    static void ShowPanelWith(const std::string& panelName, const PanelArgs& args);
+    static void HidePanel(const std::string& panelName, bool hideAndDestroy = false);
+
+    // The live panel that woke last; none when there is none.
+    static BaseUIPanel* GetPanel(const std::string& panelName);
+    template <class Panel>
+    static Panel* GetPanel() {
+        return dynamic_cast<Panel*>(GetPanel(std::string(TypeName<Panel>())));
+    }
+    static bool HasPanel(const std::string& panelName) { return GetPanel(panelName); }
+
+    // Calls a method that the panel's class has registered by name. Empty when the panel isn't there.
+    static std::any InvokePanelMethod(const std::string& panelName, const std::string& methodName,
+                                      const PanelArgs& args = {});
+
+    static void AddPanel(BaseUIPanel* panel);
+    static void RemovePanel(BaseUIPanel* panel);
+
+    // Makes a panel from its template, below the master canvas and not yet shown.
+    static Notification* Create(const std::string& address, bool keepLoaded);
+
+private:
+    template <class T>
+    static std::any Packed(T&& value) {
+        if constexpr (std::is_convertible_v<T, std::string> &&
+                      !std::is_same_v<std::decay_t<T>, std::string>) {
+            return std::string(std::forward<T>(value));
+        } else {
+            return std::forward<T>(value);
+        }
+    }
+    struct State;
+    static State& TheState();
+    static Notification* GetFromCacheDic(const std::string& panelName);
+    static void BeforeSceneLoad();
+    static void OnSceneLoad();
+};
+
+}  // namespace vobrk

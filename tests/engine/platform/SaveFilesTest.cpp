@@ -1,0 +1,151 @@
+#include "engine/platform/SaveFiles.h"
+
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "engine/platform/Cipher.h"
+#include "engine/platform/SettingsStore.h"
+#include "tests/TestFolder.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+class SaveFilesTest : public testing::Test {
+protected:
+    void SetUp() override { SaveFiles::SetRoot(folder.path); }
+    TestFolder folder;
+};
+
+// A disk that is full after this many bytes of a file.
+class FullDisk {
+public:
+    explicit FullDisk(rlim_t bytes) {
+        getrlimit(RLIMIT_FSIZE, &before);
+        rlimit limit{bytes, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+        handler = std::signal(SIGXFSZ, SIG_IGN);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, handler);
+    }
+
+private:
+    rlimit before;
+    void (*handler)(int);
+};
+
+TEST_F(SaveFilesTest, SavesAppendsListsAndDeletes) {
+    EXPECT_EQ(SaveFiles::Load("run/a.data"), std::nullopt);
+    EXPECT_TRUE(SaveFiles::Files("run").empty());
+    SaveFiles::Save("run/b.data", std::string("\0\xFF", 2));
+    SaveFiles::Append("run/a.data", "one");
+    SaveFiles::Append("run/a.data", "two");
+    SaveFiles::Save("run/old/c.data", "");
+    EXPECT_EQ(SaveFiles::Load("run/a.data"), "onetwo");
+    EXPECT_EQ(SaveFiles::Load("run/b.data"), std::string("\0\xFF", 2));
+    EXPECT_THAT(SaveFiles::Files("run"), ElementsAre("a.data", "b.data"));
+    EXPECT_THAT(SaveFiles::Folders("run"), ElementsAre("old"));
+    SaveFiles::Delete("run");
+    EXPECT_FALSE(SaveFiles::Exists("run"));
+}
+
+TEST_F(SaveFilesTest, NoNameLeadsOutOfTheFolder) {
+    SaveFiles::Save("a", "");
+    for (const char* name : {"", ".", "..", "../x", "a/../../x", "/etc/x"}) {
+        EXPECT_THROW(SaveFiles::Delete(name), std::invalid_argument) << name;
+        EXPECT_THROW(SaveFiles::Save(name, ""), std::invalid_argument) << name;
+    }
+    EXPECT_TRUE(SaveFiles::Exists("a"));
+}
+
+TEST_F(SaveFilesTest, AFullDiskSaysSoAndLeavesTheFileAsItWas) {
+    SaveFiles::Save("file", "before");
+    {
+        FullDisk full(100);
+        EXPECT_THROW(SaveFiles::Save("file", std::string(1000, 'x')), std::system_error);
+        EXPECT_THROW(SaveFiles::Append("file", std::string(1000, 'x')), std::system_error);
+    }
+    EXPECT_EQ(SaveFiles::Load("file"), "before");
+    EXPECT_THAT(SaveFiles::Files(""), ElementsAre("file"));
+}
+
+TEST_F(SaveFilesTest, AKillLeavesOneWholeSave) {
+    const std::string a(300000, 'a'), b(300000, 'b');
+    SaveFiles::Save("file", a);
+    for (int round = 0; round < 20; round++) {
+        pid_t child = fork();
+        if (child == 0) {
+            for (;;) {
+                SaveFiles::Save("file", b);
+                SaveFiles::Save("file", a);
+            }
+        }
+        usleep(1000 + static_cast<useconds_t>(round) * 337);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        auto found = SaveFiles::Load("file");
+        ASSERT_TRUE(found == a || found == b) << round;
+    }
+}
+
+TEST_F(SaveFilesTest, SettingsOutliveTheGame) {
+    {
+        SettingsStore store("settings.json");
+        store.Set("volume", 0.1f);
+        store.Set("level", 3);
+        store.Set("whole", 1.0f);
+        store.Set("name", std::string("霜\"\n"));
+        EXPECT_TRUE(store.Save());
+        store.Set("level", 4);
+    }
+    SettingsStore store("settings.json");
+    EXPECT_EQ(store.Get("volume", 1.0f), 0.1f);
+    EXPECT_EQ(store.Get("level", 0), 4);
+    EXPECT_EQ(store.Get("whole", 0.0f), 1.0f);
+    EXPECT_EQ(store.Get("level", std::string("none")), "none");
+    EXPECT_EQ(store.Get("name", std::string()), "霜\"\n");
+    store.Remove("name");
+    EXPECT_FALSE(store.Contains("name"));
+
+    FullDisk full(0);
+    EXPECT_FALSE(store.Save());
+}
+
+TEST_F(SaveFilesTest, DamagedSettingsAreSetAside) {
+    for (const char* password : {"", "secret"}) {
+        {
+            SettingsStore store("settings", password);
+            store.Set("level", 3);
+        }
+        std::string whole = *SaveFiles::Load("settings");
+        EXPECT_EQ(whole.find("level") == whole.npos, *password != 0);
+        std::string cut = whole.substr(0, whole.size() / 2);
+        SaveFiles::Save("settings", cut);
+        SettingsStore store("settings", password);
+        EXPECT_FALSE(store.Contains("level"));
+        store.Set("level", 5);
+        EXPECT_TRUE(store.Save());
+        EXPECT_EQ(SaveFiles::Load(*password ? "settings.damaged2" : "settings.damaged1"), cut);
+        SaveFiles::Delete("settings");
+    }
+}
+
+TEST(CipherTest, GivesBackOnlyWhatItEncrypted) {
+    std::string text = "LastLoginUid", encrypted = Encrypt(text, "password");
+    EXPECT_EQ(Decrypt(encrypted, "password"), text);
+    EXPECT_NE(Encrypt(text, "password"), encrypted);
+    EXPECT_EQ(Decrypt(Encrypt("", "password"), "password"), "");
+    EXPECT_THROW(Decrypt(encrypted, "passwort"), std::runtime_error);
+    EXPECT_THROW(Decrypt("short", "password"), std::runtime_error);
+    encrypted.back() ^= 1;
+    EXPECT_THROW(Decrypt(encrypted, "password"), std::runtime_error);
+}
+
+}  // namespace

@@ -1,0 +1,165 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Kinds.h"
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Camera.h"
+#include "engine/view/parts/LineRenderer.h"
+#include "engine/view/parts/ParticleSystem.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/view/parts/TextRenderer.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+
+namespace vobrk {
+namespace {
+
+class Parts : public testing::Test {
+protected:
+    ~Parts() override { World::Quit(); }
+    static void OpenStage() { Stage::Open(Screen::InMemory(160, 90)); }
+    static SceneObject* Make(const std::string& text) {
+        return World::Instantiate(std::make_shared<Template>("Test", text));
+    }
+    static Pixel At(int x, int y) { return Stage::TheScreen().Capture().At(x, y); }
+};
+
+struct Broken : Renderer {
+    void Draw(SpriteBatch&, const Affine&) override { throw std::runtime_error("broken"); }
+    std::string Describe() const override { return "broken"; }
+};
+
+constexpr const char* hero = R"({
+    "kids": [{"n": "Sprite", "at": [1000, 0], "view": [["SpriteRenderer", {"sprite": "Nobody/hero_stand", "color": "#FF0000"}]]},
+             {"n": "Name", "view": [["TextRenderer", {"text": "勇者"}]]}]})";
+
+TEST_F(Parts, ARunWithoutAViewHasNoneOfThem) {
+    EXPECT_TRUE(Make(hero)->GetComponentsInChildren<Renderer>().empty());
+    OpenStage();
+    Make(hero);
+    World::Frame(0.1);
+    EXPECT_EQ(Stage::Describe(),
+              "Test(Clone)/Sprite at 1.00, 0.00: [hero_stand]\nTest(Clone)/Name at 0.00, 0.00: \"勇者\"\n");
+}
+
+TEST_F(Parts, TheCameraShowsWhatItFollows) {
+    OpenStage();
+    auto* camera = World::Create("camera")->AddComponent<Camera>();
+    camera->orthographicSize = 4.5f;  // 10 pixels a unit
+    camera->background = {0, 0, 0, 1};
+    SceneObject* hero = World::Create("hero");
+    auto* line = hero->AddComponent<LineRenderer>();
+    line->points = {{-1, 0}, {1, 0}};
+    line->startWidth = line->endWidth = 1;
+    World::Create("broken")->AddComponent<Broken>();
+    camera->follow = hero;
+    hero->SetPosition({100, 50});
+    World::Frame(0.1);
+    EXPECT_EQ(At(80, 45), (Pixel{255, 255, 255, 255})) << "a broken part hides no other";
+    EXPECT_EQ(At(95, 45).r, 0);
+    EXPECT_EQ(At(80, 55).r, 0);
+    EXPECT_EQ(camera->ToScreen({160, 90}) * Vector2(101, 50), (Vector2{90, 45}));
+}
+
+TEST_F(Parts, WhatIsBeneathAMirroredObjectIsMirrored) {
+    SceneObject* body = World::Create("body");
+    body->localScale = {-1, 1};
+    SceneObject* arm = World::Create("arm", body);
+    arm->localRotation = 90;
+    SceneObject* hand = World::Create("hand", arm);
+    hand->localPosition = {1, 0.5f};
+    EXPECT_NEAR(hand->Position().x, 0.5, 1e-5);
+    EXPECT_NEAR(hand->Position().y, 1, 1e-5);
+    hand->SetPosition({3, 4});
+    EXPECT_NEAR(hand->Position().x, 3, 1e-5);
+    EXPECT_NEAR(hand->Position().y, 4, 1e-5);
+}
+
+TEST_F(Parts, ParticlesComeFlyAndEnd) {
+    auto* sparks = World::Create("sparks")->AddComponent<ParticleSystem>();
+    sparks->rate = 100;
+    sparks->seconds = 0.5f;
+    for (int i = 0; i < 3; i++) World::Frame(0.1);
+    EXPECT_EQ(sparks->Describe(), "30 particles");
+    for (int i = 0; i < 20; i++) World::Frame(0.1);
+    EXPECT_FALSE(sparks->IsPlaying());
+    EXPECT_EQ(sparks->Describe(), "0 particles");
+}
+
+class Animation : public Parts {
+protected:
+    Animation() {
+        auto json = Json::Parse(R"({
+            "parameters": {"param": 0, "runSpeed": 1.0, "open": "trigger"},
+            "clips": [{"name": "Idle", "when": {"param": 0}, "sprites": "Hero/idle"},
+                      {"name": "Run", "when": {"param": 1}, "sprites": "Hero/run_*", "frames": 4, "seconds": 0.4, "loop": true,
+                       "speed": "runSpeed"},
+                      {"name": "Open", "when": {"open": 1}, "sprites": "Hero/open_*", "frames": 2, "seconds": 1, "next": "Idle"}]})",
+                                "Hero.controller");
+        SceneObject* object = World::Create("hero");
+        renderer = object->AddComponent<SpriteRenderer>();
+        animator = object->AddComponent<Animator>();
+        animator->SetController(std::make_shared<AnimatorController>(json));
+    }
+    std::string After(float seconds) {
+        animator->Step(seconds);
+        return renderer->sprite->name;
+    }
+    const int param = Animator::StringToId("param"), runSpeed = Animator::StringToId("runSpeed"),
+              open = Animator::StringToId("open");
+    SpriteRenderer* renderer;
+    Animator* animator;
+};
+
+TEST_F(Animation, ParametersChooseTheClipAndItsSpeed) {
+    EXPECT_EQ(renderer->sprite->name, "idle");
+    animator->SetInteger(param, 1);
+    EXPECT_EQ(After(0), "run_1");
+    EXPECT_EQ(After(0.15f), "run_2");
+    EXPECT_EQ(After(0.4f), "run_2") << "it loops";
+    animator->SetFloat(runSpeed, 2);
+    EXPECT_EQ(After(0.1f), "run_4");
+    animator->SetInteger(param, 7);
+    EXPECT_EQ(After(0), "run_4") << "no clip waits for this value";
+    EXPECT_FLOAT_EQ(animator->Controller()->FindClip("Run")->length, 0.4f);
+    EXPECT_FALSE(animator->HasParameter(Animator::StringToId("Param")));
+}
+
+TEST_F(Animation, ATriggerCountsOnceAndItsClipLeadsOn) {
+    animator->SetTrigger(open);
+    EXPECT_EQ(After(0), "open_1");
+    EXPECT_EQ(After(0.6f), "open_2");
+    animator->SetTrigger(open);
+    EXPECT_EQ(After(0), "open_1") << "again from the start";
+    EXPECT_EQ(After(1.1f), "idle");
+    EXPECT_EQ(After(1), "idle");
+}
+
+TEST_F(Animation, PlayedClipsStayUntilAParameterChanges) {
+    animator->Play("Open", 0.5f);
+    EXPECT_EQ(After(0), "open_2");
+    animator->Play("Run");
+    EXPECT_EQ(After(0), "run_1");
+    animator->SetInteger(param, 1);
+    animator->Owner()->SetActive(false);
+    EXPECT_EQ(animator->GetInteger(param), 0) << "switched off, it forgets";
+    animator->SetController(nullptr);
+    EXPECT_EQ(After(1), "run_1") << "it shows nothing new";
+}
+
+TEST(AnimatorController, MistakesNameTheirLine) {
+    auto error = [](const std::string& clip) -> std::string {
+        try {
+            AnimatorController(Json::Parse("{\"clips\": [\n" + clip + "]}", "Hero.controller"));
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(error(R"({"name": "Run", "when": {"param": 1}})"),
+              "Hero.controller:2: there is no parameter param");
+    EXPECT_EQ(error(R"({"name": "Run", "next": "Stand"})"), "Hero.controller:1: there is no clip Stand");
+}
+
+}  // namespace
+}  // namespace vobrk

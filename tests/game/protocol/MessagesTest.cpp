@@ -1,0 +1,169 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/Text.h"
+#include "game/protocol/MessageKinds.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/ConsoleMessages.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/HotPatchMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SystemMessages.h"
+#include "tests/game/protocol/Filler.h"
+
+using namespace vobrk;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+std::vector<uint8_t> Body(const BaseProtocol& message) {
+    StreamBuffer out;
+    message.Encode(out);
+    return out.ToArray();
+}
+
+std::string Hex(const std::vector<uint8_t>& bytes) {
+    std::string text;
+    for (uint8_t byte : bytes) text += Text("{0:02X}", byte);
+    return text;
+}
+
+TEST(MessagesTest, EveryMessageReadsBackWhatItWrote) {
+    EXPECT_EQ(MessageKinds::All().size(), 457u);
+    for (auto& kind : MessageKinds::All()) {
+        for (unsigned seed = 0; seed < 4; seed++) {
+            auto message = kind.make(), read = kind.make();
+            ASSERT_EQ(message->code(), kind.code);
+            Filler filler(seed);
+            message->Fields(filler);
+
+            std::vector<uint8_t> bytes = Body(*message);
+            StreamBuffer in(bytes);
+            Filler(seed + 100).Visit("", *read);  // what was there before must not show
+            read->Decode(in);
+            EXPECT_EQ(in.Left(), 0) << message->Name();
+            EXPECT_FALSE(in.IsCut()) << message->Name();
+            EXPECT_EQ(Body(*read), bytes) << message->Name();
+        }
+    }
+}
+
+TEST(MessagesTest, CutMessagesAreReadOrRefused) {
+    for (auto& kind : MessageKinds::All()) {
+        auto message = kind.make();
+        Filler filler(7);
+        message->Fields(filler);
+        std::vector<uint8_t> bytes = Body(*message);
+        for (size_t length = 0; length < bytes.size(); length += 1 + length / 200) {
+            StreamBuffer in({bytes.begin(), bytes.begin() + length});
+            try {
+                kind.make()->Decode(in);
+                EXPECT_TRUE(in.IsCut()) << message->Name() << " " << length;
+            } catch (const std::runtime_error&) {
+            }
+        }
+    }
+}
+
+// Whoever adds such a field as an ordinary text shows it to every reader of a log.
+TEST(MessagesTest, NoSecretIsPrinted) {
+    struct Open : FieldVisitor {
+        using FieldVisitor::Visit;
+        void Visit(const char* name, BaseProtocol::String&) override {
+            std::string lower;
+            for (char c : std::string(name)) lower += static_cast<char>(std::tolower(c));
+            EXPECT_THAT(lower, Not(testing::AnyOf(HasSubstr("password"), HasSubstr("token")))) << message;
+        }
+        std::string message;
+    };
+    for (auto& kind : MessageKinds::All()) {
+        auto message = kind.make();
+        Open open;
+        open.message = message->Name();
+        message->Fields(open);
+        Filler filler(1);
+        message->Fields(filler);
+        EXPECT_THAT(message->ToString(), Not(HasSubstr("hidden")));
+    }
+    C2S_VarifyIdCard identity;
+    identity.id = identity.name = "110101";
+    EXPECT_THAT(identity.ToString(), Not(HasSubstr("110101")));
+}
+
+TEST(MessagesTest, BytesAreThoseOfTheServer) {
+    auto bytes = [](const BaseProtocol& message) { return Hex(NetSystemManager::GetProtocolBytes(message)); };
+    C2S_TimeCheck time;
+    time.cTime = 1;
+    EXPECT_EQ(bytes(time), "0000001D0000000000000001");
+    C2S_Con_isMaintance maintenance;
+    maintenance.isMaintance = true;
+    EXPECT_EQ(bytes(maintenance), "000000CA01FFFF");
+    C2S_ForKelvo nested;
+    nested.uid = "u";
+    EXPECT_EQ(bytes(nested), "0000006100017500000000FFFFFFFFFFFFFFFFFFFF");
+    S2C_OpenBox box;
+    box.rtCode = 2001;
+    box.typeArray = {4};
+    box.configArray = {""};
+    box.numArray = {100};
+    EXPECT_EQ(Hex(Body(box)),
+              "07D10000000100000004000100000000000100000064"
+              "0000000000000000");
+    EXPECT_EQ(Hex(Body(S2C_OpenTreasure())), "0000FFFF00000000000000");
+    C2S_DailyTask task;
+    task.taskId = 7;
+    task.num = 2;
+    task.extraData = {3, 5};
+    EXPECT_EQ(Hex(Body(task)), "0000000700000002000000020000000300000005");
+    C2S_Login login;
+    for (auto* text :
+         {&login.uid, &login.nickname, &login.cid, &login.email, &login.device, &login.did, &login.appid}) {
+        *text = "";
+    }
+    login.token = login.password = login.sdktoken = "";
+    EXPECT_EQ(Body(login).size(), 36u);
+}
+
+TEST(MessagesTest, DebugTextNamesEveryField) {
+    C2S_SimpleProtocol2 message;
+    message.test1 = 5;
+    message.protocol.test2 = "霜";
+    message.protocol.test3 = {3, 4};
+    message.protocolArray.resize(1);
+    message.protocolArray[0].test4 = {"a", nullptr};
+    EXPECT_EQ(message.ToString(),
+              "协议名：C2S_SimpleProtocol2  协议序号：2\n"
+              "变量名：test1   变量类型：int    变量值：5\n"
+              "变量名：protocol   变量类型：C2S_SimpleProtocol    变量值：\n"
+              "\t协议名：C2S_SimpleProtocol  协议序号：1\n"
+              "\t变量名：test1   变量类型：int    变量值：0\n"
+              "\t变量名：test2   变量类型：string    变量值：霜\n"
+              "\t变量名：test3   变量类型：int[]    数量：2\n"
+              "\t\t3\n"
+              "\t\t4\n"
+              "\t变量名：test4   变量类型：string[]    数量：0\n"
+              "\n"
+              "\n"
+              "变量名：protocolArray   变量类型：C2S_SimpleProtocol[]    数量：1\n"
+              "\t协议名：C2S_SimpleProtocol  协议序号：1\n"
+              "\t变量名：test1   变量类型：int    变量值：0\n"
+              "\t变量名：test2   变量类型：string    变量值：\n"
+              "\t变量名：test3   变量类型：int[]    数量：0\n"
+              "\t变量名：test4   变量类型：string[]    数量：2\n"
+              "\t\ta\n"
+              "\t\t\n"
+              "\n");
+    C2S_DeleteFriend removal;
+    removal.friend_ = "f";
+    EXPECT_THAT(removal.ToString(), HasSubstr("变量名：friend   变量类型：string    变量值：f\n"));
+
+    S2C_OpenMailTreasure reply;
+    reply.rtCode = 4010;
+    EXPECT_EQ(NetSystemManager::ProtocolToString(reply), reply.ToString() + "返回码(rtCode)表示：钻石不足\n");
+    reply.rtCode = 1000;
+    EXPECT_THAT(NetSystemManager::ProtocolToString(reply), HasSubstr("ApiMessage/1000"));
+    EXPECT_EQ(NetSystemManager::ProtocolToString(message), message.ToString());
+}
+
+}  // namespace
