@@ -50,14 +50,14 @@ function(needs_libraries answer libs)
   endforeach()
 endfunction()
 
-# room(path [USES room...] [LIBS library...])
+# room(path [USES room...] [LIBS library...] [BENCH_LIBS library...])
 #
 # Builds the sources below `path` as the library path_with_underscores, its tests
 # from tests/path and its benchmarks from bench/path. Rooms are linked whole,
 # because classes register themselves where they are defined and a linker drops
 # what nobody calls.
 function(room path)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBS" ${ARGN})
+  cmake_parse_arguments(ROOM "" "" "USES;LIBS;BENCH_LIBS" ${ARGN})
   string(REPLACE "/" "_" name ${path})
   needs_libraries(skip "${ROOM_LIBS}" ${ROOM_USES})
   if(skip)
@@ -84,7 +84,7 @@ function(room path)
   file(GLOB benches CONFIGURE_DEPENDS bench/${path}/*.cpp)
   if(benches)
     add_executable(bench_${name} ${benches})
-    target_link_libraries(bench_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> benchmark::benchmark_main)
+    target_link_libraries(bench_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_BENCH_LIBS} benchmark::benchmark_main)
   endif()
 endfunction()
 

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/sim/DynamicTreeStruct.h"
+
+namespace vobrk {
+
+class FastPhysicsItem;  // nothing here looks into it
+
+// The rectangle of an item, or of a box cast. The item sets where it is; the rest is kept by
+// FastPhysicsManager.
+struct RectStruct {
+    LvVector2 position;  // of the centre
+    FP sin = 0, cos = 1;
+    LvVector2 size;
+    AABB aabb;  // as of the last change that was carried out
+
+    FastPhysicsItem* item = nullptr;
+    int layer = 0;
+    bool isDisable = false;             // never hit
+    DynamicTreeStruct* tree = nullptr;  // none: in no tree
+    int proxyId = -1;
+
+    void Set(LvVector2 center, FP radians) {
+        position = center;
+        sin = FP::Sin(radians);
+        cos = FP::Cos(radians);
+    }
+    void ComputeAABB();
+
+    // Rectangles overlap already when they are a skin's width apart; unless neither is turned.
+    bool Overlaps(const RectStruct& other) const;
+};
+
+// A circle, or the part of it from one angle counter-clockwise to another.
+class CircleStruct {
+public:
+    CircleStruct(LvVector2 center, FP radius);
+    CircleStruct(LvVector2 center, FP radius, FP startAngle, FP endAngle);  // degrees from the x axis
+
+    // Against the box around a rectangle: a round cast sees no item turned.
+    bool Overlaps(const AABB& box) const;
+
+    AABB aabb;
+
+private:
+    LvVector2 PointAt(FP degrees) const;
+    bool SectorOverlaps(const AABB& box) const;
+    bool CheckIntersectionAngle(LvVector2 point) const;
+    bool LineCircleIntersect(LvVector2 start, LvVector2 end) const;
+
+    LvVector2 position;
+    FP radius;
+    bool isSector;
+    FP startAngle, endAngle;
+    LvVector2 startPoint, endPoint;  // of a sector's arc
+};
+
+}  // namespace vobrk
