@@ -23,7 +23,7 @@ Kept<State> state{Lifetime::Process};
 }  // namespace
 
 float Canvas::ScaleFor(Vector2 screen) {
-    return screen.x / screen.y <= WidestByWidth ? screen.x / Reference.x : screen.y / Reference.y;
+    return screen.x / screen.y <= WidestByWidth ? screen.x / DesignSize.x : screen.y / DesignSize.y;
 }
 
 Canvas& Canvas::Master() {

@@ -4,11 +4,10 @@
 namespace vobrk {
 
 // A sheet of glass before the world that widgets lie on: the topmost widget of its object.
-// It is 1280 by 720 units large, or more on one side: scaled by the width on narrow
+// It is as large as the design frame, or more on one side: scaled by the width on narrow
 // screens and by the height on wide ones.
 class Canvas : public Widget {
 public:
-    static constexpr Vector2 Reference{1280, 720};
     static constexpr float WidestByWidth = 1.65f;
 
     int order = 0;  // higher ones cover lower ones

@@ -130,8 +130,8 @@ SceneObject* Elements::Plate() {
         // Whatever the number of columns, all of it stays on the screen.
         widget->arrange = [widget, inner = widget->arrange] {
             inner();
-            float fit = std::min({1.0f, Canvas::Reference.x * 0.97f / widget->sizeDelta.x,
-                                  Canvas::Reference.y * 0.97f / widget->sizeDelta.y});
+            float fit = std::min({1.0f, Widget::DesignSize.x * 0.97f / widget->sizeDelta.x,
+                                  Widget::DesignSize.y * 0.97f / widget->sizeDelta.y});
             widget->Owner()->localScale = {fit, fit};
         };
     }

@@ -63,7 +63,7 @@ void Fingers::Handle() {
         Vector2 place = Input::MousePlace();
         Widget* scrolled =
             Nearest(Ui::At(place), [](const Widget& widget) { return !widget.onWheel.IsEmpty(); });
-        if (scrolled) scrolled->onWheel.Raise("wheel", PointerEvent{place, turn, Input::MouseFinger});
+        if (scrolled) scrolled->onWheel.RaiseToPresent("wheel", PointerEvent{place, turn, Input::MouseFinger});
     }
     InputField::TypeIntoFocused();
 }
@@ -78,7 +78,7 @@ void Fingers::Press(int64_t id, Vector2 place) {
     finger.dragged = Nearest(hit, [](const Widget& widget) { return !widget.onDrag.IsEmpty(); });
     finger.pressed = Nearest(hit, HearsPresses);
     if (finger.pressed)
-        finger.pressed->onDown.Raise("pointer down", EventFor(*finger.pressed, place, place, id));
+        finger.pressed->onDown.RaiseToPresent("pointer down", EventFor(*finger.pressed, place, place, id));
 }
 
 void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
@@ -87,35 +87,35 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
         Widget* hit = Ui::At(place);
         finger.isOver = Nearest(hit, HearsPresses) == finger.pressed.Get();
         if (!finger.isOver)
-            finger.pressed->onExit.Raise("pointer exit", EventFor(*finger.pressed, place, before, id));
+            finger.pressed->onExit.RaiseToPresent("pointer exit", EventFor(*finger.pressed, place, before, id));
     }
     if (finger.pressed && finger.isOver && !finger.isDragging && !finger.wasLong &&
         World::Time().unscaledTime - finger.pressedAt >= LongPress) {
         finger.wasLong = true;
-        finger.pressed->onLongPress.Raise("long press");
+        finger.pressed->onLongPress.RaiseToPresent("long press");
     }
     if (!finger.dragged) return;
     if (!finger.isDragging) {
         Vector2 way = (place - finger.began) * (1 / ScreenScale(*finger.dragged));
         if (std::hypot(way.x, way.y) < DragDistance) return;
         finger.isDragging = true;
-        finger.dragged->onBeginDrag.Raise("begin drag", EventFor(*finger.dragged, place, before, id));
+        finger.dragged->onBeginDrag.RaiseToPresent("begin drag", EventFor(*finger.dragged, place, before, id));
     }
     if (finger.dragged && place != before) {
-        finger.dragged->onDrag.Raise("drag", EventFor(*finger.dragged, place, before, id));
+        finger.dragged->onDrag.RaiseToPresent("drag", EventFor(*finger.dragged, place, before, id));
     }
 }
 
 void Fingers::Release(int64_t id, Finger& finger, Vector2 place) {
     if (finger.isDragging && finger.dragged) {
-        finger.dragged->onEndDrag.Raise("end drag", EventFor(*finger.dragged, place, finger.last, id));
+        finger.dragged->onEndDrag.RaiseToPresent("end drag", EventFor(*finger.dragged, place, finger.last, id));
     }
     if (!finger.pressed) return;
-    finger.pressed->onUp.Raise("pointer up", EventFor(*finger.pressed, place, finger.last, id));
+    finger.pressed->onUp.RaiseToPresent("pointer up", EventFor(*finger.pressed, place, finger.last, id));
     if (!finger.pressed || finger.isDragging || !finger.isOver) return;
     if (Nearest(Ui::At(place), HearsPresses) != finger.pressed.Get()) return;
     UiSounds::Play(finger.pressed->clickSound);
-    finger.pressed->onClick.Raise("click");
+    finger.pressed->onClick.RaiseToPresent("click");
 }
 
 }  // namespace vobrk

@@ -16,6 +16,7 @@ void Flow::ReadFields(FieldReader& reader) {
     reader.Read("limit", limit);
     reader.Read("gap", gap);
     reader.Read("padding", padding);
+    reader.Read("align", align);
     reader.Read("fits", fits);
 }
 
@@ -45,6 +46,12 @@ void Flow::Arrange() {
         along += length + (isRow ? gap.x : gap.y);
         longest = std::max(longest, along - (isRow ? gap.x : gap.y));
         thickness = std::max(thickness, isRow ? size.y : size.x);
+    }
+    for (int i = 0; align > 0 && i < Owner()->ChildCount(); i++) {
+        Widget* child = Owner()->Child(i)->GetComponent<Widget>();
+        if (!child) continue;
+        Vector2 free = Vector2{thickness, thickness} - child->Size();
+        isRow ? child->anchoredPosition.y -= free.y* align : child->anchoredPosition.x += free.x * align;
     }
     float length = longest + padding, width = across + thickness + padding;
     if (fits) widget.sizeDelta = isRow ? Vector2{length, width} : Vector2{width, length};

@@ -13,6 +13,7 @@ public:
     float limit = 0;  // a line longer than this goes on beside itself; 0: never
     Vector2 gap{10, 10};
     float padding = 0;
+    float align = 0;   // of a single line's children across it: 0 begins, 0.5 centres, 1 ends
     bool fits = true;  // the widget takes the size of what lies in it
 
 protected:

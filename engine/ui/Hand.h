@@ -9,7 +9,7 @@ namespace vobrk {
 // hit test. For tests and scripted runs.
 class Hand {
 public:
-    explicit Hand(Vector2 screenSize = Canvas::Reference) : screenSize(screenSize) {}
+    explicit Hand(Vector2 screenSize = Widget::DesignSize) : screenSize(screenSize) {}
 
     // Passes time, frame by frame.
     void Wait(double seconds);

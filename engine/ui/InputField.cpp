@@ -36,7 +36,7 @@ void InputField::FocusOnly(InputField* field) {
     if (focused == field) return;
     Ref<InputField> last = std::exchange(focused, field);
     if (showKeyboard) showKeyboard(field);
-    if (last) last->onEndEdit.Raise("end of edit", last->text);
+    if (last) last->onEndEdit.RaiseToPresent("end of edit", last->text);
 }
 
 void InputField::TypeIntoFocused() {
@@ -47,11 +47,11 @@ void InputField::TypeIntoFocused() {
         do {
             text.pop_back();
         } while (!text.empty() && !IsUtf8(text));
-        focused->onValueChanged.Raise("value changed", text);
+        focused->onValueChanged.RaiseToPresent("value changed", text);
     }
     if (focused && Input::IsPressed(Key::Enter)) {
         Ref<InputField> field = focused;
-        field->onSubmit.Raise("submit", field->text);
+        field->onSubmit.RaiseToPresent("submit", field->text);
         FocusOnly(nullptr);
     }
 }
@@ -66,7 +66,7 @@ void InputField::Type(std::string_view letters) {
         if (characterLimit > 0 && Utf16Length(text) + Utf16Length(bytes) > characterLimit) break;
         text += bytes;
     }
-    if (text != before) onValueChanged.Raise("value changed", text);
+    if (text != before) onValueChanged.RaiseToPresent("value changed", text);
 }
 
 bool InputField::Takes(char32_t letter) const {

@@ -26,25 +26,25 @@ void Notification::Show() {
     turn++;
     Owner()->SetActive(true);
     Owner()->SetSiblingIndex(INT32_MAX);
-    onShow.Raise("show");
+    onShow.RaiseToPresent("show");
     if (!isVisible || wasVisible) return;
-    onInAnimationsStart.Raise("in animations start");
-    Fade(0, 1, [this] { onInAnimationsFinish.Raise("in animations finish"); });
+    onInAnimationsStart.RaiseToPresent("in animations start");
+    Fade(0, 1, [this] { onInAnimationsFinish.RaiseToPresent("in animations finish"); });
 }
 
 void Notification::Hide(bool destroy) {
     if (!isVisible || cannotHide) return;
     isVisible = false;
     int wanted = ++turn;
-    onOutAnimationsStart.Raise("out animations start");
+    onOutAnimationsStart.RaiseToPresent("out animations start");
     if (turn != wanted) return;
-    onHide.Raise("hide");
+    onHide.RaiseToPresent("hide");
     if (turn != wanted) return;
     Fade(1, 0, [this, destroy] {
-        onOutAnimationsFinish.Raise("out animations finish");
+        onOutAnimationsFinish.RaiseToPresent("out animations finish");
         if (isVisible) return;
         Owner()->SetActive(false);
-        onContainerDisable.Raise("container disable");
+        onContainerDisable.RaiseToPresent("container disable");
         if (destroy) World::Destroy(Owner());
     });
 }

@@ -20,6 +20,11 @@ void ScrollRect::ReadFields(FieldReader& reader) {
 }
 
 void ScrollRect::Awake() {
+    if (Widget* content = Content()) {
+        Vector2 size = content->Size();
+        content->pivot = {0, 1};
+        content->SetRect(0, 0, size.x, size.y);
+    }
     onDrag.Add(On(this, &ScrollRect::OnDragged));
     onEndDrag.Add(On(this, &ScrollRect::OnReleased));
     onWheel.Add(On(this, &ScrollRect::OnWheeled));

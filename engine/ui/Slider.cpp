@@ -39,7 +39,7 @@ void Slider::SetValue(float wanted) {
     wanted = std::clamp(wanted, minValue, std::max(minValue, maxValue));
     if (wanted == value) return;
     value = wanted;
-    onValueChanged.Raise("slider", value);
+    onValueChanged.RaiseToPresent("slider", value);
 }
 
 void Slider::Follow(PointerEvent event) {
@@ -76,7 +76,7 @@ void Toggle::Awake() {
 void Toggle::SetIsOn(bool on) {
     if (on == isOn) return;
     SetIsOnWithoutNotify(on);
-    onValueChanged.Raise("toggle", on);
+    onValueChanged.RaiseToPresent("toggle", on);
 }
 
 void Toggle::SetIsOnWithoutNotify(bool on) {

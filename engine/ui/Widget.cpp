@@ -36,7 +36,7 @@ Widget* Widget::ParentWidget() const {
 Vector2 Widget::Size() const {
     if (anchorMin == anchorMax) return sizeDelta;
     Widget* parent = ParentWidget();
-    return (parent ? (anchorMax - anchorMin) * parent->Size() : Vector2()) + sizeDelta;
+    return (anchorMax - anchorMin) * (parent ? parent->Size() : DesignSize) + sizeDelta;
 }
 
 Rect Widget::Box() const {
@@ -93,6 +93,7 @@ float Widget::PreferredHeight() const { return LaidOut(wraps ? Size().x : 0).siz
 // pin    [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to
 // fill   a margin: stretches with the parent
 void Widget::ReadFields(FieldReader& reader) {
+    reader.Read("pivot", pivot);
     if (const Json* rect = reader.Find("rect")) {
         std::vector<float> numbers;
         reader.ReadValue(*rect, numbers);
@@ -103,7 +104,7 @@ void Widget::ReadFields(FieldReader& reader) {
     if (reader.Read("pin", pin)) {
         // In a parent of the design's size the rectangle lies where "rect" says.
         Widget* parent = ParentWidget();
-        Vector2 outer = parent ? parent->Size() : Vector2{1280, 720};
+        Vector2 outer = parent ? parent->Size() : DesignSize;
         anchoredPosition = anchoredPosition + (anchorMin - pin) * outer;
         anchorMin = anchorMax = pin;
     }
@@ -123,6 +124,8 @@ void Widget::ReadFields(FieldReader& reader) {
     reader.Read("size", style.size);
     reader.Read("outline", style.outline);
     reader.Read("wraps", wraps);
+    bool beginsAtTop = false;
+    if (reader.Read("top", beginsAtTop) && beginsAtTop) textAnchor.y = 1;
     if (const Json* json = reader.Find("textColor")) textColor = ReadColor(*json);
     if (const Json* json = reader.Find("align")) {
         static const std::pair<std::string_view, TextAlign> ways[] = {

@@ -22,6 +22,9 @@ struct PointerEvent {
 // may show a picture and a text, fade and clip what lies in it, and hear fingers.
 class Widget : public Component {
 public:
+    // The frame that layouts are drawn in; a widget that lies in nothing takes it for its parent.
+    static constexpr Vector2 DesignSize{1280, 720};
+
     // The rectangle: anchors are shares of the parent's; where they differ it stretches with
     // the parent. y grows upwards. The object's own local position follows from these.
     Vector2 anchorMin{0.5f, 0.5f};

@@ -65,6 +65,12 @@ TEST(ListenersTest, MayChangeWhileTheyAreCalledAndFailAlone) {
     list.Raise("test");
     EXPECT_EQ(seen, "abnewbnew");
 
+    list.Clear();
+    seen.clear();
+    list.Add(Listener<>([&] { list.Add(b); }));
+    list.RaiseToPresent("test");
+    EXPECT_EQ(seen, "");
+
     list.Add(Listener<int>([](int) {}));
     EXPECT_THROW(list.Raise("test", true), std::invalid_argument);
     list.Clear();

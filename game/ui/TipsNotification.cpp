@@ -1,0 +1,98 @@
+#include "game/ui/TipsNotification.h"
+
+#include <algorithm>
+#include <typeinfo>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Ui.h"
+#include "engine/view/Input.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/SceneLoader.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+const PanelClass<TipsNotification> registered;
+}
+
+void TipsNotification::ReadFields(FieldReader& reader) { reader.Read("textMaxWidth", textMaxWidth); }
+
+void TipsNotification::Awake() {
+    BaseUIPanel::Awake();
+    offsetWidth = bgRect->Size().x - tipsText->Size().x;
+    offsetHeight = bgRect->Size().y - tipsText->Size().y;
+    GetNotification()->onInAnimationsStart.Add(On(this, &TipsNotification::OnInAnimationsStart));
+    SceneLoader::On().beforeLoad.Add(On(this, &TipsNotification::BeforeSceneLoad));
+    if (typeid(*this) == typeid(TipsNotification)) instance = this;
+}
+
+void TipsNotification::ShowWithParams(SceneObject* newTarget, const std::string& newTitle,
+                                      const std::string& newTips, TipsPosition position, TipsAlign tipsAlign,
+                                      TipsCloseType tipsCloseType) {
+    OrvelTimerManager::Instance()->RemoveTimer(orvelTimerIndex);
+    targetObj = newTarget;
+    title = newTitle;
+    tips = newTips;
+    anchorPoint = position;
+    align = tipsAlign;
+    bool wasShown = IsShow();
+    Show();
+    if (wasShown) OnInAnimationsStart();  // no new animation begins, but the bubble belongs elsewhere
+    if (!std::exchange(dontResetOrvelTimerIndex, false)) orvelTimerIndex = -1;
+    closeType = tipsCloseType;
+}
+
+void TipsNotification::OnShow() {
+    BaseUIPanel::OnShow();
+    checkTipsClose = true;
+}
+
+void TipsNotification::OnInAnimationsStart() {
+    tipsTitleText->text = title;
+    tipsText->text = tips;
+    float width =
+        std::min(textMaxWidth, std::max(tipsText->PreferredWidth(), tipsTitleText->PreferredWidth()));
+    tipsText->sizeDelta.x = tipsTitleText->sizeDelta.x = width;
+    tipsText->sizeDelta.y = tipsText->PreferredHeight();
+    Vector2 size{width + offsetWidth, tipsText->sizeDelta.y + offsetHeight};
+    bgRect->sizeDelta = size;
+
+    Widget* target = targetObj ? targetObj->GetComponent<Widget>() : nullptr;
+    Canvas& canvas = Canvas::Master();
+    auto toScreen = target ? Ui::ToScreen(*target) : std::nullopt;
+    auto ofCanvas = Ui::ToScreen(canvas);
+    if (!toScreen || !ofCanvas) return;
+    Affine toCanvas = ofCanvas->Inverse() * *toScreen;
+    Rect box = target->Box();
+    Vector2 place = toCanvas * Vector2{box.x + box.width / 2, box.y + box.height / 2};
+    Vector2 half = (Vector2{toCanvas.right.x * box.width, toCanvas.up.y * box.height} + size) * 0.5f;
+    if (anchorPoint == TipsPosition::Up) place.y += half.y;
+    if (anchorPoint == TipsPosition::Down) place.y -= half.y;
+    if (align == TipsAlign::Right) place.x += half.x;
+    if (align == TipsAlign::Left) place.x -= half.x;
+    if (align == TipsAlign::RightMiddle) place.x += size.x / 2;
+    if (align == TipsAlign::LeftMiddle) place.x -= size.x / 2;
+    rectArray = {{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y}};
+
+    Vector2 room = (canvas.Size() - size) * 0.5f;  // all of it stays on the screen
+    place = {std::clamp(place.x, -std::max(0.0f, room.x), std::max(0.0f, room.x)),
+             std::clamp(place.y, -std::max(0.0f, room.y), std::max(0.0f, room.y))};
+    bgRect->anchorMin = bgRect->anchorMax = bgRect->pivot = {0.5f, 0.5f};
+    bgRect->anchoredPosition = place;
+}
+
+void TipsNotification::Update() {
+    if (!checkTipsClose || closeType != TipsCloseType::ClickOutSideClose) return;
+    auto ofCanvas = Ui::ToScreen(Canvas::Master());
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase != TouchPhase::Began || !ofCanvas) continue;
+        Vector2 place = ofCanvas->Inverse() * touch.place;
+        bool isInside =
+            std::any_of(rectArray.begin(), rectArray.end(), [&](auto& rect) { return rect.Contains(place); });
+        if (!isInside) return Hide();
+    }
+}
+
+}  // namespace vobrk

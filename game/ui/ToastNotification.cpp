@@ -1,0 +1,74 @@
+#include "game/ui/ToastNotification.h"
+
+#include <algorithm>
+
+#include "engine/ui/NamedSprite.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+
+const PanelClass<ToastNotification> registered;
+
+constexpr float iconWidth = 342.3f;  // room for the icons beside the text
+constexpr float padding = 60;
+
+bool ShowIcon(Image& image, const std::string& path) {
+    image.Owner()->SetActive(!path.empty());
+    if (!path.empty()) {
+        image.SetSprite(NamedSprite(path));
+        image.SetNativeSize();
+    }
+    return !path.empty();
+}
+
+}  // namespace
+
+void ToastNotification::Awake() {
+    BaseUIPanel::Awake();
+    itemObj.Object()->SetActive(false);
+}
+
+void ToastNotification::ShowWithParams(const std::string& str, const std::string& sprite1Path,
+                                       const std::string& sprite2Path) {
+    if (curShowNum >= Most) return;
+    Show();
+    if (unusedItemList.empty()) unusedItemList.push_back(MakeItem());
+    ItemData* item = unusedItemList.back();
+    unusedItemList.pop_back();
+
+    SceneObject* object = item->Root();
+    object->SetActive(true);
+    object->SetSiblingIndex(INT32_MAX);
+    item->title->text = str;
+    auto* box = object->GetComponent<Widget>();
+    box->sizeDelta.x = std::min(item->title->PreferredWidth(), Widget::DesignSize.x * 0.7f) + padding;
+    bool hasFirst = ShowIcon(*item->Image1, sprite1Path), hasSecond = ShowIcon(*item->Image2, sprite2Path);
+    if (hasFirst || hasSecond) box->sizeDelta.x += iconWidth;
+    curShowNum++;
+
+    // In, a while to read it, out.
+    auto fade = [this, box](float to, float seconds) {
+        return Tween::To<float>(
+            this, [box] { return box->alpha; }, [box](float alpha) { box->alpha = alpha; }, to, seconds);
+    };
+    box->alpha = 0;
+    item->sequence = Tween::Sequence(this);
+    item->sequence->Append(fade(1, 0.2f))->AppendInterval(1.5f)->Append(fade(0, 0.3f))->SetUnscaled(true);
+    item->sequence->OnComplete([this, item] { Finish(item); });
+}
+
+ToastNotification::ItemData* ToastNotification::MakeItem() {
+    items.push_back(std::make_unique<ItemData>());
+    items.back()->BindElements(CloneWidget(*itemObj.Object()));
+    return items.back().get();
+}
+
+void ToastNotification::Finish(ItemData* item) {
+    curShowNum--;
+    unusedItemList.push_back(item);
+    item->Root()->SetActive(false);
+}
+
+}  // namespace vobrk

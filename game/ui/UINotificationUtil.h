@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace vobrk {
+
+class Notification;
+
+// Shortcuts to the common dialogs, each from its template. Requests that come while a
+// warning, a confirm or a multi-button dialog is up wait for it.
+class UINotificationUtil {
+public:
+    static constexpr const char* LabelNotificationPath = "^^LabelNotification.prefab";
+    static constexpr const char* ToastNotificationPath = "^^ToastNotification.prefab";
+    static constexpr const char* BaseNotificationPath = "^^BaseNotification.prefab";
+    static constexpr const char* BaseConfirmNotificationPath = "^^BaseConfirmNotification.prefab";
+    static constexpr const char* MultiButtonNotification = "^^MultiButtonNotification.prefab";
+
+    // Shows also while missed ticks are made up for; UIPanelManager's own toast doesn't.
+    static void ShowToast(const std::string& str, const std::string& sprite1Path = "",
+                          const std::string& sprite2Path = "");
+
+    static void ShowWarningNotification(const std::string& title, const std::string& message,
+                                        bool canClickHide = true, bool cannotHide = false,
+                                        std::function<void()> clickAction = {});
+
+    static void ShowBaseConfirmNotification(const std::string& title, const std::string& content,
+                                            std::function<void()> onDone, std::function<void()> onCancel = {},
+                                            const std::string& confirmText = "");
+    // "Costs 50 diamonds": 0 diamonds, 39 vouchers, any other new-year money.
+    static void ShowBaseConfirmNotification(int moneyType, int costMoney, std::function<void()> onDone,
+                                            std::function<void()> onCancel = {});
+
+    static void ShowMultiButtonNotification(const std::string& title, const std::string& content,
+                                            std::function<void(int)> onDone, int btnLength,
+                                            std::function<void()> onCancel,
+                                            std::vector<std::string> confirmText);
+
+    // Hides what came from this template; it stays there to be shown again.
+    static void HideNotification(const std::string& path);
+
+    // Dialogs that live as long as the game, and those that go with the scene.
+    static Notification* GetFromKeepCacheDic(const std::string& path);
+    static Notification* GetFromSceneDic(const std::string& path);
+
+private:
+    struct State;
+    static State& TheState();
+};
+
+}  // namespace vobrk

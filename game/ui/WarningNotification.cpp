@@ -1,0 +1,52 @@
+#include "game/ui/WarningNotification.h"
+
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+const PanelClass<WarningNotification> registered;
+}
+
+void WarningNotification::Awake() {
+    BaseUIPanel::Awake();
+    instance = this;
+    baseTextSize = messageText->Size();
+    GetNotification()->onOutAnimationsStart.Add(On(this, &WarningNotification::OnOutAnimationsStart));
+}
+
+void WarningNotification::Show(const std::string& title, const std::string& message, bool canClickHide,
+                               bool cannotHide, std::function<void()> clickAction) {
+    Data data{title, message, canClickHide, cannotHide, std::move(clickAction)};
+    if (GetNotification()->IsVisible() && !isFirst) return dataList.push_back(std::move(data));
+    isFirst = false;
+    UpdateView(data);
+}
+
+void WarningNotification::UpdateView(const Data& data) {
+    titleText->text = data.title;
+    messageText->text = data.message;
+    float needed = messageText->PreferredHeight();
+    scrollRect->vertical = needed > baseTextSize.y;
+    scrollRect->catchesPointer = scrollRect->vertical;
+    if (scrollRect->vertical) messageText->sizeDelta = {baseTextSize.x, needed + 20};
+    messageText->anchoredPosition = {0, 0};
+    GetNotification()->cannotHide = data.cannotHide;
+    closeBtn->onClick.Clear();
+    if (data.canClickHide) {
+        closeBtn->AddClick([this, action = data.clickAction] {
+            if (action) action();
+            Hide();
+        });
+    }
+    BaseUIPanel::Show();
+}
+
+void WarningNotification::OnOutAnimationsStart() {
+    if (dataList.empty()) return;
+    Data next = std::move(dataList.front());
+    dataList.pop_front();
+    UpdateView(next);
+}
+
+}  // namespace vobrk

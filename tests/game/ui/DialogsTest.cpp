@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/Hand.h"
+#include "engine/view/Input.h"
+#include "engine/world/World.h"
+#include "game/ui/ConfirmNotification.h"
+#include "game/ui/TipsNotification.h"
+#include "game/ui/ToastNotification.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/WarningNotification.h"
+
+using namespace vobrk;
+
+namespace {
+
+class DialogsTest : public testing::Test {
+protected:
+    void SetUp() override {
+        AssetPackage::Default().AddFolder("content");
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        UIPanelManager::Init();
+    }
+    void TearDown() override {
+        World::Quit();
+        AssetPackage::Default().Clear();
+    }
+    bool Shows(std::string_view text) { return Ui::Dump().find(text) != std::string::npos; }
+    // For looking at: VOBRK_PICTURES names a folder.
+    void Shoot(const std::string& name) {
+        if (const char* folder = std::getenv("VOBRK_PICTURES"))
+            hand.Shoot(std::string(folder) + "/" + name + ".png");
+    }
+    Hand hand;
+};
+
+TEST_F(DialogsTest, WarningsFollowOneAfterAnother) {
+    int clicks = 0;
+    std::string longText;
+    for (int i = 0; i < 40; i++) longText += "很长的消息 ";
+    UINotificationUtil::ShowWarningNotification("公告", "第一条", true, false, [&] { clicks++; });
+    UINotificationUtil::ShowWarningNotification("公告", longText);
+    UINotificationUtil::ShowWarningNotification("警告", "第三条", false, true);
+    hand.Wait(0.4);
+    auto* warning = WarningNotification::Instance();
+    EXPECT_TRUE(Shows("第一条"));
+    Shoot("warning");
+    EXPECT_TRUE(hand.Press(*warning->closeBtn));
+    EXPECT_EQ(clicks, 1);
+    hand.Wait(0.4);
+    EXPECT_TRUE(warning->scrollRect->vertical);
+    Shoot("warning_long");
+    hand.Press(*warning->closeBtn);
+    hand.Wait(0.4);
+    EXPECT_TRUE(Shows("第三条"));
+    EXPECT_FALSE(warning->scrollRect->vertical);
+    hand.Press(*warning->closeBtn);
+    UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+    hand.Wait(0.4);
+    EXPECT_TRUE(Shows("第三条"));  // can't be hidden
+    warning->GetNotification()->cannotHide = false;
+    UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+    hand.Wait(0.4);
+    EXPECT_FALSE(Shows("第三条"));
+}
+
+TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
+    std::string seen;
+    UINotificationUtil::ShowBaseConfirmNotification(
+        "提示", "购买？", [&] { seen += "yes "; }, [&] { seen += "no "; }, "购买");
+    UINotificationUtil::ShowBaseConfirmNotification(0, 50, [&] { seen += "paid "; });
+    hand.Wait(0.4);
+    Shoot("confirm");
+    auto* confirm = UIPanelManager::GetPanel<ConfirmNotification>();
+    EXPECT_TRUE(Shows("购买"));
+    hand.Press(*confirm->cancelBtn);
+    hand.Wait(0.4);
+    EXPECT_TRUE(hand.Press(*confirm->confirmBtn));
+    hand.Wait(0.4);
+    EXPECT_EQ(seen, "no paid ");
+
+    int chosen = -1;
+    UINotificationUtil::ShowMultiButtonNotification("选择观看玩家", "", [&](int index) { chosen = index; }, 3,
+                                                    {}, {"霜", "炎"});
+    hand.Wait(0.4);
+    Shoot("choices");
+    auto* multi = UIPanelManager::GetPanel<MultiConfirmNotification>();
+    EXPECT_TRUE(Shows("炎") && Shows("\"3\""));
+    EXPECT_FALSE(hand.Press(*multi->ConfirmBtn4));
+    EXPECT_TRUE(hand.Press(*multi->ConfirmBtn2));
+    EXPECT_EQ(chosen, 1);
+}
+
+TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {
+    for (int i = 1; i <= 12; i++) UINotificationUtil::ShowToast("消息" + std::to_string(i));
+    hand.Wait(0.5);
+    Shoot("toasts");
+    EXPECT_TRUE(Shows("消息11"));
+    EXPECT_FALSE(Shows("消息12"));
+    hand.Wait(2);
+    EXPECT_FALSE(Shows("消息11"));
+    UINotificationUtil::ShowToast("还有一条", "CommonUI/gem");
+    hand.Wait(0.5);
+    EXPECT_TRUE(Shows("还有一条") && Shows("[gem]"));
+}
+
+TEST_F(DialogsTest, TipsStandBesideTheirTargetAndCloseOnATouchElsewhere) {
+    auto* target = World::Create("target", Canvas::Master().Owner())->AddComponent<Button>();
+    target->SetRect(600, 400, 80, 80);
+    hand.Wait(0.1);
+    UIPanelManager::ShowPanel("TipsNotification", target->Owner(), "剑", "一把很锋利的剑，攻击力很高。",
+                              TipsPosition::Up, TipsAlign::Right, TipsCloseType::ClickOutSideClose);
+    hand.Wait(0.4);
+    Shoot("tip");
+    auto* tip = TipsNotification::Instance();
+    // The bubble's lower left corner touches the target's upper right one.
+    Rect box = tip->bgRect->Box();
+    Vector2 corner = *Ui::ToScreen(*tip->bgRect) * Vector2{box.x, box.y};
+    EXPECT_NEAR(corner.x, 680, 1);
+    EXPECT_NEAR(corner.y, 320, 1);
+    hand.PressAt(*Ui::CenterOf(*tip->bgRect));
+    EXPECT_TRUE(tip->IsShow());
+    hand.PressAt({20, 20});
+    EXPECT_FALSE(tip->IsShow());
+}
+
+}  // namespace
