@@ -13,10 +13,10 @@ using Change = ChangeBaseSettingConfig::Row;
 
 // Only these tables can change; a change for any other is passed over.
 IConfig* TableOf(const Change& change) {
-    if (change.IsString)
-        return change.RePlacedConfig == NewTreasureConfig::Name ? NewTreasureConfig::Instance : nullptr;
-    if (change.RePlacedConfig == CardConfig::Name) return CardConfig::Instance;
-    if (change.RePlacedConfig == BaseSettingConfig::Name) return BaseSettingConfig::Instance;
+    std::string_view name = change.RePlacedConfig;
+    if (change.IsString != 0 && name == NewTreasureConfig::Name) return NewTreasureConfig::Instance;
+    if (change.IsString == 0 && name == CardConfig::Name) return CardConfig::Instance;
+    if (change.IsString == 0 && name == BaseSettingConfig::Name) return BaseSettingConfig::Instance;
     return nullptr;
 }
 

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/assets/Localisation.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
 #include "game/config/CsvParser.h"
@@ -99,7 +100,7 @@ std::string IConfig::GetTxLocalizeTerm(std::string_view tableName, std::string_v
 }
 
 std::string IConfig::Translate(const std::string& term) {
-    return translation ? translation(term).value_or(term) : term;
+    return Localisation::Translate(term).value_or(term);
 }
 
 void IConfig::Refuse(std::string_view pattern, std::string_view key) const {

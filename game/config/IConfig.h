@@ -1,8 +1,6 @@
 #pragma once
 #include <cstddef>
-#include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -36,9 +34,7 @@ public:
     void CopyRow(int to, int from);
     bool IsChanged() const { return isChanged; }
 
-    // The text of a localisation term in the current language, or none. Whoever holds the languages sets it.
-    inline static std::function<std::optional<std::string>(const std::string& term)> translation;
-    // The term itself where there is no translation.
+    // The text of a localisation term in the player's language; the term itself where there is none.
     static std::string Translate(const std::string& term);
 
     // The digest of the rows (not a name), taken by the first Init() and kept when rows change later.

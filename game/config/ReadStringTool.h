@@ -41,10 +41,7 @@ public:
 
 private:
     template <class T>
-    static constexpr bool IsList = requires {
-        typename T::value_type;
-    }
-    &&!std::is_same_v<T, std::string>;
+    static constexpr bool IsList = !std::is_arithmetic_v<T> && !std::is_same_v<T, std::string>;
 
     template <class List>
     static List ReadList(std::string_view cell) {

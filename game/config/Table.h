@@ -63,8 +63,8 @@ public:
 };
 
 // Declares a table class and its rows. The first column is the key; the others follow in the order of the
-// cells. This is all there is to write: the declaration is also kept as text, which tells the loader names
-// and types.
+// cells. A new column needs nothing more, since the declaration is also kept as text and tells the loader
+// names and types; a new table also stands in ConfigMap.cpp and has a text in content/tables.
 //     CONFIG_TABLE(LoadingTipsConfig, {
 //         int ID;
 //         std::string Introduce_TxLocalize;

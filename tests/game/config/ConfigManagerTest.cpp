@@ -4,6 +4,7 @@
 #include "engine/base/Jobs.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Text.h"
+#include "game/config/AssetLoadConfig.h"
 #include "game/config/ChangeConfigValueManager.h"
 #include "game/config/CheckTables.h"
 #include "game/config/ConfigHelper.h"
@@ -57,6 +58,15 @@ TEST_F(ConfigManagerTest, LoadsEverythingOnceOrNothingAtAll) {
     ConfigManager::Init(texts, true);
     EXPECT_EQ(SampleConfig::Instance->Get(1)->Name, "second");
     EXPECT_EQ(row->Name, "first");  // whoever holds an old row keeps it
+}
+
+TEST_F(ConfigManagerTest, TakesTheGamesOwnTextsFromTheAssets) {
+    AssetPackage::Default().AddFolder("content/tables");
+    AssetLoadConfig texts(UnloadChoice::UnloadImmediately);
+    ConfigManager::Init(texts, false);
+    EXPECT_TRUE(BaseSettingConfig::Instance->ContainsKey("BaseCardPackage"));
+    World::Quit();
+    AssetPackage::Default().Clear();
 }
 
 TEST_F(ConfigManagerTest, TheDigestOfAllTablesIsTheSameInEveryRun) {

@@ -3,12 +3,15 @@
 
 #include <functional>
 
+#include "engine/assets/AssetPackage.h"
+#include "engine/base/Kept.h"
 #include "engine/base/Text.h"
 #include "game/config/ConfigMap.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Seasons.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -116,17 +119,19 @@ TEST(TableTest, RowsAreReadThroughTheirOwnClass) {
 }
 
 TEST(TableTest, TermsAreTranslatedOrShownThemselves) {
+    TestFolder folder;
+    folder.Write("texts/A.texts",
+                 R"({"languages": ["Chinese"], "terms": {"Config/AchievementConfig/name": ["名字"]}})");
+    AssetPackage::Default().AddFolder(folder.path);
+
     AchievementConfig::LoadInstance("1$$$$name$shared/target$$$");
     auto* row = AchievementConfig::Instance->Get(1);
-    IConfig::translation = [](const std::string& term) -> std::optional<std::string> {
-        if (term == "Config/AchievementConfig/name") return "名字";
-        return std::nullopt;
-    };
     EXPECT_EQ(row->Translate(row->Name_TxLocalize), "名字");
     EXPECT_EQ(row->Translate(row->Target_TxLocalize), "Config/shared/target");
     EXPECT_EQ(row->Translate(row->Introduce_TxLocalize), "");
-    IConfig::translation = nullptr;
-    EXPECT_EQ(row->Translate(row->Name_TxLocalize), "Config/AchievementConfig/name");
+
+    AssetPackage::Default().Clear();
+    KeptBase::End(Lifetime::Process);
 }
 
 TEST(TableTest, TheDigestIsTakenFromValuesNotTexts) {

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace vobrk {
+
+// What is paid with or given. Every other value is the id of a material, as these are too from 0 on.
+enum class MoneyType {
+    Custom = -2,
+    None = -1,  // not for sale
+    Diamond = 0,
+    NewYearMoney = 1,
+    Star = 2,
+    DollMachineCoin = 3,
+    Crystal = 4,
+    CatCoin = 35,
+    Vouchers = 39,
+    MagicSealScroll = 40,
+    MagicVoucher2 = 42,
+    GodGrit = 100000,
+};
+
+}  // namespace vobrk

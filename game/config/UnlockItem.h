@@ -1,0 +1,55 @@
+#pragma once
+
+namespace vobrk {
+
+// What opens as an account grows: the keys of UnlockItemConfig.
+enum class UnlockItem {
+    WildForest,
+    Achievement,
+    Tower,
+    Emoji,
+    HalloweenForest,
+    Sea,
+    SnowDifficulty,
+    WildForestDifficulty,
+    HalloweenForestDifficulty,
+    SeaDifficulty,
+    Match,
+    DollMachine,
+    NormalLongMap,
+    ChapterII,
+    CardBox,
+    Strength,
+    DailySign,
+    EveryDayMission,
+    Shop,
+    FactorNpc,
+    SecondTalent,
+    NewHunter,
+    GiftpackElite,
+    GiftPackMagic,
+    GiftPackAdvanced,
+    GiftPackMaterial,
+    ForgingWeapon,
+    ForgingPotion,
+    SkyBattle,
+    PhantomTheaterMap,
+    ShipEffect,
+    HuntingTrial,
+    Privilege,
+    EndlessMap,
+    ChapterIII,
+    Pets,
+    SigilExtract,
+    TrainingRoom,
+    ShortcutApplication,
+    EchoDream,
+    NewSevenDay,
+    MagicBoxManual,
+    ChapterIV,
+    RelicsCollection,
+    RelicsDraw,
+    EnergyTreasureBox,  // 45
+};
+
+}  // namespace vobrk
