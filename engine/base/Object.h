@@ -1,4 +1,5 @@
 #pragma once
+#include <compare>
 #include <cstdint>
 
 namespace vobrk {
@@ -8,7 +9,7 @@ namespace vobrk {
 struct ObjectId {
     uint32_t slot = 0;
     uint32_t generation = 0;
-    bool operator==(const ObjectId&) const = default;
+    auto operator<=>(const ObjectId&) const = default;
 };
 
 // Base of what can be destroyed while others still refer to it. Main thread only.

@@ -89,6 +89,13 @@ struct EventCode {
     static constexpr uint8_t ReceiveServerData = 180;
     static constexpr uint8_t ReceiveRoomData = 191;
     static constexpr uint8_t SendNetSystemProtocol = 192;
+    static constexpr uint8_t SendAllPlayerSyncedData = 193;
+    static constexpr uint8_t SendStateCode = 194;
+    static constexpr uint8_t SendUnSyncCode = 195;
+    static constexpr uint8_t SyncedGameStartCode = 196;
+    static constexpr uint8_t SimulationCode = 197;
+    static constexpr uint8_t CheckSumCode = 198;
+    static constexpr uint8_t SendCode = 199;  // inputs
 };
 
 struct GamePropertyKey {

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/world/SceneObject.h"
+#include "game/lockstep/LvPlayer.h"
+
+namespace vobrk {
+
+class LvCollider2D;
+class LvRigidBody2D;
+class LvTransform2D;
+
+// Base of every component that takes part in the simulation. It holds fixed-point
+// state only and uses these hooks instead of the engine's frame hooks: they run in
+// the same ticks and in the same order on every machine.
+class LockvaneBehaviour : public Component {
+public:
+    static constexpr int32_t NobodysIndex = -10;
+
+    // Whose input is current while the hooks run: the owner's id. Before registration a position among the
+    // players.
+    int32_t ownerIndex = -1;
+    std::shared_ptr<LvPlayerInfo> owner = std::make_shared<LvPlayerInfo>();  // a placeholder until registered
+    std::shared_ptr<LvPlayerInfo> localOwner;
+    int32_t numberOfPlayers = 0;
+
+    // Both belong to the simulation, unlike the component's own switches: they are the same on every client.
+    bool managed = false;   // registered at some time
+    bool disabled = false;  // no hook runs
+
+    bool isLocalPlayer() const { return owner && localOwner && owner->id == localOwner->id; }
+
+    // The parts that give the object its place in the simulation; looked up once.
+    LvTransform2D* lvTransform2D() const;
+    LvRigidBody2D* lvRigidBody2D() const;
+    LvCollider2D* lvCollider2D() const;
+
+    virtual void OnSyncedStart() {}
+    virtual void OnSyncedStartLocalPlayer() {}
+    virtual void OnGamePaused() {}
+    virtual void OnGameUnPaused() {}
+    virtual void OnGameEnded() {}
+    virtual void OnPreSyncedUpdate() {}
+    virtual void OnSyncedUpdate() {}
+    virtual void OnSyncedLateUpdate() {}
+    virtual void OnSyncedInput() {}  // of the local player's: write into LockvaneInput
+};
+
+}  // namespace vobrk

@@ -1,0 +1,48 @@
+#include "game/lockstep/LockvaneConfig.h"
+
+#include <algorithm>
+
+#include "engine/assets/Json.h"
+
+namespace vobrk {
+
+namespace {
+
+std::shared_ptr<Asset> Read(const AssetInfo& info, std::string bytes) {
+    auto config = std::make_shared<LockvaneConfig>();
+    for (auto& [name, value] : Json::Parse(bytes, info.address).Fields()) {
+        if (name == "syncWindow") {
+            config->syncWindow = static_cast<int32_t>(value.Whole());
+        } else if (name == "rollbackWindow") {
+            config->rollbackWindow = static_cast<int32_t>(value.Whole());
+        } else if (name == "panicWindow") {
+            config->panicWindow = static_cast<int32_t>(value.Whole());
+        } else if (name == "physics2DEnabled") {
+            config->physics2DEnabled = value.Bool();
+        } else if (name == "speculativeContacts2D") {
+            config->speculativeContacts2D = value.Bool();
+        } else if (name == "gravity2D") {
+            const auto& xy = value.Items();
+            if (xy.size() != 2) value.Fail("wants two whole thousandths");
+            config->gravity2D = LvVector2(xy[0].Whole(), xy[1].Whole()) / FP::Thousand;
+        } else if (name == "lockedTimeStep") {
+            // The one number that is not made from thousandths: they lie a hair off, and a timer of whole
+            // seconds would fire a tick late.
+            config->lockedTimeStep = FP::FromFloat(static_cast<float>(value.Number()));
+        } else {
+            value.Fail("unknown setting " + name);
+        }
+    }
+    return config;
+}
+
+const AssetReader reader{".lockvane", Read};
+
+}  // namespace
+
+int LockvaneConfig::Pair(int layerA, int layerB) {
+    int low = std::min(layerA, layerB), high = std::max(layerA, layerB);
+    return (65 - low) * low / 2 + (high - low);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,123 @@
+#include "game/lockstep/LockvaneManager.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
+#include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/StartOrder.h"
+
+namespace vobrk {
+
+LockvaneManager::LockvaneManager() = default;
+LockvaneManager::~LockvaneManager() = default;
+
+const LockvaneConfig& LockvaneManager::ActiveConfig() {
+    static const LockvaneConfig standard;
+    GlobalSerializeData* global = GlobalSerializeData::Instance.Get();
+    const LockvaneConfig* stored = global ? global->FindObj<LockvaneConfig>("LockvaneConfig") : nullptr;
+    return stored ? *stored : standard;
+}
+
+int32_t LockvaneManager::DeltaMilliTime() { return FP::Round(DeltaTime() * FP::Thousand).AsInt(); }
+
+FP LockvaneManager::Time() {
+    if (instance() && instance()->lockstep) return instance()->now.time;
+    Log::Error("没有初始化就调用Time");
+    return FP::Zero;
+}
+
+int32_t LockvaneManager::Ticks() { return instance() ? instance()->now.ticks : 0; }
+
+SyncTimer& LockvaneManager::Timer() {
+    if (!instance()) throw std::logic_error("no lockstep runs");
+    return instance()->timer;
+}
+
+const std::vector<std::shared_ptr<LvPlayerInfo>>& LockvaneManager::Players() {
+    static const std::vector<std::shared_ptr<LvPlayerInfo>> nobody;
+    return instance() ? instance()->players : nobody;
+}
+
+std::shared_ptr<LvPlayerInfo> LockvaneManager::LocalPlayer() {
+    if (!instance() || !instance()->lockstep || !instance()->lockstep->localPlayer) return nullptr;
+    return instance()->lockstep->localPlayer->playerInfo;
+}
+
+bool LockvaneManager::isArbitrationPlayer() {
+    auto local = LocalPlayer();
+    return local && local->id == smallestAndActiveId();
+}
+
+void LockvaneManager::SetActivePlayers(int32_t activePlayer) {
+    arbitrationId = -1;
+    for (auto& player : players) {
+        if (player->IsComputer()) continue;
+        player->isActive = activePlayer >> (player->trueIndex - 1) & 1;
+        if (player->isActive && arbitrationId == -1) arbitrationId = player->id;
+    }
+}
+
+void LockvaneManager::StartSimulation() {
+    for (auto& player : lockstep->players) {
+        players.push_back(player->playerInfo);
+        behaviours.AddPlayer(player->playerInfo, player.get() == lockstep->localPlayer);
+    }
+    ObjectSet standBy;
+    if (hooks->disactiveObjSetInit) hooks->disactiveObjSetInit(standBy);
+    for (auto& object : standBy) object->SetActive(false);
+
+    std::vector<LockvaneBehaviour*> standing = World::FindComponents<LockvaneBehaviour>();
+    SortForStart(standing);
+    for (size_t i = 0; i < players.size(); i++)
+        MakePlayerObject(*lockstep->players[i], static_cast<int32_t>(i));
+    for (LockvaneBehaviour* behaviour : standing) {
+        Register(*behaviour);
+        behaviours.Add(*behaviour);
+    }
+
+    for (auto& object : standBy) {
+        object->SetActive(true);
+        AddDisactiveGameObject(object.Get());
+    }
+}
+
+void LockvaneManager::MakePlayerObject(LvPlayer& player, int32_t position) {
+    if (!hooks->getInstantiatePlayerObject) return;
+    SceneObject* object = hooks->getInstantiatePlayerObject(player);
+    if (!object) return;
+    object->name = Text("Player_{0}", player.playerInfo->id);
+    for (LockvaneBehaviour* behaviour : object->GetComponentsInChildren<LockvaneBehaviour>(true)) {
+        behaviour->ownerIndex = position;
+        Register(*behaviour);
+        behaviours.Add(*behaviour);
+    }
+}
+
+void LockvaneManager::PlayTick(const std::vector<const InputData*>& inputs) {
+    if (std::exchange(isFirstOnSyncedStart, false)) {
+        behaviours.ForEach(SyncedBehaviours::Start);
+        behaviours.StartQueued();
+    }
+    now.time += now.deltaTime;
+    now.ticks++;
+    DestroyQueued();
+
+    CallByPlayer(inputs, &LockvaneBehaviour::OnPreSyncedUpdate);
+    CallByPlayer(inputs, &LockvaneBehaviour::OnSyncedUpdate);
+    CallByPlayer(inputs, &LockvaneBehaviour::OnSyncedLateUpdate);
+    timer.Update();
+    behaviours.StartQueued();
+}
+
+void LockvaneManager::CallByPlayer(const std::vector<const InputData*>& inputs, SyncedBehaviours::Hook hook) {
+    behaviours.CallGeneral(hook);
+    for (const InputData* input : inputs) {
+        LockvaneInput::currentSimulationData = input;
+        behaviours.CallOwned(input->ownerID, hook);
+        LockvaneInput::currentSimulationData = nullptr;
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,50 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <optional>
+
+#include "game/lockstep/SyncedData.h"
+
+namespace vobrk {
+
+struct LvPlayerInfo {
+    uint8_t id = 0;  // the player's number in the room, and the key everywhere
+    std::string name;
+    uint8_t trueIndex = 0;  // the seat in the game, from 1; also the index of the player's entity
+    int32_t roomIndex = 0;
+    int32_t playerType = 0;  // 0 human, 1 computer
+    bool isActive = false;   // in the current tick, as its records say
+
+    bool IsComputer() const { return playerType == 1; }
+};
+
+// One participant as the engine sees it, with the records received for ticks to come.
+class LvPlayer {
+public:
+    explicit LvPlayer(LvPlayerInfo info);
+
+    // Shared: components go on asking for their owner while the scene falls apart.
+    const std::shared_ptr<LvPlayerInfo> playerInfo;
+    bool sentSyncedStart = false;
+
+    // A computer player is always ready, with an empty record. In a local run the latest
+    // record serves every tick until the next one arrives.
+    bool IsDataReady(int32_t tick) const;
+
+    // An empty record where there is none, with an error in the log: only ready ticks are played.
+    const SyncedData& GetData(int32_t tick);
+
+    // Of two records for a tick the first one stays; what comes for a played tick is late and dropped.
+    void AddData(SyncedData record);
+
+    void RemoveData(int32_t tick);  // that tick has been played
+
+private:
+    bool UsesLatest() const;
+
+    std::map<int32_t, SyncedData> controls;
+    std::optional<SyncedData> lastData;
+    int32_t playedTick = -1;
+};
+
+}  // namespace vobrk

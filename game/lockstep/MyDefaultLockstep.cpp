@@ -1,0 +1,161 @@
+#include "game/lockstep/MyDefaultLockstep.h"
+
+#include <algorithm>
+
+#include "engine/base/AsyncUpdate.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Log.h"
+#include "engine/world/World.h"
+#include "game/core/EventDispatcher.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/Neighbours.h"
+
+namespace vobrk {
+
+MyDefaultLockstep::MyDefaultLockstep(Game& game, ICommunicator* to, std::string_view sceneName)
+    : AbstractLockstep(game, to, sceneName) {
+    if (!communicator) return;
+    communicator->AddEventListener(
+        [this](uint8_t code, std::span<const uint8_t> content) { OnEventDataReceived(code, content); });
+}
+
+MyDefaultLockstep::~MyDefaultLockstep() { physics.Wait(); }
+
+bool MyDefaultLockstep::NewUpdate(bool isWaitThread) {
+    if (!isWaitThread && !physics.IsDone()) return false;
+    if (State() != SimulationState::RUNNING) return false;
+    if (!std::all_of(players.begin(), players.end(),
+                     [&](auto& player) { return player->IsDataReady(ticks); })) {
+        if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) End();  // the record is over
+        return false;
+    }
+    std::vector<const SyncedData*> records;
+    for (auto& player : players) records.push_back(&player->GetData(ticks));
+    RunStep(records);
+    AfterStepUpdate(records);
+    ticks++;
+    World::EndTick();
+    return true;
+}
+
+void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
+    FinishLastTick();
+    if (ticks > 0 && ticks % checkSumDeltaTick == 0 && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) {
+        SendInfoChecksum();
+    }
+
+    std::vector<const InputData*> inputs;
+    for (const SyncedData* record : records) inputs.push_back(&record->inputData);
+    bool paused = false;
+    Contained("lockstep step", [&] {
+        paused = game.OnStepUpdate(inputs, records.empty() ? -1 : records.front()->activePlayer);
+    });
+    if (paused) return;
+    if (!IsAsyncUpdate) return MoveBodies();
+
+    physics = Jobs::Run([this] { MoveBodies(); });
+    owesAnswers = true;
+}
+
+void MyDefaultLockstep::FinishLastTick() {
+    physics.Wait();
+    if (!std::exchange(owesAnswers, false)) return;
+}
+
+bool MyDefaultLockstep::DeliverAnswers() {
+    bool ready = physics.IsDone();
+    if (ready) FinishLastTick();
+    return ready;
+}
+
+void MyDefaultLockstep::MoveBodies() {}
+
+void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {
+    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+        if (Neighbours::runSave) {
+            Neighbours::runSave->SetSyncedData(records, ticks);
+        } else {
+            Log::Error("AfterStepUpdateError|ReplayMode.SINGLE_PLAYER|{0}", ReplayRecord::IsSaveRecord);
+            ReplayRecord::ClearRecordFlag();
+        }
+    } else if (ReplayRecord::IsSaveRecord) {
+        if (Neighbours::replay) {
+            Neighbours::replay->SetSyncedData(records, ticks);
+        } else {
+            Log::Error("AfterStepUpdateError|ReplayRecord.IsSaveRecord|{0}", ReplayRecord::IsSaveRecord);
+            ReplayRecord::ClearRecordFlag();
+        }
+    }
+    for (auto& player : players) player->RemoveData(ticks);
+}
+
+void MyDefaultLockstep::SendInfoChecksum() {
+    SyncedInfo info;
+    info.playerId = localPlayer ? localPlayer->playerInfo->id : 0;
+    info.tick = ticks;
+    info.sceneName = curSceneName;
+    info.checksum = Md5("");
+    RaiseEvent(EventCode::CheckSumCode, info.Encode());
+    ownChecksums.push_back(std::move(info));
+    if (ownChecksums.size() > 3) ownChecksums.pop_front();
+}
+
+void MyDefaultLockstep::OnChecksumReceived(const SyncedInfo& other) {
+    if (!FindPlayer(other.playerId)) return;
+    checksumOk = true;
+    auto own = std::find_if(ownChecksums.begin(), ownChecksums.end(),
+                            [&](const SyncedInfo& info) { return info.tick == other.tick; });
+    if (own == ownChecksums.end()) return;
+    SyncedInfo my = *own;
+    EventDispatcher::Instance().Dispatcher("GameEventOnChecksumReceived", ticks, other, my);
+    if (other.checksum == my.checksum) return;
+    checksumOk = false;
+    EventDispatcher::Instance().Dispatcher("GameEventOnNOK", ticks, other, my);
+}
+
+void MyDefaultLockstep::OnEventDataReceived(uint8_t eventCode, std::span<const uint8_t> content) {
+    try {
+        switch (eventCode) {
+            case EventCode::SendCode:
+                for (SyncedData& record : SyncedData::Decode(content)) {
+                    // Those that the server has stamped count from the start of play.
+                    if (communicator->IsSendCodeFromServer())
+                        record.tick += MyLockvaneManager::RunInFirstTick;
+                    TakeRecord(std::move(record));
+                }
+                break;
+            case EventCode::SyncedGameStartCode:
+                if (LvPlayer* player = FindPlayer(SyncedInfo::Decode(content).playerId))
+                    player->sentSyncedStart = true;
+                break;
+            case EventCode::CheckSumCode:
+                OnChecksumReceived(SyncedInfo::Decode(content));
+                break;
+            case EventCode::SimulationCode:
+                if (content.empty()) break;
+                switch (static_cast<SimulationEvent>(content[0])) {
+                    case SimulationEvent::Pause:
+                        Pause();
+                        break;
+                    case SimulationEvent::Run:
+                        Run();
+                        break;
+                    case SimulationEvent::End:
+                        End();
+                        break;
+                }
+                break;
+            default:
+                break;
+        }
+    } catch (const WireError& error) {
+        Log::Error("lockstep event {0} of {1} bytes refused: {2}", eventCode, content.size(), error.what());
+    }
+}
+
+void MyDefaultLockstep::TakeRecord(SyncedData record) {
+    if (record.sceneName != curSceneName) return;
+    if (LvPlayer* owner = FindPlayer(record.inputData.ownerID)) owner->AddData(std::move(record));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,330 @@
+#include "game/lockstep/MyLockvaneManager.h"
+
+#include "engine/base/AsyncUpdate.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/base/LvRandom.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/SystemStateManager.h"
+#include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/MySimulationServerCommunicator.h"
+#include "game/lockstep/Neighbours.h"
+#include "game/lockstep/QuillonLockvaneCommunicator.h"
+#include "game/lockstep/Seats.h"
+#include "game/online/QuillonNetwork.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<MyLockvaneManager> registered;
+
+bool IsInRoom() { return QuillonNetwork::networkingPeer && QuillonNetwork::inRoom(); }
+
+// A clock's time for the room to show, or a saved run's: alone there is no other client to agree with.
+bool HasSharedSeed() {
+    return IsInRoom() || ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY ||
+           ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+}
+
+}  // namespace
+
+MyLockvaneManager::StartState MyLockvaneManager::CurStartState() {
+    return instance() ? instance()->startState : StartState::BEHAVIOR_INITIALIZED;
+}
+
+int32_t MyLockvaneManager::TrueTicks() {
+    return AbstractLockstep::instance ? AbstractLockstep::instance->ticks - RunInFirstTick : 0;
+}
+
+int32_t MyLockvaneManager::uiSelectTick() {
+    if (!AbstractLockstep::instance) {
+        Log::Error("uiSelectTick instance为空");
+        return 0;
+    }
+    return std::max(TrueTicks() - 1, 0);
+}
+
+bool MyLockvaneManager::IsPauseGame() {
+    return play->isPauseGame || play->TimelineItem || play->lockvaneUISelect;
+}
+
+void MyLockvaneManager::SetLockvaneUISelect(ILockvaneUISelect* select) {
+    if (select) select->LockvaneAwake();
+    play->lockvaneUISelect = select;
+}
+
+// --- Start and end
+
+void MyLockvaneManager::Start() {
+    // The room's data may still be on their way.
+    if (Neighbours::room && !Neighbours::room->IsComplete()) {
+        StartRoutine(StartWhenComplete());
+    } else {
+        StartLockstep();
+    }
+}
+
+Routine MyLockvaneManager::StartWhenComplete() {
+    co_await [] { return Neighbours::room->IsComplete(); };
+    StartLockstep();
+}
+
+void MyLockvaneManager::StartLockstep() {
+    SceneLoader::On().beforeLoadOnce.Add(On(this, &MyLockvaneManager::BeforeSceneLoad));
+
+    auto* local = GetComponent<MySimulationServerCommunicator>();
+    isSimulation = local;
+    ICommunicator* communicator = local;
+    std::vector<Seat> seats;
+    if (isSimulation) {
+        IsNewServer = true;
+        seats = SeatsAlone();
+    } else if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) {
+        ownCommunicator = std::make_unique<DeepStateDebugLockvaneCommunicator>();
+        seats = SeatsOfReplay();
+    } else {
+        isOnline = true;
+        ownCommunicator = std::make_unique<QuillonLockvaneCommunicator>();
+        seats = SeatsOfRoom();
+    }
+    if (ownCommunicator) communicator = ownCommunicator.get();
+
+    ILockstepRoom* room = HasSharedSeed() ? Neighbours::room : nullptr;
+    LvRandom::Init(room ? room->RandomSeed() : static_cast<int32_t>(Clock::UnixMilliseconds()));
+
+    std::string sceneName = room ? room->SyncedDataSceneName() : "";
+    if (sceneName.empty()) sceneName = SceneLoader::Current();
+    Log::Info("look:{0}", sceneName);
+
+    now.deltaTime = ActiveConfig().lockedTimeStep;
+    lockstep = std::make_unique<MyDefaultLockstep>(*this, communicator, sceneName);
+    for (const Seat& seat : seats) {
+        lockstep->AddPlayer(seat.player, seat.isLocal);
+        for (int32_t tick = 0; tick < RunInFirstTick; tick++) {
+            lockstep->TakeRecord(SyncedData(seat.player.id, tick, lockstep->curSceneName));
+        }
+    }
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY && Neighbours::room) {
+        for (SyncedData& record : Neighbours::room->TakeRecordedData())
+            lockstep->TakeRecord(std::move(record));
+    }
+    EventDispatcher::Instance().Dispatcher("OnStateFrameLocalPlayerCreate");
+    StartSimulation();
+    startState = StartState::BEHAVIOR_INITIALIZED;
+    if (IsLoadSingleRecord) SetEnabled(false);  // who feeds the saved run in drives the ticks
+}
+
+void MyLockvaneManager::BeforeSceneLoad() {
+    isReconnectState = false;
+    sw.reset();
+    startState = StartState::CHANGE_SCENE;
+}
+
+void MyLockvaneManager::OnDestroy() {
+    lockstep.reset();
+    MyDefaultLockstep::isSendNOK = false;
+}
+
+// --- The clock
+
+void MyLockvaneManager::SetPlayTime(int32_t playTime) {
+    if (!instance()) return;
+    if (playTime >= 1) {
+        SetReconnectState(true);
+        if (Neighbours::continueReplayRecord) Neighbours::continueReplayRecord();
+    }
+    if (playTime < 0 || !IsNewServer || instance()->sw) return;
+    instance()->sw.emplace().Start();
+}
+
+void MyLockvaneManager::SetReconnectState(bool isReconnect) {
+    if (instance()) instance()->isReconnectState = isReconnect;
+}
+
+void MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t time) {
+    if (instance()) instance()->offsetServerMillisecondsTime = time;
+}
+
+void MyLockvaneManager::IsStopInSinglePlayerMode(bool isStop) {
+    if (!HasStopwatch() || ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER) return;
+    play->IsSinglePlayerPause = isStop;
+    isStop ? instance()->sw->Stop() : instance()->sw->Start();
+}
+
+void MyLockvaneManager::ForeceStop() {
+    if (HasStopwatch()) instance()->sw->Stop();
+}
+
+int32_t MyLockvaneManager::ServerTick() {
+    int64_t milliseconds = 0;
+    if (isOnline) {
+        if (Neighbours::serverClock && Neighbours::room) {
+            milliseconds = Neighbours::serverClock->CurServerTime() - Neighbours::room->StartTime();
+        }
+    } else if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) {
+        offsetServerMillisecondsTime += static_cast<int64_t>(LoadRecordReplaySpeed * sw->Milliseconds());
+        sw->Restart();
+        milliseconds = offsetServerMillisecondsTime;
+    } else {
+        milliseconds = offsetServerMillisecondsTime + sw->Milliseconds();
+    }
+    return static_cast<int32_t>(milliseconds / DeltaMilliTime()) + RunInFirstTick;
+}
+
+// --- The frame
+
+void MyLockvaneManager::Update() {
+    if (Neighbours::updateInputDevice) Neighbours::updateInputDevice();
+    if (!lockstep) return;
+    switch (startState) {
+        case StartState::BEHAVIOR_INITIALIZED:
+            RunFirstTicks();
+            break;
+        case StartState::FIRST_UPDATE_CHECK_SERVER_TIME:
+        case StartState::FIRST_UPDATE:
+            WaitForClock();
+            break;
+        case StartState::STARTED:
+            if (IsNewServer) KeepPace();
+            break;
+        case StartState::CHANGE_SCENE:
+            break;
+    }
+    SendInput();
+}
+
+void MyLockvaneManager::RunFirstTicks() {
+    if (IsLoadSingleRecord || (play->customReadyBeforeLockvane && !play->customReadyBeforeLockvane())) return;
+    // A pause that was asked for before begins after these ticks.
+    wasPaused |= std::exchange(play->isPauseGame, false);
+    if (lockstep->State() != AbstractLockstep::SimulationState::RUNNING) {
+        lockstep->ForceSetSimulationState(AbstractLockstep::SimulationState::RUNNING);
+        OnGameStarted();
+    }
+    while (lockstep->ticks < RunInFirstTick) {
+        if (!lockstep->NewUpdate(true)) return;
+    }
+    if (Neighbours::prediction) Neighbours::prediction->ForceSetTick(RunInFirstTick);
+    lockstep->ForceSetSimulationState(AbstractLockstep::SimulationState::NOT_STARTED);
+    startState = StartState::FIRST_UPDATE_CHECK_SERVER_TIME;
+}
+
+// Until the server's clock is known and everything that the first ticks asked for has been answered.
+void MyLockvaneManager::WaitForClock() {
+    IServerClock* clock = isOnline ? Neighbours::serverClock : nullptr;
+    bool connected = clock && QuillonNetwork::connected();
+    if (startState == StartState::FIRST_UPDATE_CHECK_SERVER_TIME) {
+        // A slow frame would spoil the measurement.
+        if (clock && (!connected || World::Time().unscaledDelta >= 0.1)) return;
+        if (clock) clock->CheckTime();
+        startState = StartState::FIRST_UPDATE;
+    }
+    if (clock && !clock->IsChecked()) {
+        if (connected && World::Time().frame % 50 == 0) clock->CheckTime();
+        return;
+    }
+    if (!lockstep->DeliverAnswers()) return;
+    play->isPauseGame = wasPaused;
+    lockstep->RunSimulation(true);
+    startState = StartState::STARTED;
+}
+
+void MyLockvaneManager::KeepPace() {
+    lockstep->UpdateStart();
+    if (!sw && ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) SetPlayTime(0);
+    if (!sw) return;
+
+    const int32_t target = ServerTick() - CurSyncWindow();
+    const int32_t lag = target - lockstep->ticks;
+    if (isReconnectState && lag <= 10) {
+        if (Neighbours::prediction) Neighbours::prediction->ForceSetTick(target - 1);
+        isReconnectState = false;
+    }
+    if (lag >= 50) isReconnectState = true;
+    if (lag >= 4) {
+        for (int32_t i = 0; i < lag && lockstep->NewUpdate(true); i++) {
+        }
+    } else if (lag >= 1) {
+        lockstep->NewUpdate(false);
+    }
+    if (!isReconnectState && Neighbours::prediction) Neighbours::prediction->Update(target);
+}
+
+void MyLockvaneManager::SendInput() {
+    if (!sw || World::Time().unscaledTime < nextSend) return;
+    // In step with the ticks, however long the frames are.
+    const double interval = DeltaMilliTime() / 1000.0;
+    nextSend = std::max(nextSend + interval, World::Time().unscaledTime);
+    if (SystemStateManager::Instance()->isApplicaitonPause || lockstep->ticks <= RunInFirstTick) return;
+    if (isSimulation || (IsInRoom() && !isReconnectState)) lockstep->UpdateData(0);
+}
+
+// --- The tick
+
+void MyLockvaneManager::GetLocalData(InputData& record) {
+    LockvaneInput::currentInputData = &record;
+    behaviours.CallOwned(record.ownerID, &LockvaneBehaviour::OnSyncedInput);
+    if (play->lockvaneUISelect) {
+        Contained("OnSyncedInput", [&] { play->lockvaneUISelect->OnSyncedInput(); });
+    }
+    LockvaneInput::currentInputData = nullptr;
+}
+
+bool MyLockvaneManager::OnStepUpdate(const std::vector<const InputData*>& inputs, int32_t activePlayer) {
+    SetActivePlayers(activePlayer);
+    if (isOnline && Neighbours::serverClock && lockstep->ticks > 0 && lockstep->ticks % 100 == 0) {
+        Neighbours::serverClock->CheckTime();
+    }
+    if (play->lockvaneUISelect) {
+        play->lockvaneUISelect->OnStepUpdate(inputs);
+    } else if (play->TimelineItem && !play->TimelineItem->Tick()) {
+        SyncedDestroy(play->TimelineItem->Owner());
+        play->TimelineItem = nullptr;
+    }
+    if (IsPauseGame()) return true;
+    PlayTick(inputs);
+    play->onStepUpdateEndAction.Raise("onStepUpdateEndAction");
+    return false;
+}
+
+void MyLockvaneManager::OnGameStarted() {
+    play->IsGameStart = true;
+    AnswerAtOnce atOnce;
+    play->onGameStarted.Raise("onGameStarted");
+}
+
+void MyLockvaneManager::OnServerGameStarted() {
+    play->IsServerGameStart = true;
+    play->onServerGameStarted.Raise("onServerGameStarted");
+}
+
+void MyLockvaneManager::OnGamePaused() {
+    behaviours.ForEach([](LockvaneBehaviour& behaviour) { behaviour.OnGamePaused(); });
+    if (sw && ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) sw->Stop();
+}
+
+void MyLockvaneManager::OnGameUnPaused() {
+    behaviours.ForEach([](LockvaneBehaviour& behaviour) { behaviour.OnGameUnPaused(); });
+    if (sw && ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) sw->Start();
+}
+
+void MyLockvaneManager::OnGameEnded() {
+    behaviours.ForEach([](LockvaneBehaviour& behaviour) { behaviour.OnGameEnded(); });
+}
+
+void MyLockvaneManager::ForceStart() {
+    if (!instance()) return;
+    instance()->startState = StartState::STARTED;
+    instance()->lockstep->ForceSetSimulationState(AbstractLockstep::SimulationState::RUNNING);
+    instance()->OnGameStarted();
+}
+
+void MyLockvaneManager::ForceOnServerGameStarted() {
+    if (instance()) instance()->OnServerGameStarted();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,126 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/Listeners.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/Stopwatch.h"
+
+namespace vobrk {
+
+// A choice on the screen that all clients wait for. It travels in the input records.
+class ILockvaneUISelect {
+public:
+    virtual ~ILockvaneUISelect() = default;
+    virtual void LockvaneAwake() = 0;
+    virtual void OnStepUpdate(const std::vector<const InputData*>& inputs) = 0;
+    virtual void OnSyncedInput() = 0;
+};
+
+// A cutscene: everything else stands still while it goes on tick by tick.
+class ITimelineItem {
+public:
+    virtual ~ITimelineItem() = default;
+    virtual bool Tick() = 0;  // false when it is over
+    virtual SceneObject* Owner() const = 0;
+};
+
+// Drives the lockstep of its scene: picks the way to the other players, decides in each
+// frame how many ticks to run, and samples what the local player does.
+class MyLockvaneManager final : public LockvaneManager, public AbstractLockstep::Game {
+public:
+    // These run at once, on empty inputs. Play begins after them.
+    static constexpr int32_t RunInFirstTick = 15;
+
+    enum class StartState {
+        BEHAVIOR_INITIALIZED,
+        FIRST_UPDATE_CHECK_SERVER_TIME,
+        FIRST_UPDATE,
+        STARTED,
+        CHANGE_SCENE,
+    };
+
+    static MyLockvaneManager* instance() {
+        return static_cast<MyLockvaneManager*>(LockvaneManager::instance());
+    }
+    static StartState CurStartState();
+
+    static int32_t TrueTicks();     // since play began, pauses included
+    static int32_t uiSelectTick();  // the tick that a choice made now is stamped with
+    static int32_t CurSyncWindow() { return ActiveConfig().syncWindow; }
+
+    // What the scene's simulation waits for or has reached.
+    struct Play {
+        bool isPauseGame = false;
+        bool IsSinglePlayerPause = false;
+        bool IsGameStart = false;
+        bool IsServerGameStart = false;
+        Ref<ITimelineItem> TimelineItem;
+        ILockvaneUISelect* lockvaneUISelect = nullptr;
+        std::function<bool()> customReadyBeforeLockvane;
+        Listeners onGameStarted, onServerGameStarted;
+        Listeners onStepUpdateEndAction;  // after each tick of play
+    };
+    static inline Kept<Play> play{Lifetime::Scene};
+    static bool IsPauseGame();
+    static void SetLockvaneUISelect(ILockvaneUISelect* select);
+
+    // Set from the room: the server stamps the inputs with their ticks. Without it an online game doesn't
+    // run.
+    static inline bool IsNewServer = false;
+    // While a saved run is fed in again, which then drives the ticks itself.
+    static inline bool IsLoadSingleRecord = false;
+    static inline double LoadRecordReplaySpeed = 1;
+
+    static bool IsSimulation() { return instance() && instance()->isSimulation; }
+    // Alone, the latest input serves every tick.
+    static bool IsUseLastTick() { return IsSimulation() && !IsLoadSingleRecord; }
+
+    // Starts the clock. 1 and more: the others are playing already. Below 0: not yet.
+    static void SetPlayTime(int32_t playTime);
+    static void SetReconnectState(bool isReconnect);
+    static void SetOffsetServerMillisecondsTime(int64_t time);
+    static void IsStopInSinglePlayerMode(bool isStop);  // for panels that halt a run while they are open
+    static void ForeceStop();
+    static void ForceStart();
+    static void ForceOnServerGameStarted();
+    static bool HasStopwatch() { return instance() && instance()->sw; }
+
+    MyDefaultLockstep* Lockstep() const { return lockstep.get(); }
+
+protected:
+    void Start() override;
+    void OnDestroy() override;
+    int UpdateOrder() const override { return -1000; }  // before whatever looks at the simulation
+
+private:
+    void Update() override;
+
+    Routine StartWhenComplete();
+    void StartLockstep();
+    void BeforeSceneLoad();
+
+    void RunFirstTicks();
+    void WaitForClock();
+    void KeepPace();
+    void SendInput();
+    int32_t ServerTick();
+
+    void GetLocalData(InputData& record) override;
+    bool OnStepUpdate(const std::vector<const InputData*>& inputs, int32_t activePlayer) override;
+    void OnGameStarted();
+    void OnServerGameStarted() override;
+    void OnGamePaused() override;
+    void OnGameUnPaused() override;
+    void OnGameEnded() override;
+
+    StartState startState = StartState::CHANGE_SCENE;
+    std::unique_ptr<ICommunicator> ownCommunicator;  // in a local run it is a component instead
+    bool isSimulation = false;
+    bool isOnline = false;
+    bool wasPaused = false;  // before the first ticks
+    std::optional<Stopwatch> sw;
+    int64_t offsetServerMillisecondsTime = 0;
+    double nextSend = 0;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/world/Component.h"
+#include "game/lockstep/ICommunicator.h"
+
+namespace vobrk {
+
+// On the driver's object it makes the lockstep a local one: what the engine sends comes
+// back to it in the next frame. Inputs don't pass here, they are handed over as they are.
+class MySimulationServerCommunicator : public Component, public ICommunicator {
+public:
+    void OpRaiseEvent(uint8_t eventCode, const Bytes& message, bool reliable,
+                      const std::vector<int32_t>& toPlayers) override;
+    void OpRaiseEventInThread(uint8_t eventCode, const Bytes& message,
+                              const std::vector<int32_t>& toPlayers) override;
+    void AddEventListener(OnEvent onEventReceived) override { onEvent = std::move(onEventReceived); }
+    void Close() override { onEvent = nullptr; }
+
+private:
+    void Update() override;
+
+    OnEvent onEvent;
+    std::vector<std::pair<uint8_t, Bytes>> sent;
+};
+
+}  // namespace vobrk

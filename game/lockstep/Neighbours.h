@@ -1,0 +1,64 @@
+#pragma once
+#include <functional>
+#include <map>
+
+#include "game/lockstep/SyncedData.h"
+
+namespace vobrk {
+
+// What the lockstep asks of the rooms that build on it. Each fills in what it has;
+// what is missing is as if there were nothing to say.
+
+// The state that the players of a room share, and the scene manager's view of it.
+class ILockstepRoom {
+public:
+    enum class Connection { Playing, KickedOut, Computer };
+
+    virtual ~ILockstepRoom() = default;
+
+    virtual bool IsComplete() const = 0;  // knows the role of every player who is here
+    virtual int32_t RandomSeed() const = 0;
+    virtual int64_t StartTime() const = 0;                // server clock, milliseconds
+    virtual std::string SyncedDataSceneName() const = 0;  // empty: the scene's own name
+    virtual Connection GetPlayerConnection(int playerId) const = 0;
+    virtual std::string GetPlayerName(int playerId) const = 0;  // empty: nobody
+
+    // Of a replay.
+    virtual std::vector<std::pair<uint8_t, std::string>> RecordedPlayers() const = 0;
+    virtual std::vector<SyncedData> TakeRecordedData() = 0;
+    virtual int RecordLocalPlayerSelect() const = 0;  // whose eyes the viewer looks through
+};
+
+class IServerClock {
+public:
+    virtual ~IServerClock() = default;
+    virtual void CheckTime() = 0;  // asks the server
+    virtual bool IsChecked() const = 0;
+    virtual int64_t CurServerTime() const = 0;  // milliseconds
+};
+
+// Shows the local player's moves before their tick comes.
+class IPrediction {
+public:
+    virtual ~IPrediction() = default;
+    virtual void Update(int32_t tick) = 0;
+    virtual void ForceSetTick(int32_t tick) = 0;
+};
+
+class ITickRecorder {
+public:
+    virtual ~ITickRecorder() = default;
+    virtual void SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) = 0;
+};
+
+struct Neighbours {
+    static inline ILockstepRoom* room = nullptr;
+    static inline IServerClock* serverClock = nullptr;
+    static inline IPrediction* prediction = nullptr;
+    static inline ITickRecorder* runSave = nullptr;  // of a single-player run
+    static inline ITickRecorder* replay = nullptr;
+    static inline std::function<void()> updateInputDevice;     // once a frame
+    static inline std::function<void()> continueReplayRecord;  // the game had begun before this client came
+};
+
+}  // namespace vobrk

@@ -1,0 +1,67 @@
+#include "game/lockstep/Seats.h"
+
+#include "game/lockstep/Neighbours.h"
+#include "game/online/QuillonNetwork.h"
+
+namespace vobrk {
+
+namespace {
+
+using Connection = ILockstepRoom::Connection;
+constexpr size_t MaxPlayers = 4;
+
+// At this position from 0; nothing for one who was thrown out.
+void Take(std::vector<Seat>& seats, int id, const std::string& name, size_t position, bool isLocal) {
+    Connection connection =
+        Neighbours::room ? Neighbours::room->GetPlayerConnection(id) : Connection::Playing;
+    if (connection == Connection::KickedOut) return;
+    Seat& seat = seats.emplace_back();
+    seat.player.id = static_cast<uint8_t>(id);
+    seat.player.name = name;
+    seat.player.trueIndex = static_cast<uint8_t>(position + 1);
+    seat.player.roomIndex = static_cast<int32_t>(position);
+    seat.player.playerType = connection == Connection::Computer;
+    seat.isLocal = isLocal;
+}
+
+}  // namespace
+
+std::vector<Seat> SeatsAlone() {
+    Seat seat;
+    seat.player.id = 1;
+    seat.player.trueIndex = 1;
+    seat.isLocal = true;
+    if (QuillonNetwork::networkingPeer) {
+        seat.player.id = static_cast<uint8_t>(QuillonNetwork::player().ID());
+        seat.player.name = QuillonNetwork::playerName();
+    }
+    return {seat};
+}
+
+std::vector<Seat> SeatsOfRoom() {
+    std::vector<Seat> seats;
+    std::vector<QuillonPlayer*> people = QuillonNetwork::playerList();
+    for (size_t i = 0; i < people.size() && seats.size() < MaxPlayers; i++) {
+        Take(seats, people[i]->ID(), people[i]->NickName(), i, people[i]->IsLocal);
+    }
+    for (int id = 50; id <= 52 && seats.size() < MaxPlayers && Neighbours::room; id++) {
+        std::string name = Neighbours::room->GetPlayerName(id);
+        if (name.empty()) break;
+        Take(seats, id, name, seats.size(), false);
+    }
+    return seats;
+}
+
+std::vector<Seat> SeatsOfReplay() {
+    std::vector<Seat> seats;
+    if (!Neighbours::room) return seats;
+    size_t position = 0;
+    for (auto& [id, name] : Neighbours::room->RecordedPlayers()) {
+        if (seats.size() == MaxPlayers) break;
+        bool isLocal = static_cast<int>(seats.size()) == Neighbours::room->RecordLocalPlayerSelect();
+        Take(seats, id, name, position++, isLocal);
+    }
+    return seats;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,89 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/base/FP.h"
+#include "engine/base/PriorityQueue2.h"
+
+namespace vobrk {
+
+// Where the simulation stands. Seconds are counted in ticks, never measured.
+struct SimulationTime {
+    FP time;
+    int32_t ticks = 0;
+    FP deltaTime;  // length of a tick
+};
+
+// Calls back at simulation times: on every machine in the same tick and the same order.
+// What waits for a pooled object holds a LifeRef to it.
+class SyncTimer {
+public:
+    using CallBack = std::function<void(int32_t index)>;
+    using Record = std::shared_ptr<std::vector<int32_t>>;
+
+    explicit SyncTimer(const SimulationTime& now) : now(now), queue(Order{this}, 64) {}
+    SyncTimer(const SyncTimer&) = delete;
+
+    // Answers the timer's index, which is never used again.
+    int32_t SetTimer(CallBack callBack, FP delayTime) {
+        return SetTimer(std::move(callBack), delayTime, 1, FP());
+    }
+
+    // All firings after the first follow one tick apart, whatever the period.
+    int32_t SetTimer(CallBack callBack, FP delayTime, int32_t triggerCount, FP period);
+
+    void RemoveTimer(int32_t index);  // ignores what isn't pending
+
+    void Update();  // once a tick, after the components' late update
+
+    // Run once per update after the timers that are due; none clears.
+    void SceneTimerAction(std::function<void()> action) { sceneAction = std::move(action); }
+    void LevelTimerAction(std::function<void()> action) { levelAction = std::move(action); }
+
+    // Between the two, the index of each new timer is noted in `record`, and a one-firing
+    // timer that has fired leaves it again. A nested pair has its own record.
+    void BeginRecord(Record record) { records.push_back(std::move(record)); }
+    void EndRecord() {
+        if (!records.empty()) records.pop_back();
+    }
+
+    // The timers that wait, by index.
+    template <class Visit>
+    void ForEachPending(Visit visit) const {
+        for (auto& [index, timer] : timers) visit(index, timer.callTime, timer.triggerCount);
+    }
+
+private:
+    struct Timer {
+        CallBack callBack;
+        FP callTime;
+        int32_t triggerCount = 1;
+        Record record;
+    };
+    struct Due {
+        int32_t index;
+        int32_t callTick;
+        FP callTime;
+    };
+    struct Order {
+        const SyncTimer* timer;
+        int operator()(const Due& a, const Due& b) const;
+    };
+
+    void Enqueue(int32_t index, FP callTime);
+    void Fire(int32_t index);
+
+    const SimulationTime& now;
+    FP time;  // of the last update, and one tick more once that is over
+    int32_t tick = 0;
+    PriorityQueue2<Due, Order> queue;  // a cancelled timer stays in here until its time comes
+    std::map<int32_t, Timer> timers;
+    int32_t nextIndex = 1;
+    std::vector<Record> records;
+    std::function<void()> sceneAction;
+    std::function<void()> levelAction;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,57 @@
+#pragma once
+#include <vector>
+
+#include "game/lockstep/LockvaneBehaviour.h"
+
+namespace vobrk {
+
+// The components of a simulation in the order in which they are called: those that
+// nobody owns, then each player's. What a hook throws is logged and the next one runs.
+class SyncedBehaviours {
+public:
+    using Hook = void (LockvaneBehaviour::*)();
+
+    void AddPlayer(std::shared_ptr<LvPlayerInfo> player, bool isLocal);
+
+    // For what stands there from the start: ownerIndex is the owner's position among the players, or -1.
+    void Add(LockvaneBehaviour& behaviour);
+    // For what the simulation makes: it belongs to its `owner` and starts at the end of the step.
+    void Queue(LockvaneBehaviour& behaviour) { queued.push_back(&behaviour); }
+    void StartQueued();
+    void Remove(const LockvaneBehaviour& behaviour);
+
+    // Disabled ones are left out.
+    void CallGeneral(Hook hook) { Call(general, hook); }
+    void CallOwned(int32_t playerId, Hook hook);
+
+    // The disabled ones too: the game starts, pauses and ends for all.
+    template <class Work>
+    void ForEach(Work work) {
+        auto each = [&](List& list) {
+            for (size_t i = 0; i < list.size(); i++) {
+                if (LockvaneBehaviour* behaviour = list[i].Get()) work(*behaviour);
+            }
+        };
+        each(general);
+        for (Player& player : players) each(player.behaviours);
+    }
+    static void Start(LockvaneBehaviour& behaviour);
+
+private:
+    using List = std::vector<Ref<LockvaneBehaviour>>;
+    struct Player {
+        std::shared_ptr<LvPlayerInfo> info;
+        List behaviours;
+    };
+
+    Player* FindPlayer(int32_t id);
+    bool File(LockvaneBehaviour& behaviour);  // true when a player owns it
+    static void Call(List& list, Hook hook);
+
+    std::vector<Player> players;
+    std::shared_ptr<LvPlayerInfo> localPlayer;
+    List general;
+    List queued;
+};
+
+}  // namespace vobrk

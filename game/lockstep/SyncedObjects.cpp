@@ -1,0 +1,122 @@
+// The objects of a running simulation: how they come, rest, return and go.
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+namespace {
+
+std::vector<LockvaneBehaviour*> ManagedOf(const SceneObject& object, bool fast) {
+    auto all = fast ? object.GetComponents<LockvaneBehaviour>()
+                    : object.GetComponentsInChildren<LockvaneBehaviour>(true);
+    std::erase_if(all, [](LockvaneBehaviour* behaviour) { return !behaviour->managed; });
+    return all;
+}
+
+}  // namespace
+
+void LockvaneManager::Register(LockvaneBehaviour& behaviour) {
+    behaviour.managed = true;
+    inLockvaneObjSet.insert(behaviour.Owner()->Id());
+}
+
+std::string LockvaneManager::NextName(const SceneObject& object) {
+    std::string name = object.name;
+    constexpr std::string_view mark = "(Clone)";
+    for (size_t at; (at = name.find(mark)) != name.npos;) name.erase(at, mark.size());
+    return Text("{0}_{1}", name, createPrefabIndexNum++);
+}
+
+void LockvaneManager::TakeIn(SceneObject& object, const std::shared_ptr<LvPlayerInfo>& owner) {
+    for (LockvaneBehaviour* behaviour : object.GetComponentsInChildren<LockvaneBehaviour>(true)) {
+        Register(*behaviour);
+        if (owner) behaviour->owner = owner;
+        behaviours.Queue(*behaviour);
+    }
+}
+
+SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Template>& source,
+                                                  const LvVector2& position, FP,
+                                                  std::shared_ptr<LvPlayerInfo> owner) {
+    if (!instance() || !instance()->lockstep) return nullptr;
+    SceneObject* object = World::Instantiate(source);
+    object->SetPosition({position.x.AsFloat(), position.y.AsFloat()});
+    object->name = instance()->NextName(*object);
+    instance()->TakeIn(*object, owner);
+    return object;
+}
+
+SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Template>& source,
+                                                  const LvVector2& position, FP, FP delay) {
+    if (!instance() || !instance()->lockstep) return nullptr;
+    SceneObject* object = World::Instantiate(source);
+    object->SetPosition({position.x.AsFloat(), position.y.AsFloat()});
+    object->name = instance()->NextName(*object);
+    object->SetActive(false);
+    Timer().SetTimer(
+        [object = Ref(object)](int32_t) {
+            if (!object) return;
+            object->SetActive(true);
+            instance()->TakeIn(*object, nullptr);
+        },
+        delay);
+    return object;
+}
+
+bool LockvaneManager::IsInLockvane(const SceneObject* object) {
+    return instance()->inLockvaneObjSet.contains(object->Id());
+}
+
+void LockvaneManager::SyncedDisableBehaviour(SceneObject* object, bool fast) {
+    instance()->inLockvaneObjSet.erase(object->Id());
+    for (LockvaneBehaviour* behaviour : ManagedOf(*object, fast)) behaviour->disabled = true;
+}
+
+void LockvaneManager::SyncedRestartBehaviour(SceneObject* object, bool fast) {
+    instance()->inLockvaneObjSet.insert(object->Id());
+    for (LockvaneBehaviour* behaviour : ManagedOf(*object, fast)) {
+        behaviour->disabled = false;
+        SyncedBehaviours::Start(*behaviour);
+    }
+}
+
+void LockvaneManager::SyncedDestroy(SceneObject* object) {
+    if (!instance() || !instance()->lockstep) return;
+    SyncedDisableBehaviour(object, false);
+    object->SetActive(false);
+    instance()->toDestroy.push_back(object);
+}
+
+void LockvaneManager::DestroyQueued() {
+    for (auto& object : std::exchange(toDestroy, {})) {
+        if (!object) continue;
+        RemoveFromList(*object);
+        World::Destroy(object.Get());
+    }
+}
+
+void LockvaneManager::RemoveFromList(SceneObject& object) {
+    for (LockvaneBehaviour* behaviour : ManagedOf(object, false)) behaviours.Remove(*behaviour);
+}
+
+void LockvaneManager::AddDisactiveGameObject(SceneObject* object) {
+    ObjectSet& set = instance()->disactiveObjSet;
+    if (std::find(set.begin(), set.end(), object) == set.end()) set.push_back(object);
+}
+
+void LockvaneManager::SyncedActiveGameObject(SceneObject* object, bool changeName) {
+    if (std::erase(instance()->disactiveObjSet, object) == 0) return;
+    Timer().SetTimer(
+        [object = Ref(object), changeName](int32_t) {
+            if (!object || !ManagedOf(*object, true).empty()) return;
+            if (changeName) object->name = instance()->NextName(*object);
+            instance()->TakeIn(*object, nullptr);
+        },
+        FP());
+}
+
+}  // namespace vobrk

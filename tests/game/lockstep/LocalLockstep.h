@@ -1,0 +1,52 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "engine/world/World.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/MySimulationServerCommunicator.h"
+#include "game/lockstep/Neighbours.h"
+
+namespace vobrk {
+
+// A scene with a lockstep for one player, stepped frame by frame on a clock of the test's own.
+class LocalLockstep : public testing::Test {
+protected:
+    static constexpr double FrameTime = 0.01;  // half a tick
+
+    struct RunSave : ITickRecorder {
+        std::vector<int32_t> ticks;
+        void SetSyncedData(const std::vector<const SyncedData*>&, int32_t tick) override {
+            ticks.push_back(tick);
+        }
+    } runSave;
+
+    LocalLockstep() {
+        ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+        Neighbours::runSave = &runSave;
+    }
+    ~LocalLockstep() override {
+        World::Quit();
+        ReplayRecord::ClearRecordFlag();
+        Neighbours::runSave = nullptr;
+        MyLockvaneManager::IsNewServer = false;
+    }
+
+    void StartScene() {
+        SceneObject* object = World::Create("Lockstep");
+        object->AddComponent<MySimulationServerCommunicator>();
+        driver = object->AddComponent<MyLockvaneManager>();
+    }
+
+    // Frames until play has gone on by so many ticks.
+    void Play(int ticks) {
+        for (int until = LockvaneManager::Ticks() + ticks; LockvaneManager::Ticks() < until;) {
+            ASSERT_LT(frames++, 10000);
+            World::Frame(FrameTime);
+        }
+    }
+
+    MyLockvaneManager* driver = nullptr;
+    int frames = 0;
+};
+
+}  // namespace vobrk
