@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/base/LvVector2.h"
+#include "engine/base/Vector2.h"
+
+namespace vobrk::LockvaneExtensions {
+
+// Into the simulation: only what the scene's file or the player's controls say.
+inline LvVector2 ToLvVector2(Vector2 vector) { return {FP::FromFloat(vector.x), FP::FromFloat(vector.y)}; }
+
+// Out of it, for the view.
+inline Vector2 ToVector2(LvVector2 vector) { return {vector.x.AsFloat(), vector.y.AsFloat()}; }
+
+}  // namespace vobrk::LockvaneExtensions

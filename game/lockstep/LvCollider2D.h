@@ -1,0 +1,91 @@
+#pragma once
+#include <vector>
+
+#include "engine/sim/bodies/Body.h"
+#include "engine/world/SceneObject.h"
+#include "game/core/IPoolObj.h"
+#include "game/lockstep/ILockvaneCollideProcess.h"
+
+namespace vobrk {
+
+// Friction and bounce of the collider beside it.
+class LvMaterial : public Component {
+public:
+    FP friction = FP::FromFloat(0.2f);
+    FP restitution;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+};
+
+// Gives an object a body in the physics world: one that stays where it is, unless an
+// LvRigidBody2D makes it move. The body is made when the object joins the simulation and
+// goes with the component.
+class LvCollider2D : public Component, public IPoolObj {
+public:
+    int hookLayer = -1;  // the layer that ray filters go by instead of the object's; -1: none
+
+    bool IsBodyInitialized() const { return _body; }
+    Body* body();  // made now if it is missing, with an error in the log
+    LvVector2 PositionOfObject() const { return _body->LvPosition() - scaledCenter(); }
+    void MoveObject(const LvVector2& position) { _body->SetLvPosition(position + scaledCenter()); }
+
+    bool isTrigger() const { return _isTrigger; }
+    void SetIsTrigger(bool value);
+
+    // Out of the world until a pool brings the object back.
+    void Destroy();
+    bool isDestroy() const { return _isDestroy; }
+    void PoolStartImmediately() override {}
+    void PoolStart() override;
+    void ResetObj() override { Destroy(); }
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void OnDestroy() override;
+
+    virtual Shape CreateShape() const = 0;
+    void ShapeChanged();
+    LvVector2 lossyScale{1, 1};
+
+private:
+    friend class Physics2DWorldManager;
+    void CreateBody(PhysicsWorld& world);
+    LvVector2 scaledCenter() const { return LvVector2::Scale(center, lossyScale); }
+
+    LvVector2 center;  // of the shape, as seen from the object
+    bool _isTrigger = false;
+    bool _isDestroy = false;
+    Body* _body = nullptr;
+    std::vector<Ref<ILockvaneCollideProcess>> processes;  // those on the same object
+};
+
+class LvBoxCollider2D : public LvCollider2D {
+public:
+    const LvVector2& size() const { return _size; }
+    void SetSize(const LvVector2& value);
+    LvVector2 trueSize() const { return LvVector2::Scale(_size, lossyScale); }
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    Shape CreateShape() const override { return Shape::Box(trueSize() * FP::Half); }
+
+private:
+    LvVector2 _size{1, 1};
+};
+
+class LvCircleCollider2D : public LvCollider2D {
+public:
+    FP radius() const { return _radius; }  // whatever the object's scale
+    void SetRadius(FP value);
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    Shape CreateShape() const override { return Shape::Circle(_radius); }
+
+private:
+    FP _radius = FP::Half;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,72 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/LvVector2.h"
+#include "engine/world/SceneObject.h"
+
+namespace vobrk {
+
+class LvCollider2D;
+class LvRigidBody2D;
+
+// Which positions of an object are reported as wrong.
+enum class MapLogicPositionPower {
+    None,
+    IsAllowGoOutWithMap,      // those off the grid
+    IsAllowPierceWall,        // those outside the walls
+    IsOnlyAtMovingAblePlace,  // all that are not inside the walls
+};
+
+// Where an object is in the simulation: at its body's place, or at its own when it has
+// none. It begins where the scene's file puts the object; later the object follows, for the view.
+class LvTransform2D : public Component {
+public:
+    LvVector2 position() const;
+    void SetPosition(const LvVector2& value);
+    FP rotation() const;  // in degrees
+    void SetRotation(FP value);
+    LvVector2 scale{1, 1};
+
+    void Initialize();  // the body takes over the place, once
+    void LookAt(const LvVector2& target);
+
+    // A wrong position is taken all the same. The owner hears of the last right one when it lies outside the
+    // walls.
+    MapLogicPositionPower mapLogicPositionPower = MapLogicPositionPower::None;
+    LvVector2 lastRightPosition;
+    std::function<void(const LvVector2&)> onPositionRectify;
+
+    // How the object is shown between ticks. Nothing here reaches the simulation.
+    bool isStatic = true;
+    bool forceUpdate = false;        // shown anew although it is static
+    bool isRotateLerp = true;        // turns as well
+    Ref<SceneObject> followTra;      // shown where this one is
+    bool customExtrapolate = false;  // for an object without rigid body:
+    int customExtrapolateType =
+        0;  // 0 by speed, 1 to its position, 2 to its trigger's box, 3 away, 4 to an object
+    Vector2 customExtrapolateMoveSpeed;
+    Ref<SceneObject> customExtrapolateTra;
+
+    void ForceSetPosition();  // shown where it is at once
+    void LerpPositionAndRotation();
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+private:
+    void LateUpdate() override;
+    bool CanUpdate() const;
+    bool IsRight(const LvVector2& position) const;
+    void ApproachPosition();
+    void Approach(Vector2 target, float share);
+    void TurnTo(float share);
+
+    LvVector2 _position;  // while there is no body
+    FP _rotation;
+    bool initialized = false;
+    Ref<LvCollider2D> lvCollider;
+    Ref<LvRigidBody2D> rb;
+};
+
+}  // namespace vobrk

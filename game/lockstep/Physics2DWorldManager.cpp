@@ -1,0 +1,106 @@
+#include "game/lockstep/Physics2DWorldManager.h"
+
+#include "engine/base/AsyncUpdate.h"
+#include "engine/base/Log.h"
+#include "game/lockstep/LvCollider2D.h"
+#include "game/lockstep/LvRigidBody2D.h"
+#include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk {
+
+namespace {
+
+LvCollider2D* ColliderOf(const Body& body) { return static_cast<LvCollider2D*>(body.collider); }
+
+}  // namespace
+
+Physics2DWorldManager::Physics2DWorldManager(const LockvaneConfig& config)
+    : config(config),
+      stepSeconds(config.lockedTimeStep),
+      world(config.gravity2D, config.speculativeContacts2D) {
+    current = this;
+}
+
+Physics2DWorldManager::~Physics2DWorldManager() {
+    for (auto& body : world.Bodies()) {
+        if (LvCollider2D* collider = ColliderOf(*body)) collider->_body = nullptr;
+    }
+    if (current == this) current = nullptr;
+}
+
+void Physics2DWorldManager::AddBody(LvCollider2D& collider) {
+    collider.Wake();
+    collider.CreateBody(world);
+    for (auto* process : collider.Owner()->GetComponents<ILockvaneCollideProcess>()) {
+        collider.processes.push_back(process);
+    }
+}
+
+void Physics2DWorldManager::AddBodies(const SceneObject& object) {
+    for (LvCollider2D* collider : object.GetComponentsInChildren<LvCollider2D>(true)) {
+        if (!collider->IsBodyInitialized()) AddBody(*collider);
+    }
+}
+
+void Physics2DWorldManager::RemoveBody(LvCollider2D& collider) {
+    Body* body = std::exchange(collider._body, nullptr);
+    body->collider = nullptr;
+    toRemove.push_back(body);
+}
+
+void Physics2DWorldManager::BeforeStep() {
+    removed.clear();
+    for (Body* body : std::exchange(toRemove, {})) removed.push_back(world.RemoveBody(*body));
+
+    PhysicsWorld::LayerMatrix layers{};
+    for (int a = 0; a < LockvaneConfig::COLLISION_LAYERS; a++) {
+        for (int b = 0; b < LockvaneConfig::COLLISION_LAYERS; b++) {
+            if (!config.GetIgnoreLayerCollision(a, b)) layers[a] |= 1u << b;
+        }
+    }
+    world.SetCollidingLayers(layers);
+}
+
+void Physics2DWorldManager::ReportCollisions() {
+    AnswerAtOnce atOnce;
+    for (const ContactEvent& event : world.TakeEvents()) {
+        Report(event, *event.a, *event.b, event.relativeVelocity);
+        Report(event, *event.b, *event.a, -event.relativeVelocity);
+    }
+}
+
+void Physics2DWorldManager::Report(const ContactEvent& event, const Body& to, const Body& other,
+                                   const LvVector2& relativeVelocity) {
+    LvCollider2D* collider = ColliderOf(to);
+    if (!collider || collider->processes.empty()) return;
+
+    LvCollision2D collision;
+    collision.contacts[0] = {event.point, event.normal};
+    collision.relativeVelocity = relativeVelocity;
+    if (LvCollider2D* others = ColliderOf(other)) {
+        collision.collider = others;
+        collision.gameObject = others->Owner();
+        collision.rigidbody = others->GetComponent<LvRigidBody2D>();
+        collision.transform = others->GetComponent<LvTransform2D>();
+    }
+
+    using Hook = void (ILockvaneCollideProcess::*)(const LvCollision2D&);
+    static constexpr Hook hooks[2][3] = {
+        {&ILockvaneCollideProcess::OnSyncedCollisionEnter, &ILockvaneCollideProcess::OnSyncedCollisionStay,
+         &ILockvaneCollideProcess::OnSyncedCollisionExit},
+        {&ILockvaneCollideProcess::OnSyncedTriggerEnter, &ILockvaneCollideProcess::OnSyncedTriggerStay,
+         &ILockvaneCollideProcess::OnSyncedTriggerExit}};
+    Hook hook = hooks[event.isTrigger][static_cast<int>(event.kind)];
+    auto processes = collider->processes;  // a hook may destroy its object
+    for (auto& process : processes) {
+        if (process) Contained("collision report", [&] { ((*process).*hook)(collision); });
+    }
+}
+
+std::string Physics2DWorldManager::GetChecksum() const {
+    std::string text;
+    for (auto& body : world.Bodies()) text += body->Checkum() + "\n";
+    return text;
+}
+
+}  // namespace vobrk
