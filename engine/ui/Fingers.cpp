@@ -63,7 +63,8 @@ void Fingers::Handle() {
         Vector2 place = Input::MousePlace();
         Widget* scrolled =
             Nearest(Ui::At(place), [](const Widget& widget) { return !widget.onWheel.IsEmpty(); });
-        if (scrolled) scrolled->onWheel.RaiseToPresent("wheel", PointerEvent{place, turn, Input::MouseFinger});
+        if (scrolled)
+            scrolled->onWheel.RaiseToPresent("wheel", PointerEvent{place, turn, Input::MouseFinger});
     }
     InputField::TypeIntoFocused();
 }
@@ -87,7 +88,8 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
         Widget* hit = Ui::At(place);
         finger.isOver = Nearest(hit, HearsPresses) == finger.pressed.Get();
         if (!finger.isOver)
-            finger.pressed->onExit.RaiseToPresent("pointer exit", EventFor(*finger.pressed, place, before, id));
+            finger.pressed->onExit.RaiseToPresent("pointer exit",
+                                                  EventFor(*finger.pressed, place, before, id));
     }
     if (finger.pressed && finger.isOver && !finger.isDragging && !finger.wasLong &&
         World::Time().unscaledTime - finger.pressedAt >= LongPress) {
@@ -99,7 +101,8 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
         Vector2 way = (place - finger.began) * (1 / ScreenScale(*finger.dragged));
         if (std::hypot(way.x, way.y) < DragDistance) return;
         finger.isDragging = true;
-        finger.dragged->onBeginDrag.RaiseToPresent("begin drag", EventFor(*finger.dragged, place, before, id));
+        finger.dragged->onBeginDrag.RaiseToPresent("begin drag",
+                                                   EventFor(*finger.dragged, place, before, id));
     }
     if (finger.dragged && place != before) {
         finger.dragged->onDrag.RaiseToPresent("drag", EventFor(*finger.dragged, place, before, id));
@@ -108,7 +111,8 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
 
 void Fingers::Release(int64_t id, Finger& finger, Vector2 place) {
     if (finger.isDragging && finger.dragged) {
-        finger.dragged->onEndDrag.RaiseToPresent("end drag", EventFor(*finger.dragged, place, finger.last, id));
+        finger.dragged->onEndDrag.RaiseToPresent("end drag",
+                                                 EventFor(*finger.dragged, place, finger.last, id));
     }
     if (!finger.pressed) return;
     finger.pressed->onUp.RaiseToPresent("pointer up", EventFor(*finger.pressed, place, finger.last, id));

@@ -18,7 +18,8 @@ void Notification::ReadFields(FieldReader& reader) {
 
 // One that stands in a scene is there from the beginning.
 void Notification::Start() {
-    if (!startHidden && !isVisible) Show();
+    if (isVisible) return;
+    startHidden ? Owner()->SetActive(false) : Show();
 }
 
 void Notification::Show() {

@@ -4,6 +4,8 @@
 
 #include "engine/base/Kept.h"
 #include "engine/ui/Fingers.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
 
 namespace vobrk {
 
@@ -80,6 +82,14 @@ struct Ui::State {
 Ui::State& Ui::TheState() {
     static Kept<State> state{Lifetime::Process};
     return *state;
+}
+
+void Ui::Open() {
+    World::OnFrame(FramePhase::Input, HandleInput);
+    Stage::AddFront([](SpriteBatch& batch) {
+        Arrange(Stage::TheScreen().Size());
+        Draw(batch);
+    });
 }
 
 void Ui::Arrange(Vector2 screenSize) {

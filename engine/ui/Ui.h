@@ -10,6 +10,9 @@ namespace vobrk {
 // Places, draws and touches all widgets there are.
 class Ui {
 public:
+    // From here on the stage shows the widgets before its scene, and they hear its fingers.
+    static void Open();
+
     // Once a frame: where everything lies now, then the picture of it.
     static void Arrange(Vector2 screenSize);
     static void Draw(SpriteBatch& batch);

@@ -29,6 +29,7 @@ void Stage::Open(std::unique_ptr<Screen> screen) {
 }
 
 bool Stage::IsClosed() { return state->isClosed; }
+void Stage::Close() { state->isClosed = true; }
 Screen& Stage::TheScreen() { return *state->screen; }
 int Stage::DrawCalls() { return state->drawCalls; }
 void Stage::AddFront(std::function<void(SpriteBatch&)> draw) { state->fronts.push_back(std::move(draw)); }

@@ -13,7 +13,8 @@ class Stage {
 public:
     // Templates make their view parts from here on.
     static void Open(std::unique_ptr<Screen> screen);
-    static bool IsClosed();  // the player has closed the window
+    static bool IsClosed();  // the player has closed the window, or the game itself
+    static void Close();
 
     static Screen& TheScreen();
     static int DrawCalls();  // of the last frame

@@ -1,0 +1,45 @@
+#pragma once
+#include <string>
+
+#include "engine/ui/Elements.h"
+#include "engine/ui/Slider.h"
+#include "game/boot/PatchEvent.h"
+
+namespace vobrk {
+
+// Shows how the game's content is brought up to date, and asks before a download costs mobile traffic.
+class DownloadPanel : public Component, public Elements {
+public:
+    static DownloadPanel* Instance() { return instance.Get(); }
+
+    EL(Label, stateText);
+    EL(Slider, slider);
+    EL(Label, byteText);
+    EL(Label, progressText);
+
+    // Whether downloads cost nothing here; the phone's side fills it.
+    inline static bool (*isOnLocalAreaNetwork)() = [] { return true; };
+
+    void BeginDownload();
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    void ListenTo(bool listen);
+    void ShowState(const std::string& term);
+    void OnFoundUpdateFiles(int32_t count, int64_t bytes);
+    void OnDownloadProgressUpdate(const DownloadProgress& progress);
+    void OnInitializeFailed() { ShowState("资源包初始化失败"); }
+    void OnPackageVersionUpdateFailed() { ShowState("获取服务器版本失败"); }
+    void OnPatchManifestUpdateFailed() { ShowState("更新资源清单失败"); }
+    void OnWebFileDownloadFailed(const DownloadError& error);
+    void OnUpdateDone();
+
+    inline static Ref<DownloadPanel> instance;
+    std::string downloadProgressText;  // "{0} of {1} files"
+};
+
+}  // namespace vobrk
