@@ -20,6 +20,11 @@ else()
   add_compile_options(-fwrapv)
 endif()
 
+option(VOBRK_FUZZ "Build the fuzz targets of tools/fuzz; needs clang" OFF)
+if(VOBRK_FUZZ)
+  add_compile_options(-fsanitize=fuzzer-no-link)
+endif()
+
 # Simulation-only builds (the golden runner) have none of the system's compiled libraries.
 option(VOBRK_HEADLESS_CORE "Build only what needs no compiled library" OFF)
 if(NOT VOBRK_HEADLESS_CORE)

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/base/DeclarationReader.h"
 #include "engine/base/Text.h"
 
 namespace vobrk {
@@ -34,33 +35,12 @@ constexpr SpelledType Types[] = {
     Spelled<std::vector<std::string>>("std::vector<std::string> ", Column::Type::Texts),
 };
 
-// The declaration as the preprocessor hands it over: comments gone, blanks single.
-class DeclarationReader {
-public:
-    explicit DeclarationReader(std::string_view text) : left(text) {}
-
-    bool Take(std::string_view expected) {
-        if (!left.starts_with(expected)) return false;
-        left.remove_prefix(expected.size());
-        return true;
+const SpelledType& TakeType(DeclarationReader& reader) {
+    for (const SpelledType& type : Types) {
+        if (reader.Take(type.spelling)) return type;
     }
-    std::string_view TakeUntil(std::string_view ends) {
-        std::string_view taken = left.substr(0, left.find_first_of(ends));
-        left.remove_prefix(taken.size());
-        return taken;
-    }
-    const SpelledType& TakeType() {
-        for (const SpelledType& type : Types) {
-            if (Take(type.spelling)) return type;
-        }
-        throw std::logic_error(Text("no column type: {0}", left));
-    }
-
-private:
-    std::string_view left;
-};
-
-size_t RoundUp(size_t offset, size_t alignment) { return (offset + alignment - 1) / alignment * alignment; }
+    throw std::logic_error(Text("no column type: {0}", reader.Left()));
+}
 
 }  // namespace
 
@@ -86,16 +66,16 @@ std::vector<Column> TableClass::ReadColumns(std::string_view declaration, size_t
             keysOf = reader.TakeUntil(")");
             reader.Take(") ");
         }
-        const SpelledType& type = reader.TakeType();
+        const SpelledType& type = TakeType(reader);
         do {
-            size_t offset = RoundUp(end, type.alignment);
+            size_t offset = DeclarationReader::RoundUp(end, type.alignment);
             columns.push_back({reader.TakeUntil(",;"), keys, keysOf, type.type, offset});
             end = offset + type.size;
         } while (reader.Take(", "));
         reader.Take("; ");
         rowAlignment = std::max(rowAlignment, type.alignment);
     }
-    if (RoundUp(end, rowAlignment) != rowSize)
+    if (DeclarationReader::RoundUp(end, rowAlignment) != rowSize)
         throw std::logic_error(Text("columns misread: {0}", declaration));
     return columns;
 }

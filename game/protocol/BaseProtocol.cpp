@@ -4,161 +4,152 @@
 #include <stdexcept>
 
 #include "engine/base/Text.h"
-#include "game/protocol/FieldVisitor.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
 namespace {
 
-class Writer : public FieldVisitor {
-public:
-    explicit Writer(StreamBuffer& dout) : dout(dout) {}
-
-    void Visit(const char*, bool& value) override { Protocol16::SerializeBoolean(dout, value); }
-    void Visit(const char*, uint8_t& value) override { Protocol16::SerializeByte(dout, value); }
-    void Visit(const char*, int16_t& value) override { Protocol16::SerializeShort(dout, value); }
-    void Visit(const char*, int32_t& value) override { Protocol16::SerializeInteger(dout, value); }
-    void Visit(const char*, int64_t& value) override { Protocol16::SerializeLong(dout, value); }
-    void Visit(const char*, BaseProtocol::String& value) override {
-        Protocol16::SerializeString(dout, value);
-    }
-    void Visit(const char*, BaseProtocol::Secret& value) override {
-        Protocol16::SerializeString(dout, value);
-    }
-    void Visit(const char*, BaseProtocol::Bytes& value) override {
-        Protocol16::SerializeByteArray(dout, value);
-    }
-    void Visit(const char*, BaseProtocol::Ints& value) override {
-        Protocol16::SerializeIntArrayOptimized(dout, value);
-    }
-    void Visit(const char*, BaseProtocol::Longs& value) override {
-        Protocol16::SerializeLongArray(dout, value);
-    }
-    void Visit(const char*, BaseProtocol::Strings& value) override {
-        Protocol16::SerializeStringArray(dout, value);
-    }
-    void Visit(const char*, BaseProtocol& record) override { record.Encode(dout); }
-    void Visit(const char* name, RecordList&& records) override {
-        if (records.Size() > static_cast<size_t>(std::numeric_limits<int16_t>::max())) {
-            throw std::length_error(Text("{0}: {1} records", name, records.Size()));
-        }
-        Protocol16::SerializeShort(dout, static_cast<int16_t>(records.Size()));
-        for (size_t i = 0; i < records.Size(); i++) records.At(i).Encode(dout);
-    }
-
-private:
+struct Writer {
     StreamBuffer& dout;
+
+    void Write(const MessageClass& messageClass, BaseProtocol& message) {
+        for (auto& field : messageClass.fields) field.Visit(message, *this);
+    }
+
+    void operator()(bool value) { Protocol16::SerializeBoolean(dout, value); }
+    void operator()(uint8_t value) { Protocol16::SerializeByte(dout, value); }
+    void operator()(int16_t value) { Protocol16::SerializeShort(dout, value); }
+    void operator()(int32_t value) { Protocol16::SerializeInteger(dout, value); }
+    void operator()(int64_t value) { Protocol16::SerializeLong(dout, value); }
+    void operator()(const BaseProtocol::String& value) { Protocol16::SerializeString(dout, value); }
+    void operator()(const BaseProtocol::Bytes& value) { Protocol16::SerializeByteArray(dout, value); }
+    void operator()(const BaseProtocol::Ints& value) { Protocol16::SerializeIntArrayOptimized(dout, value); }
+    void operator()(const BaseProtocol::Longs& value) { Protocol16::SerializeLongArray(dout, value); }
+    void operator()(const BaseProtocol::Strings& value) { Protocol16::SerializeStringArray(dout, value); }
+    void operator()(const MessageClass& recordClass, BaseProtocol& record) { Write(recordClass, record); }
+    void operator()(const MessageClass& recordClass, void* records) {
+        size_t count = recordClass.list.size(records);
+        if (count > static_cast<size_t>(std::numeric_limits<int16_t>::max())) {
+            throw std::length_error(Text("{0} records of {1}", count, recordClass.name));
+        }
+        Protocol16::SerializeShort(dout, static_cast<int16_t>(count));
+        for (size_t i = 0; i < count; i++) Write(recordClass, recordClass.list.at(records, i));
+    }
 };
 
-class Reader : public FieldVisitor {
-public:
-    explicit Reader(StreamBuffer& din) : din(din) {}
+struct Reader {
+    StreamBuffer& din;
 
-    void Visit(const char*, bool& value) override { value = Protocol16::DeserializeBoolean(din); }
-    void Visit(const char*, uint8_t& value) override { value = Protocol16::DeserializeByte(din); }
-    void Visit(const char*, int16_t& value) override { value = Protocol16::DeserializeShort(din); }
-    void Visit(const char*, int32_t& value) override { value = Protocol16::DeserializeInteger(din); }
-    void Visit(const char*, int64_t& value) override { value = Protocol16::DeserializeLong(din); }
-    void Visit(const char*, BaseProtocol::String& value) override {
-        value = Protocol16::DeserializeString(din);
+    void Read(const MessageClass& messageClass, BaseProtocol& message) {
+        for (auto& field : messageClass.fields) field.Visit(message, *this);
     }
-    void Visit(const char*, BaseProtocol::Secret& value) override {
-        value = Protocol16::DeserializeString(din);
-    }
-    void Visit(const char*, BaseProtocol::Bytes& value) override {
-        value = Protocol16::DeserializeByteArray(din);
-    }
-    void Visit(const char*, BaseProtocol::Ints& value) override {
-        value = Protocol16::DeserializeIntArray(din);
-    }
-    void Visit(const char*, BaseProtocol::Longs& value) override {
-        value = Protocol16::DeserializeLongArray(din);
-    }
-    void Visit(const char*, BaseProtocol::Strings& value) override {
-        value = Protocol16::DeserializeStringArray(din);
-    }
-    void Visit(const char*, BaseProtocol& record) override { record.Decode(din); }
-    void Visit(const char* name, RecordList&& records) override {
-        records.Clear();
+
+    void operator()(bool& value) { value = Protocol16::DeserializeBoolean(din); }
+    void operator()(uint8_t& value) { value = Protocol16::DeserializeByte(din); }
+    void operator()(int16_t& value) { value = Protocol16::DeserializeShort(din); }
+    void operator()(int32_t& value) { value = Protocol16::DeserializeInteger(din); }
+    void operator()(int64_t& value) { value = Protocol16::DeserializeLong(din); }
+    void operator()(BaseProtocol::String& value) { Take(value, Protocol16::DeserializeString); }
+    void operator()(BaseProtocol::Bytes& value) { Take(value, Protocol16::DeserializeByteArray); }
+    void operator()(BaseProtocol::Ints& value) { Take(value, Protocol16::DeserializeIntArray); }
+    void operator()(BaseProtocol::Longs& value) { Take(value, Protocol16::DeserializeLongArray); }
+    void operator()(BaseProtocol::Strings& value) { Take(value, Protocol16::DeserializeStringArray); }
+    void operator()(const MessageClass& recordClass, BaseProtocol& record) { Read(recordClass, record); }
+    [[gnu::noinline]] void operator()(const MessageClass& recordClass, void* records) {
+        auto& list = recordClass.list;
+        list.clear(records);
         int count = Protocol16::DeserializeShort(din);
-        // A record may lack its last fields, but not all: a false count makes no more records than there are
-        // bytes.
-        if (count < 0) throw std::runtime_error(Text("{0}: {1} records", name, count));
-        records.Reserve(count, din.Left());
+        if (count < 0) throw std::runtime_error(Text("{0} records of {1}", count, recordClass.name));
+        // Whatever the count says, no more than 16 bytes of memory for each that is left to read.
+        list.reserve(records, std::min<size_t>(count, din.Left() * size_t{16} / recordClass.size));
         for (int i = 0; i < count; i++) {
-            if (din.Left() == 0) throw std::runtime_error(Text("{0}: {1} of {2} records", name, i, count));
-            records.Add().Decode(din);
+            // The last one may lack fields, but not all of them.
+            if (din.Left() == 0) throw std::runtime_error(Text("{0} of {1} {2}", i, count, recordClass.name));
+            Read(recordClass, list.add(records));
         }
     }
 
 private:
-    StreamBuffer& din;
+    // Kept out of the switch over the types, as the above: most fields are numbers, and those are to be
+    // quick.
+    template <class T>
+    [[gnu::noinline]] void Take(T& value, T (*read)(StreamBuffer&)) {
+        value = read(din);
+    }
 };
 
-class Printer : public FieldVisitor {
-public:
-    Printer(std::string& text, int tabCount) : text(text), tabCount(tabCount), tabs(tabCount, '\t') {}
+struct Printer {
+    explicit Printer(int tabCount) : tabCount(tabCount), tabs(tabCount, '\t') {}
 
-    void Visit(const char* name, bool& value) override { Line(name, "bool", value ? "True" : "False"); }
-    void Visit(const char* name, uint8_t& value) override { Line(name, "byte", Text("{0}", value)); }
-    void Visit(const char* name, int16_t& value) override { Line(name, "short", Text("{0}", value)); }
-    void Visit(const char* name, int32_t& value) override { Line(name, "int", Text("{0}", value)); }
-    void Visit(const char* name, int64_t& value) override { Line(name, "long", Text("{0}", value)); }
-    void Visit(const char* name, BaseProtocol::String& value) override { Line(name, "string", value); }
-    void Visit(const char* name, BaseProtocol::Secret&) override { Line(name, "string", ""); }
-    void Visit(const char* name, BaseProtocol::Bytes& value) override { List(name, "byte", value); }
-    void Visit(const char* name, BaseProtocol::Ints& value) override { List(name, "int", value); }
-    void Visit(const char* name, BaseProtocol::Longs& value) override { List(name, "long", value); }
-    void Visit(const char* name, BaseProtocol::Strings& value) override { List(name, "string", value); }
-    void Visit(const char* name, BaseProtocol& record) override {
-        Line(name, record.Name(), Text("\n{0}\n", record.ToString(tabCount + 1)));
+    std::string text;
+
+    void Print(const MessageClass& messageClass, BaseProtocol& message) {
+        text += Text("{0}协议名：{1}  协议序号：{2}\n", tabs, messageClass.name, messageClass.code);
+        for (auto& field : messageClass.fields) {
+            name = field.name;
+            field.Visit(message, *this);
+        }
     }
-    void Visit(const char* name, RecordList&& records) override {
-        Count(name, records.TypeName(), records.Size());
-        for (size_t i = 0; i < records.Size(); i++) text += records.At(i).ToString(tabCount + 1) + "\n";
+
+    void operator()(bool value) { Value("bool", value ? "True" : "False"); }
+    void operator()(uint8_t value) { Value("byte", value); }
+    void operator()(int16_t value) { Value("short", value); }
+    void operator()(int32_t value) { Value("int", value); }
+    void operator()(int64_t value) { Value("long", value); }
+    void operator()(const BaseProtocol::String& value) { Value("string", value); }
+    void operator()(const BaseProtocol::Secret&) { Value("string", ""); }
+    void operator()(const BaseProtocol::Bytes& value) { Elements("byte", value); }
+    void operator()(const BaseProtocol::Ints& value) { Elements("int", value); }
+    void operator()(const BaseProtocol::Longs& value) { Elements("long", value); }
+    void operator()(const BaseProtocol::Strings& value) { Elements("string", value); }
+    void operator()(const MessageClass& recordClass, BaseProtocol& record) {
+        Value(recordClass.name, "\n" + Nested(recordClass, record) + "\n");
+    }
+    void operator()(const MessageClass& recordClass, void* records) {
+        size_t count = recordClass.list.size(records);
+        Count(recordClass.name, count);
+        for (size_t i = 0; i < count; i++)
+            text += Nested(recordClass, recordClass.list.at(records, i)) + "\n";
     }
 
 private:
-    void Line(std::string_view name, std::string_view type, std::string_view value) {
-        text += Text("{0}变量名：{1}   变量类型：{2}    变量值：{3}\n", tabs, Declared(name), type, value);
+    template <class T>
+    void Value(std::string_view type, const T& value) {
+        text += Text("{0}变量名：{1}   变量类型：{2}    变量值：{3}\n", tabs, name, type, value);
     }
-    void Count(std::string_view name, std::string_view type, size_t count) {
-        text += Text("{0}变量名：{1}   变量类型：{2}[]    数量：{3}\n", tabs, Declared(name), type, count);
+    void Count(std::string_view type, size_t count) {
+        text += Text("{0}变量名：{1}   变量类型：{2}[]    数量：{3}\n", tabs, name, type, count);
     }
     template <class T>
-    void List(std::string_view name, std::string_view type, const std::vector<T>& list) {
-        Count(name, type, list.size());
+    void Elements(std::string_view type, const std::vector<T>& list) {
+        Count(type, list.size());
         for (const T& element : list) text += Text("{0}\t{1}\n", tabs, element);
     }
-    // A name that the language keeps for itself is declared with an underscore behind it.
-    static std::string_view Declared(std::string_view name) {
-        if (name.ends_with('_')) name.remove_suffix(1);
-        return name;
+    std::string Nested(const MessageClass& recordClass, BaseProtocol& record) const {
+        Printer printer(tabCount + 1);
+        printer.Print(recordClass, record);
+        return printer.text;
     }
 
-    std::string& text;
     int tabCount;
     std::string tabs;
+    std::string_view name;  // of the field
 };
 
 }  // namespace
 
-// The one field list serves all three, so it can't be const; only the reader changes anything.
+// Visiting fields serves all three, so it can't be const; only the reader changes anything.
 void BaseProtocol::Encode(StreamBuffer& dout) const {
-    Writer writer(dout);
-    const_cast<BaseProtocol*>(this)->Fields(writer);
+    Writer{dout}.Write(MessageClass::Find(code()), const_cast<BaseProtocol&>(*this));
 }
 
-void BaseProtocol::Decode(StreamBuffer& din) {
-    Reader reader(din);
-    Fields(reader);
-}
+void BaseProtocol::Decode(StreamBuffer& din) { Reader{din}.Read(MessageClass::Find(code()), *this); }
 
 std::string BaseProtocol::ToString(int tabCount) const {
-    std::string text = Text("{0}协议名：{1}  协议序号：{2}\n", std::string(tabCount, '\t'), Name(), code());
-    Printer printer(text, tabCount);
-    const_cast<BaseProtocol*>(this)->Fields(printer);
-    return text;
+    Printer printer(tabCount);
+    printer.Print(MessageClass::Find(code()), const_cast<BaseProtocol&>(*this));
+    return printer.text;
 }
 
 }  // namespace vobrk

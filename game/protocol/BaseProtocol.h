@@ -8,8 +8,6 @@
 
 namespace vobrk {
 
-class FieldVisitor;
-
 // Everything said to the server or to the other players, and every record nested in it:
 // plain data, declared as Message.h shows.
 class BaseProtocol {
@@ -17,7 +15,6 @@ public:
     virtual ~BaseProtocol() = default;
 
     virtual int code() const = 0;
-    virtual std::string_view Name() const = 0;
 
     // The fields alone: the code goes in front of a whole message, not of a nested record.
     virtual void Encode(StreamBuffer& dout) const;
@@ -26,9 +23,7 @@ public:
     // For people: every field by name, indented by tabs. Secrets stay blank.
     virtual std::string ToString(int tabCount = 0) const;
 
-    virtual void Fields(FieldVisitor& visitor) = 0;
-
-    // What the field lists call their types.
+    // The types of fields, besides bool, uint8_t, int16_t, int, int64_t, other messages and vectors of them.
     using String = Protocol16::String;
     using Strings = Protocol16::Strings;
     using Bytes = Protocol16::Bytes;

@@ -1,20 +1,29 @@
 #pragma once
 #include "game/protocol/BaseProtocol.h"
 
-// A message is its code and its list of fields, in the order in which they travel:
-//     #define C2S_ReadMail_FIELDS(FIELD) FIELD(String, uid) FIELD(int, mailId)
-//     MESSAGE(C2S_ReadMail, 66)
-// The types are those of BaseProtocol, other messages, and vectors of them. Next to the
-// declaration's .cpp, MESSAGE_BODY(C2S_ReadMail) makes its code and registers it.
-#define MESSAGE(NAME, CODE)                          \
-    class NAME : public BaseProtocol {               \
-    public:                                          \
-        static constexpr int Code = CODE;            \
-        NAME##_FIELDS(MESSAGE_MEMBER)                \
-                                                     \
-            int code() const override;               \
-        std::string_view Name() const override;      \
-        void Fields(FieldVisitor& visitor) override; \
-    };
+namespace vobrk {
 
-#define MESSAGE_MEMBER(TYPE, NAME) TYPE NAME{};
+template <int CODE>
+struct MessageOf : BaseProtocol {
+    static constexpr int Code = CODE;
+    int code() const override { return CODE; }
+};
+
+// Declares a message: its class, its code, and its fields in the order in which they travel.
+//     MESSAGE(C2S_ReadMail, 66, {
+//         String uid;
+//         int mailId;
+//     });
+// This is all there is to write: the declaration is also kept as text, which tells what writes, reads and
+// prints messages their fields' names and types. The .cpp beside it registers the class (MessageClass.h).
+//
+// What messages have in common: uid is the sender's account. rtCode is 2001 for success (ApiMessage), and
+// most replies with another one carry nothing. Lists of one kind of thing run parallel.
+#define MESSAGE(name, code, ...)                                      \
+    struct name##Fields : MessageOf<code> __VA_ARGS__;                \
+    struct name : name##Fields {                                      \
+        static constexpr std::string_view Declaration = #__VA_ARGS__; \
+        name() : name##Fields() {} /* every number starts at 0 */     \
+    }
+
+}  // namespace vobrk

@@ -1,12 +1,12 @@
 #include "game/protocol/NetSystemManager.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/FieldVisitor.h"
-#include "game/protocol/MessageKinds.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
@@ -22,7 +22,7 @@ std::unique_ptr<BaseProtocol> Receive(const Value& content) {
         StreamBuffer din(std::get<std::vector<uint8_t>>(content));
         code = Protocol16::DeserializeInteger(din);
         if (HasUnknownContent(code)) return nullptr;
-        auto message = MessageKinds::CreateProtocol(code);
+        auto message = MessageClass::CreateProtocol(code);
         message->Decode(din);
         return message;
     } catch (const std::exception& error) {
@@ -68,24 +68,20 @@ std::vector<uint8_t> NetSystemManager::GetProtocolBytes(const BaseProtocol& prot
 
 std::unique_ptr<BaseProtocol> NetSystemManager::GetProtocol(const std::vector<uint8_t>& bytes) {
     StreamBuffer din(bytes);
-    auto message = MessageKinds::CreateProtocol(Protocol16::DeserializeInteger(din));
+    auto message = MessageClass::CreateProtocol(Protocol16::DeserializeInteger(din));
     message->Decode(din);
-    if (din.IsCut()) throw std::runtime_error(Text("stored {0} is cut", message->Name()));
+    if (din.IsCut())
+        throw std::runtime_error(Text("stored {0} is cut", MessageClass::Find(message->code()).name));
     return message;
 }
 
 std::string NetSystemManager::ProtocolToString(const BaseProtocol& protocol) {
-    struct ReturnCode : FieldVisitor {
-        using FieldVisitor::Visit;
-        void Visit(const char* name, int16_t& value) override {
-            if (std::string_view(name) == "rtCode") meaning = ApiMessage::apiMessage(value);
-        }
-        std::string meaning;
-    } returnCode;
-    const_cast<BaseProtocol&>(protocol).Fields(returnCode);
     std::string text = protocol.ToString();
-    if (!returnCode.meaning.empty()) text += Text("返回码(rtCode)表示：{0}\n", returnCode.meaning);
-    return text;
+    auto& fields = MessageClass::Find(protocol.code()).fields;
+    auto rtCode = std::ranges::find(fields, "rtCode", &MessageClass::Field::name);
+    if (rtCode == fields.end()) return text;
+    int value = rtCode->In<int16_t>(protocol);
+    return text + Text("返回码(rtCode)表示：{0}\n", ApiMessage::apiMessage(value));
 }
 
 }  // namespace vobrk

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/base/Listeners.h"
+#include "engine/base/TypeName.h"
 #include "game/protocol/BaseProtocol.h"
 
 namespace vobrk {
@@ -42,7 +43,7 @@ private:
 
     template <class T>
     static void Raise(Listeners& listeners, const BaseProtocol& message) {
-        listeners.RaiseToPresent(message.Name(), static_cast<const T&>(message));
+        listeners.RaiseToPresent(TypeName<T>(), static_cast<const T&>(message));
     }
 
     std::map<int, Heard> delegateDic;  // by code

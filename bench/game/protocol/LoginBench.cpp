@@ -14,10 +14,10 @@ const S2C_Login& FullAccount() {
     static const S2C_Login login = [] {
         S2C_Login account;
         Filler filler(1, 12);
-        account.Fields(filler);
+        filler.Fill(account);
         auto extend = [&](auto& records, size_t count) {
             records.resize(count);
-            for (auto& record : records) record.Fields(filler);
+            for (auto& record : records) filler.Fill(record);
         };
         extend(account.roleData, 15);
         extend(account.newCardDataArray, 400);

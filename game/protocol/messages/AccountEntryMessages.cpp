@@ -1,20 +1,12 @@
 #include "game/protocol/messages/AccountEntryMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_CheckUser)
-MESSAGE_BODY(S2C_CheckUser)
-MESSAGE_BODY(C2S_SubmitName)
-MESSAGE_BODY(S2C_SubmitName)
-MESSAGE_BODY(C2S_FinishGuide)
-MESSAGE_BODY(C2S_VarifyIdCard)
-MESSAGE_BODY(S2C_VarifyIdCard)
-MESSAGE_BODY(S2C_AnnouncementData)
-MESSAGE_BODY(S2C_ServerSpeaker)
-MESSAGE_BODY(C2S_PrologueSuccess)
-MESSAGE_BODY(C2S_SubmitInviteCode)
-MESSAGE_BODY(S2C_SubmitInviteCode)
+static const MessageClass::Of<C2S_CheckUser, S2C_CheckUser, C2S_SubmitName, S2C_SubmitName, C2S_FinishGuide,
+                              C2S_VarifyIdCard, S2C_VarifyIdCard, S2C_AnnouncementData, S2C_ServerSpeaker,
+                              C2S_PrologueSuccess, C2S_SubmitInviteCode, S2C_SubmitInviteCode>
+    registered;
 
 }  // namespace vobrk

@@ -4,56 +4,65 @@
 // On the way into the game: the last room, the name, the identity check, announcements.
 namespace vobrk {
 
-#define C2S_CheckUser_FIELDS(FIELD) FIELD(String, uid) FIELD(String, gameId)
-MESSAGE(C2S_CheckUser, 5)
+// Is the player still in the room it joined last?
+MESSAGE(C2S_CheckUser, 5, { String uid, gameId; });
 
-#define S2C_CheckUser_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage) FIELD(bool, isIn)
-MESSAGE(S2C_CheckUser, 6)
+MESSAGE(S2C_CheckUser, 6, {
+    int16_t rtCode;
+    String dgMessage;
+    bool isIn;
+});
 
-#define C2S_SubmitName_FIELDS(FIELD) FIELD(String, uid) FIELD(String, nickname)
-MESSAGE(C2S_SubmitName, 7)
+MESSAGE(C2S_SubmitName, 7, { String uid, nickname; });
 
-#define S2C_SubmitName_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage) FIELD(String, nickname)
-MESSAGE(S2C_SubmitName, 8)
+MESSAGE(S2C_SubmitName, 8, {
+    int16_t rtCode;
+    String dgMessage, nickname;
+});
 
-#define C2S_FinishGuide_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_FinishGuide, 24)
+MESSAGE(C2S_FinishGuide, 24, { String uid; });
 
 // To be sent encrypted.
-#define C2S_VarifyIdCard_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, id) FIELD(Secret, name)
-MESSAGE(C2S_VarifyIdCard, 51)
+MESSAGE(C2S_VarifyIdCard, 51, {
+    String uid;
+    Secret id;  // number of the identity card
+    Secret name;
+});
 
-#define S2C_VarifyIdCard_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(String, dgMessage)           \
-    FIELD(int, realType)               \
-    FIELD(int, realTime)
-MESSAGE(S2C_VarifyIdCard, 52)
+MESSAGE(S2C_VarifyIdCard, 52, {
+    int16_t rtCode;
+    String dgMessage;
+    int realType;  // as in S2C_Login
+    int realTime;  // as in S2C_Login
+});
 
-#define S2C_AnnouncementData_FIELDS(FIELD) \
-    FIELD(int, index)                      \
-    FIELD(bool, isCanClose)                \
-    FIELD(bool, isAlwaysShow)              \
-    FIELD(String, content)
-MESSAGE(S2C_AnnouncementData, 71)
+MESSAGE(S2C_AnnouncementData, 71, {
+    int index;        // 0: none, unless always shown
+    bool isCanClose;  // then it is shown once
+    bool isAlwaysShow;
+    String content;
+});
 
-#define S2C_ServerSpeaker_FIELDS(FIELD) FIELD(String, content) FIELD(int, time)
-MESSAGE(S2C_ServerSpeaker, 72)
+MESSAGE(S2C_ServerSpeaker, 72, {
+    String content;
+    int time;  // how often it is shown
+});
 
-#define C2S_PrologueSuccess_FIELDS(FIELD) \
-    FIELD(String, uid)                    \
-    FIELD(bool, isProloguesuccess)        \
-    FIELD(int, materialId)                \
-    FIELD(int, num)
-MESSAGE(C2S_PrologueSuccess, 186)
+MESSAGE(C2S_PrologueSuccess, 186, {
+    String uid;
+    bool isProloguesuccess;
+    int materialId, num;
+});
 
-#define C2S_SubmitInviteCode_FIELDS(FIELD) FIELD(String, uid) FIELD(String, inviteCode) FIELD(int, isCheck)
-MESSAGE(C2S_SubmitInviteCode, 257)
+MESSAGE(C2S_SubmitInviteCode, 257, {
+    String uid, inviteCode;
+    int isCheck;  // 1: only asks whether the code can be used
+});
 
-#define S2C_SubmitInviteCode_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                 \
-    FIELD(String, dgMessage)               \
-    FIELD(String, inviteCode)
-MESSAGE(S2C_SubmitInviteCode, 258)
+MESSAGE(S2C_SubmitInviteCode, 258, {
+    int16_t rtCode;
+    String dgMessage;
+    String inviteCode;  // empty: it can't be used
+});
 
 }  // namespace vobrk

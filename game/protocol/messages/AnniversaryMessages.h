@@ -5,116 +5,97 @@
 // Anniversary and memoirs.
 namespace vobrk {
 
-#define S2C_MemoirsInfoData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(int64_t, registerTime)          \
-    FIELD(int, day)                       \
-    FIELD(int, hunterLevel)               \
-    FIELD(String, smallHeadId)            \
-    FIELD(String, playerHeadFrame)        \
-    FIELD(int, unlockAchieveNum)          \
-    FIELD(int, totalAchieveNum)           \
-    FIELD(int, achievePecentage)          \
-    FIELD(String, characterID)            \
-    FIELD(int, skinIndex)                 \
-    FIELD(int, talentNum)                 \
-    FIELD(int, skinNum)                   \
-    FIELD(int, unlockSkinNum)             \
-    FIELD(int, unlockLegSkinNum)          \
-    FIELD(int, unlockCharacterNum)        \
-    FIELD(int, unlockSkinPecentage)       \
-    FIELD(int, starLevel)                 \
-    FIELD(int, cardLevel)                 \
-    FIELD(int, totalCardLevel)            \
-    FIELD(int, totalSummonCardNum)        \
-    FIELD(int, orangeCardNum)             \
-    FIELD(int, prupleCardNum)             \
-    FIELD(int, orangePecentage)           \
-    FIELD(int, purplePecentage)           \
-    FIELD(int, cardPackageID)             \
-    FIELD(int, unlockPetNum)              \
-    FIELD(String, petID)                  \
-    FIELD(int, petStarLevel)              \
-    FIELD(int, petLevel)                  \
-    FIELD(int, relicScore)                \
-    FIELD(int, relicType)                 \
-    FIELD(Ints, honorIDArray)             \
-    FIELD(Ints, honorPecentageArray)
-MESSAGE(S2C_MemoirsInfoData, 294)
+// What the player has done since the beginning.
+MESSAGE(S2C_MemoirsInfoData, 294, {
+    int16_t rtCode;
+    int64_t registerTime;  // Unix time
+    int day;               // 0: nothing to tell
+    int hunterLevel;
+    String smallHeadId, playerHeadFrame;
+    int unlockAchieveNum, totalAchieveNum, achievePecentage;
+    String characterID;  // the key, then $ and a text
+    int skinIndex, talentNum, skinNum, unlockSkinNum, unlockLegSkinNum, unlockCharacterNum,
+        unlockSkinPecentage, starLevel, cardLevel, totalCardLevel, totalSummonCardNum, orangeCardNum,
+        prupleCardNum, orangePecentage, purplePecentage, cardPackageID, unlockPetNum;
+    String petID;
+    int petStarLevel, petLevel, relicScore, relicType;
+    Ints honorIDArray;
+    Ints honorPecentageArray;  // so many players are surpassed
+});
 
-#define C2S_AnniversarySign_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_AnniversarySign, 299)
+MESSAGE(C2S_AnniversarySign, 299, { String uid; });
 
-#define S2C_AnniversarySign_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(String, dgMessage)              \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_AnniversarySign, 300)
+MESSAGE(S2C_AnniversarySign, 300, {
+    int16_t rtCode;
+    String dgMessage;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_AnniversaryCakeInfoData_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_AnniversaryCakeInfoData, 301)
+MESSAGE(C2S_AnniversaryCakeInfoData, 301, { String uid; });
 
-#define S2C_AnniversaryCakeInfoData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(int, anniversCystalNum)                 \
-    FIELD(int, curNum)                            \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_AnniversaryCakeInfoData, 302)
+MESSAGE(S2C_AnniversaryCakeInfoData, 302, {
+    int16_t rtCode;
+    int anniversCystalNum;
+    int curNum;  // how full the gauge is
+    S2C_OpenBox itemData;
+});
 
-#define C2S_GetAnniversaryLotteryReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, type)
-MESSAGE(C2S_GetAnniversaryLotteryReward, 303)
+MESSAGE(C2S_GetAnniversaryLotteryReward, 303, {
+    String uid;
+    int type;  // 0 one draw, 1 five
+});
 
-#define S2C_GetAnniversaryLotteryReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                            \
-    FIELD(String, dgMessage)                          \
-    FIELD(int, curNum)                                \
-    FIELD(int, useNum)                                \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_GetAnniversaryLotteryReward, 304)
+MESSAGE(S2C_GetAnniversaryLotteryReward, 304, {
+    int16_t rtCode;
+    String dgMessage;
+    int curNum, useNum;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_AnniversaryExchangeReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_AnniversaryExchangeReward, 305)
+MESSAGE(C2S_AnniversaryExchangeReward, 305, {
+    String uid;
+    int index;  // a key of AnniversaryRewardConfig
+});
 
-#define S2C_AnniversaryExchangeReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                          \
-    FIELD(String, dgMessage)                        \
-    FIELD(int, anniversCystalNum)                   \
-    FIELD(S2C_OpenBox, itemData)                    \
-    FIELD(Ints, rewardStateArray)
-MESSAGE(S2C_AnniversaryExchangeReward, 306)
+MESSAGE(S2C_AnniversaryExchangeReward, 306, {
+    int16_t rtCode;
+    String dgMessage;
+    int anniversCystalNum;
+    S2C_OpenBox itemData;
+    Ints rewardStateArray;
+});
 
-#define C2S_OpenAnniversaryRewardView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_OpenAnniversaryRewardView, 307)
+MESSAGE(C2S_OpenAnniversaryRewardView, 307, { String uid; });
 
-#define S2C_OpenAnniversaryRewardView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                          \
-    FIELD(int, anniversCystalNum)                   \
-    FIELD(Ints, rewardStateArray)
-MESSAGE(S2C_OpenAnniversaryRewardView, 308)
+MESSAGE(S2C_OpenAnniversaryRewardView, 308, {
+    int16_t rtCode;
+    int anniversCystalNum;
+    Ints rewardStateArray;  // those that can't be had any more
+});
 
-#define S2C_AnniversaryInfoData_FIELDS(FIELD) \
-    FIELD(int, finishAnniversarySignDay)      \
-    FIELD(bool, isFinishAnniversarySign)      \
-    FIELD(bool, isGetMemoirsShareReward)      \
-    FIELD(S2C_AnniversaryCakeInfoData, anniversaryCakeInfoData)
-MESSAGE(S2C_AnniversaryInfoData, 309)
+MESSAGE(S2C_AnniversaryInfoData, 309, {
+    int finishAnniversarySignDay;
+    bool isFinishAnniversarySign, isGetMemoirsShareReward;
+    S2C_AnniversaryCakeInfoData anniversaryCakeInfoData;
+});
 
-#define C2S_MemoirsShareReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, type)
-MESSAGE(C2S_MemoirsShareReward, 310)
+MESSAGE(C2S_MemoirsShareReward, 310, {
+    String uid;
+    int type;  // 1 memoirs, 2 a run, 3 a dream drama
+});
 
-#define S2C_MemoirsShareReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(String, dgMessage)                 \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_MemoirsShareReward, 311)
+MESSAGE(S2C_MemoirsShareReward, 311, {
+    int16_t rtCode;
+    String dgMessage;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_AnniversaryHitDragon_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_AnniversaryHitDragon, 313)
+MESSAGE(C2S_AnniversaryHitDragon, 313, { String uid; });
 
-#define S2C_AnniversaryHitDragon_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                     \
-    FIELD(String, dgMessage)                   \
-    FIELD(int, energy)
-MESSAGE(S2C_AnniversaryHitDragon, 314)
+MESSAGE(S2C_AnniversaryHitDragon, 314, {
+    int16_t rtCode;
+    String dgMessage;
+    int energy;
+});
 
 }  // namespace vobrk

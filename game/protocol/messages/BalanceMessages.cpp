@@ -1,10 +1,9 @@
 #include "game/protocol/messages/BalanceMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(MoneyData)
-MESSAGE_BODY(MaterialData)
+static const MessageClass::Of<MoneyData, MaterialData> registered;
 
 }  // namespace vobrk

@@ -4,16 +4,15 @@
 // Amounts of currencies and materials, part of many other messages.
 namespace vobrk {
 
-#define MoneyData_FIELDS(FIELD)  \
-    FIELD(int, diamond)          \
-    FIELD(int, newYearMoney)     \
-    FIELD(int, star)             \
-    FIELD(int, dollMatchineCoin) \
-    FIELD(int, crystal)
-MESSAGE(MoneyData, 74)
+MESSAGE(MoneyData, 74, {
+    int diamond;
+    int newYearMoney;  // summon stones
+    int star, dollMatchineCoin, crystal;
+});
 
-// The ids 0 to 4 are the currencies in the order of MoneyData.
-#define MaterialData_FIELDS(FIELD) FIELD(int, id) FIELD(int, num)
-MESSAGE(MaterialData, 101)
+MESSAGE(MaterialData, 101, {
+    int id;   // a key of MaterialConfig; 0 to 4 are the currencies in the order of MoneyData
+    int num;  // had, gained or spent, as the message has it
+});
 
 }  // namespace vobrk

@@ -1,25 +1,15 @@
 #include "game/protocol/messages/BookMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_FireBookRefreshView)
-MESSAGE_BODY(S2C_FireBookRefreshView)
-MESSAGE_BODY(C2S_FireBookGetBox)
-MESSAGE_BODY(S2C_FireBookGetBox)
-MESSAGE_BODY(C2S_FireBookGetReward)
-MESSAGE_BODY(S2C_FireBookGetReward)
-MESSAGE_BODY(C2S_MagicBoxManualView)
-MESSAGE_BODY(S2C_MagicBoxManualView)
-MESSAGE_BODY(C2S_MagicBoxManualGain)
-MESSAGE_BODY(S2C_MagicBoxManualGain)
-MESSAGE_BODY(C2S_MagicBoxManualSelectCardType)
-MESSAGE_BODY(S2C_MagicBoxManualSelectCardType)
-MESSAGE_BODY(C2S_ActivityFlipCardInfo)
-MESSAGE_BODY(S2C_ActivityFlipCardInfo)
-MESSAGE_BODY(C2S_ActivityFlipCard)
-MESSAGE_BODY(C2S_NewPlayerRevel)
-MESSAGE_BODY(S2C_NewPlayerRevel)
+static const MessageClass::Of<
+    C2S_FireBookRefreshView, S2C_FireBookRefreshView, C2S_FireBookGetBox, S2C_FireBookGetBox,
+    C2S_FireBookGetReward, S2C_FireBookGetReward, C2S_MagicBoxManualView, S2C_MagicBoxManualView,
+    C2S_MagicBoxManualGain, S2C_MagicBoxManualGain, C2S_MagicBoxManualSelectCardType,
+    S2C_MagicBoxManualSelectCardType, C2S_ActivityFlipCardInfo, S2C_ActivityFlipCardInfo,
+    C2S_ActivityFlipCard, C2S_NewPlayerRevel, S2C_NewPlayerRevel>
+    registered;
 
 }  // namespace vobrk

@@ -7,103 +7,114 @@
 // Fire book, magic box manual, flip card and the new player's draw.
 namespace vobrk {
 
-#define C2S_FireBookRefreshView_FIELDS(FIELD) FIELD(String, uid) FIELD(int, day)
-MESSAGE(C2S_FireBookRefreshView, 265)
+MESSAGE(C2S_FireBookRefreshView, 265, {
+    String uid;
+    int day;
+});
 
-#define S2C_FireBookRefreshView_FIELDS(FIELD)              \
-    FIELD(int16_t, rtCode)                                 \
-    FIELD(int, curDay)                                     \
-    FIELD(Ints, boxStateArray)                             \
-    FIELD(int, curExp)                                     \
-    FIELD(std::vector<S2C_DailyTaskData>, newYearTaskData) \
-    FIELD(int64_t, remainTime)
-MESSAGE(S2C_FireBookRefreshView, 266)
+MESSAGE(S2C_FireBookRefreshView, 266, {
+    int16_t rtCode;
+    int curDay;
+    Ints boxStateArray;  // 0 not yet, 1 ready, 2 taken
+    int curExp;
+    std::vector<S2C_DailyTaskData> newYearTaskData;
+    int64_t remainTime;  // seconds
+});
 
-#define C2S_FireBookGetBox_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_FireBookGetBox, 267)
+MESSAGE(C2S_FireBookGetBox, 267, {
+    String uid;
+    int index;
+});
 
-#define S2C_FireBookGetBox_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)               \
-    FIELD(Ints, boxStateArray)           \
-    FIELD(int, curExp)                   \
-    FIELD(Ints, typeArray)               \
-    FIELD(Strings, configArray)          \
-    FIELD(Ints, numArray)
-MESSAGE(S2C_FireBookGetBox, 268)
+MESSAGE(S2C_FireBookGetBox, 268, {
+    int16_t rtCode;
+    Ints boxStateArray;
+    int curExp;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+});
 
-#define C2S_FireBookGetReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, getType) FIELD(int, taskId)
-MESSAGE(C2S_FireBookGetReward, 269)
+MESSAGE(C2S_FireBookGetReward, 269, {
+    String uid;
+    int getType, taskId;
+});
 
-#define S2C_FireBookGetReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(int, curday)                      \
-    FIELD(Ints, boxStateArray)              \
-    FIELD(int, curExp)                      \
-    FIELD(S2C_OpenBox, itemData)            \
-    FIELD(std::vector<S2C_DailyTaskData>, newYearTaskData)
-MESSAGE(S2C_FireBookGetReward, 270)
+MESSAGE(S2C_FireBookGetReward, 270, {
+    int16_t rtCode;
+    int curday;
+    Ints boxStateArray;
+    int curExp;
+    S2C_OpenBox itemData;
+    std::vector<S2C_DailyTaskData> newYearTaskData;
+});
 
-#define C2S_MagicBoxManualView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_MagicBoxManualView, 325)
+MESSAGE(C2S_MagicBoxManualView, 325, { String uid; });
 
-#define S2C_MagicBoxManualView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(int, manualBuyType)                \
-    FIELD(int, cardType)                     \
-    FIELD(int, manualLevel)                  \
-    FIELD(int, manualExp)                    \
-    FIELD(Ints, manualItem)                  \
-    FIELD(Ints, manualSpecialItem)           \
-    FIELD(std::vector<S2C_DailyTaskData>, manualTask)
-MESSAGE(S2C_MagicBoxManualView, 326)
+MESSAGE(S2C_MagicBoxManualView, 326, {
+    int16_t rtCode;
+    int manualBuyType;  // 0 not bought, 1 gold, 2 diamond
+    int cardType;       // a key of NewCardTypeConfig
+    int manualLevel, manualExp;
+    Ints manualItem;         // by level; 1: taken
+    Ints manualSpecialItem;  // the same, then the extra levels
+    std::vector<S2C_DailyTaskData> manualTask;
+});
 
-#define C2S_MagicBoxManualGain_FIELDS(FIELD) FIELD(String, uid) FIELD(Ints, itemIndex) FIELD(Ints, isSpecial)
-MESSAGE(C2S_MagicBoxManualGain, 327)
+MESSAGE(C2S_MagicBoxManualGain, 327, {
+    String uid;
+    Ints itemIndex;
+    Ints isSpecial;  // for each: 0 common, 1 special
+});
 
-#define S2C_MagicBoxManualGain_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(S2C_OpenBox, itemData)             \
-    FIELD(Ints, manualItem)                  \
-    FIELD(Ints, manualSpecialItem)
-MESSAGE(S2C_MagicBoxManualGain, 328)
+MESSAGE(S2C_MagicBoxManualGain, 328, {
+    int16_t rtCode;
+    S2C_OpenBox itemData;
+    Ints manualItem, manualSpecialItem;
+});
 
-#define C2S_MagicBoxManualSelectCardType_FIELDS(FIELD) FIELD(String, uid) FIELD(int, cardType)
-MESSAGE(C2S_MagicBoxManualSelectCardType, 329)
+MESSAGE(C2S_MagicBoxManualSelectCardType, 329, {
+    String uid;
+    int cardType;
+});
 
-#define S2C_MagicBoxManualSelectCardType_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(int, cardType)
-MESSAGE(S2C_MagicBoxManualSelectCardType, 330)
+MESSAGE(S2C_MagicBoxManualSelectCardType, 330, {
+    int16_t rtCode;
+    int cardType;
+});
 
-#define C2S_ActivityFlipCardInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_ActivityFlipCardInfo, 400)
+MESSAGE(C2S_ActivityFlipCardInfo, 400, { String uid; });
 
-#define S2C_ActivityFlipCardInfo_FIELDS(FIELD)         \
-    FIELD(int16_t, rtCode)                             \
-    FIELD(std::vector<S2C_GiftPackData>, giftpackData) \
-    FIELD(int64_t, endTime)                            \
-    FIELD(int, season)                                 \
-    FIELD(int, curPage)                                \
-    FIELD(Ints, cardStatus)                            \
-    FIELD(Ints, boxStatus)                             \
-    FIELD(bool, isTurn)                                \
-    FIELD(Ints, flipIndexArray)
-MESSAGE(S2C_ActivityFlipCardInfo, 401)
+MESSAGE(S2C_ActivityFlipCardInfo, 401, {
+    int16_t rtCode;
+    std::vector<S2C_GiftPackData> giftpackData;
+    int64_t endTime;  // Unix time
+    int season;       // a key of TurnActivityConfig; 0: none now
+    int curPage;
+    Ints cardStatus;  // 16, row by row; 1: turned
+    Ints boxStatus;   // four columns, the diagonal, four rows; 2: taken
+    bool isTurn;      // flipIndexArray was turned just now
+    Ints flipIndexArray;
+});
 
-#define C2S_ActivityFlipCard_FIELDS(FIELD) FIELD(String, uid) FIELD(int, flipCount) FIELD(bool, isNext)
-MESSAGE(C2S_ActivityFlipCard, 402)
+MESSAGE(C2S_ActivityFlipCard, 402, {
+    String uid;
+    int flipCount;
+    bool isNext;  // on to the next page
+});
 
-#define C2S_NewPlayerRevel_FIELDS(FIELD) \
-    FIELD(String, uid)                   \
-    FIELD(int, receiveRevelType)         \
-    FIELD(Ints, receiveIndex)
-MESSAGE(C2S_NewPlayerRevel, 461)
+MESSAGE(C2S_NewPlayerRevel, 461, {
+    String uid;
+    int receiveRevelType;  // 0 only asks, 1 cards, 2 sigils, 3 relics
+    Ints receiveIndex;     // the step; behind the last, the reward for all
+});
 
-#define S2C_NewPlayerRevel_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)               \
-    FIELD(int, endTime)                  \
-    FIELD(Ints, drawNum)                 \
-    FIELD(Ints, cardStatus)              \
-    FIELD(Ints, sigilStatus)             \
-    FIELD(Ints, relicsStatus)
-MESSAGE(S2C_NewPlayerRevel, 462)
+MESSAGE(S2C_NewPlayerRevel, 462, {
+    int16_t rtCode;
+    int endTime;
+    Ints drawNum;     // of cards, sigils, relics
+    Ints cardStatus;  // by step: 1 ready, 2 taken
+    Ints sigilStatus, relicsStatus;
+});
 
 }  // namespace vobrk

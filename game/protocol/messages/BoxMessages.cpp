@@ -1,17 +1,12 @@
 #include "game/protocol/messages/BoxMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(S2C_TreasureItemData)
-MESSAGE_BODY(S2C_OpenTreasure)
-MESSAGE_BODY(C2S_OpenBox)
-MESSAGE_BODY(S2C_OpenBox)
-MESSAGE_BODY(S2C_AbyssBoxInfoData)
-MESSAGE_BODY(C2S_GetAbyssBox)
-MESSAGE_BODY(S2C_GetAbyssBox)
-MESSAGE_BODY(S2C_OpenBoxCustom)
-MESSAGE_BODY(C2S_OpenChooseBox)
+static const MessageClass::Of<S2C_TreasureItemData, S2C_OpenTreasure, C2S_OpenBox, S2C_OpenBox,
+                              S2C_AbyssBoxInfoData, C2S_GetAbyssBox, S2C_GetAbyssBox, S2C_OpenBoxCustom,
+                              C2S_OpenChooseBox>
+    registered;
 
 }  // namespace vobrk

@@ -4,63 +4,68 @@
 // Reward lists, boxes and treasures.
 namespace vobrk {
 
-#define S2C_TreasureItemData_FIELDS(FIELD) FIELD(String, openTreasureItemId) FIELD(int, num)
-MESSAGE(S2C_TreasureItemData, 60)
+MESSAGE(S2C_TreasureItemData, 60, {
+    String openTreasureItemId;  // a key of OpenTreasureItemConfig
+    int num;
+});
 
-#define S2C_OpenTreasure_FIELDS(FIELD)                 \
-    FIELD(int16_t, rtCode)                             \
-    FIELD(String, dgMessage)                           \
-    FIELD(int, openTreasureId)                         \
-    FIELD(std::vector<S2C_TreasureItemData>, itemData) \
-    FIELD(bool, isDontPlayOpenTreasureAnimation)
-MESSAGE(S2C_OpenTreasure, 59)
+MESSAGE(S2C_OpenTreasure, 59, {
+    int16_t rtCode;
+    String dgMessage;
+    int openTreasureId;  // a key of OpenTreasureConfig; 0: none
+    std::vector<S2C_TreasureItemData> itemData;
+    bool isDontPlayOpenTreasureAnimation;
+});
 
-#define C2S_OpenBox_FIELDS(FIELD) FIELD(String, uid) FIELD(int, boxID)
-MESSAGE(C2S_OpenBox, 152)
+MESSAGE(C2S_OpenBox, 152, {
+    String uid;
+    int boxID;
+});
 
-// What the player gained or, with a negative number, spent: three lists, item by item. Comes alone and in
-// many replies.
-#define S2C_OpenBox_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)        \
-    FIELD(Ints, typeArray)        \
-    FIELD(Strings, configArray)   \
-    FIELD(Ints, numArray)         \
-    FIELD(int, boxID)             \
-    FIELD(int, rarity)
-MESSAGE(S2C_OpenBox, 153)
+// Items that the player gained or, with a negative number, spent. Comes alone and in many replies.
+MESSAGE(S2C_OpenBox, 153, {
+    int16_t rtCode;
+    Ints typeArray;  // a currency or material as in MaterialData, or 7 card, 8 character, 9 skin, 10 relic
+                     // and others
+    Strings configArray;  // their keys; none for currencies and materials
+    Ints numArray;
+    int boxID;  // a key of NewTreasureConfig; 0: none
+    int rarity;
+});
 
-#define S2C_AbyssBoxInfoData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                 \
-    FIELD(int, curNum)                     \
-    FIELD(int, curWeekendNum)              \
-    FIELD(Ints, dayState)                  \
-    FIELD(Ints, weekendState)              \
-    FIELD(int, isMulti)
-MESSAGE(S2C_AbyssBoxInfoData, 287)
+MESSAGE(S2C_AbyssBoxInfoData, 287, {
+    int16_t rtCode;
+    int curNum, curWeekendNum;
+    Ints dayState;  // by box: 0 not yet, 1 ready, 2 taken
+    Ints weekendState;
+    int isMulti;  // rewards are so many times as high
+});
 
-#define C2S_GetAbyssBox_FIELDS(FIELD) FIELD(String, uid) FIELD(int, rewardType)
-MESSAGE(C2S_GetAbyssBox, 288)
+MESSAGE(C2S_GetAbyssBox, 288, {
+    String uid;
+    int rewardType;  // 1 daily, 2 weekly, -1: only asks
+});
 
-#define S2C_GetAbyssBox_FIELDS(FIELD)             \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(S2C_AbyssBoxInfoData, abyssBoxInfoData) \
-    FIELD(S2C_OpenBox, boxData)
-MESSAGE(S2C_GetAbyssBox, 289)
+MESSAGE(S2C_GetAbyssBox, 289, {
+    int16_t rtCode;
+    S2C_AbyssBoxInfoData abyssBoxInfoData;
+    S2C_OpenBox boxData;
+});
 
-#define S2C_OpenBoxCustom_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(Ints, typeArray)              \
-    FIELD(Strings, configArray)         \
-    FIELD(Ints, numArray)               \
-    FIELD(int, boxID)                   \
-    FIELD(int, rarity)
-MESSAGE(S2C_OpenBoxCustom, 347)
+// Shown when the mini-game's animation has ended.
+MESSAGE(S2C_OpenBoxCustom, 347, {
+    int16_t rtCode;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+    int boxID, rarity;
+});
 
-#define C2S_OpenChooseBox_FIELDS(FIELD) \
-    FIELD(String, uid)                  \
-    FIELD(int, boxID)                   \
-    FIELD(Ints, newTreasureItemID)      \
-    FIELD(Ints, numArray)
-MESSAGE(C2S_OpenChooseBox, 348)
+MESSAGE(C2S_OpenChooseBox, 348, {
+    String uid;
+    int boxID;
+    Ints newTreasureItemID;  // what the player chose
+    Ints numArray;
+});
 
 }  // namespace vobrk

@@ -5,118 +5,133 @@
 // Cards, card pages and card pools.
 namespace vobrk {
 
-#define CardPackageData_FIELDS(FIELD) FIELD(String, cardPackage) FIELD(int, level)
-MESSAGE(CardPackageData, 83)
+MESSAGE(CardPackageData, 83, {
+    String cardPackage;
+    int level;
+});
 
-#define C2S_LevelUpCardPackage_FIELDS(FIELD) FIELD(String, uid) FIELD(String, cardPackage)
-MESSAGE(C2S_LevelUpCardPackage, 84)
+MESSAGE(C2S_LevelUpCardPackage, 84, { String uid, cardPackage; });
 
-#define S2C_LevelUpCardPackage_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(CardPackageData, packageData)      \
-    FIELD(MoneyData, moneyData)
-MESSAGE(S2C_LevelUpCardPackage, 85)
+MESSAGE(S2C_LevelUpCardPackage, 85, {
+    int16_t rtCode;
+    CardPackageData packageData;
+    MoneyData moneyData;
+});
 
-#define NewCardData_FIELDS(FIELD) FIELD(String, newCardPackageConfig) FIELD(int, level)
-MESSAGE(NewCardData, 102)
+MESSAGE(NewCardData, 102, {
+    String newCardPackageConfig;  // the card, a key of NewCardPackageConfig
+    int level;                    // 0: as it was drawn
+});
 
-#define NewCardPageData_FIELDS(FIELD)    \
-    FIELD(String, name)                  \
-    FIELD(Strings, newCardPackageConfig) \
-    FIELD(bool, isWear)
-MESSAGE(NewCardPageData, 103)
+MESSAGE(NewCardPageData, 103, {
+    String name;
+    Strings newCardPackageConfig;  // its cards
+    bool isWear;
+});
 
-#define C2S_AddMaterial_FIELDS(FIELD) FIELD(String, uid) FIELD(int, materialId) FIELD(int, num)
-MESSAGE(C2S_AddMaterial, 117)
+MESSAGE(C2S_AddMaterial, 117, {
+    String uid;
+    int materialId, num;
+});
 
-#define C2S_RandomCardPool_FIELDS(FIELD) \
-    FIELD(String, uid)                   \
-    FIELD(String, newCardPoolConfig)     \
-    FIELD(int, num)                      \
-    FIELD(int, costIndex)
-MESSAGE(C2S_RandomCardPool, 119)
+MESSAGE(C2S_RandomCardPool, 119, {
+    String uid, newCardPoolConfig;
+    int num;        // 1 or 10
+    int costIndex;  // which of the prices is paid
+});
 
-#define CardPoolData_FIELDS(FIELD) FIELD(String, newCardPoolConfig) FIELD(int, rewardNum)
-MESSAGE(CardPoolData, 121)
+MESSAGE(CardPoolData, 121, {
+    String newCardPoolConfig;  // a key of NewCardPoolConfig
+    int rewardNum;             // draws counted for the extra reward
+});
 
-#define S2C_RandomCardPool_FIELDS(FIELD)                       \
-    FIELD(int16_t, rtCode)                                     \
-    FIELD(Strings, newCardPackgeArray)                         \
-    FIELD(std::vector<MaterialData>, materialDataArray)        \
-    FIELD(std::vector<MaterialData>, materialessenceDataArray) \
-    FIELD(CardPoolData, cardPoolData)
-MESSAGE(S2C_RandomCardPool, 120)
+MESSAGE(S2C_RandomCardPool, 120, {
+    int16_t rtCode;
+    Strings newCardPackgeArray;
+    std::vector<MaterialData> materialDataArray;  // for cards that the player had
+    std::vector<MaterialData> materialessenceDataArray;
+    CardPoolData cardPoolData;
+});
 
-#define C2S_ChangeNewCardPage_FIELDS(FIELD) \
-    FIELD(String, uid)                      \
-    FIELD(int, index)                       \
-    FIELD(Strings, newCardPackageConfig)
-MESSAGE(C2S_ChangeNewCardPage, 122)
+MESSAGE(C2S_ChangeNewCardPage, 122, {
+    String uid;
+    int index;  // of the page
+    Strings newCardPackageConfig;
+});
 
-#define S2C_ChangeNewCardPage_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(int, index)                       \
-    FIELD(Strings, newCardPackageConfig)
-MESSAGE(S2C_ChangeNewCardPage, 123)
+MESSAGE(S2C_ChangeNewCardPage, 123, {
+    int16_t rtCode;
+    int index;
+    Strings newCardPackageConfig;
+});
 
-#define C2S_WearCardPage_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_WearCardPage, 130)
+MESSAGE(C2S_WearCardPage, 130, {
+    String uid;
+    int index;
+});
 
-#define S2C_WearCardPage_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(int, index)
-MESSAGE(S2C_WearCardPage, 131)
+MESSAGE(S2C_WearCardPage, 131, {
+    int16_t rtCode;
+    int index;
+});
 
-#define C2S_ChangeCardPageName_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index) FIELD(String, name)
-MESSAGE(C2S_ChangeCardPageName, 132)
+MESSAGE(C2S_ChangeCardPageName, 132, {
+    String uid;
+    int index;
+    String name;
+});
 
-#define S2C_ChangeCardPageName_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(int, index) FIELD(String, name)
-MESSAGE(S2C_ChangeCardPageName, 133)
+MESSAGE(S2C_ChangeCardPageName, 133, {
+    int16_t rtCode;
+    int index;
+    String name;
+});
 
-#define C2S_LevelCard_FIELDS(FIELD) FIELD(String, uid) FIELD(String, newCardPackageConfig)
-MESSAGE(C2S_LevelCard, 134)
+MESSAGE(C2S_LevelCard, 134, {
+    String uid;
+    String newCardPackageConfig;  // "all": every card that can be raised
+});
 
-#define S2C_LevelCard_FIELDS(FIELD)     \
-    FIELD(int16_t, rtCode)              \
-    FIELD(String, newCardPackageConfig) \
-    FIELD(int, level)
-MESSAGE(S2C_LevelCard, 135)
+MESSAGE(S2C_LevelCard, 135, {
+    int16_t rtCode;
+    String newCardPackageConfig;
+    int level;
+});
 
-#define C2S_RandomCardReward_FIELDS(FIELD) FIELD(String, uid) FIELD(String, newCardPoolConfig)
-MESSAGE(C2S_RandomCardReward, 136)
+MESSAGE(C2S_RandomCardReward, 136, { String uid, newCardPoolConfig; });
 
-#define S2C_RandomCardReward_FIELDS(FIELD)                     \
-    FIELD(int16_t, rtCode)                                     \
-    FIELD(Strings, newCardPackge)                              \
-    FIELD(std::vector<MaterialData>, materialData)             \
-    FIELD(std::vector<MaterialData>, materialessenceDataArray) \
-    FIELD(CardPoolData, cardPoolData)
-MESSAGE(S2C_RandomCardReward, 137)
+MESSAGE(S2C_RandomCardReward, 137, {
+    int16_t rtCode;
+    Strings newCardPackge;
+    std::vector<MaterialData> materialData, materialessenceDataArray;
+    CardPoolData cardPoolData;
+});
 
-#define C2S_RefreshCardPool_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RefreshCardPool, 138)
+MESSAGE(C2S_RefreshCardPool, 138, { String uid; });
 
-#define RefreshCardPoolData_FIELDS(FIELD) \
-    FIELD(int, rewardNum)                 \
-    FIELD(int64_t, overTime)              \
-    FIELD(String, cardpoolCofing)
-MESSAGE(RefreshCardPoolData, 140)
+MESSAGE(RefreshCardPoolData, 140, {
+    int rewardNum;          // as in CardPoolData
+    int64_t overTime;       // in ms; -1: never
+    String cardpoolCofing;  // a key of NewCardPoolConfig
+});
 
-#define S2C_RefreshCardPool_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(int64_t, curServerTime)         \
-    FIELD(std::vector<RefreshCardPoolData>, refreshCardpoolData)
-MESSAGE(S2C_RefreshCardPool, 139)
+MESSAGE(S2C_RefreshCardPool, 139, {
+    int16_t rtCode;
+    int64_t curServerTime;  // in ms
+    std::vector<RefreshCardPoolData> refreshCardpoolData;
+});
 
-#define C2S_GetAllNewPackageCard_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_GetAllNewPackageCard, 144)
+MESSAGE(C2S_GetAllNewPackageCard, 144, { String uid; });
 
-#define C2S_CrystalToStone_FIELDS(FIELD) FIELD(String, uid) FIELD(int, gainNum)
-MESSAGE(C2S_CrystalToStone, 228)
+MESSAGE(C2S_CrystalToStone, 228, {
+    String uid;
+    int gainNum;
+});
 
-#define S2C_CrystalToStone_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)               \
-    FIELD(String, dgMessage)             \
-    FIELD(int, gainNum)                  \
-    FIELD(int, num)
-MESSAGE(S2C_CrystalToStone, 229)
+MESSAGE(S2C_CrystalToStone, 229, {
+    int16_t rtCode;
+    String dgMessage;
+    int gainNum, num;
+});
 
 }  // namespace vobrk

@@ -1,23 +1,13 @@
 #include "game/protocol/messages/ConsoleMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_DeleCache)
-MESSAGE_BODY(S2C_DeleCache)
-MESSAGE_BODY(C2S_ResetVitality)
-MESSAGE_BODY(C2S_RefreshDailyTask)
-MESSAGE_BODY(C2S_UpdatePlayerInfo)
-MESSAGE_BODY(C2S_DeleteCache)
-MESSAGE_BODY(S2C_ConsoleRtCode)
-MESSAGE_BODY(C2S_Con_RefreshShopList)
-MESSAGE_BODY(C2S_Con_isMaintance)
-MESSAGE_BODY(C2S_Con_PlaceAnOrder)
-MESSAGE_BODY(C2S_Con_PlayerSaveMysql)
-MESSAGE_BODY(C2S_AddMaterial2)
-MESSAGE_BODY(C2S_Con_Tranfer)
-MESSAGE_BODY(S2C_Con_Tranfer)
-MESSAGE_BODY(C2S_Con_LoadIntoRedis)
+static const MessageClass::Of<
+    C2S_DeleCache, S2C_DeleCache, C2S_ResetVitality, C2S_RefreshDailyTask, C2S_UpdatePlayerInfo,
+    C2S_DeleteCache, S2C_ConsoleRtCode, C2S_Con_RefreshShopList, C2S_Con_isMaintance, C2S_Con_PlaceAnOrder,
+    C2S_Con_PlayerSaveMysql, C2S_AddMaterial2, C2S_Con_Tranfer, S2C_Con_Tranfer, C2S_Con_LoadIntoRedis>
+    registered;
 
 }  // namespace vobrk

@@ -7,72 +7,88 @@
 // The operator's commands to the server. The game sends none of them.
 namespace vobrk {
 
-#define C2S_DeleCache_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_DeleCache, 93)
+MESSAGE(C2S_DeleCache, 93, {
+    String uid;
+    Secret password;
+});
 
-#define S2C_DeleCache_FIELDS(FIELD) FIELD(int, rt)
-MESSAGE(S2C_DeleCache, 94)
+MESSAGE(S2C_DeleCache, 94, { int rt; });
 
-#define C2S_ResetVitality_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_ResetVitality, 163)
+MESSAGE(C2S_ResetVitality, 163, {
+    String uid;
+    Secret password;
+});
 
-#define C2S_RefreshDailyTask_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_RefreshDailyTask, 166)
+MESSAGE(C2S_RefreshDailyTask, 166, {
+    String uid;
+    Secret password;
+});
 
-#define C2S_UpdatePlayerInfo_FIELDS(FIELD)            \
-    FIELD(String, uid)                                \
-    FIELD(std::vector<S2C_RoleData>, roleData)        \
-    FIELD(String, moneyData)                          \
-    FIELD(std::vector<MaterialData>, materialData)    \
-    FIELD(String, cheat)                              \
-    FIELD(std::vector<NewCardData>, newCardDataArray) \
-    FIELD(String, totalRecharge)                      \
-    FIELD(String, giftpackContents)                   \
-    FIELD(String, vitality)                           \
-    FIELD(String, giftpackRandom)                     \
-    FIELD(Secret, password)                           \
-    FIELD(int, hp)                                    \
-    FIELD(String, newTime)
-MESSAGE(C2S_UpdatePlayerInfo, 185)
+// Replaces a player's whole record.
+MESSAGE(C2S_UpdatePlayerInfo, 185, {
+    String uid;
+    std::vector<S2C_RoleData> roleData;
+    String moneyData;
+    std::vector<MaterialData> materialData;
+    String cheat;
+    std::vector<NewCardData> newCardDataArray;
+    String totalRecharge, giftpackContents, vitality, giftpackRandom;
+    Secret password;
+    int hp;
+    String newTime;
+});
 
-#define C2S_DeleteCache_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_DeleteCache, 191)
+MESSAGE(C2S_DeleteCache, 191, {
+    String uid;
+    Secret password;
+});
 
-#define S2C_ConsoleRtCode_FIELDS(FIELD) FIELD(int16_t, rtCode)
-MESSAGE(S2C_ConsoleRtCode, 192)
+MESSAGE(S2C_ConsoleRtCode, 192, { int16_t rtCode; });
 
-#define C2S_Con_RefreshShopList_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_Con_RefreshShopList, 201)
+MESSAGE(C2S_Con_RefreshShopList, 201, {
+    String uid;
+    Secret password;
+});
 
-#define C2S_Con_isMaintance_FIELDS(FIELD) FIELD(bool, isMaintance) FIELD(Secret, password)
-MESSAGE(C2S_Con_isMaintance, 202)
+MESSAGE(C2S_Con_isMaintance, 202, {
+    bool isMaintance;
+    Secret password;
+});
 
-#define C2S_Con_PlaceAnOrder_FIELDS(FIELD) \
-    FIELD(String, uid)                     \
-    FIELD(String, orderNumber)             \
-    FIELD(int, gifpackID)                  \
-    FIELD(int, gifpackNum)                 \
-    FIELD(Secret, password)
-MESSAGE(C2S_Con_PlaceAnOrder, 203)
+MESSAGE(C2S_Con_PlaceAnOrder, 203, {
+    String uid, orderNumber;
+    int gifpackID, gifpackNum;
+    Secret password;
+});
 
-#define C2S_Con_PlayerSaveMysql_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_Con_PlayerSaveMysql, 224)
+MESSAGE(C2S_Con_PlayerSaveMysql, 224, {
+    String uid;
+    Secret password;
+});
 
-#define C2S_AddMaterial2_FIELDS(FIELD) \
-    FIELD(String, uid)                 \
-    FIELD(Secret, password)            \
-    FIELD(int, id)                     \
-    FIELD(String, config)              \
-    FIELD(int, num)
-MESSAGE(C2S_AddMaterial2, 225)
+MESSAGE(C2S_AddMaterial2, 225, {
+    String uid;
+    Secret password;
+    int id;
+    String config;
+    int num;
+});
 
-#define C2S_Con_Tranfer_FIELDS(FIELD) FIELD(int, type) FIELD(String, cid) FIELD(Secret, password)
-MESSAGE(C2S_Con_Tranfer, 232)
+// Moves an account of a channel.
+MESSAGE(C2S_Con_Tranfer, 232, {
+    int type;
+    String cid;
+    Secret password;
+});
 
-#define S2C_Con_Tranfer_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(Strings, cids) FIELD(Strings, cids2)
-MESSAGE(S2C_Con_Tranfer, 233)
+MESSAGE(S2C_Con_Tranfer, 233, {
+    int16_t rtCode;
+    Strings cids, cids2;
+});
 
-#define C2S_Con_LoadIntoRedis_FIELDS(FIELD) FIELD(String, uid) FIELD(Secret, password)
-MESSAGE(C2S_Con_LoadIntoRedis, 234)
+MESSAGE(C2S_Con_LoadIntoRedis, 234, {
+    String uid;
+    Secret password;
+});
 
 }  // namespace vobrk

@@ -1,19 +1,12 @@
 #include "game/protocol/messages/FriendMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_FriendAdd)
-MESSAGE_BODY(S2C_FriendAdd)
-MESSAGE_BODY(S2C_FriendAddTarget)
-MESSAGE_BODY(C2S_FriendConfirm)
-MESSAGE_BODY(S2C_FriendConfirm)
-MESSAGE_BODY(S2C_FriendConfirmTarget)
-MESSAGE_BODY(C2S_Assoc)
-MESSAGE_BODY(S2C_Assoc)
-MESSAGE_BODY(C2S_Chat)
-MESSAGE_BODY(C2S_DeleteFriend)
-MESSAGE_BODY(S2C_DeleteFriend)
+static const MessageClass::Of<C2S_FriendAdd, S2C_FriendAdd, S2C_FriendAddTarget, C2S_FriendConfirm,
+                              S2C_FriendConfirm, S2C_FriendConfirmTarget, C2S_Assoc, S2C_Assoc, C2S_Chat,
+                              C2S_DeleteFriend, S2C_DeleteFriend>
+    registered;
 
 }  // namespace vobrk

@@ -4,60 +4,64 @@
 // Friends, chat, and binding the account to an address.
 namespace vobrk {
 
-#define C2S_FriendAdd_FIELDS(FIELD) \
-    FIELD(String, proposerId)       \
-    FIELD(String, proposerName)     \
-    FIELD(String, targetName)
-MESSAGE(C2S_FriendAdd, 15)
+MESSAGE(C2S_FriendAdd, 15, { String proposerId, proposerName, targetName; });
 
-#define S2C_FriendAdd_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_FriendAdd, 16)
+MESSAGE(S2C_FriendAdd, 16, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
-#define S2C_FriendAddTarget_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(String, dgMessage)              \
-    FIELD(String, proposerId)             \
-    FIELD(String, proposerName)
-MESSAGE(S2C_FriendAddTarget, 17)
+MESSAGE(S2C_FriendAddTarget, 17, {
+    int16_t rtCode;
+    String dgMessage, proposerId, proposerName;
+});
 
-#define C2S_FriendConfirm_FIELDS(FIELD) \
-    FIELD(bool, result)                 \
-    FIELD(String, proposerId)           \
-    FIELD(String, proposerName)         \
-    FIELD(String, targetId)             \
-    FIELD(String, targetName)
-MESSAGE(C2S_FriendConfirm, 18)
+MESSAGE(C2S_FriendConfirm, 18, {
+    bool result;
+    String proposerId, proposerName;
+    String targetId;  // who had asked
+    String targetName;
+});
 
-#define S2C_FriendConfirm_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_FriendConfirm, 19)
+MESSAGE(S2C_FriendConfirm, 19, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
-#define S2C_FriendConfirmTarget_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                    \
-    FIELD(String, dgMessage)                  \
-    FIELD(bool, result)                       \
-    FIELD(String, proposerId)                 \
-    FIELD(String, proposerName)
-MESSAGE(S2C_FriendConfirmTarget, 20)
+MESSAGE(S2C_FriendConfirmTarget, 20, {
+    int16_t rtCode;
+    String dgMessage;
+    bool result;
+    String proposerId, proposerName;
+});
 
-// To be sent encrypted.
-#define C2S_Assoc_FIELDS(FIELD) \
-    FIELD(int, assocType)       \
-    FIELD(String, uid)          \
-    FIELD(String, email)        \
-    FIELD(Secret, password)     \
-    FIELD(String, cid)
-MESSAGE(C2S_Assoc, 22)
+// Binds the account to a second way of logging in. To be sent encrypted.
+MESSAGE(C2S_Assoc, 22, {
+    int assocType;  // 1 e-mail, else another service
+    String uid, email;
+    Secret password;
+    String cid;  // the account's id at that service
+});
 
-#define S2C_Assoc_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_Assoc, 23)
+MESSAGE(S2C_Assoc, 23, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
-#define C2S_Chat_FIELDS(FIELD) FIELD(int, id) FIELD(int, type) FIELD(String, content)
-MESSAGE(C2S_Chat, 32)
+MESSAGE(C2S_Chat, 32, {
+    int id;          // the speaker's number in the room
+    int type;        // 0 a text, 1 an emoji
+    String content;  // the text, or a key of PlayerEmojiConfig
+});
 
-#define C2S_DeleteFriend_FIELDS(FIELD) FIELD(String, uid) FIELD(String, friend_)
-MESSAGE(C2S_DeleteFriend, 230)
+MESSAGE(C2S_DeleteFriend, 230, {
+    String uid;
+    String friend_;  // an account
+});
 
-#define S2C_DeleteFriend_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_DeleteFriend, 231)
+MESSAGE(S2C_DeleteFriend, 231, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
 }  // namespace vobrk

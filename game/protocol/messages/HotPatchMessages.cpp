@@ -1,17 +1,11 @@
 #include "game/protocol/messages/HotPatchMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(Room_ForKelvo)
-MESSAGE_BODY(C2S_ForKelvo)
-MESSAGE_BODY(S2C_ForKelvo)
-MESSAGE_BODY(C2S_ForKelvo_1)
-MESSAGE_BODY(S2C_ForKelvo_1)
-MESSAGE_BODY(C2S_ForKelvo_2)
-MESSAGE_BODY(S2C_ForKelvo_2)
-MESSAGE_BODY(C2S_ForKelvo_3)
-MESSAGE_BODY(S2C_ForKelvo_3)
+static const MessageClass::Of<Room_ForKelvo, C2S_ForKelvo, S2C_ForKelvo, C2S_ForKelvo_1, S2C_ForKelvo_1,
+                              C2S_ForKelvo_2, S2C_ForKelvo_2, C2S_ForKelvo_3, S2C_ForKelvo_3>
+    registered;
 
 }  // namespace vobrk

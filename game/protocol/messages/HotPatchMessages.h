@@ -4,66 +4,70 @@
 // General-purpose messages under codes of their own, kept free for later use.
 namespace vobrk {
 
-// Also the answer to raising several cards at once: their ids, and the levels that they have now.
-#define Room_ForKelvo_FIELDS(FIELD) \
-    FIELD(int, type)                \
-    FIELD(Ints, intArray)           \
-    FIELD(Strings, strArray)        \
-    FIELD(Bytes, byteArray)
-MESSAGE(Room_ForKelvo, 96)
+// Alone, it answers the raising of several cards at once: their ids, and the levels that they have now.
+MESSAGE(Room_ForKelvo, 96, {
+    int type;  // chosen by whoever uses the message; for cards the return code
+    Ints intArray;
+    Strings strArray;
+    Bytes byteArray;
+});
 
-#define C2S_ForKelvo_FIELDS(FIELD) FIELD(String, uid) FIELD(Room_ForKelvo, data)
-MESSAGE(C2S_ForKelvo, 97)
+MESSAGE(C2S_ForKelvo, 97, {
+    String uid;
+    Room_ForKelvo data;
+});
 
-#define S2C_ForKelvo_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(Room_ForKelvo, data)
-MESSAGE(S2C_ForKelvo, 98)
+MESSAGE(S2C_ForKelvo, 98, {
+    int16_t rtCode;
+    Room_ForKelvo data;
+});
 
-#define C2S_ForKelvo_1_FIELDS(FIELD) \
-    FIELD(String, uid)               \
-    FIELD(int, type)                 \
-    FIELD(Ints, intArray)            \
-    FIELD(Strings, strArray)         \
-    FIELD(String, str)
-MESSAGE(C2S_ForKelvo_1, 455)
+MESSAGE(C2S_ForKelvo_1, 455, {
+    String uid;
+    int type;
+    Ints intArray;
+    Strings strArray;
+    String str;
+});
 
-#define S2C_ForKelvo_1_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(int, type)                 \
-    FIELD(Ints, intArray)            \
-    FIELD(Strings, strArray)         \
-    FIELD(String, str)
-MESSAGE(S2C_ForKelvo_1, 456)
+MESSAGE(S2C_ForKelvo_1, 456, {
+    int16_t rtCode;
+    int type;
+    Ints intArray;
+    Strings strArray;
+    String str;
+});
 
-#define C2S_ForKelvo_2_FIELDS(FIELD) \
-    FIELD(String, uid)               \
-    FIELD(int, type)                 \
-    FIELD(Ints, intArray)            \
-    FIELD(Strings, strArray)         \
-    FIELD(String, str)
-MESSAGE(C2S_ForKelvo_2, 457)
+MESSAGE(C2S_ForKelvo_2, 457, {
+    String uid;
+    int type;
+    Ints intArray;
+    Strings strArray;
+    String str;
+});
 
-#define S2C_ForKelvo_2_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(int, type)                 \
-    FIELD(Ints, intArray)            \
-    FIELD(Strings, strArray)         \
-    FIELD(String, str)
-MESSAGE(S2C_ForKelvo_2, 458)
+MESSAGE(S2C_ForKelvo_2, 458, {
+    int16_t rtCode;
+    int type;
+    Ints intArray;
+    Strings strArray;
+    String str;
+});
 
-#define C2S_ForKelvo_3_FIELDS(FIELD) \
-    FIELD(String, uid)               \
-    FIELD(int, type)                 \
-    FIELD(Ints, intArray)            \
-    FIELD(Strings, strArray)         \
-    FIELD(String, str)
-MESSAGE(C2S_ForKelvo_3, 459)
+MESSAGE(C2S_ForKelvo_3, 459, {
+    String uid;
+    int type;
+    Ints intArray;
+    Strings strArray;
+    String str;
+});
 
-#define S2C_ForKelvo_3_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(int, type)                 \
-    FIELD(Ints, intArray)            \
-    FIELD(Strings, strArray)         \
-    FIELD(String, str)
-MESSAGE(S2C_ForKelvo_3, 460)
+MESSAGE(S2C_ForKelvo_3, 460, {
+    int16_t rtCode;
+    int type;
+    Ints intArray;
+    Strings strArray;
+    String str;
+});
 
 }  // namespace vobrk

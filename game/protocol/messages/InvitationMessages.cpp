@@ -1,16 +1,12 @@
 #include "game/protocol/messages/InvitationMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_InviteRefreshView)
-MESSAGE_BODY(S2C_InviteRefreshView)
-MESSAGE_BODY(C2S_InviteGetBox)
-MESSAGE_BODY(S2C_InviteGetBox)
-MESSAGE_BODY(C2S_InviteGetReward)
-MESSAGE_BODY(S2C_InviteGetReward)
-MESSAGE_BODY(C2S_InviteBindCode)
-MESSAGE_BODY(S2C_InviteBindCode)
+static const MessageClass::Of<C2S_InviteRefreshView, S2C_InviteRefreshView, C2S_InviteGetBox,
+                              S2C_InviteGetBox, C2S_InviteGetReward, S2C_InviteGetReward, C2S_InviteBindCode,
+                              S2C_InviteBindCode>
+    registered;
 
 }  // namespace vobrk

@@ -5,54 +5,49 @@
 // Inviting new players, and its rewards.
 namespace vobrk {
 
-#define C2S_InviteRefreshView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_InviteRefreshView, 249)
+MESSAGE(C2S_InviteRefreshView, 249, { String uid; });
 
-#define S2C_InviteRefreshView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(Ints, eliteTaskLevelArray)        \
-    FIELD(Ints, tiroTaskLevelArray)         \
-    FIELD(Ints, eliteTaskStateArray)        \
-    FIELD(Ints, tiroTaskStateArray)         \
-    FIELD(String, inviteCode)               \
-    FIELD(String, bindCode)                 \
-    FIELD(int, boxState)                    \
-    FIELD(int, totalGet)
-MESSAGE(S2C_InviteRefreshView, 250)
+// The elite invite others, the tiros have been invited. Levels and states are by slot.
+MESSAGE(S2C_InviteRefreshView, 250, {
+    int16_t rtCode;
+    Ints eliteTaskLevelArray, tiroTaskLevelArray;
+    Ints eliteTaskStateArray;  // 0 open, 1 done, else taken
+    Ints tiroTaskStateArray;
+    String inviteCode;  // the player's own
+    String bindCode;    // of who invited the player
+    int boxState;       // 0 not yet, 1 ready, else taken
+    int totalGet;
+});
 
-#define C2S_InviteGetBox_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_InviteGetBox, 251)
+MESSAGE(C2S_InviteGetBox, 251, { String uid; });
 
-#define S2C_InviteGetBox_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(int, boxState)               \
-    FIELD(int, totalGet)               \
-    FIELD(Ints, typeArray)             \
-    FIELD(Strings, configArray)        \
-    FIELD(Ints, numArray)
-MESSAGE(S2C_InviteGetBox, 252)
+MESSAGE(S2C_InviteGetBox, 252, {
+    int16_t rtCode;
+    int boxState, totalGet;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+});
 
-#define C2S_InviteGetReward_FIELDS(FIELD) \
-    FIELD(String, uid)                    \
-    FIELD(int, type)                      \
-    FIELD(int, getType)                   \
-    FIELD(int, index)
-MESSAGE(C2S_InviteGetReward, 253)
+MESSAGE(C2S_InviteGetReward, 253, {
+    String uid;
+    int type;  // 0 elite, 1 tiro
+    int getType;
+    int index;  // the slot, from 1; -1: all
+});
 
-#define S2C_InviteGetReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(int, type)                      \
-    FIELD(Ints, eliteTaskLevelArray)      \
-    FIELD(Ints, tiroTaskLevelArray)       \
-    FIELD(Ints, eliteTaskStateArray)      \
-    FIELD(Ints, tiroTaskStateArray)       \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_InviteGetReward, 254)
+MESSAGE(S2C_InviteGetReward, 254, {
+    int16_t rtCode;
+    int type;
+    Ints eliteTaskLevelArray, tiroTaskLevelArray, eliteTaskStateArray, tiroTaskStateArray;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_InviteBindCode_FIELDS(FIELD) FIELD(String, uid) FIELD(String, bindCode)
-MESSAGE(C2S_InviteBindCode, 255)
+MESSAGE(C2S_InviteBindCode, 255, { String uid, bindCode; });
 
-#define S2C_InviteBindCode_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, bindCode)
-MESSAGE(S2C_InviteBindCode, 256)
+MESSAGE(S2C_InviteBindCode, 256, {
+    int16_t rtCode;
+    String bindCode;
+});
 
 }  // namespace vobrk

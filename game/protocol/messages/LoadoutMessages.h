@@ -4,105 +4,104 @@
 // Effects, forging and presets of what is worn; astrolabe, factors and eggs.
 namespace vobrk {
 
-#define C2S_SplitFactor_FIELDS(FIELD) FIELD(String, uid) FIELD(int, factorID) FIELD(int, factorNum)
-MESSAGE(C2S_SplitFactor, 146)
+MESSAGE(C2S_SplitFactor, 146, {
+    String uid;
+    int factorID, factorNum;
+});
 
-#define S2C_SplitFactor_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(int, factorID)              \
-    FIELD(int, factorNum)             \
-    FIELD(int, FactorFragmentNum)
-MESSAGE(S2C_SplitFactor, 147)
+MESSAGE(S2C_SplitFactor, 147, {
+    int16_t rtCode;
+    int factorID, factorNum;
+    int FactorFragmentNum;  // gained
+});
 
-#define C2S_AstrolabeData_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_AstrolabeData, 148)
+MESSAGE(C2S_AstrolabeData, 148, { String uid; });
 
-#define S2C_AstrolabeData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(int, astrolabeLevel)          \
-    FIELD(int, primeFragmentnum)        \
-    FIELD(int, FactorFragmentNum)
-MESSAGE(S2C_AstrolabeData, 149)
+MESSAGE(S2C_AstrolabeData, 149, {
+    int16_t rtCode;
+    int astrolabeLevel, primeFragmentnum, FactorFragmentNum;
+});
 
-#define C2S_PrimeAstrolabe_FIELDS(FIELD) FIELD(String, uid) FIELD(int, primeFragmentnum)
-MESSAGE(C2S_PrimeAstrolabe, 150)
+MESSAGE(C2S_PrimeAstrolabe, 150, {
+    String uid;
+    int primeFragmentnum;  // factor fragments put in
+});
 
-#define S2C_PrimeAstrolabe_FIELDS(FIELD) FIELD(int16_t, rtCode)
-MESSAGE(S2C_PrimeAstrolabe, 151)
+MESSAGE(S2C_PrimeAstrolabe, 151, { int16_t rtCode; });
 
-#define C2S_Smashegg_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_Smashegg, 154)
+MESSAGE(C2S_Smashegg, 154, { String uid; });
 
-#define S2C_Smashegg_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)         \
-    FIELD(Ints, smashIndexArray)   \
-    FIELD(Ints, factorIdArray)     \
-    FIELD(int, price)              \
-    FIELD(int64_t, Timeleft)
-MESSAGE(S2C_Smashegg, 155)
+MESSAGE(S2C_Smashegg, 155, {
+    int16_t rtCode;
+    Ints smashIndexArray;  // eggs that are broken
+    Ints factorIdArray;    // what each of them gave
+    int price;
+    int64_t Timeleft;  // seconds until a free one
+});
 
-#define C2S_FactorData_FIELDS(FIELD) FIELD(String, uid) FIELD(int, smashIndex)
-MESSAGE(C2S_FactorData, 156)
+// Breaks an egg.
+MESSAGE(C2S_FactorData, 156, {
+    String uid;
+    int smashIndex;  // its place on the board
+});
 
-#define S2C_FactorData_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(int, eggIndex) FIELD(int, factorID)
-MESSAGE(S2C_FactorData, 157)
+MESSAGE(S2C_FactorData, 157, {
+    int16_t rtCode;
+    int eggIndex, factorID;
+});
 
-#define C2S_Forging_FIELDS(FIELD) \
-    FIELD(String, uid)            \
-    FIELD(String, ForgingItemId)  \
-    FIELD(int, ForgingItemNum)    \
-    FIELD(int, ForgingType)
-MESSAGE(C2S_Forging, 182)
+MESSAGE(C2S_Forging, 182, {
+    String uid, ForgingItemId;
+    int ForgingItemNum;
+    int ForgingType;  // 1: the special price
+});
 
-#define S2C_Forging_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, ForgingItemId)
-MESSAGE(S2C_Forging, 183)
+MESSAGE(S2C_Forging, 183, {
+    int16_t rtCode;
+    String ForgingItemId;
+});
 
-#define C2S_EquipEffect_FIELDS(FIELD) \
-    FIELD(String, uid)                \
-    FIELD(String, curOutEffectId)     \
-    FIELD(Strings, curShipEffectId)   \
-    FIELD(String, curTrailEffectId)
-MESSAGE(C2S_EquipEffect, 206)
+// What is absent stays as it is.
+MESSAGE(C2S_EquipEffect, 206, {
+    String uid;
+    String curOutEffectId;    // a key of BirthAndEesurrectionEffectConfig
+    Strings curShipEffectId;  // by part of the ship
+    String curTrailEffectId;
+});
 
-#define S2C_EquipEffect_FIELDS(FIELD)  \
-    FIELD(int16_t, rtCode)             \
-    FIELD(String, curOutEffectId)      \
-    FIELD(Strings, curShipEffectId)    \
-    FIELD(Strings, UnlockShipEffectId) \
-    FIELD(String, curTrailEffectId)
-MESSAGE(S2C_EquipEffect, 207)
+MESSAGE(S2C_EquipEffect, 207, {
+    int16_t rtCode;
+    String curOutEffectId;
+    Strings curShipEffectId, UnlockShipEffectId;
+    String curTrailEffectId;
+});
 
-#define C2S_BirthAndReliveEffectBuy_FIELDS(FIELD) FIELD(String, uid) FIELD(String, effectId)
-MESSAGE(C2S_BirthAndReliveEffectBuy, 226)
+MESSAGE(C2S_BirthAndReliveEffectBuy, 226, { String uid, effectId; });
 
-#define S2C_BirthAndReliveEffectBuy_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(Strings, outEffectArray)                \
-    FIELD(String, dgMessage)                      \
-    FIELD(Ints, typeArray)                        \
-    FIELD(Strings, configArray)                   \
-    FIELD(Ints, numArray)
-MESSAGE(S2C_BirthAndReliveEffectBuy, 227)
+MESSAGE(S2C_BirthAndReliveEffectBuy, 227, {
+    int16_t rtCode;
+    Strings outEffectArray;
+    String dgMessage;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+});
 
-#define C2S_CondensedTime_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_CondensedTime, 283)
+MESSAGE(C2S_CondensedTime, 283, { String uid; });
 
-#define C2S_ShortcutUseData_FIELDS(FIELD) \
-    FIELD(String, uid)                    \
-    FIELD(int, index)                     \
-    FIELD(int, tanlentPageindex)          \
-    FIELD(int, cardPageindex)             \
-    FIELD(String, roleName)               \
-    FIELD(String, petName)
-MESSAGE(C2S_ShortcutUseData, 315)
+MESSAGE(C2S_ShortcutUseData, 315, {
+    String uid;
+    int index;  // 0 to 9
+    int tanlentPageindex, cardPageindex;
+    String roleName, petName;
+});
 
-#define S2C_ShortcutUseData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(int, index)                     \
-    FIELD(int, tanlentPageindex)          \
-    FIELD(int, cardPageindex)             \
-    FIELD(String, roleName)               \
-    FIELD(String, petName)
-MESSAGE(S2C_ShortcutUseData, 316)
+MESSAGE(S2C_ShortcutUseData, 316, {
+    int16_t rtCode;
+    int index;
+    int tanlentPageindex;  // places among the player's pages
+    int cardPageindex;
+    String roleName, petName;
+});
 
 }  // namespace vobrk

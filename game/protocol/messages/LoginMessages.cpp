@@ -1,10 +1,9 @@
 #include "game/protocol/messages/LoginMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_Login)
-MESSAGE_BODY(S2C_Login)
+static const MessageClass::Of<C2S_Login, S2C_Login> registered;
 
 }  // namespace vobrk

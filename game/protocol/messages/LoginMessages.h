@@ -28,117 +28,109 @@
 namespace vobrk {
 
 // Never sent: a login goes through AuthenticationValues, whose keys are these names.
-#define C2S_Login_FIELDS(FIELD) \
-    FIELD(Secret, token)        \
-    FIELD(String, uid)          \
-    FIELD(String, nickname)     \
-    FIELD(int, loginType)       \
-    FIELD(String, cid)          \
-    FIELD(int, isRegister)      \
-    FIELD(String, email)        \
-    FIELD(Secret, password)     \
-    FIELD(int, deviceType)      \
-    FIELD(String, device)       \
-    FIELD(String, did)          \
-    FIELD(int, reconnect)       \
-    FIELD(Secret, sdktoken)     \
-    FIELD(String, appid)
-MESSAGE(C2S_Login, 3)
+MESSAGE(C2S_Login, 3, {
+    Secret token;
+    String uid, nickname;
+    int loginType;   // 0 guest, 1 e-mail, 6 channel, -1 an account that has logged in before
+    String cid;      // the account's id at its channel
+    int isRegister;  // 1: a new account for this e-mail
+    String email;
+    Secret password;
+    int deviceType;  // 0 iPhone, 1 Android, 2 another one
+    String device;
+    String did;     // the device's own id
+    int reconnect;  // 1 once the player has been in the game
+    Secret sdktoken;
+    String appid;  // app id and board id, a key of ChannelIDConfig
+});
 
 // The answer to every login and reconnection: the whole account.
-#define S2C_Login_FIELDS(FIELD)                                    \
-    FIELD(int16_t, rtCode)                                         \
-    FIELD(String, dgMessage)                                       \
-    FIELD(String, uid)                                             \
-    FIELD(String, nickname)                                        \
-    FIELD(Ints, role)                                              \
-    FIELD(Strings, skin)                                           \
-    FIELD(int, diamond)                                            \
-    FIELD(bool, isFinishGuide)                                     \
-    FIELD(int, loginType)                                          \
-    FIELD(std::vector<S2C_RoleData>, roleData)                     \
-    FIELD(int, newYearMoney)                                       \
-    FIELD(std::vector<S2C_DailyTaskData>, dailyTaskData)           \
-    FIELD(int, realType)                                           \
-    FIELD(int, realTime)                                           \
-    FIELD(std::vector<S2C_AchievementData>, achievementData)       \
-    FIELD(int, certificateNum)                                     \
-    FIELD(Ints, unopenPlayerLevelItem)                             \
-    FIELD(Ints, unlockItem)                                        \
-    FIELD(Ints, newUnlockItem)                                     \
-    FIELD(std::vector<S2C_MailData>, mail)                         \
-    FIELD(int, finishDailySignDay)                                 \
-    FIELD(bool, isFinishDailySign)                                 \
-    FIELD(Strings, passedCountConfig)                              \
-    FIELD(int, createAccountTime)                                  \
-    FIELD(S2C_AnnouncementData, announcementData)                  \
-    FIELD(MoneyData, moneyData)                                    \
-    FIELD(int, dollMachinePlayTime)                                \
-    FIELD(String, weaponSerialize)                                 \
-    FIELD(int, passGameTime)                                       \
-    FIELD(Ints, passSpecialGameTypeTime)                           \
-    FIELD(String, playerHead)                                      \
-    FIELD(std::vector<CardPackageData>, cardPackageArray)          \
-    FIELD(String, version)                                         \
-    FIELD(bool, CheatWarning)                                      \
-    FIELD(std::vector<MaterialData>, materialData)                 \
-    FIELD(std::vector<NewCardData>, newCardDataArray)              \
-    FIELD(std::vector<NewCardPageData>, NewCardPageDataArray)      \
-    FIELD(std::vector<ProcessData>, processDataArray)              \
-    FIELD(int, astrolabeLevel)                                     \
-    FIELD(VitalityData, vitalityData)                              \
-    FIELD(int, hunterLevel)                                        \
-    FIELD(int, totalDailyTaskFinishNum)                            \
-    FIELD(int, totalRandomCardNum)                                 \
-    FIELD(bool, isEditorCardPackage)                               \
-    FIELD(Secret, sdkToken)                                        \
-    FIELD(std::vector<S2C_GiftPackData>, giftpackArray)            \
-    FIELD(Strings, potionSerialize)                                \
-    FIELD(int, numberOfPeriods)                                    \
-    FIELD(bool, isProloguesuccess)                                 \
-    FIELD(Ints, taskIds)                                           \
-    FIELD(int, noticeId)                                           \
-    FIELD(String, curOutEffect)                                    \
-    FIELD(Strings, curShipEffect)                                  \
-    FIELD(Strings, outEffectArray)                                 \
-    FIELD(Strings, shipEffectArray)                                \
-    FIELD(String, appID)                                           \
-    FIELD(S2C_WartokenView, wartoken)                              \
-    FIELD(S2C_MonthCardView, monthcard)                            \
-    FIELD(S2C_TransferRewardView, transferReward)                  \
-    FIELD(int, deviceType)                                         \
-    FIELD(Strings, loginPosterID)                                  \
-    FIELD(std::vector<S2C_GiftRefreshView>, giftpackRefreshArray)  \
-    FIELD(String, playerHeadFrame)                                 \
-    FIELD(S2C_HeadInfoRefreshView, headInfo)                       \
-    FIELD(S2C_TwentyEightDaysSignRefreshView, twentyEightDaysSign) \
-    FIELD(S2C_InviteRefreshView, inviteViewInfo)                   \
-    FIELD(int, darkNumberOfPeriods)                                \
-    FIELD(S2C_FireBookRefreshView, fireBookInfo)                   \
-    FIELD(std::vector<S2C_LimitedInfoData>, limitedInfoData)       \
-    FIELD(std::vector<S2C_PetData>, petdata)                       \
-    FIELD(S2C_AbyssBoxInfoData, abyssBoxinfoData)                  \
-    FIELD(int, rechargeNum)                                        \
-    FIELD(S2C_FirstRechargeInfoData, firstRechargeInfoData)        \
-    FIELD(int64_t, curLoginTime)                                   \
-    FIELD(S2C_MemoirsInfoData, memoirsInfoData)                    \
-    FIELD(std::vector<RePlacedConfigData>, rePlacedConfigArray)    \
-    FIELD(S2C_BuyGiftInfo, buyGiftInfoData)                        \
-    FIELD(int, worldBOSSHP)                                        \
-    FIELD(S2C_AnniversaryInfoData, anniversaryInfoData)            \
-    FIELD(std::vector<S2C_ShortcutUseData>, shortcutUseDataArray)  \
-    FIELD(S2C_OpenWeeklyActivityView, weeklyActivityData)          \
-    FIELD(int, idbNumberOfPeriods)                                 \
-    FIELD(S2C_MagicBoxManualView, magicBoxManualData)              \
-    FIELD(String, curTrailEffect)                                  \
-    FIELD(Strings, trailEffectArray)                               \
-    FIELD(Strings, playerEmoji)                                    \
-    FIELD(int, lobbyUISettingType)                                 \
-    FIELD(Ints, isGetSharedRewardArray)                            \
-    FIELD(std::vector<S2C_RelicsData>, relicData)                  \
-    FIELD(S2C_RelicsCondition, relicCondition)                     \
-    FIELD(String, playerTitle)                                     \
-    FIELD(S2C_SeasonAdventureInfo, seasonAdventureData)
-MESSAGE(S2C_Login, 4)
+MESSAGE(S2C_Login, 4, {
+    int16_t rtCode;  // 2002: has no name yet; 4019: plays already; 4038: has played enough for today
+    String dgMessage, uid, nickname;
+    Ints role;
+    Strings skin;
+    int diamond;  // moneyData is newer
+    bool isFinishGuide;
+    int loginType;
+    std::vector<S2C_RoleData> roleData;
+    int newYearMoney;  // moneyData is newer
+    std::vector<S2C_DailyTaskData> dailyTaskData;
+    int realType;  // identity: 0 unknown, 2 no limit, else a daily limit
+    int realTime;  // seconds left to play today
+    std::vector<S2C_AchievementData> achievementData;
+    int certificateNum;
+    Ints unopenPlayerLevelItem;  // rewards of hunter levels not yet taken
+    Ints unlockItem;
+    Ints newUnlockItem;  // features that the lobby has yet to announce
+    std::vector<S2C_MailData> mail;
+    int finishDailySignDay;
+    bool isFinishDailySign;
+    Strings passedCountConfig;  // runs that have been won, keys of CountConfig
+    int createAccountTime;      // Unix time
+    S2C_AnnouncementData announcementData;
+    MoneyData moneyData;
+    int dollMachinePlayTime;
+    String weaponSerialize;  // as C2S_PlayerWeaponSerialize sent it
+    int passGameTime;
+    Ints passSpecialGameTypeTime;  // finished runs: long maps, towers
+    String playerHead;             // empty: "10000"
+    std::vector<CardPackageData> cardPackageArray;
+    String version;  // the server's
+    bool CheatWarning;
+    std::vector<MaterialData> materialData;
+    std::vector<NewCardData> newCardDataArray;
+    std::vector<NewCardPageData> NewCardPageDataArray;
+    std::vector<ProcessData> processDataArray;
+    int astrolabeLevel;
+    VitalityData vitalityData;
+    int hunterLevel, totalDailyTaskFinishNum, totalRandomCardNum;
+    bool isEditorCardPackage;
+    Secret sdkToken;  // for the channel; without it the player doesn't enter
+    std::vector<S2C_GiftPackData> giftpackArray;
+    Strings potionSerialize;
+    int numberOfPeriods;  // of the tower, a key of NewTowerConfig
+    bool isProloguesuccess;
+    Ints taskIds;  // open activities, keys of TaskConfig
+    int noticeId;
+    String curOutEffect;
+    Strings curShipEffect, outEffectArray, shipEffectArray;
+    String appID;  // a key of ChannelIDConfig
+    S2C_WartokenView wartoken;
+    S2C_MonthCardView monthcard;
+    S2C_TransferRewardView transferReward;
+    int deviceType;  // on which the account was made
+    Strings loginPosterID;
+    std::vector<S2C_GiftRefreshView> giftpackRefreshArray;
+    String playerHeadFrame;  // empty: "12000"
+    S2C_HeadInfoRefreshView headInfo;
+    S2C_TwentyEightDaysSignRefreshView twentyEightDaysSign;
+    S2C_InviteRefreshView inviteViewInfo;
+    int darkNumberOfPeriods;  // of the deep-dark tower, a key of NewDeepDarkConfig
+    S2C_FireBookRefreshView fireBookInfo;
+    std::vector<S2C_LimitedInfoData> limitedInfoData;
+    std::vector<S2C_PetData> petdata;
+    S2C_AbyssBoxInfoData abyssBoxinfoData;
+    int rechargeNum;
+    S2C_FirstRechargeInfoData firstRechargeInfoData;
+    int64_t curLoginTime;  // Unix time
+    S2C_MemoirsInfoData memoirsInfoData;
+    std::vector<RePlacedConfigData> rePlacedConfigArray;
+    S2C_BuyGiftInfo buyGiftInfoData;
+    int worldBOSSHP;
+    S2C_AnniversaryInfoData anniversaryInfoData;
+    std::vector<S2C_ShortcutUseData> shortcutUseDataArray;
+    S2C_OpenWeeklyActivityView weeklyActivityData;
+    int idbNumberOfPeriods;  // a key of NewIDBConfig
+    S2C_MagicBoxManualView magicBoxManualData;
+    String curTrailEffect;
+    Strings trailEffectArray, playerEmoji;
+    int lobbyUISettingType;       // 1: the town, else only its panels
+    Ints isGetSharedRewardArray;  // 1: taken; for sharing runs, dream dramas
+    std::vector<S2C_RelicsData> relicData;
+    S2C_RelicsCondition relicCondition;
+    String playerTitle;  // empty: "10000"
+    S2C_SeasonAdventureInfo seasonAdventureData;
+});
 
 }  // namespace vobrk

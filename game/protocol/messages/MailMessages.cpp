@@ -1,13 +1,11 @@
 #include "game/protocol/messages/MailMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(S2C_MailData)
-MESSAGE_BODY(C2S_OpenMailTreasure)
-MESSAGE_BODY(S2C_OpenMailTreasure)
-MESSAGE_BODY(C2S_ReadMail)
-MESSAGE_BODY(C2S_DeleteMail)
+static const MessageClass::Of<S2C_MailData, C2S_OpenMailTreasure, S2C_OpenMailTreasure, C2S_ReadMail,
+                              C2S_DeleteMail>
+    registered;
 
 }  // namespace vobrk

@@ -5,28 +5,36 @@
 // Mail.
 namespace vobrk {
 
-#define S2C_MailData_FIELDS(FIELD) \
-    FIELD(int, mailId)             \
-    FIELD(String, title)           \
-    FIELD(String, content)         \
-    FIELD(String, sender)          \
-    FIELD(int, status)             \
-    FIELD(int, type)               \
-    FIELD(S2C_OpenBox, itemData)   \
-    FIELD(int, start)              \
-    FIELD(int, end)
-MESSAGE(S2C_MailData, 63)
+// Comes with the login, and alone when a mail arrives.
+MESSAGE(S2C_MailData, 63, {
+    int mailId;
+    String title, content, sender;
+    int status;  // 0 unread, 1 read, 2 rewards taken
+    int type;    // 1: with rewards
+    S2C_OpenBox itemData;
+    int start;  // Unix time
+    int end;    // Unix time
+});
 
-#define C2S_OpenMailTreasure_FIELDS(FIELD) FIELD(String, uid) FIELD(int, mailId)
-MESSAGE(C2S_OpenMailTreasure, 64)
+MESSAGE(C2S_OpenMailTreasure, 64, {
+    String uid;
+    int mailId;
+});
 
-#define S2C_OpenMailTreasure_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage) FIELD(int, mailId)
-MESSAGE(S2C_OpenMailTreasure, 65)
+MESSAGE(S2C_OpenMailTreasure, 65, {
+    int16_t rtCode;
+    String dgMessage;
+    int mailId;
+});
 
-#define C2S_ReadMail_FIELDS(FIELD) FIELD(String, uid) FIELD(int, mailId)
-MESSAGE(C2S_ReadMail, 66)
+MESSAGE(C2S_ReadMail, 66, {
+    String uid;
+    int mailId;
+});
 
-#define C2S_DeleteMail_FIELDS(FIELD) FIELD(String, uid) FIELD(int, mailId)
-MESSAGE(C2S_DeleteMail, 68)
+MESSAGE(C2S_DeleteMail, 68, {
+    String uid;
+    int mailId;
+});
 
 }  // namespace vobrk

@@ -1,25 +1,14 @@
 #include "game/protocol/messages/OrderMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_PlaceAnOrder)
-MESSAGE_BODY(S2C_PlaceAnOrder)
-MESSAGE_BODY(C2S_PaymentSuccessful)
-MESSAGE_BODY(S2C_GiftPackData)
-MESSAGE_BODY(S2C_PaymentSuccessful)
-MESSAGE_BODY(C2S_RefreshGiftPack)
-MESSAGE_BODY(S2C_GiftRefreshView)
-MESSAGE_BODY(S2C_RefreshGiftPack)
-MESSAGE_BODY(C2S_GetGiftPackForFree)
-MESSAGE_BODY(S2C_BuyGiftInfo)
-MESSAGE_BODY(C2S_GetRebateReward)
-MESSAGE_BODY(S2C_GetRebateReward)
-MESSAGE_BODY(C2S_RecommendGift)
-UNREGISTERED_MESSAGE(CommonStatesData)
-MESSAGE_BODY(S2C_RecommendGift)
-MESSAGE_BODY(C2S_RecommendGiftFree)
-UNREGISTERED_MESSAGE(C2S_GetChainGiftPackRewardForFree)
+static const MessageClass::Of<
+    C2S_PlaceAnOrder, S2C_PlaceAnOrder, C2S_PaymentSuccessful, S2C_GiftPackData, S2C_PaymentSuccessful,
+    C2S_RefreshGiftPack, S2C_GiftRefreshView, S2C_RefreshGiftPack, C2S_GetGiftPackForFree, S2C_BuyGiftInfo,
+    C2S_GetRebateReward, S2C_GetRebateReward, C2S_RecommendGift, S2C_RecommendGift, C2S_RecommendGiftFree>
+    registered;
+static const MessageClass::Of<CommonStatesData, C2S_GetChainGiftPackRewardForFree> neverArrive(false);
 
 }  // namespace vobrk

@@ -5,91 +5,103 @@
 // Orders, payments and gift packs.
 namespace vobrk {
 
-#define C2S_PlaceAnOrder_FIELDS(FIELD) FIELD(String, uid) FIELD(int, gifpackID) FIELD(int, gifpackNum)
-MESSAGE(C2S_PlaceAnOrder, 167)
+MESSAGE(C2S_PlaceAnOrder, 167, {
+    String uid;
+    int gifpackID;  // a key of GiftpackConfig
+    int gifpackNum;
+});
 
-#define S2C_PlaceAnOrder_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, orderNumber)
-MESSAGE(S2C_PlaceAnOrder, 168)
+MESSAGE(S2C_PlaceAnOrder, 168, {
+    int16_t rtCode;
+    String orderNumber;
+});
 
-#define C2S_PaymentSuccessful_FIELDS(FIELD) FIELD(String, uid) FIELD(String, orderNumber) FIELD(int, type)
-MESSAGE(C2S_PaymentSuccessful, 169)
+MESSAGE(C2S_PaymentSuccessful, 169, {
+    String uid, orderNumber;
+    int type;  // 0 gift packs, 1 and 2 recommended ones, 3 a fund, 11 season pass, 12 privilege card
+});
 
-#define S2C_GiftPackData_FIELDS(FIELD) \
-    FIELD(int, gifpackID)              \
-    FIELD(int, totalbuyNum)            \
-    FIELD(int, lavebuyNum)             \
-    FIELD(int64_t, LaveTime)           \
-    FIELD(int, ColumnType)             \
-    FIELD(int, GiftPackIndex)          \
-    FIELD(int, GiftPackType)           \
-    FIELD(int, GiftPackUIType)
-MESSAGE(S2C_GiftPackData, 177)
+MESSAGE(S2C_GiftPackData, 177, {
+    int gifpackID;     // a key of GiftpackConfig
+    int totalbuyNum;   // -1: no limit
+    int lavebuyNum;    // purchases left
+    int64_t LaveTime;  // ms; negative: no end
+    int ColumnType;    // where panels list it
+    int GiftPackIndex, GiftPackType, GiftPackUIType;
+});
 
-#define S2C_PaymentSuccessful_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(Ints, typeArray)                  \
-    FIELD(Strings, configArray)             \
-    FIELD(Ints, numArray)                   \
-    FIELD(std::vector<S2C_GiftPackData>, giftpackArray)
-MESSAGE(S2C_PaymentSuccessful, 170)
+MESSAGE(S2C_PaymentSuccessful, 170, {
+    int16_t rtCode;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+    std::vector<S2C_GiftPackData> giftpackArray;
+});
 
-#define C2S_RefreshGiftPack_FIELDS(FIELD) FIELD(String, uid) FIELD(int, giftpackIndex)
-MESSAGE(C2S_RefreshGiftPack, 235)
+MESSAGE(C2S_RefreshGiftPack, 235, {
+    String uid;
+    int giftpackIndex;
+});
 
-#define S2C_GiftRefreshView_FIELDS(FIELD) \
-    FIELD(String, giftpackIndex)          \
-    FIELD(int, refreshNum)                \
-    FIELD(int, refreshType)               \
-    FIELD(int, refreshExpendNum)          \
-    FIELD(S2C_GiftPackData, giftpack)
-MESSAGE(S2C_GiftRefreshView, 238)
+MESSAGE(S2C_GiftRefreshView, 238, {
+    String giftpackIndex;  // a key of GiftPackRefreshConfig
+    int refreshNum;        // left
+    int refreshType;  // in slot 11: 0 free, 1 video, 2 refresh by video, 3 for money; from 4 on the currency
+                      // of a refresh
+    int refreshExpendNum;
+    S2C_GiftPackData giftpack;
+});
 
-#define S2C_RefreshGiftPack_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(String, dgMessage)              \
-    FIELD(std::vector<S2C_GiftRefreshView>, giftpackRefreshArray)
-MESSAGE(S2C_RefreshGiftPack, 236)
+MESSAGE(S2C_RefreshGiftPack, 236, {
+    int16_t rtCode;
+    String dgMessage;
+    std::vector<S2C_GiftRefreshView> giftpackRefreshArray;
+});
 
-#define C2S_GetGiftPackForFree_FIELDS(FIELD) FIELD(String, uid) FIELD(int, giftpackID) FIELD(int, freeType)
-MESSAGE(C2S_GetGiftPackForFree, 237)
+MESSAGE(C2S_GetGiftPackForFree, 237, {
+    String uid;
+    int giftpackID;
+    int freeType;  // 1: for watching a video
+});
 
-#define S2C_BuyGiftInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(Ints, giftIdArray)          \
-    FIELD(Ints, numArray)             \
-    FIELD(Ints, remainNumArray)       \
-    FIELD(int, summonNum)             \
-    FIELD(int, isGet)
-MESSAGE(S2C_BuyGiftInfo, 296)
+MESSAGE(S2C_BuyGiftInfo, 296, {
+    int16_t rtCode;
+    Ints giftIdArray, numArray, remainNumArray;
+    int summonNum, isGet;
+});
 
-#define C2S_GetRebateReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, boxId) FIELD(int, type)
-MESSAGE(C2S_GetRebateReward, 297)
+MESSAGE(C2S_GetRebateReward, 297, {
+    String uid;
+    int boxId, type;
+});
 
-#define S2C_GetRebateReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(int, type)                      \
-    FIELD(S2C_OpenBox, itemData)          \
-    FIELD(S2C_BuyGiftInfo, buyGiftInfoData)
-MESSAGE(S2C_GetRebateReward, 298)
+MESSAGE(S2C_GetRebateReward, 298, {
+    int16_t rtCode;
+    int type;
+    S2C_OpenBox itemData;
+    S2C_BuyGiftInfo buyGiftInfoData;
+});
 
-#define C2S_RecommendGift_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RecommendGift, 353)
+MESSAGE(C2S_RecommendGift, 353, { String uid; });
 
-#define CommonStatesData_FIELDS(FIELD) FIELD(Ints, states)
-MESSAGE(CommonStatesData, 466)
+MESSAGE(CommonStatesData, 466, { Ints states; });
 
-#define S2C_RecommendGift_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(Ints, pages)                  \
-    FIELD(Longs, liveTime)              \
-    FIELD(Ints, paidIndex)              \
-    FIELD(std::vector<CommonStatesData>, freeGiftStatesArray)
-MESSAGE(S2C_RecommendGift, 354)
+MESSAGE(S2C_RecommendGift, 354, {
+    int16_t rtCode;
+    Ints pages;      // keys of GiftPackRecommendConfig
+    Longs liveTime;  // Unix time of each one's end
+    Ints paidIndex;  // the first pack of each that can be bought
+    std::vector<CommonStatesData> freeGiftStatesArray;
+});
 
-#define C2S_RecommendGiftFree_FIELDS(FIELD) FIELD(String, uid) FIELD(int, page)
-MESSAGE(C2S_RecommendGiftFree, 355)
+MESSAGE(C2S_RecommendGiftFree, 355, {
+    String uid;
+    int page;
+});
 
-#define C2S_GetChainGiftPackRewardForFree_FIELDS(FIELD) FIELD(String, uid) FIELD(int, giftPackId)
-MESSAGE(C2S_GetChainGiftPackRewardForFree, 467)
+MESSAGE(C2S_GetChainGiftPackRewardForFree, 467, {
+    String uid;
+    int giftPackId;  // a key of NewTreasureConfig
+});
 
 }  // namespace vobrk

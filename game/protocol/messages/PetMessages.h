@@ -6,105 +6,104 @@
 // Pets and their sigils.
 namespace vobrk {
 
-#define S2C_PetData_FIELDS(FIELD) \
-    FIELD(String, petid)          \
-    FIELD(int, petlevel)          \
-    FIELD(int, petstarlevel)      \
-    FIELD(Ints, petgemarray)      \
-    FIELD(bool, iswear)
-MESSAGE(S2C_PetData, 272)
+MESSAGE(S2C_PetData, 272, {
+    String petid;
+    int petlevel;  // -1: not owned
+    int petstarlevel;
+    Ints petgemarray;  // sigils by slot; 0 empty, -1 locked
+    bool iswear;
+});
 
-#define C2S_UsePet_FIELDS(FIELD) FIELD(String, uid) FIELD(String, petId) FIELD(bool, iswear)
-MESSAGE(C2S_UsePet, 273)
+MESSAGE(C2S_UsePet, 273, {
+    String uid, petId;
+    bool iswear;
+});
 
-#define S2C_UsePet_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)       \
-    FIELD(String, dgMessage)     \
-    FIELD(std::vector<S2C_PetData>, petDataArray)
-MESSAGE(S2C_UsePet, 274)
+MESSAGE(S2C_UsePet, 274, {
+    int16_t rtCode;
+    String dgMessage;
+    std::vector<S2C_PetData> petDataArray;
+});
 
-#define C2S_UnlockPet_FIELDS(FIELD) FIELD(String, uid) FIELD(String, petId)
-MESSAGE(C2S_UnlockPet, 275)
+MESSAGE(C2S_UnlockPet, 275, { String uid, petId; });
 
-#define S2C_UnlockPet_FIELDS(FIELD)               \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(String, dgMessage)                      \
-    FIELD(String, petId)                          \
-    FIELD(std::vector<S2C_PetData>, petDataArray) \
-    FIELD(MoneyData, moneyData)
-MESSAGE(S2C_UnlockPet, 276)
+MESSAGE(S2C_UnlockPet, 276, {
+    int16_t rtCode;
+    String dgMessage, petId;
+    std::vector<S2C_PetData> petDataArray;
+    MoneyData moneyData;
+});
 
-#define C2S_UpgradePet_FIELDS(FIELD) FIELD(String, uid) FIELD(String, petId) FIELD(int, type)
-MESSAGE(C2S_UpgradePet, 277)
+MESSAGE(C2S_UpgradePet, 277, {
+    String uid, petId;
+    int type;  // 0 star, 1 level
+});
 
-#define S2C_UpgradePet_FIELDS(FIELD)              \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(String, petId)                          \
-    FIELD(int, type)                              \
-    FIELD(std::vector<S2C_PetData>, petDataArray) \
-    FIELD(MoneyData, moneyData)                   \
-    FIELD(std::vector<MaterialData>, materialData)
-MESSAGE(S2C_UpgradePet, 278)
+MESSAGE(S2C_UpgradePet, 278, {
+    int16_t rtCode;
+    String petId;
+    int type;
+    std::vector<S2C_PetData> petDataArray;
+    MoneyData moneyData;
+    std::vector<MaterialData> materialData;
+});
 
-#define C2S_EquipPetSigil_FIELDS(FIELD) \
-    FIELD(String, uid)                  \
-    FIELD(String, petId)                \
-    FIELD(int, sigilId)                 \
-    FIELD(int, index)                   \
-    FIELD(int, type)
-MESSAGE(C2S_EquipPetSigil, 279)
+MESSAGE(C2S_EquipPetSigil, 279, {
+    String uid, petId;
+    int sigilId;
+    int index;  // the slot
+    int type;   // 0 puts in, 1 takes out
+});
 
-#define S2C_EquipPetSigil_FIELDS(FIELD)           \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(String, petId)                          \
-    FIELD(int, type)                              \
-    FIELD(std::vector<S2C_PetData>, petDataArray) \
-    FIELD(std::vector<MaterialData>, materialData)
-MESSAGE(S2C_EquipPetSigil, 280)
+MESSAGE(S2C_EquipPetSigil, 280, {
+    int16_t rtCode;
+    String petId;
+    int type;
+    std::vector<S2C_PetData> petDataArray;
+    std::vector<MaterialData> materialData;
+});
 
-#define C2S_ForgePetSigil_FIELDS(FIELD) \
-    FIELD(String, uid)                  \
-    FIELD(Ints, sigilIdArray)           \
-    FIELD(Ints, sigilNumArray)
-MESSAGE(C2S_ForgePetSigil, 281)
+MESSAGE(C2S_ForgePetSigil, 281, {
+    String uid;
+    Ints sigilIdArray, sigilNumArray;
+});
 
-#define S2C_ForgePetSigil_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(std::vector<MaterialData>, materialData)
-MESSAGE(S2C_ForgePetSigil, 282)
+MESSAGE(S2C_ForgePetSigil, 282, {
+    int16_t rtCode;
+    std::vector<MaterialData> materialData;
+});
 
-#define S2C_CondensedTime_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(int64_t, magicTime)           \
-    FIELD(int64_t, advancedTime)
-MESSAGE(S2C_CondensedTime, 284)
+// Seconds until each kind of extraction is free.
+MESSAGE(S2C_CondensedTime, 284, {
+    int16_t rtCode;
+    int64_t magicTime, advancedTime;
+});
 
-#define C2S_ExtractSigil_FIELDS(FIELD) \
-    FIELD(String, uid)                 \
-    FIELD(int, extractType)            \
-    FIELD(int, type)                   \
-    FIELD(int, num)
-MESSAGE(C2S_ExtractSigil, 285)
+MESSAGE(C2S_ExtractSigil, 285, {
+    String uid;
+    int extractType;  // 0 ordinary, 1 advanced
+    int type;
+    int num;  // what is paid; 0: free
+});
 
-#define S2C_ExtractSigil_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(S2C_OpenBox, boxdata)        \
-    FIELD(int64_t, magicTime)          \
-    FIELD(int64_t, advancedTime)
-MESSAGE(S2C_ExtractSigil, 286)
+MESSAGE(S2C_ExtractSigil, 286, {
+    int16_t rtCode;
+    S2C_OpenBox boxdata;
+    int64_t magicTime, advancedTime;
+});
 
-#define C2S_ExchangeCardOrSigil_FIELDS(FIELD) \
-    FIELD(String, uid)                        \
-    FIELD(int, Type)                          \
-    FIELD(String, id)                         \
-    FIELD(int, costType)                      \
-    FIELD(int, costNum)
-MESSAGE(C2S_ExchangeCardOrSigil, 317)
+MESSAGE(C2S_ExchangeCardOrSigil, 317, {
+    String uid;
+    int Type;  // 0 card, 1 sigil
+    String id;
+    int costType, costNum;
+});
 
-#define S2C_ExchangeCardOrSigil_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                    \
-    FIELD(String, dgMessage)                  \
-    FIELD(S2C_OpenBox, itemData)              \
-    FIELD(int, costType)                      \
-    FIELD(int, costNum)
-MESSAGE(S2C_ExchangeCardOrSigil, 318)
+MESSAGE(S2C_ExchangeCardOrSigil, 318, {
+    int16_t rtCode;
+    String dgMessage;
+    S2C_OpenBox itemData;
+    int costType, costNum;
+});
 
 }  // namespace vobrk

@@ -1,18 +1,12 @@
 #include "game/protocol/messages/PlayerDataMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(S2C_DiamondChange)
-MESSAGE_BODY(C2S_ReceivePlayerLevelItem)
-MESSAGE_BODY(S2C_ReceivePlayerLevelItem)
-MESSAGE_BODY(C2S_ShowUnlockItem)
-MESSAGE_BODY(C2S_AddMoney)
-MESSAGE_BODY(C2S_AddCertificateNum)
-MESSAGE_BODY(C2S_LevelUpHunter)
-MESSAGE_BODY(S2C_LevelUpHunter)
-MESSAGE_BODY(C2S_RefreshPlayerData)
-MESSAGE_BODY(S2C_RefreshPlayerData)
+static const MessageClass::Of<S2C_DiamondChange, C2S_ReceivePlayerLevelItem, S2C_ReceivePlayerLevelItem,
+                              C2S_ShowUnlockItem, C2S_AddMoney, C2S_AddCertificateNum, C2S_LevelUpHunter,
+                              S2C_LevelUpHunter, C2S_RefreshPlayerData, S2C_RefreshPlayerData>
+    registered;
 
 }  // namespace vobrk

@@ -6,40 +6,53 @@
 // The player's balances, hunter level and unlocked features.
 namespace vobrk {
 
-#define S2C_DiamondChange_FIELDS(FIELD) FIELD(int, diamond)
-MESSAGE(S2C_DiamondChange, 26)
+MESSAGE(S2C_DiamondChange, 26, {
+    int diamond;  // the new balance
+});
 
-#define C2S_ReceivePlayerLevelItem_FIELDS(FIELD) FIELD(String, uid) FIELD(int, playerLevelId)
-MESSAGE(C2S_ReceivePlayerLevelItem, 61)
+MESSAGE(C2S_ReceivePlayerLevelItem, 61, {
+    String uid;
+    int playerLevelId;
+});
 
-#define S2C_ReceivePlayerLevelItem_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(String, dgMessage)                     \
-    FIELD(int, playerLevelId)
-MESSAGE(S2C_ReceivePlayerLevelItem, 62)
+MESSAGE(S2C_ReceivePlayerLevelItem, 62, {
+    int16_t rtCode;
+    String dgMessage;
+    int playerLevelId;
+});
 
-#define C2S_ShowUnlockItem_FIELDS(FIELD) FIELD(String, uid) FIELD(Ints, itemData)
-MESSAGE(C2S_ShowUnlockItem, 67)
+MESSAGE(C2S_ShowUnlockItem, 67, {
+    String uid;
+    Ints itemData;  // what the lobby has announced now
+});
 
-#define C2S_AddMoney_FIELDS(FIELD) FIELD(String, uid) FIELD(MoneyData, moneyData)
-MESSAGE(C2S_AddMoney, 73)
+MESSAGE(C2S_AddMoney, 73, {
+    String uid;
+    MoneyData moneyData;
+});
 
-#define C2S_AddCertificateNum_FIELDS(FIELD) FIELD(String, uid) FIELD(int, addCertificateNum)
-MESSAGE(C2S_AddCertificateNum, 78)
+MESSAGE(C2S_AddCertificateNum, 78, {
+    String uid;
+    int addCertificateNum;
+});
 
-#define C2S_LevelUpHunter_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_LevelUpHunter, 164)
+MESSAGE(C2S_LevelUpHunter, 164, { String uid; });
 
-#define S2C_LevelUpHunter_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(int, curHunterLevel)          \
-    FIELD(S2C_OpenBox, openBoxData)
-MESSAGE(S2C_LevelUpHunter, 165)
+MESSAGE(S2C_LevelUpHunter, 165, {
+    int16_t rtCode;
+    int curHunterLevel;  // a key of NewHunterConfig
+    S2C_OpenBox openBoxData;
+});
 
-#define C2S_RefreshPlayerData_FIELDS(FIELD) FIELD(String, uid) FIELD(Ints, type)
-MESSAGE(C2S_RefreshPlayerData, 204)
+MESSAGE(C2S_RefreshPlayerData, 204, {
+    String uid;
+    Ints type;  // none: all
+});
 
-#define S2C_RefreshPlayerData_FIELDS(FIELD) FIELD(Ints, type) FIELD(Strings, config) FIELD(Ints, Num)
-MESSAGE(S2C_RefreshPlayerData, 205)
+MESSAGE(S2C_RefreshPlayerData, 205, {
+    Ints type;  // as MaterialData.id
+    Strings config;
+    Ints Num;  // the new balances
+});
 
 }  // namespace vobrk

@@ -1,20 +1,14 @@
 #include "game/protocol/messages/PlayerReturnMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_PlayerReturn)
-MESSAGE_BODY(S2C_PlayerReturn)
-MESSAGE_BODY(C2S_PlayerReturnDailySign)
-MESSAGE_BODY(S2C_PlayerReturnDailySign)
-MESSAGE_BODY(C2S_PlayerReturnBattlePass)
-MESSAGE_BODY(S2C_PlayerReturnBattlePass)
-MESSAGE_BODY(C2S_PlayerReturnTask)
-MESSAGE_BODY(S2C_PlayerReturnTask)
-MESSAGE_BODY(C2S_PlayerReturnGiftPack)
-MESSAGE_BODY(S2C_PlayerReturnGiftPack)
-MESSAGE_BODY(C2S_PlayerReturnBattlePassGain)
-MESSAGE_BODY(S2C_PlayerReturnBattlePassGain)
+static const MessageClass::Of<C2S_PlayerReturn, S2C_PlayerReturn, C2S_PlayerReturnDailySign,
+                              S2C_PlayerReturnDailySign, C2S_PlayerReturnBattlePass,
+                              S2C_PlayerReturnBattlePass, C2S_PlayerReturnTask, S2C_PlayerReturnTask,
+                              C2S_PlayerReturnGiftPack, S2C_PlayerReturnGiftPack,
+                              C2S_PlayerReturnBattlePassGain, S2C_PlayerReturnBattlePassGain>
+    registered;
 
 }  // namespace vobrk

@@ -7,69 +7,63 @@
 // What returning players are offered.
 namespace vobrk {
 
-#define C2S_PlayerReturn_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_PlayerReturn, 377)
+MESSAGE(C2S_PlayerReturn, 377, { String uid; });
 
-#define S2C_PlayerReturn_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(bool, isPlayerReturn)        \
-    FIELD(bool, isFirstTimeOpen)       \
-    FIELD(int64_t, remainTime)
-MESSAGE(S2C_PlayerReturn, 378)
+MESSAGE(S2C_PlayerReturn, 378, {
+    int16_t rtCode;
+    bool isPlayerReturn;
+    bool isFirstTimeOpen;  // then a welcome is shown
+    int64_t remainTime;    // its end
+});
 
-#define C2S_PlayerReturnDailySign_FIELDS(FIELD) FIELD(String, uid) FIELD(bool, playerCheckIn)
-MESSAGE(C2S_PlayerReturnDailySign, 379)
+MESSAGE(C2S_PlayerReturnDailySign, 379, {
+    String uid;
+    bool playerCheckIn;
+});
 
-#define S2C_PlayerReturnDailySign_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                      \
-    FIELD(int, finishDailySignDay)              \
-    FIELD(bool, isFinishDailySign)              \
-    FIELD(String, dgMessage)                    \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_PlayerReturnDailySign, 380)
+MESSAGE(S2C_PlayerReturnDailySign, 380, {
+    int16_t rtCode;
+    int finishDailySignDay;
+    bool isFinishDailySign;
+    String dgMessage;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_PlayerReturnBattlePass_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_PlayerReturnBattlePass, 381)
+MESSAGE(C2S_PlayerReturnBattlePass, 381, { String uid; });
 
-#define S2C_PlayerReturnBattlePass_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(int, battlePassBuyType)                \
-    FIELD(int, battlePassLevel)                  \
-    FIELD(int, battlePassExp)                    \
-    FIELD(Ints, battlePassItem)                  \
-    FIELD(Ints, battlePassSpecialItem)
-MESSAGE(S2C_PlayerReturnBattlePass, 382)
+MESSAGE(S2C_PlayerReturnBattlePass, 382, {
+    int16_t rtCode;
+    int battlePassBuyType;  // 1: the advanced track is bought
+    int battlePassLevel, battlePassExp;
+    Ints battlePassItem;  // by level; 1: taken
+    Ints battlePassSpecialItem;
+});
 
-#define C2S_PlayerReturnTask_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_PlayerReturnTask, 383)
+MESSAGE(C2S_PlayerReturnTask, 383, { String uid; });
 
-#define S2C_PlayerReturnTask_FIELDS(FIELD)                  \
-    FIELD(int16_t, rtCode)                                  \
-    FIELD(int, battlePassLevel)                             \
-    FIELD(int, battlePassExp)                               \
-    FIELD(std::vector<S2C_DailyTaskData>, playerReturnTask) \
-    FIELD(int, dayExp)
-MESSAGE(S2C_PlayerReturnTask, 384)
+MESSAGE(S2C_PlayerReturnTask, 384, {
+    int16_t rtCode;
+    int battlePassLevel, battlePassExp;
+    std::vector<S2C_DailyTaskData> playerReturnTask;
+    int dayExp;
+});
 
-#define C2S_PlayerReturnGiftPack_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_PlayerReturnGiftPack, 385)
+MESSAGE(C2S_PlayerReturnGiftPack, 385, { String uid; });
 
-#define S2C_PlayerReturnGiftPack_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                     \
-    FIELD(std::vector<S2C_GiftPackData>, giftpackRefreshArray)
-MESSAGE(S2C_PlayerReturnGiftPack, 386)
+MESSAGE(S2C_PlayerReturnGiftPack, 386, {
+    int16_t rtCode;
+    std::vector<S2C_GiftPackData> giftpackRefreshArray;
+});
 
-#define C2S_PlayerReturnBattlePassGain_FIELDS(FIELD) \
-    FIELD(String, uid)                               \
-    FIELD(Ints, itemIndex)                           \
-    FIELD(Ints, isSpecial)
-MESSAGE(C2S_PlayerReturnBattlePassGain, 387)
+MESSAGE(C2S_PlayerReturnBattlePassGain, 387, {
+    String uid;
+    Ints itemIndex, isSpecial;
+});
 
-#define S2C_PlayerReturnBattlePassGain_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                           \
-    FIELD(S2C_OpenBox, itemData)                     \
-    FIELD(Ints, battlePassItem)                      \
-    FIELD(Ints, battlePassSpecialItem)
-MESSAGE(S2C_PlayerReturnBattlePassGain, 388)
+MESSAGE(S2C_PlayerReturnBattlePassGain, 388, {
+    int16_t rtCode;
+    S2C_OpenBox itemData;
+    Ints battlePassItem, battlePassSpecialItem;
+});
 
 }  // namespace vobrk

@@ -1,24 +1,14 @@
 #include "game/protocol/messages/ProfileMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_ChangePlayerHead)
-MESSAGE_BODY(S2C_ChangePlayerHead)
-MESSAGE_BODY(C2S_ChangeName)
-MESSAGE_BODY(S2C_ChangeName)
-MESSAGE_BODY(C2S_HeadInfoRefreshView)
-MESSAGE_BODY(S2C_HeadInfoRefreshView)
-MESSAGE_BODY(C2S_ChangePlayerHeadFrame)
-MESSAGE_BODY(S2C_ChangePlayerHeadFrame)
-MESSAGE_BODY(C2S_ChangePlayerEmoji)
-MESSAGE_BODY(S2C_ChangePlayerEmoji)
-MESSAGE_BODY(C2S_ChangeLobbyUISetting)
-MESSAGE_BODY(S2C_ChangeLobbyUISetting)
-MESSAGE_BODY(C2S_CheckCharacterInfo)
-MESSAGE_BODY(S2C_CheckCharacterInfo)
-MESSAGE_BODY(C2S_ChangePlayerTitle)
-MESSAGE_BODY(S2C_ChangePlayerTitle)
+static const MessageClass::Of<C2S_ChangePlayerHead, S2C_ChangePlayerHead, C2S_ChangeName, S2C_ChangeName,
+                              C2S_HeadInfoRefreshView, S2C_HeadInfoRefreshView, C2S_ChangePlayerHeadFrame,
+                              S2C_ChangePlayerHeadFrame, C2S_ChangePlayerEmoji, S2C_ChangePlayerEmoji,
+                              C2S_ChangeLobbyUISetting, S2C_ChangeLobbyUISetting, C2S_CheckCharacterInfo,
+                              S2C_CheckCharacterInfo, C2S_ChangePlayerTitle, S2C_ChangePlayerTitle>
+    registered;
 
 }  // namespace vobrk

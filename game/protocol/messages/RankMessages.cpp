@@ -1,14 +1,11 @@
 #include "game/protocol/messages/RankMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_RankTower)
-MESSAGE_BODY(S2C_RankTower)
-MESSAGE_BODY(C2S_RankEndless)
-MESSAGE_BODY(S2C_RankEndless)
-MESSAGE_BODY(C2S_RankDreamDramaSummer)
-MESSAGE_BODY(S2C_RankDreamDramaSummer)
+static const MessageClass::Of<C2S_RankTower, S2C_RankTower, C2S_RankEndless, S2C_RankEndless,
+                              C2S_RankDreamDramaSummer, S2C_RankDreamDramaSummer>
+    registered;
 
 }  // namespace vobrk

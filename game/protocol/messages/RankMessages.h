@@ -4,52 +4,44 @@
 // Leaderboards.
 namespace vobrk {
 
-#define C2S_RankTower_FIELDS(FIELD) FIELD(String, uid) FIELD(int, rank) FIELD(int, num)
-MESSAGE(C2S_RankTower, 27)
+MESSAGE(C2S_RankTower, 27, {
+    String uid;
+    int rank, num;
+});
 
-#define S2C_RankTower_FIELDS(FIELD)   \
-    FIELD(Strings, roomNicknameArray) \
-    FIELD(Strings, characterName)     \
-    FIELD(Strings, characterLevel)    \
-    FIELD(Strings, characterSkin)     \
-    FIELD(Ints, gameTime)             \
-    FIELD(Ints, gameResult)           \
-    FIELD(Strings, selfBest)          \
-    FIELD(int, endTime)               \
-    FIELD(Strings, characterHeadFrame)
-MESSAGE(S2C_RankTower, 28)
+// One entry for each place. The members of a team stand in one text, with | between them.
+MESSAGE(S2C_RankTower, 28, {
+    Strings roomNicknameArray, characterName, characterLevel, characterSkin;
+    Ints gameTime;     // ms
+    Ints gameResult;   // levels
+    Strings selfBest;  // character, (unused), skin, levels, time
+    int endTime;
+    Strings characterHeadFrame;
+});
 
-#define C2S_RankEndless_FIELDS(FIELD) FIELD(String, uid) FIELD(int, rank)
-MESSAGE(C2S_RankEndless, 259)
+MESSAGE(C2S_RankEndless, 259, {
+    String uid;
+    int rank;
+});
 
-#define S2C_RankEndless_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(Strings, roomNicknameArray) \
-    FIELD(Strings, characterName)     \
-    FIELD(Strings, characterLevel)    \
-    FIELD(Strings, characterSkin)     \
-    FIELD(Ints, gameTime)             \
-    FIELD(Ints, gameResult)           \
-    FIELD(Strings, cardPackageDate)   \
-    FIELD(Strings, selfBest)          \
-    FIELD(int, endTime)               \
-    FIELD(Strings, characterHeadFrame)
-MESSAGE(S2C_RankEndless, 260)
+MESSAGE(S2C_RankEndless, 260, {
+    int16_t rtCode;
+    Strings roomNicknameArray, characterName, characterLevel, characterSkin;
+    Ints gameTime, gameResult;
+    Strings cardPackageDate, selfBest;
+    int endTime;
+    Strings characterHeadFrame;
+});
 
-#define C2S_RankDreamDramaSummer_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RankDreamDramaSummer, 375)
+MESSAGE(C2S_RankDreamDramaSummer, 375, { String uid; });
 
-#define S2C_RankDreamDramaSummer_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                     \
-    FIELD(Strings, roomNicknameArray)          \
-    FIELD(Strings, characterName)              \
-    FIELD(Strings, characterSkin)              \
-    FIELD(Ints, gameTime)                      \
-    FIELD(Ints, gameResult)                    \
-    FIELD(Strings, selfBest)                   \
-    FIELD(int, endTime)                        \
-    FIELD(int, progress)                       \
-    FIELD(Strings, characterHeadFrame)
-MESSAGE(S2C_RankDreamDramaSummer, 376)
+MESSAGE(S2C_RankDreamDramaSummer, 376, {
+    int16_t rtCode;
+    Strings roomNicknameArray, characterName, characterSkin;
+    Ints gameTime, gameResult;
+    Strings selfBest;
+    int endTime, progress;
+    Strings characterHeadFrame;
+});
 
 }  // namespace vobrk

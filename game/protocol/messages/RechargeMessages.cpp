@@ -1,22 +1,14 @@
 #include "game/protocol/messages/RechargeMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_MonthCardView)
-MESSAGE_BODY(S2C_MonthCardView)
-MESSAGE_BODY(C2S_MonthCardGain)
-MESSAGE_BODY(C2S_FirstRechargeInfoData)
-MESSAGE_BODY(S2C_FirstRechargeInfoData)
-MESSAGE_BODY(C2S_FirstRechargeGetReward)
-MESSAGE_BODY(S2C_FirstRechargeGetReward)
-MESSAGE_BODY(C2S_FundGift)
-MESSAGE_BODY(S2C_FundGiftInfo)
-MESSAGE_BODY(S2C_FundGift)
-MESSAGE_BODY(C2S_FundGiftLevelReward)
-MESSAGE_BODY(C2S_FirstRechargeGetCumulativeInfo)
-MESSAGE_BODY(C2S_FirstRechargeGetCumulativeReward)
-MESSAGE_BODY(S2C_FirstRechargeGetCumulativeInfo)
+static const MessageClass::Of<
+    C2S_MonthCardView, S2C_MonthCardView, C2S_MonthCardGain, C2S_FirstRechargeInfoData,
+    S2C_FirstRechargeInfoData, C2S_FirstRechargeGetReward, S2C_FirstRechargeGetReward, C2S_FundGift,
+    S2C_FundGiftInfo, S2C_FundGift, C2S_FundGiftLevelReward, C2S_FirstRechargeGetCumulativeInfo,
+    C2S_FirstRechargeGetCumulativeReward, S2C_FirstRechargeGetCumulativeInfo>
+    registered;
 
 }  // namespace vobrk

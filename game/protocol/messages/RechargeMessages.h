@@ -5,71 +5,71 @@
 // First recharge, funds and month card.
 namespace vobrk {
 
-#define C2S_MonthCardView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_MonthCardView, 212)
+MESSAGE(C2S_MonthCardView, 212, { String uid; });
 
-#define S2C_MonthCardView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(int, boxState)                \
-    FIELD(int, day)                     \
-    FIELD(Ints, buyNum)
-MESSAGE(S2C_MonthCardView, 213)
+MESSAGE(S2C_MonthCardView, 213, {
+    int16_t rtCode;
+    int boxState;  // today's: 1 ready, 2 taken
+    int day;       // left; 0: no card
+    Ints buyNum;   // week cards, month cards
+});
 
-#define C2S_MonthCardGain_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_MonthCardGain, 214)
+MESSAGE(C2S_MonthCardGain, 214, { String uid; });
 
-#define C2S_FirstRechargeInfoData_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_FirstRechargeInfoData, 290)
+MESSAGE(C2S_FirstRechargeInfoData, 290, { String uid; });
 
-#define S2C_FirstRechargeInfoData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                      \
-    FIELD(Ints, getType)                        \
-    FIELD(int, day)                             \
-    FIELD(int, curHasBuy)
-MESSAGE(S2C_FirstRechargeInfoData, 291)
+MESSAGE(S2C_FirstRechargeInfoData, 291, {
+    int16_t rtCode;
+    Ints getType;  // three days for each of three tiers; 1: taken
+    int day;
+    int curHasBuy;  // tiers bought
+});
 
-#define C2S_FirstRechargeGetReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, boxId)
-MESSAGE(C2S_FirstRechargeGetReward, 292)
+MESSAGE(C2S_FirstRechargeGetReward, 292, {
+    String uid;
+    int boxId;
+});
 
-#define S2C_FirstRechargeGetReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(Ints, getType)                         \
-    FIELD(int, day)                              \
-    FIELD(int, curHasBuy)                        \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_FirstRechargeGetReward, 293)
+MESSAGE(S2C_FirstRechargeGetReward, 293, {
+    int16_t rtCode;
+    Ints getType;
+    int day, curHasBuy;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_FundGift_FIELDS(FIELD) FIELD(String, uid) FIELD(int, fundID)
-MESSAGE(C2S_FundGift, 360)
+MESSAGE(C2S_FundGift, 360, {
+    String uid;
+    int fundID;
+});
 
-#define S2C_FundGiftInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(Ints, commonReward)          \
-    FIELD(Ints, specialReward)         \
-    FIELD(int, isBuy)                  \
-    FIELD(int, pageId)
-MESSAGE(S2C_FundGiftInfo, 364)
+MESSAGE(S2C_FundGiftInfo, 364, {
+    int16_t rtCode;
+    Ints commonReward;  // by level: 0 not yet, 1 ready, 2 taken
+    Ints specialReward;
+    int isBuy;
+    int pageId;  // from 1
+});
 
-#define S2C_FundGift_FIELDS(FIELD)                 \
-    FIELD(int16_t, rtCode)                         \
-    FIELD(int, fundId)                             \
-    FIELD(std::vector<S2C_FundGiftInfo>, fundInfo) \
-    FIELD(Ints, extraParm)
-MESSAGE(S2C_FundGift, 361)
+MESSAGE(S2C_FundGift, 361, {
+    int16_t rtCode;
+    int fundId;
+    std::vector<S2C_FundGiftInfo> fundInfo;
+    Ints extraParm;
+});
 
-#define C2S_FundGiftLevelReward_FIELDS(FIELD) FIELD(String, uid) FIELD(int, toggleIndex)
-MESSAGE(C2S_FundGiftLevelReward, 362)
+MESSAGE(C2S_FundGiftLevelReward, 362, {
+    String uid;
+    int toggleIndex;  // the page
+});
 
-#define C2S_FirstRechargeGetCumulativeInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_FirstRechargeGetCumulativeInfo, 372)
+MESSAGE(C2S_FirstRechargeGetCumulativeInfo, 372, { String uid; });
 
-#define C2S_FirstRechargeGetCumulativeReward_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_FirstRechargeGetCumulativeReward, 373)
+MESSAGE(C2S_FirstRechargeGetCumulativeReward, 373, { String uid; });
 
-#define S2C_FirstRechargeGetCumulativeInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                               \
-    FIELD(Ints, rewardDays)                              \
-    FIELD(int, rechargeDay)
-MESSAGE(S2C_FirstRechargeGetCumulativeInfo, 374)
+MESSAGE(S2C_FirstRechargeGetCumulativeInfo, 374, {
+    int16_t rtCode;
+    Ints rewardDays;
+    int rechargeDay;
+});
 
 }  // namespace vobrk

@@ -1,19 +1,12 @@
 #include "game/protocol/messages/RelicMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(S2C_RelicsData)
-MESSAGE_BODY(C2S_RelicsDrawInfo)
-MESSAGE_BODY(S2C_RelicsDrawInfo)
-MESSAGE_BODY(C2S_RelicsDrawGet)
-MESSAGE_BODY(S2C_RelicsDrawGet)
-MESSAGE_BODY(C2S_RelicsDrawScoreRewardGet)
-MESSAGE_BODY(C2S_RelicsComplete)
-MESSAGE_BODY(C2S_RelicsLevelUp)
-MESSAGE_BODY(C2S_RelicsSynthesis)
-MESSAGE_BODY(S2C_RelicsCondition)
-MESSAGE_BODY(S2C_RelicsDatas)
+static const MessageClass::Of<S2C_RelicsData, C2S_RelicsDrawInfo, S2C_RelicsDrawInfo, C2S_RelicsDrawGet,
+                              S2C_RelicsDrawGet, C2S_RelicsDrawScoreRewardGet, C2S_RelicsComplete,
+                              C2S_RelicsLevelUp, C2S_RelicsSynthesis, S2C_RelicsCondition, S2C_RelicsDatas>
+    registered;
 
 }  // namespace vobrk

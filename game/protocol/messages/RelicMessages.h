@@ -5,54 +5,60 @@
 // Relics.
 namespace vobrk {
 
-#define S2C_RelicsData_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(String, relicsID)          \
-    FIELD(int, level)                \
-    FIELD(int, star)
-MESSAGE(S2C_RelicsData, 389)
+MESSAGE(S2C_RelicsData, 389, {
+    int16_t rtCode;
+    String relicsID;  // a key of RelicsConfig
+    int level, star;
+});
 
-#define C2S_RelicsDrawInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RelicsDrawInfo, 390)
+MESSAGE(C2S_RelicsDrawInfo, 390, { String uid; });
 
-#define S2C_RelicsDrawInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)               \
-    FIELD(Ints, guaranteeCount)          \
-    FIELD(Ints, scoreRewardState)        \
-    FIELD(int, score)                    \
-    FIELD(int, totalScore)
-MESSAGE(S2C_RelicsDrawInfo, 391)
+MESSAGE(S2C_RelicsDrawInfo, 391, {
+    int16_t rtCode;
+    Ints guaranteeCount;    // by rarity
+    Ints scoreRewardState;  // 1: can be taken
+    int score;              // towards the next reward
+    int totalScore;
+});
 
-#define C2S_RelicsDrawGet_FIELDS(FIELD) FIELD(String, uid) FIELD(int, drawID) FIELD(int, drawCount)
-MESSAGE(C2S_RelicsDrawGet, 392)
+MESSAGE(C2S_RelicsDrawGet, 392, {
+    String uid;
+    int drawID;  // 10 × pool + rarity
+    int drawCount;
+});
 
-#define S2C_RelicsDrawGet_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(S2C_OpenBox, itemData)        \
-    FIELD(S2C_RelicsDrawInfo, relicsDrawInfo)
-MESSAGE(S2C_RelicsDrawGet, 393)
+MESSAGE(S2C_RelicsDrawGet, 393, {
+    int16_t rtCode;
+    S2C_OpenBox itemData;
+    S2C_RelicsDrawInfo relicsDrawInfo;
+});
 
-#define C2S_RelicsDrawScoreRewardGet_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RelicsDrawScoreRewardGet, 394)
+MESSAGE(C2S_RelicsDrawScoreRewardGet, 394, { String uid; });
 
-#define C2S_RelicsComplete_FIELDS(FIELD) FIELD(String, uid) FIELD(String, relicsID)
-MESSAGE(C2S_RelicsComplete, 395)
+MESSAGE(C2S_RelicsComplete, 395, { String uid, relicsID; });
 
-#define C2S_RelicsLevelUp_FIELDS(FIELD) \
-    FIELD(String, uid)                  \
-    FIELD(Strings, relicsID)            \
-    FIELD(int, isStar)                  \
-    FIELD(Ints, materialID)             \
-    FIELD(Ints, materialNum)
-MESSAGE(C2S_RelicsLevelUp, 396)
+MESSAGE(C2S_RelicsLevelUp, 396, {
+    String uid;
+    Strings relicsID;
+    int isStar;  // 1: their stars, else their levels
+    Ints materialID, materialNum;
+});
 
-#define C2S_RelicsSynthesis_FIELDS(FIELD) FIELD(String, uid) FIELD(Ints, materialID) FIELD(Ints, materialNum)
-MESSAGE(C2S_RelicsSynthesis, 397)
+MESSAGE(C2S_RelicsSynthesis, 397, {
+    String uid;
+    Ints materialID, materialNum;
+});
 
-#define S2C_RelicsCondition_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(Ints, conditionID) FIELD(Ints, num)
-MESSAGE(S2C_RelicsCondition, 398)
+// How far each condition of relics is met.
+MESSAGE(S2C_RelicsCondition, 398, {
+    int16_t rtCode;
+    Ints conditionID, num;
+});
 
-#define S2C_RelicsDatas_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(std::vector<S2C_RelicsData>, relicData)
-MESSAGE(S2C_RelicsDatas, 399)
+// Those that have changed.
+MESSAGE(S2C_RelicsDatas, 399, {
+    int16_t rtCode;
+    std::vector<S2C_RelicsData> relicData;
+});
 
 }  // namespace vobrk

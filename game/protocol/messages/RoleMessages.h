@@ -5,140 +5,170 @@
 // Characters with their skins, talents and property points.
 namespace vobrk {
 
-#define C2S_Powerup_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, power)
-MESSAGE(C2S_Powerup, 9)
+MESSAGE(C2S_Powerup, 9, {
+    String uid, role;
+    int power;  // the next star level
+});
 
-#define S2C_Powerup_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)        \
-    FIELD(String, dgMessage)      \
-    FIELD(String, role)           \
-    FIELD(int, power)             \
-    FIELD(MoneyData, moneyData)
-MESSAGE(S2C_Powerup, 10)
+MESSAGE(S2C_Powerup, 10, {
+    int16_t rtCode;
+    String dgMessage, role;
+    int power;
+    MoneyData moneyData;
+});
 
-#define C2S_UnlockRole_FIELDS(FIELD) FIELD(int, type) FIELD(String, uid) FIELD(String, role)
-MESSAGE(C2S_UnlockRole, 11)
+MESSAGE(C2S_UnlockRole, 11, {
+    int type;
+    String uid, role;
+});
 
-#define S2C_UnlockRole_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(String, dgMessage)         \
-    FIELD(String, role)              \
-    FIELD(MoneyData, moneyData)
-MESSAGE(S2C_UnlockRole, 12)
+MESSAGE(S2C_UnlockRole, 12, {
+    int16_t rtCode;
+    String dgMessage, role;
+    MoneyData moneyData;
+});
 
-#define S2C_TalentData_FIELDS(FIELD) FIELD(int, talentId) FIELD(int, level)
-MESSAGE(S2C_TalentData, 34)
+// A talent and its level.
+MESSAGE(S2C_TalentData, 34, {
+    int talentId;  // a key of TalentConfig, in seasons of SeasonTalentConfig
+    int level;
+});
 
-#define TalentPageData_FIELDS(FIELD)                    \
-    FIELD(int, id)                                      \
-    FIELD(std::vector<S2C_TalentData>, talentDataArray) \
-    FIELD(bool, isWear)
-MESSAGE(TalentPageData, 100)
+MESSAGE(TalentPageData, 100, {
+    int id;  // a key of TalentPageConfig, in seasons the page's place
+    std::vector<S2C_TalentData> talentDataArray;
+    bool isWear;
+});
 
-#define S2C_RoleData_FIELDS(FIELD)                      \
-    FIELD(String, role)                                 \
-    FIELD(int, roleLevel)                               \
-    FIELD(int, curSkin)                                 \
-    FIELD(Ints, skinArray)                              \
-    FIELD(int, talentLevel)                             \
-    FIELD(int, talentExperience)                        \
-    FIELD(std::vector<S2C_TalentData>, talentArray)     \
-    FIELD(std::vector<TalentPageData>, talentPageArray) \
-    FIELD(int, normalTalentLevel)                       \
-    FIELD(Ints, strengthenId)
-MESSAGE(S2C_RoleData, 33)
+MESSAGE(S2C_RoleData, 33, {
+    String role;
+    int roleLevel;  // stars; -1: not owned
+    int curSkin;    // 0: the character's own looks
+    Ints skinArray;
+    int talentLevel;  // points for pages of type 0
+    int talentExperience;
+    std::vector<S2C_TalentData> talentArray;  // outside the pages
+    std::vector<TalentPageData> talentPageArray;
+    int normalTalentLevel;  // points for other pages
+    Ints strengthenId;      // one for each property point, keys of PropertyStrengthenConfig
+});
 
-#define C2S_AddTalent_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, talent)
-MESSAGE(C2S_AddTalent, 35)
+MESSAGE(C2S_AddTalent, 35, {
+    String uid, role;
+    int talent;
+});
 
-#define S2C_AddTalent_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)          \
-    FIELD(String, dgMessage)        \
-    FIELD(String, role)             \
-    FIELD(int, talent)
-MESSAGE(S2C_AddTalent, 36)
+MESSAGE(S2C_AddTalent, 36, {
+    int16_t rtCode;
+    String dgMessage, role;
+    int talent;
+});
 
-#define C2S_ResetTalent_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role)
-MESSAGE(C2S_ResetTalent, 37)
+MESSAGE(C2S_ResetTalent, 37, { String uid, role; });
 
-#define S2C_ResetTalent_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_ResetTalent, 38)
+MESSAGE(S2C_ResetTalent, 38, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
-#define C2S_ChangeTalentExperience_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, diamond)
-MESSAGE(C2S_ChangeTalentExperience, 41)
+MESSAGE(C2S_ChangeTalentExperience, 41, {
+    String uid, role;
+    int diamond;
+});
 
-#define S2C_ChangeTalentExperience_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(String, dgMessage)                     \
-    FIELD(int, diamond)                          \
-    FIELD(String, role)                          \
-    FIELD(int, talentLevel)                      \
-    FIELD(int, talentExperience)
-MESSAGE(S2C_ChangeTalentExperience, 42)
+MESSAGE(S2C_ChangeTalentExperience, 42, {
+    int16_t rtCode;
+    String dgMessage;
+    int diamond;
+    String role;
+    int talentLevel, talentExperience;
+});
 
-#define C2S_UseSkin_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, skin)
-MESSAGE(C2S_UseSkin, 43)
+MESSAGE(C2S_UseSkin, 43, {
+    String uid, role;
+    int skin;
+});
 
-#define S2C_UseSkin_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)        \
-    FIELD(String, dgMessage)      \
-    FIELD(String, role)           \
-    FIELD(int, skin)
-MESSAGE(S2C_UseSkin, 44)
+MESSAGE(S2C_UseSkin, 44, {
+    int16_t rtCode;
+    String dgMessage, role;
+    int skin;
+});
 
-#define C2S_UnlockSkin_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, skin)
-MESSAGE(C2S_UnlockSkin, 45)
+MESSAGE(C2S_UnlockSkin, 45, {
+    String uid, role;
+    int skin;
+});
 
-#define S2C_UnlockSkin_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(String, dgMessage)         \
-    FIELD(String, role)              \
-    FIELD(int, skin)                 \
-    FIELD(MoneyData, moneyData)
-MESSAGE(S2C_UnlockSkin, 46)
+MESSAGE(S2C_UnlockSkin, 46, {
+    int16_t rtCode;
+    String dgMessage, role;
+    int skin;
+    MoneyData moneyData;
+});
 
-#define C2S_AddPropertyPoint_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, strengthenId)
-MESSAGE(C2S_AddPropertyPoint, 104)
+MESSAGE(C2S_AddPropertyPoint, 104, {
+    String uid, role;
+    int strengthenId;  // a key of PropertyStrengthenConfig
+});
 
-#define S2C_AddPropertyPoint_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, role) FIELD(int, strengthenId)
-MESSAGE(S2C_AddPropertyPoint, 105)
+MESSAGE(S2C_AddPropertyPoint, 105, {
+    int16_t rtCode;
+    String role;
+    int strengthenId;
+});
 
-#define C2S_ResetPropertyPoint_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role)
-MESSAGE(C2S_ResetPropertyPoint, 106)
+MESSAGE(C2S_ResetPropertyPoint, 106, { String uid, role; });
 
-#define S2C_ResetPropertyPoint_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, role)
-MESSAGE(S2C_ResetPropertyPoint, 107)
+MESSAGE(S2C_ResetPropertyPoint, 107, {
+    int16_t rtCode;
+    String role;
+});
 
-#define C2S_LevelUpNewTalent_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, type)
-MESSAGE(C2S_LevelUpNewTalent, 108)
+MESSAGE(C2S_LevelUpNewTalent, 108, {
+    String uid, role;
+    int type;  // of the page that gets a point
+});
 
-#define S2C_LevelUpNewTalent_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, role) FIELD(int, type)
-MESSAGE(S2C_LevelUpNewTalent, 109)
+MESSAGE(S2C_LevelUpNewTalent, 109, {
+    int16_t rtCode;
+    String role;
+    int type;
+});
 
-#define C2S_LearnNewTalent_FIELDS(FIELD) \
-    FIELD(String, uid)                   \
-    FIELD(String, role)                  \
-    FIELD(int, talentPageId)             \
-    FIELD(Ints, talentIdArray)
-MESSAGE(C2S_LearnNewTalent, 110)
+MESSAGE(C2S_LearnNewTalent, 110, {
+    String uid, role;
+    int talentPageId;
+    Ints talentIdArray;  // one for each level learned
+});
 
-#define S2C_LearnNewTalent_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)               \
-    FIELD(String, role)                  \
-    FIELD(int, talentPageId)             \
-    FIELD(Ints, talentIdArray)
-MESSAGE(S2C_LearnNewTalent, 111)
+MESSAGE(S2C_LearnNewTalent, 111, {
+    int16_t rtCode;
+    String role;
+    int talentPageId;
+    Ints talentIdArray;
+});
 
-#define C2S_WearTalenPage_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, talentPageId)
-MESSAGE(C2S_WearTalenPage, 112)
+MESSAGE(C2S_WearTalenPage, 112, {
+    String uid, role;
+    int talentPageId;
+});
 
-#define S2C_WearTalenPage_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, role) FIELD(int, talentPageId)
-MESSAGE(S2C_WearTalenPage, 113)
+MESSAGE(S2C_WearTalenPage, 113, {
+    int16_t rtCode;
+    String role;
+    int talentPageId;
+});
 
-#define C2S_ResetNewTalent_FIELDS(FIELD) FIELD(String, uid) FIELD(String, role) FIELD(int, talentPageId)
-MESSAGE(C2S_ResetNewTalent, 114)
+MESSAGE(C2S_ResetNewTalent, 114, {
+    String uid, role;
+    int talentPageId;
+});
 
-#define S2C_ResetNewTalent_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, role) FIELD(int, talentPageId)
-MESSAGE(S2C_ResetNewTalent, 115)
+MESSAGE(S2C_ResetNewTalent, 115, {
+    int16_t rtCode;
+    String role;
+    int talentPageId;
+});
 
 }  // namespace vobrk

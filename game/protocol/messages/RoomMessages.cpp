@@ -1,15 +1,11 @@
 #include "game/protocol/messages/RoomMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(S2C_MatchCancel)
-MESSAGE_BODY(Room_ReplayData)
-MESSAGE_BODY(Room_RoomStart)
-MESSAGE_BODY(C2S_JoinRoom)
-MESSAGE_BODY(S2C_JoinRoom)
-MESSAGE_BODY(S2C_Match)
-MESSAGE_BODY(C2S_Match)
+static const MessageClass::Of<S2C_MatchCancel, Room_ReplayData, Room_RoomStart, C2S_JoinRoom, S2C_JoinRoom,
+                              S2C_Match, C2S_Match>
+    registered;
 
 }  // namespace vobrk

@@ -4,42 +4,50 @@
 // Matchmaking, joining a room by its number, and what the room's master tells the others.
 namespace vobrk {
 
-#define S2C_MatchCancel_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage) FIELD(int, reason)
-MESSAGE(S2C_MatchCancel, 21)
+MESSAGE(S2C_MatchCancel, 21, {
+    int16_t rtCode;
+    String dgMessage;
+    int reason;
+});
 
-#define Room_ReplayData_FIELDS(FIELD) \
-    FIELD(bool, isDeepLoadRecord)     \
-    FIELD(Bytes, roomData)            \
-    FIELD(Bytes, replayData)          \
-    FIELD(int, startTick)
-MESSAGE(Room_ReplayData, 53)
+// Everybody in the room shall see this replay.
+MESSAGE(Room_ReplayData, 53, {
+    bool isDeepLoadRecord;
+    Bytes roomData;    // the state of the room
+    Bytes replayData;  // one SyncedData after another
+    int startTick;
+});
 
-// From the master to the others, as is Room_ReplayData.
-#define Room_RoomStart_FIELDS(FIELD) FIELD(String, syncedDataSceneName)
-MESSAGE(Room_RoomStart, 95)
+// The countdown begins.
+MESSAGE(Room_RoomStart, 95, {
+    String syncedDataSceneName;  // of the scene that is meant; others ignore it
+});
 
-#define C2S_JoinRoom_FIELDS(FIELD) FIELD(String, uid) FIELD(String, roomCode)
-MESSAGE(C2S_JoinRoom, 175)
+MESSAGE(C2S_JoinRoom, 175, {
+    String uid;
+    String roomCode;  // as other players read it out
+});
 
-#define S2C_JoinRoom_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)         \
-    FIELD(String, gameID)          \
-    FIELD(int, gameType)           \
-    FIELD(String, gameConfig)
-MESSAGE(S2C_JoinRoom, 176)
+MESSAGE(S2C_JoinRoom, 176, {
+    int16_t rtCode;
+    String gameID;  // the room's name
+    int gameType;
+    String gameConfig;
+});
 
-#define S2C_Match_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)      \
-    FIELD(String, addRess)      \
-    FIELD(String, gameId)       \
-    FIELD(uint8_t, nodeId)
-MESSAGE(S2C_Match, 180)
+MESSAGE(S2C_Match, 180, {
+    int16_t rtCode;
+    String addRess;
+    String gameId;  // the room to go to
+    uint8_t nodeId;
+});
 
-#define C2S_Match_FIELDS(FIELD) \
-    FIELD(String, gameId)       \
-    FIELD(Strings, UserList)    \
-    FIELD(bool, isCancel)       \
-    FIELD(int, matchType)
-MESSAGE(C2S_Match, 181)
+// Looks for other players for the whole room; sent again every few seconds.
+MESSAGE(C2S_Match, 181, {
+    String gameId;  // the room's name
+    Strings UserList;
+    bool isCancel;
+    int matchType;  // game type + 100 × difficulty, mostly
+});
 
 }  // namespace vobrk

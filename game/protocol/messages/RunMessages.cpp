@@ -1,14 +1,11 @@
 #include "game/protocol/messages/RunMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_Revive)
-MESSAGE_BODY(C2S_PlayerWeaponSerialize)
-MESSAGE_BODY(C2S_PlaySceneState)
-MESSAGE_BODY(C2S_PlayerPotionSerialize)
-MESSAGE_BODY(C2S_EnterAffixation)
-MESSAGE_BODY(S2C_EnterAffixation)
+static const MessageClass::Of<C2S_Revive, C2S_PlayerWeaponSerialize, C2S_PlaySceneState,
+                              C2S_PlayerPotionSerialize, C2S_EnterAffixation, S2C_EnterAffixation>
+    registered;
 
 }  // namespace vobrk

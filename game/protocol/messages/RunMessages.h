@@ -4,26 +4,39 @@
 // What a run asks of the server while it lasts.
 namespace vobrk {
 
-#define C2S_Revive_FIELDS(FIELD) \
-    FIELD(String, uid)           \
-    FIELD(int, gameType)         \
-    FIELD(int, reviveTime)       \
-    FIELD(String, id)
-MESSAGE(C2S_Revive, 31)
+MESSAGE(C2S_Revive, 31, {
+    String uid;
+    int gameType;    // a key of ReviveConfig
+    int reviveTime;  // how many came before
+    String id;       // under which it is confirmed
+});
 
-#define C2S_PlayerWeaponSerialize_FIELDS(FIELD) FIELD(String, uid) FIELD(String, weaponSerialize)
-MESSAGE(C2S_PlayerWeaponSerialize, 77)
+MESSAGE(C2S_PlayerWeaponSerialize, 77, {
+    String uid;
+    String weaponSerialize;  // "{0}${1}": the weapon in hand, the others with % between them; each is
+                             // WeaponName^skin, and 1^ the character's own
+});
 
-#define C2S_PlaySceneState_FIELDS(FIELD) FIELD(String, uid) FIELD(int, type)
-MESSAGE(C2S_PlaySceneState, 80)
+MESSAGE(C2S_PlaySceneState, 80, {
+    String uid;
+    int type;  // 1: alone in a run
+});
 
-#define C2S_PlayerPotionSerialize_FIELDS(FIELD) FIELD(String, uid) FIELD(String, PotionSerialize)
-MESSAGE(C2S_PlayerPotionSerialize, 184)
+MESSAGE(C2S_PlayerPotionSerialize, 184, {
+    String uid;
+    String PotionSerialize;  // a key of ForgingConfig
+});
 
-#define C2S_EnterAffixation_FIELDS(FIELD) FIELD(String, uid) FIELD(String, affixationId) FIELD(String, id)
-MESSAGE(C2S_EnterAffixation, 199)
+// Pays for entering a mode.
+MESSAGE(C2S_EnterAffixation, 199, {
+    String uid;
+    String affixationId;  // a key of AffixationConfig
+    String id;            // under which it is confirmed
+});
 
-#define S2C_EnterAffixation_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, affixationId)
-MESSAGE(S2C_EnterAffixation, 200)
+MESSAGE(S2C_EnterAffixation, 200, {
+    int16_t rtCode;
+    String affixationId;
+});
 
 }  // namespace vobrk

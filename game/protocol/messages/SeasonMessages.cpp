@@ -1,19 +1,13 @@
 #include "game/protocol/messages/SeasonMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_SeasonBattlePass)
-MESSAGE_BODY(S2C_SeasonBattlePass)
-MESSAGE_BODY(C2S_SeasonBattlePassGain)
-MESSAGE_BODY(S2C_SeasonBattlePassGain)
-MESSAGE_BODY(S2C_SeasonAdventureTask)
-MESSAGE_BODY(S2C_SeasonPrivilegeReward)
-MESSAGE_BODY(S2C_SeasonAdventureInfo)
-MESSAGE_BODY(C2S_SeasonAdventureTask)
-MESSAGE_BODY(C2S_SeasonBattlePassGainOverflow)
-MESSAGE_BODY(C2S_SeasonBattlePassBuyLevel)
-MESSAGE_BODY(C2S_SeasonPrivilegeReward)
+static const MessageClass::Of<
+    C2S_SeasonBattlePass, S2C_SeasonBattlePass, C2S_SeasonBattlePassGain, S2C_SeasonBattlePassGain,
+    S2C_SeasonAdventureTask, S2C_SeasonPrivilegeReward, S2C_SeasonAdventureInfo, C2S_SeasonAdventureTask,
+    C2S_SeasonBattlePassGainOverflow, C2S_SeasonBattlePassBuyLevel, C2S_SeasonPrivilegeReward>
+    registered;
 
 }  // namespace vobrk

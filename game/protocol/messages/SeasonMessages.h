@@ -8,80 +8,80 @@
 // The season as a whole, its pass and privileges.
 namespace vobrk {
 
-#define C2S_SeasonBattlePass_FIELDS(FIELD) FIELD(String, uid) FIELD(int, battleId)
-MESSAGE(C2S_SeasonBattlePass, 413)
+MESSAGE(C2S_SeasonBattlePass, 413, {
+    String uid;
+    int battleId;
+});
 
-#define S2C_SeasonBattlePass_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                 \
-    FIELD(int, curStageBattlePassId)       \
-    FIELD(int64_t, curStageRemainTime)     \
-    FIELD(int, battlePassBuyType)          \
-    FIELD(int, battlePassLevel)            \
-    FIELD(int, battlePassExp)              \
-    FIELD(Ints, battlePassItem)            \
-    FIELD(Ints, battlePassSpecialItem)     \
-    FIELD(int, getNormalOverflowCount)     \
-    FIELD(int, getSpecialOverflowCount)
-MESSAGE(S2C_SeasonBattlePass, 414)
+MESSAGE(S2C_SeasonBattlePass, 414, {
+    int16_t rtCode;
+    int curStageBattlePassId;  // -1: none now
+    int64_t curStageRemainTime;
+    int battlePassBuyType;  // 1: the advanced track is bought
+    int battlePassLevel, battlePassExp;
+    Ints battlePassItem;  // by level; 1: taken
+    Ints battlePassSpecialItem;
+    int getNormalOverflowCount;  // rewards beyond the last level
+    int getSpecialOverflowCount;
+});
 
-#define C2S_SeasonBattlePassGain_FIELDS(FIELD) FIELD(String, uid) FIELD(int, curBattlePassId)
-MESSAGE(C2S_SeasonBattlePassGain, 415)
+MESSAGE(C2S_SeasonBattlePassGain, 415, {
+    String uid;
+    int curBattlePassId;
+});
 
-#define S2C_SeasonBattlePassGain_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_SeasonBattlePassGain, 416)
+MESSAGE(S2C_SeasonBattlePassGain, 416, {
+    int16_t rtCode;
+    S2C_OpenBox itemData;
+});
 
-#define S2C_SeasonAdventureTask_FIELDS(FIELD)                \
-    FIELD(int16_t, rtCode)                                   \
-    FIELD(int, curBattlePassId)                              \
-    FIELD(int, battlePassLevel)                              \
-    FIELD(int, battlePassExp)                                \
-    FIELD(int, curWeekExp)                                   \
-    FIELD(std::vector<S2C_DailyTaskData>, dailyTaskData)     \
-    FIELD(std::vector<S2C_DailyTaskData>, weeklyTaskData)    \
-    FIELD(std::vector<S2C_DailyTaskData>, challengeTaskData) \
-    FIELD(Ints, weeklyTaskFinishNum)                         \
-    FIELD(Ints, allStageLevel)                               \
-    FIELD(Ints, saveExtraExpArray)
-MESSAGE(S2C_SeasonAdventureTask, 431)
+MESSAGE(S2C_SeasonAdventureTask, 431, {
+    int16_t rtCode;
+    int curBattlePassId, battlePassLevel, battlePassExp;
+    int curWeekExp;  // 10000 × from tasks + caught up
+    std::vector<S2C_DailyTaskData> dailyTaskData, weeklyTaskData, challengeTaskData;
+    Ints weeklyTaskFinishNum;  // how often each weekly one was done
+    Ints allStageLevel;        // of each stage's pass
+    Ints saveExtraExpArray;    // by stage: kept until the privilege card is bought
+});
 
-#define S2C_SeasonPrivilegeReward_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                      \
-    FIELD(int, finishGetDay)                    \
-    FIELD(bool, isFinishGetDay)
-MESSAGE(S2C_SeasonPrivilegeReward, 463)
+MESSAGE(S2C_SeasonPrivilegeReward, 463, {
+    int16_t rtCode;
+    int finishGetDay;
+    bool isFinishGetDay;
+});
 
-#define S2C_SeasonAdventureInfo_FIELDS(FIELD)                \
-    FIELD(int16_t, rtCode)                                   \
-    FIELD(S2C_SeasonTalentPage, talentData)                  \
-    FIELD(int, seasonId)                                     \
-    FIELD(int64_t, remainTime)                               \
-    FIELD(S2C_SeasonShopList, shopList)                      \
-    FIELD(std::vector<S2C_SeasonBattlePass>, battlePassData) \
-    FIELD(S2C_SeasonAdventureTask, taskData)                 \
-    FIELD(bool, hasMessage)                                  \
-    FIELD(bool, isLeader)                                    \
-    FIELD(S2C_SeasonTeamInfo, teamInfo)                      \
-    FIELD(int64_t, seasonTime)                               \
-    FIELD(int, seasonNum)                                    \
-    FIELD(bool, isHavePrivilegeCard)                         \
-    FIELD(int, seasonLevel)                                  \
-    FIELD(int, seasonExp)                                    \
-    FIELD(S2C_SeasonPrivilegeReward, seasonPrivilegeReward)
-MESSAGE(S2C_SeasonAdventureInfo, 426)
+// All of the player's season.
+MESSAGE(S2C_SeasonAdventureInfo, 426, {
+    int16_t rtCode;
+    S2C_SeasonTalentPage talentData;
+    int seasonId;  // a key of SeasonConfig
+    int64_t remainTime;
+    S2C_SeasonShopList shopList;
+    std::vector<S2C_SeasonBattlePass> battlePassData;  // by stage
+    S2C_SeasonAdventureTask taskData;
+    bool hasMessage;  // from the team
+    bool isLeader;
+    S2C_SeasonTeamInfo teamInfo;
+    int64_t seasonTime;  // when the next talent point comes
+    int seasonNum;       // from 1
+    bool isHavePrivilegeCard;
+    int seasonLevel, seasonExp;
+    S2C_SeasonPrivilegeReward seasonPrivilegeReward;
+});
 
-#define C2S_SeasonAdventureTask_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonAdventureTask, 430)
+MESSAGE(C2S_SeasonAdventureTask, 430, { String uid; });
 
-#define C2S_SeasonBattlePassGainOverflow_FIELDS(FIELD) FIELD(String, uid) FIELD(int, curBattlePassId)
-MESSAGE(C2S_SeasonBattlePassGainOverflow, 452)
+MESSAGE(C2S_SeasonBattlePassGainOverflow, 452, {
+    String uid;
+    int curBattlePassId;
+});
 
-#define C2S_SeasonBattlePassBuyLevel_FIELDS(FIELD) \
-    FIELD(String, uid)                             \
-    FIELD(int, curBattlePassId)                    \
-    FIELD(int, buyLevel)
-MESSAGE(C2S_SeasonBattlePassBuyLevel, 454)
+MESSAGE(C2S_SeasonBattlePassBuyLevel, 454, {
+    String uid;
+    int curBattlePassId, buyLevel;
+});
 
-#define C2S_SeasonPrivilegeReward_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonPrivilegeReward, 464)
+MESSAGE(C2S_SeasonPrivilegeReward, 464, { String uid; });
 
 }  // namespace vobrk

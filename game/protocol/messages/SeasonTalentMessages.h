@@ -6,68 +6,75 @@
 // Season talents and shop.
 namespace vobrk {
 
-#define C2S_SeasonTalent_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTalent, 417)
+MESSAGE(C2S_SeasonTalent, 417, { String uid; });
 
-#define S2C_SeasonTalent_FIELDS(FIELD)  \
-    FIELD(int16_t, rtCode)              \
-    FIELD(Ints, talentPageStateArray)   \
-    FIELD(Strings, talentPageNameArray) \
-    FIELD(int, talentNum)               \
-    FIELD(int, talentExp)               \
-    FIELD(int, talentPage)
-MESSAGE(S2C_SeasonTalent, 418)
+MESSAGE(S2C_SeasonTalent, 418, {
+    int16_t rtCode;
+    Ints talentPageStateArray;  // 1: unlocked
+    Strings talentPageNameArray;
+    int talentNum;  // free points
+    int talentExp;
+    int talentPage;  // the one that is worn
+});
 
-#define C2S_SeasonTalentPage_FIELDS(FIELD) FIELD(String, uid) FIELD(int, talentPage)
-MESSAGE(C2S_SeasonTalentPage, 419)
+MESSAGE(C2S_SeasonTalentPage, 419, {
+    String uid;
+    int talentPage;
+});
 
-#define S2C_SeasonTalentPage_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                 \
-    FIELD(TalentPageData, talentPageData)  \
-    FIELD(int, talentNum)
-MESSAGE(S2C_SeasonTalentPage, 420)
+MESSAGE(S2C_SeasonTalentPage, 420, {
+    int16_t rtCode;
+    TalentPageData talentPageData;
+    int talentNum;  // free points
+});
 
-#define C2S_SeasonUnLockTalentPage_FIELDS(FIELD) FIELD(String, uid) FIELD(int, talentPage)
-MESSAGE(C2S_SeasonUnLockTalentPage, 421)
+MESSAGE(C2S_SeasonUnLockTalentPage, 421, {
+    String uid;
+    int talentPage;
+});
 
-#define C2S_SeasonResetTalentPage_FIELDS(FIELD) FIELD(String, uid) FIELD(int, talentPage)
-MESSAGE(C2S_SeasonResetTalentPage, 422)
+MESSAGE(C2S_SeasonResetTalentPage, 422, {
+    String uid;
+    int talentPage;
+});
 
-#define C2S_SeasonReNameTalentPage_FIELDS(FIELD) \
-    FIELD(String, uid)                           \
-    FIELD(int, talentPage)                       \
-    FIELD(String, talentPageName)
-MESSAGE(C2S_SeasonReNameTalentPage, 423)
+MESSAGE(C2S_SeasonReNameTalentPage, 423, {
+    String uid;
+    int talentPage;
+    String talentPageName;
+});
 
-#define S2C_SeasonReNameTalentPage_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, talentPageName)
-MESSAGE(S2C_SeasonReNameTalentPage, 424)
+MESSAGE(S2C_SeasonReNameTalentPage, 424, {
+    int16_t rtCode;
+    String talentPageName;
+});
 
-#define C2S_SeasonUpGradeTalent_FIELDS(FIELD) \
-    FIELD(String, uid)                        \
-    FIELD(int, talentPage)                    \
-    FIELD(int, talentID)                      \
-    FIELD(int, upGradeType)
-MESSAGE(C2S_SeasonUpGradeTalent, 425)
+MESSAGE(C2S_SeasonUpGradeTalent, 425, {
+    String uid;
+    int talentPage, talentID, upGradeType;
+});
 
-#define S2C_SeasonShopList_FIELDS(FIELD)        \
-    FIELD(int16_t, rtCode)                      \
-    FIELD(std::vector<ShopData>, shopDataArray) \
-    FIELD(int64_t, curServerTime)
-MESSAGE(S2C_SeasonShopList, 427)
+MESSAGE(S2C_SeasonShopList, 427, {
+    int16_t rtCode;
+    std::vector<ShopData> shopDataArray;
+    int64_t curServerTime;  // purchases give it back
+});
 
-#define C2S_SeasonShopBuy_FIELDS(FIELD) FIELD(String, uid) FIELD(int, id) FIELD(int64_t, curServerTime)
-MESSAGE(C2S_SeasonShopBuy, 428)
+MESSAGE(C2S_SeasonShopBuy, 428, {
+    String uid;
+    int id;
+    int64_t curServerTime;
+});
 
-#define S2C_SeasonShopBuy_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(int, id)                      \
-    FIELD(Ints, type)                   \
-    FIELD(Strings, config)              \
-    FIELD(Ints, Num)                    \
-    FIELD(ShopData, shopData)
-MESSAGE(S2C_SeasonShopBuy, 429)
+MESSAGE(S2C_SeasonShopBuy, 429, {
+    int16_t rtCode;
+    int id;
+    Ints type;
+    Strings config;
+    Ints Num;
+    ShopData shopData;
+});
 
-#define C2S_SeasonShopList_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonShopList, 453)
+MESSAGE(C2S_SeasonShopList, 453, { String uid; });
 
 }  // namespace vobrk

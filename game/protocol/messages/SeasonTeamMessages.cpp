@@ -1,29 +1,15 @@
 #include "game/protocol/messages/SeasonTeamMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_SeasonTeamMessage)
-MESSAGE_BODY(S2C_SeasonTeamMessage)
-MESSAGE_BODY(C2S_SeasonTeamSearch)
-MESSAGE_BODY(S2C_SeasonTeamSearch)
-MESSAGE_BODY(C2S_SeasonJoinTeam)
-MESSAGE_BODY(C2S_SeasonAgreeJoinTeam)
-MESSAGE_BODY(C2S_SeasonTeamCreate)
-MESSAGE_BODY(C2S_SeasonTeamInfo)
-MESSAGE_BODY(S2C_SeasonTeamInfo)
-MESSAGE_BODY(C2S_SeasonTeamLeave)
-MESSAGE_BODY(S2C_SeasonTeamLeave)
-MESSAGE_BODY(C2S_SeasonTeamInviteInfo)
-MESSAGE_BODY(S2C_SeasonTeamInviteInfo)
-MESSAGE_BODY(C2S_InviteFriendIntoSeasonTeam)
-MESSAGE_BODY(C2S_SeasonTeamRank)
-MESSAGE_BODY(S2C_SeasonTeamRank)
-MESSAGE_BODY(C2S_SeasonChampionTeamInfo)
-MESSAGE_BODY(S2C_SeasonChampionTeamInfo)
-MESSAGE_BODY(C2S_SeasonTeammateListInfo)
-MESSAGE_BODY(S2C_SeasonTeammateListInfo)
-MESSAGE_BODY(C2S_SeasonTeamKick)
+static const MessageClass::Of<
+    C2S_SeasonTeamMessage, S2C_SeasonTeamMessage, C2S_SeasonTeamSearch, S2C_SeasonTeamSearch,
+    C2S_SeasonJoinTeam, C2S_SeasonAgreeJoinTeam, C2S_SeasonTeamCreate, C2S_SeasonTeamInfo, S2C_SeasonTeamInfo,
+    C2S_SeasonTeamLeave, S2C_SeasonTeamLeave, C2S_SeasonTeamInviteInfo, S2C_SeasonTeamInviteInfo,
+    C2S_InviteFriendIntoSeasonTeam, C2S_SeasonTeamRank, S2C_SeasonTeamRank, C2S_SeasonChampionTeamInfo,
+    S2C_SeasonChampionTeamInfo, C2S_SeasonTeammateListInfo, S2C_SeasonTeammateListInfo, C2S_SeasonTeamKick>
+    registered;
 
 }  // namespace vobrk

@@ -4,142 +4,104 @@
 // Expedition teams of a season.
 namespace vobrk {
 
-#define C2S_SeasonTeamMessage_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTeamMessage, 432)
+MESSAGE(C2S_SeasonTeamMessage, 432, { String uid; });
 
-#define S2C_SeasonTeamMessage_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(Strings, playerUidArray)          \
-    FIELD(Strings, playerNameArray)         \
-    FIELD(Strings, playerHeadFrameArray)    \
-    FIELD(Strings, teamNameArray)           \
-    FIELD(Ints, teamIDArray)
-MESSAGE(S2C_SeasonTeamMessage, 433)
+// Who asks to join, or which teams invite the player.
+MESSAGE(S2C_SeasonTeamMessage, 433, {
+    int16_t rtCode;
+    Strings playerUidArray, playerNameArray, playerHeadFrameArray, teamNameArray;
+    Ints teamIDArray;
+});
 
-#define C2S_SeasonTeamSearch_FIELDS(FIELD) FIELD(String, uid) FIELD(String, teamName)
-MESSAGE(C2S_SeasonTeamSearch, 434)
+MESSAGE(C2S_SeasonTeamSearch, 434, { String uid, teamName; });
 
-#define S2C_SeasonTeamSearch_FIELDS(FIELD)   \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(Ints, teamIconArray)               \
-    FIELD(Ints, teamLogoBarArray)            \
-    FIELD(Ints, teamIDArray)                 \
-    FIELD(Strings, teamNameArray)            \
-    FIELD(Strings, playerNameArray)          \
-    FIELD(Strings, playerHeadFrameArray)     \
-    FIELD(Strings, playerCharacterNameArray) \
-    FIELD(Strings, playerSkinArray)          \
-    FIELD(Strings, playerHeadArray)          \
-    FIELD(int, teamState)                    \
-    FIELD(Strings, leadNameArray)
-MESSAGE(S2C_SeasonTeamSearch, 435)
+// Teams to join. The members of a team stand in one text.
+MESSAGE(S2C_SeasonTeamSearch, 435, {
+    int16_t rtCode;
+    Ints teamIconArray, teamLogoBarArray, teamIDArray;
+    Strings teamNameArray, playerNameArray, playerHeadFrameArray, playerCharacterNameArray, playerSkinArray,
+        playerHeadArray;
+    int teamState;  // of all of them: 0 can be joined, 1 asked already, 2 full
+    Strings leadNameArray;
+});
 
-#define C2S_SeasonJoinTeam_FIELDS(FIELD) FIELD(String, uid) FIELD(int, teamID)
-MESSAGE(C2S_SeasonJoinTeam, 436)
+MESSAGE(C2S_SeasonJoinTeam, 436, {
+    String uid;
+    int teamID;
+});
 
-#define C2S_SeasonAgreeJoinTeam_FIELDS(FIELD) \
-    FIELD(String, uid)                        \
-    FIELD(int, teamID)                        \
-    FIELD(String, playerUid)                  \
-    FIELD(bool, isAgree)
-MESSAGE(C2S_SeasonAgreeJoinTeam, 437)
+MESSAGE(C2S_SeasonAgreeJoinTeam, 437, {
+    String uid;
+    int teamID;
+    String playerUid;
+    bool isAgree;
+});
 
-#define C2S_SeasonTeamCreate_FIELDS(FIELD) \
-    FIELD(String, uid)                     \
-    FIELD(String, teamName)                \
-    FIELD(int, teamLogoBar)                \
-    FIELD(int, teamIcon)
-MESSAGE(C2S_SeasonTeamCreate, 438)
+MESSAGE(C2S_SeasonTeamCreate, 438, {
+    String uid, teamName;
+    int teamLogoBar, teamIcon;
+});
 
-#define C2S_SeasonTeamInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTeamInfo, 439)
+MESSAGE(C2S_SeasonTeamInfo, 439, { String uid; });
 
-#define S2C_SeasonTeamInfo_FIELDS(FIELD)     \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(int, teamIcon)                     \
-    FIELD(int, teamLogoBar)                  \
-    FIELD(int, teamID)                       \
-    FIELD(String, teamName)                  \
-    FIELD(Strings, playerNameArray)          \
-    FIELD(Strings, playerHeadFrameArray)     \
-    FIELD(Strings, playerCharacterNameArray) \
-    FIELD(Strings, playerSkinArray)          \
-    FIELD(Strings, playerHeadArray)          \
-    FIELD(Ints, playerState)                 \
-    FIELD(String, leaderName)                \
-    FIELD(Ints, playerScore)
-MESSAGE(S2C_SeasonTeamInfo, 440)
+// The player's own team.
+MESSAGE(S2C_SeasonTeamInfo, 440, {
+    int16_t rtCode;
+    int teamIcon, teamLogoBar, teamID;
+    String teamName;
+    Strings playerNameArray;  // none in S2C_SeasonAdventureInfo: has no team
+    Strings playerHeadFrameArray, playerCharacterNameArray, playerSkinArray, playerHeadArray;
+    Ints playerState;
+    String leaderName;
+    Ints playerScore;
+});
 
-#define C2S_SeasonTeamLeave_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTeamLeave, 441)
+MESSAGE(C2S_SeasonTeamLeave, 441, { String uid; });
 
-#define S2C_SeasonTeamLeave_FIELDS(FIELD) FIELD(int16_t, rtCode)
-MESSAGE(S2C_SeasonTeamLeave, 442)
+MESSAGE(S2C_SeasonTeamLeave, 442, { int16_t rtCode; });
 
-#define C2S_SeasonTeamInviteInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTeamInviteInfo, 443)
+MESSAGE(C2S_SeasonTeamInviteInfo, 443, { String uid; });
 
-#define S2C_SeasonTeamInviteInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                     \
-    FIELD(Ints, headIconArray)                 \
-    FIELD(Ints, headFrameArray)                \
-    FIELD(Strings, playerNickNameArray)        \
-    FIELD(Ints, inviteState)
-MESSAGE(S2C_SeasonTeamInviteInfo, 444)
+// Friends.
+MESSAGE(S2C_SeasonTeamInviteInfo, 444, {
+    int16_t rtCode;
+    Ints headIconArray, headFrameArray;
+    Strings playerNickNameArray;
+    Ints inviteState;  // 1: invited already
+});
 
-#define C2S_InviteFriendIntoSeasonTeam_FIELDS(FIELD) FIELD(String, uid) FIELD(String, playerNickName)
-MESSAGE(C2S_InviteFriendIntoSeasonTeam, 445)
+MESSAGE(C2S_InviteFriendIntoSeasonTeam, 445, { String uid, playerNickName; });
 
-#define C2S_SeasonTeamRank_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTeamRank, 446)
+MESSAGE(C2S_SeasonTeamRank, 446, { String uid; });
 
-#define S2C_SeasonTeamRank_FIELDS(FIELD)     \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(Ints, teamIconArray)               \
-    FIELD(Ints, teamLogoBarArray)            \
-    FIELD(Ints, teamIDArray)                 \
-    FIELD(Strings, teamNameArray)            \
-    FIELD(Strings, playerNameArray)          \
-    FIELD(Strings, playerHeadFrameArray)     \
-    FIELD(Strings, playerCharacterNameArray) \
-    FIELD(Strings, playerSkinArray)          \
-    FIELD(Strings, playerHeadArray)          \
-    FIELD(Ints, score)                       \
-    FIELD(int, endTime)                      \
-    FIELD(Strings, selfBest)
-MESSAGE(S2C_SeasonTeamRank, 447)
+MESSAGE(S2C_SeasonTeamRank, 447, {
+    int16_t rtCode;
+    Ints teamIconArray, teamLogoBarArray, teamIDArray;
+    Strings teamNameArray, playerNameArray, playerHeadFrameArray, playerCharacterNameArray, playerSkinArray,
+        playerHeadArray;
+    Ints score;
+    int endTime;
+    Strings selfBest;  // first: the id of the player's team, if it is ranked
+});
 
-#define C2S_SeasonChampionTeamInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonChampionTeamInfo, 448)
+MESSAGE(C2S_SeasonChampionTeamInfo, 448, { String uid; });
 
-#define S2C_SeasonChampionTeamInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(int, teamIcon)                         \
-    FIELD(int, teamLogoBar)                      \
-    FIELD(int, teamID)                           \
-    FIELD(String, teamName)                      \
-    FIELD(Strings, playerNameArray)              \
-    FIELD(Strings, playerHeadFrameArray)         \
-    FIELD(Strings, playerCharacterNameArray)     \
-    FIELD(Strings, playerSkinArray)              \
-    FIELD(Strings, playerHeadArray)              \
-    FIELD(Ints, playerScore)
-MESSAGE(S2C_SeasonChampionTeamInfo, 449)
+MESSAGE(S2C_SeasonChampionTeamInfo, 449, {
+    int16_t rtCode;
+    int teamIcon, teamLogoBar, teamID;
+    String teamName;
+    Strings playerNameArray, playerHeadFrameArray, playerCharacterNameArray, playerSkinArray, playerHeadArray;
+    Ints playerScore;
+});
 
-#define C2S_SeasonTeammateListInfo_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_SeasonTeammateListInfo, 450)
+MESSAGE(C2S_SeasonTeammateListInfo, 450, { String uid; });
 
-#define S2C_SeasonTeammateListInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(Strings, headIconArray)                \
-    FIELD(Strings, headFrameArray)               \
-    FIELD(Strings, playerNickNameArray)          \
-    FIELD(Strings, playerUserIdArray)            \
-    FIELD(Strings, playerRoomName)               \
-    FIELD(Ints, playerState)
-MESSAGE(S2C_SeasonTeammateListInfo, 451)
+MESSAGE(S2C_SeasonTeammateListInfo, 451, {
+    int16_t rtCode;
+    Strings headIconArray, headFrameArray, playerNickNameArray, playerUserIdArray, playerRoomName;
+    Ints playerState;
+});
 
-#define C2S_SeasonTeamKick_FIELDS(FIELD) FIELD(String, uid) FIELD(String, memberUid)
-MESSAGE(C2S_SeasonTeamKick, 465)
+MESSAGE(C2S_SeasonTeamKick, 465, { String uid, memberUid; });
 
 }  // namespace vobrk

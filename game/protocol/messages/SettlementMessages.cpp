@@ -1,13 +1,10 @@
 #include "game/protocol/messages/SettlementMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_Count)
-MESSAGE_BODY(C2S_ResendCount)
-MESSAGE_BODY(S2C_CountConfirm)
-MESSAGE_BODY(ProcessData)
-MESSAGE_BODY(C2S_ResendConfirm)
+static const MessageClass::Of<C2S_Count, C2S_ResendCount, S2C_CountConfirm, ProcessData, C2S_ResendConfirm>
+    registered;
 
 }  // namespace vobrk

@@ -8,69 +8,58 @@
 // The end of a run and its rewards; what was not confirmed is sent again.
 namespace vobrk {
 
-#define C2S_Count_FIELDS(FIELD)                         \
-    FIELD(String, uid)                                  \
-    FIELD(String, roomId)                               \
-    FIELD(Strings, roomUidArray)                        \
-    FIELD(Strings, characterName)                       \
-    FIELD(Ints, characterLevel)                         \
-    FIELD(Ints, characterSkin)                          \
-    FIELD(Ints, rewardMulArray)                         \
-    FIELD(Ints, personalCountArray)                     \
-    FIELD(int, gameTime)                                \
-    FIELD(int, gameType)                                \
-    FIELD(int, difficulty)                              \
-    FIELD(String, gameTypeOtherMessage)                 \
-    FIELD(int, gameResult)                              \
-    FIELD(int, totalReward)                             \
-    FIELD(int, exp)                                     \
-    FIELD(std::vector<C2S_DailyTask>, dailyTask)        \
-    FIELD(std::vector<C2S_DailyTask>, achievemenetTask) \
-    FIELD(int, certificateNum)                          \
-    FIELD(Strings, roomNickNameArray)                   \
-    FIELD(String, passCountConfig)                      \
-    FIELD(MoneyData, moneyData)                         \
-    FIELD(String, configType)                           \
-    FIELD(String, valueType)                            \
-    FIELD(String, moneyDataType)                        \
-    FIELD(std::vector<MaterialData>, materialData)      \
-    FIELD(String, materialDataType)                     \
-    FIELD(int, level)                                   \
-    FIELD(int, factorNum)                               \
-    FIELD(int, numOfPeriods)                            \
-    FIELD(Strings, headFrame)
-MESSAGE(C2S_Count, 25)
+// The result of a run. To be sent encrypted. Lists from characterName on have an entry for each player.
+MESSAGE(C2S_Count, 25, {
+    String uid;
+    String roomId;  // under which it is confirmed
+    Strings roomUidArray, characterName;
+    Ints characterLevel, characterSkin;
+    Ints rewardMulArray;      // levels, bosses, gold, other players
+    Ints personalCountArray;  // kills, bosses killed, damage, damage to bosses, gold, damage taken, last
+                              // bosses, revived players
+    int gameTime;             // ms
+    int gameType, difficulty;
+    String gameTypeOtherMessage;
+    int gameResult;   // 0 all died, 1 not all, 2 left early
+    int totalReward;  // diamonds
+    int exp;
+    std::vector<C2S_DailyTask> dailyTask, achievemenetTask;
+    int certificateNum;
+    Strings roomNickNameArray;
+    String passCountConfig;  // a key of CountConfig
+    MoneyData moneyData;
+    String configType;  // the digest of all tables
+    String valueType, moneyDataType;
+    std::vector<MaterialData> materialData;
+    String materialDataType;
+    int level, factorNum;
+    int numOfPeriods;  // the stage of a tower
+    Strings headFrame;
+});
 
 // Everything of earlier runs that the server has not confirmed.
-#define C2S_ResendCount_FIELDS(FIELD)                             \
-    FIELD(String, uid)                                            \
-    FIELD(std::vector<C2S_Count>, countArray)                     \
-    FIELD(std::vector<C2S_Revive>, reviveArray)                   \
-    FIELD(std::vector<C2S_UseVitality>, vitalityArray)            \
-    FIELD(std::vector<C2S_EnterAffixation>, enterAffixationArray) \
-    FIELD(std::vector<C2S_UseMaterial>, materialArray)
-MESSAGE(C2S_ResendCount, 79)
+MESSAGE(C2S_ResendCount, 79, {
+    String uid;
+    std::vector<C2S_Count> countArray;
+    std::vector<C2S_Revive> reviveArray;
+    std::vector<C2S_UseVitality> vitalityArray;
+    std::vector<C2S_EnterAffixation> enterAffixationArray;
+    std::vector<C2S_UseMaterial> materialArray;
+});
 
-#define S2C_CountConfirm_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(String, uid)                 \
-    FIELD(Strings, countRoomNameArray) \
-    FIELD(Strings, reviveId)           \
-    FIELD(Strings, useVitality)        \
-    FIELD(Strings, enterAffixation)    \
-    FIELD(Strings, useMaterial)
-MESSAGE(S2C_CountConfirm, 99)
+// What need not be sent again: roomId of C2S_Count, and the ids of the others.
+MESSAGE(S2C_CountConfirm, 99, {
+    int16_t rtCode;
+    String uid;
+    Strings countRoomNameArray, reviveId, useVitality, enterAffixation, useMaterial;
+});
 
-#define ProcessData_FIELDS(FIELD) FIELD(int, totalGameType) FIELD(int, level)
-MESSAGE(ProcessData, 116)
+// How far the account has come in one game type.
+MESSAGE(ProcessData, 116, { int totalGameType, level; });
 
-#define C2S_ResendConfirm_FIELDS(FIELD) \
-    FIELD(String, uid)                  \
-    FIELD(Strings, countRoomNameArray)  \
-    FIELD(Strings, reviveId)            \
-    FIELD(Strings, useVitality)         \
-    FIELD(Strings, enterAffixation)     \
-    FIELD(Strings, useMaterial)
-MESSAGE(C2S_ResendConfirm, 145)
+MESSAGE(C2S_ResendConfirm, 145, {
+    String uid;
+    Strings countRoomNameArray, reviveId, useVitality, enterAffixation, useMaterial;
+});
 
 }  // namespace vobrk

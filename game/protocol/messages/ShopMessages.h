@@ -5,116 +5,127 @@
 // Shops, exchanges and limited-time items.
 namespace vobrk {
 
-#define ShopData_FIELDS(FIELD) \
-    FIELD(int, type)           \
-    FIELD(String, config)      \
-    FIELD(int, num)            \
-    FIELD(int, costType)       \
-    FIELD(int, costNum)        \
-    FIELD(int, id)             \
-    FIELD(int, canBuyCount)
-MESSAGE(ShopData, 118)
+MESSAGE(ShopData, 118, {
+    int type;
+    String config;
+    int num;       // negative: an empty slot
+    int costType;  // a key of MaterialConfig
+    int costNum;
+    int id;           // in season shops a key of SeasonBattlePassShopConfig; -1: the treasure box
+    int canBuyCount;  // in season shops
+});
 
-#define C2S_ShopList_FIELDS(FIELD) FIELD(String, uid) FIELD(String, outsideShopConfig)
-MESSAGE(C2S_ShopList, 124)
+MESSAGE(C2S_ShopList, 124, { String uid, outsideShopConfig; });
 
-#define S2C_ShopList_FIELDS(FIELD)   \
-    FIELD(int16_t, rtCode)           \
-    FIELD(String, outsideShopConfig) \
-    FIELD(int, refreshTimeNumLeft)   \
-    FIELD(int64_t, curServerTime)    \
-    FIELD(int64_t, nextRefreshTime)  \
-    FIELD(std::vector<ShopData>, shopDataArray)
-MESSAGE(S2C_ShopList, 125)
+MESSAGE(S2C_ShopList, 125, {
+    int16_t rtCode;
+    String outsideShopConfig;
+    int refreshTimeNumLeft;   // by hand
+    int64_t curServerTime;    // in ms; purchases give it back
+    int64_t nextRefreshTime;  // in ms
+    std::vector<ShopData> shopDataArray;
+});
 
-#define C2S_ShopBuy_FIELDS(FIELD)    \
-    FIELD(String, uid)               \
-    FIELD(String, outsideShopConfig) \
-    FIELD(int, index)                \
-    FIELD(int64_t, curServerTime)
-MESSAGE(C2S_ShopBuy, 126)
+MESSAGE(C2S_ShopBuy, 126, {
+    String uid, outsideShopConfig;
+    int index;  // the slot
+    int64_t curServerTime;
+});
 
-#define S2C_ShopBuy_FIELDS(FIELD)    \
-    FIELD(int16_t, rtCode)           \
-    FIELD(String, outsideShopConfig) \
-    FIELD(int, index)                \
-    FIELD(Ints, type)                \
-    FIELD(Strings, config)           \
-    FIELD(Ints, Num)                 \
-    FIELD(ShopData, shopData)
-MESSAGE(S2C_ShopBuy, 127)
+MESSAGE(S2C_ShopBuy, 127, {
+    int16_t rtCode;
+    String outsideShopConfig;
+    int index;
+    Ints type;  // what was bought, as in S2C_OpenBox
+    Strings config;
+    Ints Num;
+    ShopData shopData;  // the slot now
+});
 
-#define C2S_RefreshShop_FIELDS(FIELD) \
-    FIELD(String, uid)                \
-    FIELD(String, outsideShopConfig)  \
-    FIELD(int64_t, curServerTime)
-MESSAGE(C2S_RefreshShop, 128)
+MESSAGE(C2S_RefreshShop, 128, {
+    String uid, outsideShopConfig;
+    int64_t curServerTime;
+});
 
-#define S2C_RefreshShop_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(String, outsideShopConfig)  \
-    FIELD(int, refreshTimeNumLeft)    \
-    FIELD(std::vector<ShopData>, shopDataArray)
-MESSAGE(S2C_RefreshShop, 129)
+MESSAGE(S2C_RefreshShop, 129, {
+    int16_t rtCode;
+    String outsideShopConfig;
+    int refreshTimeNumLeft;
+    std::vector<ShopData> shopDataArray;
+});
 
-#define C2S_Exchange_FIELDS(FIELD) FIELD(String, uid) FIELD(String, ExchangeCode)
-MESSAGE(C2S_Exchange, 178)
+// Redeems a code.
+MESSAGE(C2S_Exchange, 178, { String uid, ExchangeCode; });
 
-#define S2C_Exchange_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(bool, IsExchange) FIELD(String, ExchangeCode)
-MESSAGE(S2C_Exchange, 179)
+MESSAGE(S2C_Exchange, 179, {
+    int16_t rtCode;
+    bool IsExchange;
+    String ExchangeCode;
+});
 
-#define C2S_ActivityExchange_FIELDS(FIELD) \
-    FIELD(String, uid)                     \
-    FIELD(int, taskId)                     \
-    FIELD(int, exchangeIndex)              \
-    FIELD(int, exchangeNum)
-MESSAGE(C2S_ActivityExchange, 193)
+MESSAGE(C2S_ActivityExchange, 193, {
+    String uid;
+    int taskId;  // a key of TaskConfig
+    int exchangeIndex, exchangeNum;
+});
 
-#define S2C_ActivityExchange_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                 \
-    FIELD(Ints, remainNum)                 \
-    FIELD(Ints, typeArray)                 \
-    FIELD(Strings, configArray)            \
-    FIELD(Ints, numArray)
-MESSAGE(S2C_ActivityExchange, 194)
+MESSAGE(S2C_ActivityExchange, 194, {
+    int16_t rtCode;
+    Ints remainNum;  // by option
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+});
 
-#define C2S_OpenExchangeView_FIELDS(FIELD) FIELD(String, uid) FIELD(int, taskId)
-MESSAGE(C2S_OpenExchangeView, 195)
+MESSAGE(C2S_OpenExchangeView, 195, {
+    String uid;
+    int taskId;
+});
 
-#define S2C_OpenExchangeView_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(Ints, remainNum)
-MESSAGE(S2C_OpenExchangeView, 196)
+MESSAGE(S2C_OpenExchangeView, 196, {
+    int16_t rtCode;
+    Ints remainNum;  // by option
+});
 
-#define S2C_LimitedInfoData_FIELDS(FIELD) FIELD(int, type) FIELD(String, id) FIELD(int64_t, limitedTime)
-MESSAGE(S2C_LimitedInfoData, 271)
+// An item that the player has for a time.
+MESSAGE(S2C_LimitedInfoData, 271, {
+    int type;
+    String id;
+    int64_t limitedTime;  // Unix time
+});
 
-#define RePlacedConfigData_FIELDS(FIELD) FIELD(String, ID) FIELD(int64_t, replacedTime)
-MESSAGE(RePlacedConfigData, 295)
+MESSAGE(RePlacedConfigData, 295, {
+    String ID;             // a key of ChangeBaseSettingConfig
+    int64_t replacedTime;  // Unix time of its end
+});
 
-#define C2S_Replacement_FIELDS(FIELD) \
-    FIELD(String, uid)                \
-    FIELD(int, type)                  \
-    FIELD(int, num)                   \
-    FIELD(String, config)             \
-    FIELD(int, boxID)
-MESSAGE(C2S_Replacement, 312)
+// Gives a material for a box.
+MESSAGE(C2S_Replacement, 312, {
+    String uid;
+    int type, num;
+    String config;
+    int boxID;
+});
 
-#define C2S_ExplicitItemExchange_FIELDS(FIELD) \
-    FIELD(String, uid)                         \
-    FIELD(int, type)                           \
-    FIELD(String, config)                      \
-    FIELD(int, num)
-MESSAGE(C2S_ExplicitItemExchange, 337)
+MESSAGE(C2S_ExplicitItemExchange, 337, {
+    String uid;
+    int type;
+    String config;
+    int num;
+});
 
-#define S2C_ExplicitItemExchange_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_ExplicitItemExchange, 338)
+MESSAGE(S2C_ExplicitItemExchange, 338, {
+    int16_t rtCode;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_GiftVouchersExchange_FIELDS(FIELD) FIELD(String, uid) FIELD(int, id) FIELD(int, num)
-MESSAGE(C2S_GiftVouchersExchange, 339)
+MESSAGE(C2S_GiftVouchersExchange, 339, {
+    String uid;
+    int id, num;
+});
 
-#define S2C_RefreshLimitedInfoData_FIELDS(FIELD) FIELD(std::vector<S2C_LimitedInfoData>, limitedInfoData)
-MESSAGE(S2C_RefreshLimitedInfoData, 349)
+MESSAGE(S2C_RefreshLimitedInfoData, 349, { std::vector<S2C_LimitedInfoData> limitedInfoData; });
 
-#define C2S_RequestLimitedInfoData_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RequestLimitedInfoData, 363)
+MESSAGE(C2S_RequestLimitedInfoData, 363, { String uid; });
 
 }  // namespace vobrk

@@ -1,27 +1,14 @@
 #include "game/protocol/messages/SideBattleMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_IDBRankInfo)
-MESSAGE_BODY(S2C_IDBRankInfo)
-MESSAGE_BODY(C2S_IDBBoxState)
-MESSAGE_BODY(S2C_IDBBoxState)
-MESSAGE_BODY(C2S_IDBOpenBox)
-MESSAGE_BODY(S2C_IDBOpenBox)
-MESSAGE_BODY(C2S_EchoDream)
-MESSAGE_BODY(S2C_EchoDream)
-MESSAGE_BODY(C2S_EchoDreamLevelReward)
-MESSAGE_BODY(C2S_EchoDreamTicketBuy)
-MESSAGE_BODY(C2S_EchoDreamRank)
-MESSAGE_BODY(S2C_EchoDreamRank)
-MESSAGE_BODY(C2S_EchoDreamThumbsUp)
-MESSAGE_BODY(C2S_SZBattleChooseSide)
-MESSAGE_BODY(S2C_SZBattleChooseSide)
-MESSAGE_BODY(C2S_SZBattleSubmit)
-MESSAGE_BODY(S2C_SZBattleSubmit)
-MESSAGE_BODY(C2S_SZBattleRank)
-MESSAGE_BODY(S2C_SZBattleRank)
+static const MessageClass::Of<
+    C2S_IDBRankInfo, S2C_IDBRankInfo, C2S_IDBBoxState, S2C_IDBBoxState, C2S_IDBOpenBox, S2C_IDBOpenBox,
+    C2S_EchoDream, S2C_EchoDream, C2S_EchoDreamLevelReward, C2S_EchoDreamTicketBuy, C2S_EchoDreamRank,
+    S2C_EchoDreamRank, C2S_EchoDreamThumbsUp, C2S_SZBattleChooseSide, S2C_SZBattleChooseSide,
+    C2S_SZBattleSubmit, S2C_SZBattleSubmit, C2S_SZBattleRank, S2C_SZBattleRank>
+    registered;
 
 }  // namespace vobrk

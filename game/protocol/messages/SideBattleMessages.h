@@ -5,107 +5,112 @@
 // Battlefield, echo dream and the battle of sides.
 namespace vobrk {
 
-#define C2S_IDBRankInfo_FIELDS(FIELD) FIELD(String, uid) FIELD(int, rank)
-MESSAGE(C2S_IDBRankInfo, 319)
+MESSAGE(C2S_IDBRankInfo, 319, {
+    String uid;
+    int rank;
+});
 
-#define S2C_IDBRankInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(Strings, roomNicknameArray) \
-    FIELD(Strings, characterName)     \
-    FIELD(Strings, characterLevel)    \
-    FIELD(Strings, characterSkin)     \
-    FIELD(Ints, gameTime)             \
-    FIELD(Ints, gameResult)           \
-    FIELD(Strings, selfBest)          \
-    FIELD(int, endTime)               \
-    FIELD(Strings, characterHeadFrame)
-MESSAGE(S2C_IDBRankInfo, 320)
+// As S2C_RankTower.
+MESSAGE(S2C_IDBRankInfo, 320, {
+    int16_t rtCode;
+    Strings roomNicknameArray, characterName, characterLevel, characterSkin;
+    Ints gameTime, gameResult;
+    Strings selfBest;
+    int endTime;
+    Strings characterHeadFrame;
+});
 
-#define C2S_IDBBoxState_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_IDBBoxState, 321)
+MESSAGE(C2S_IDBBoxState, 321, { String uid; });
 
-#define S2C_IDBBoxState_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(int, score)                 \
-    FIELD(Ints, boxIDArray)           \
-    FIELD(Ints, boxStateArray)
-MESSAGE(S2C_IDBBoxState, 322)
+MESSAGE(S2C_IDBBoxState, 322, {
+    int16_t rtCode;
+    int score;  // the best
+    Ints boxIDArray, boxStateArray;
+});
 
-#define C2S_IDBOpenBox_FIELDS(FIELD) FIELD(String, uid) FIELD(Ints, openBoxIDArray)
-MESSAGE(C2S_IDBOpenBox, 323)
+MESSAGE(C2S_IDBOpenBox, 323, {
+    String uid;
+    Ints openBoxIDArray;
+});
 
-#define S2C_IDBOpenBox_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)           \
-    FIELD(Ints, boxStateArray)       \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_IDBOpenBox, 324)
+MESSAGE(S2C_IDBOpenBox, 324, {
+    int16_t rtCode;
+    Ints boxStateArray;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_EchoDream_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_EchoDream, 356)
+MESSAGE(C2S_EchoDream, 356, { String uid; });
 
-#define S2C_EchoDream_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)          \
-    FIELD(Ints, rewardType)         \
-    FIELD(int, curLayer)            \
-    FIELD(int, ticketBuyNum)
-MESSAGE(S2C_EchoDream, 357)
+MESSAGE(S2C_EchoDream, 357, {
+    int16_t rtCode;
+    Ints rewardType;  // nodes whose reward is ready
+    int curLayer;
+    int ticketBuyNum;  // left today
+});
 
-#define C2S_EchoDreamLevelReward_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_EchoDreamLevelReward, 358)
+MESSAGE(C2S_EchoDreamLevelReward, 358, { String uid; });
 
-#define C2S_EchoDreamTicketBuy_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_EchoDreamTicketBuy, 359)
+MESSAGE(C2S_EchoDreamTicketBuy, 359, { String uid; });
 
-#define C2S_EchoDreamRank_FIELDS(FIELD) FIELD(String, uid) FIELD(int, rankType)
-MESSAGE(C2S_EchoDreamRank, 368)
+MESSAGE(C2S_EchoDreamRank, 368, {
+    String uid;
+    int rankType;
+});
 
-#define S2C_EchoDreamRank_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(Strings, roomNicknameArray)   \
-    FIELD(Strings, characterName)       \
-    FIELD(Strings, rankPlayerUid)       \
-    FIELD(Ints, characterCardLevel)     \
-    FIELD(Ints, characterSkin)          \
-    FIELD(Ints, gameResult)             \
-    FIELD(Ints, thumbsNumArray)         \
-    FIELD(Strings, selfBest)            \
-    FIELD(int, endTime)                 \
-    FIELD(int, thumbsUpLeft)            \
-    FIELD(int, cycle)                   \
-    FIELD(Strings, characterHeadFrame)
-MESSAGE(S2C_EchoDreamRank, 369)
+MESSAGE(S2C_EchoDreamRank, 369, {
+    int16_t rtCode;
+    Strings roomNicknameArray, characterName, rankPlayerUid;
+    Ints characterCardLevel, characterSkin;
+    Ints gameResult;  // nodes
+    Ints thumbsNumArray;
+    Strings selfBest;  // character, card level, skin, node; empty: none
+    int endTime;
+    int thumbsUpLeft;  // likes that the player may give
+    int cycle;         // RankID of EchoDreamRankRobotConfig
+    Strings characterHeadFrame;
+});
 
-#define C2S_EchoDreamThumbsUp_FIELDS(FIELD) FIELD(String, uid) FIELD(int, rank) FIELD(String, rankPlayerUid)
-MESSAGE(C2S_EchoDreamThumbsUp, 370)
+MESSAGE(C2S_EchoDreamThumbsUp, 370, {
+    String uid;
+    int rank;
+    String rankPlayerUid;
+});
 
-#define C2S_SZBattleChooseSide_FIELDS(FIELD) FIELD(String, uid) FIELD(int, side)
-MESSAGE(C2S_SZBattleChooseSide, 403)
+MESSAGE(C2S_SZBattleChooseSide, 403, {
+    String uid;
+    int side;  // 1 or 2; -1: only asks
+});
 
-#define S2C_SZBattleChooseSide_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(int, side)
-MESSAGE(S2C_SZBattleChooseSide, 404)
+MESSAGE(S2C_SZBattleChooseSide, 404, {
+    int16_t rtCode;
+    int side;
+});
 
-#define C2S_SZBattleSubmit_FIELDS(FIELD) FIELD(String, uid) FIELD(int, fortune)
-MESSAGE(C2S_SZBattleSubmit, 405)
+MESSAGE(C2S_SZBattleSubmit, 405, {
+    String uid;
+    int fortune;  // -1: only asks
+});
 
-#define S2C_SZBattleSubmit_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(int, Fortune) FIELD(int, FortuneLeft)
-MESSAGE(S2C_SZBattleSubmit, 406)
+MESSAGE(S2C_SZBattleSubmit, 406, {
+    int16_t rtCode;
+    int Fortune, FortuneLeft;
+});
 
-#define C2S_SZBattleRank_FIELDS(FIELD) FIELD(String, uid) FIELD(int, side)
-MESSAGE(C2S_SZBattleRank, 407)
+MESSAGE(C2S_SZBattleRank, 407, {
+    String uid;
+    int side;
+});
 
-#define S2C_SZBattleRank_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(Strings, roomNicknameArray)  \
-    FIELD(Strings, characterName)      \
-    FIELD(Strings, rankPlayerUid)      \
-    FIELD(Ints, characterCardLevel)    \
-    FIELD(Strings, characterSkin)      \
-    FIELD(Ints, gameTime)              \
-    FIELD(Ints, gameResult)            \
-    FIELD(Strings, selfBest)           \
-    FIELD(int, endTime)                \
-    FIELD(Strings, characterHeadFrame) \
-    FIELD(int, side)
-MESSAGE(S2C_SZBattleRank, 408)
+MESSAGE(S2C_SZBattleRank, 408, {
+    int16_t rtCode;
+    Strings roomNicknameArray, characterName, rankPlayerUid;
+    Ints characterCardLevel;
+    Strings characterSkin;
+    Ints gameTime, gameResult;
+    Strings selfBest;
+    int endTime;
+    Strings characterHeadFrame;
+    int side;
+});
 
 }  // namespace vobrk

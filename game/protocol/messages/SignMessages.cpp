@@ -1,18 +1,13 @@
 #include "game/protocol/messages/SignMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_DailySign)
-MESSAGE_BODY(S2C_DailySign)
-MESSAGE_BODY(C2S_WartokenGain)
-MESSAGE_BODY(S2C_WartokenGain)
-MESSAGE_BODY(C2S_WartokenView)
-MESSAGE_BODY(S2C_WartokenView)
-MESSAGE_BODY(C2S_TwentyEightDaysSignRefreshView)
-MESSAGE_BODY(S2C_TwentyEightDaysSignRefreshView)
-MESSAGE_BODY(C2S_TwentyEightDaysSign)
-MESSAGE_BODY(S2C_TwentyEightDaysSign)
+static const MessageClass::Of<C2S_DailySign, S2C_DailySign, C2S_WartokenGain, S2C_WartokenGain,
+                              C2S_WartokenView, S2C_WartokenView, C2S_TwentyEightDaysSignRefreshView,
+                              S2C_TwentyEightDaysSignRefreshView, C2S_TwentyEightDaysSign,
+                              S2C_TwentyEightDaysSign>
+    registered;
 
 }  // namespace vobrk

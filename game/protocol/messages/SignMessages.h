@@ -5,73 +5,66 @@
 // Daily sign-in and war token.
 namespace vobrk {
 
-#define C2S_DailySign_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_DailySign, 69)
+MESSAGE(C2S_DailySign, 69, { String uid; });
 
-#define S2C_DailySign_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)          \
-    FIELD(String, dgMessage)        \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_DailySign, 70)
+MESSAGE(S2C_DailySign, 70, {
+    int16_t rtCode;
+    String dgMessage;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_WartokenGain_FIELDS(FIELD) \
-    FIELD(String, uid)                 \
-    FIELD(int, seasonIndex)            \
-    FIELD(int, boxIndex)               \
-    FIELD(int, isSpecial)              \
-    FIELD(int, gainAll)
-MESSAGE(C2S_WartokenGain, 208)
+MESSAGE(C2S_WartokenGain, 208, {
+    String uid;
+    int seasonIndex;
+    int boxIndex;  // the level
+    int isSpecial;
+    int gainAll;  // 1: everything that is ready
+});
 
-#define S2C_WartokenGain_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(Ints, typeArray)             \
-    FIELD(Strings, configArray)        \
-    FIELD(Ints, numArray)              \
-    FIELD(Ints, wartokenItem)          \
-    FIELD(Ints, wartokenSpecialItem)   \
-    FIELD(Ints, gainWartokenIndex)     \
-    FIELD(Ints, gainWartokenSpecialIndex)
-MESSAGE(S2C_WartokenGain, 209)
+MESSAGE(S2C_WartokenGain, 209, {
+    int16_t rtCode;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray, wartokenItem, wartokenSpecialItem, gainWartokenIndex, gainWartokenSpecialIndex;
+});
 
-#define C2S_WartokenView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_WartokenView, 210)
+MESSAGE(C2S_WartokenView, 210, { String uid; });
 
-#define S2C_WartokenView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(int, seasonIndex)            \
-    FIELD(int, special)                \
-    FIELD(int, wartokenLevel)          \
-    FIELD(int, wartokenExp)            \
-    FIELD(Ints, wartokenItem)          \
-    FIELD(Ints, wartokenSpecialItem)   \
-    FIELD(int, surplusBuyTime)         \
-    FIELD(int, surplusGainTime)        \
-    FIELD(Ints, buyNum)
-MESSAGE(S2C_WartokenView, 211)
+MESSAGE(S2C_WartokenView, 211, {
+    int16_t rtCode;
+    int seasonIndex;  // 0: none now
+    int special;      // 1: the advanced track is bought
+    int wartokenLevel, wartokenExp;
+    Ints wartokenItem;         // by level; 1: taken
+    Ints wartokenSpecialItem;  // the same of the advanced track
+    int surplusBuyTime;        // seconds
+    int surplusGainTime;       // seconds
+    Ints buyNum;
+});
 
-#define C2S_TwentyEightDaysSignRefreshView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_TwentyEightDaysSignRefreshView, 245)
+MESSAGE(C2S_TwentyEightDaysSignRefreshView, 245, { String uid; });
 
-#define S2C_TwentyEightDaysSignRefreshView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                               \
-    FIELD(int, day)                                      \
-    FIELD(int, signDay)                                  \
-    FIELD(Ints, refreshState)                            \
-    FIELD(bool, isSigned)
-MESSAGE(S2C_TwentyEightDaysSignRefreshView, 246)
+MESSAGE(S2C_TwentyEightDaysSignRefreshView, 246, {
+    int16_t rtCode;
+    int day;
+    int signDay;        // days signed
+    Ints refreshState;  // by day: 0 not yet, 1 taken, 2 missed
+    bool isSigned;
+});
 
-#define C2S_TwentyEightDaysSign_FIELDS(FIELD) FIELD(String, uid) FIELD(int, signType)
-MESSAGE(C2S_TwentyEightDaysSign, 247)
+MESSAGE(C2S_TwentyEightDaysSign, 247, {
+    String uid;
+    int signType;  // 1: for a missed day
+});
 
-#define S2C_TwentyEightDaysSign_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                    \
-    FIELD(Ints, typeArray)                    \
-    FIELD(Strings, configArray)               \
-    FIELD(Ints, numArray)                     \
-    FIELD(int, day)                           \
-    FIELD(int, signDay)                       \
-    FIELD(Ints, refreshState)                 \
-    FIELD(bool, isSigned)
-MESSAGE(S2C_TwentyEightDaysSign, 248)
+MESSAGE(S2C_TwentyEightDaysSign, 248, {
+    int16_t rtCode;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+    int day, signDay;
+    Ints refreshState;
+    bool isSigned;
+});
 
 }  // namespace vobrk

@@ -1,16 +1,11 @@
 #include "game/protocol/messages/SystemMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_SimpleProtocol)
-MESSAGE_BODY(C2S_SimpleProtocol2)
-MESSAGE_BODY(C2S_Statistic)
-MESSAGE_BODY(S2C_Statistic)
-MESSAGE_BODY(C2S_TimeCheck)
-MESSAGE_BODY(S2C_TimeCheck)
-MESSAGE_BODY(C2S_UpdateConfig)
-MESSAGE_BODY(S2C_UpdateConfig)
+static const MessageClass::Of<C2S_SimpleProtocol, C2S_SimpleProtocol2, C2S_Statistic, S2C_Statistic,
+                              C2S_TimeCheck, S2C_TimeCheck, C2S_UpdateConfig, S2C_UpdateConfig>
+    registered;
 
 }  // namespace vobrk

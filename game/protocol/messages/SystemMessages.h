@@ -4,35 +4,42 @@
 // The clock check, statistics, notice of new tables, and two test messages.
 namespace vobrk {
 
-#define C2S_SimpleProtocol_FIELDS(FIELD) \
-    FIELD(int, test1)                    \
-    FIELD(String, test2)                 \
-    FIELD(Ints, test3)                   \
-    FIELD(Strings, test4)
-MESSAGE(C2S_SimpleProtocol, 1)
+MESSAGE(C2S_SimpleProtocol, 1, {
+    int test1;
+    String test2;
+    Ints test3;
+    Strings test4;
+});
 
-#define C2S_SimpleProtocol2_FIELDS(FIELD) \
-    FIELD(int, test1)                     \
-    FIELD(C2S_SimpleProtocol, protocol)   \
-    FIELD(std::vector<C2S_SimpleProtocol>, protocolArray)
-MESSAGE(C2S_SimpleProtocol2, 2)
+MESSAGE(C2S_SimpleProtocol2, 2, {
+    int test1;
+    C2S_SimpleProtocol protocol;
+    std::vector<C2S_SimpleProtocol> protocolArray;
+});
 
-#define C2S_Statistic_FIELDS(FIELD) FIELD(int, type) FIELD(String, uid)
-MESSAGE(C2S_Statistic, 13)
+MESSAGE(C2S_Statistic, 13, {
+    int type;  // what to count
+    String uid;
+});
 
-#define S2C_Statistic_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_Statistic, 14)
+MESSAGE(S2C_Statistic, 14, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
-#define C2S_TimeCheck_FIELDS(FIELD) FIELD(int64_t, cTime)
-MESSAGE(C2S_TimeCheck, 29)
+MESSAGE(C2S_TimeCheck, 29, {
+    int64_t cTime;  // the client's clock, in ms
+});
 
-#define S2C_TimeCheck_FIELDS(FIELD) FIELD(int64_t, cTime) FIELD(int64_t, sTime)
-MESSAGE(S2C_TimeCheck, 30)
+MESSAGE(S2C_TimeCheck, 30, {
+    int64_t cTime;  // as it was sent
+    int64_t sTime;  // the server's clock, in ms
+});
 
-#define C2S_UpdateConfig_FIELDS(FIELD) FIELD(bool, rt)
-MESSAGE(C2S_UpdateConfig, 91)
+MESSAGE(C2S_UpdateConfig, 91, { bool rt; });
 
-#define S2C_UpdateConfig_FIELDS(FIELD) FIELD(bool, rt)
-MESSAGE(S2C_UpdateConfig, 92)
+MESSAGE(S2C_UpdateConfig, 92, {
+    bool rt;  // whether the server's tables have changed
+});
 
 }  // namespace vobrk

@@ -6,99 +6,115 @@
 // Daily tasks, achievements and missions.
 namespace vobrk {
 
-#define C2S_FinishMission_FIELDS(FIELD) FIELD(int, mission)
-MESSAGE(C2S_FinishMission, 39)
+MESSAGE(C2S_FinishMission, 39, { int mission; });
 
-#define S2C_FinishMission_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage) FIELD(int, coin)
-MESSAGE(S2C_FinishMission, 40)
+MESSAGE(S2C_FinishMission, 40, {
+    int16_t rtCode;
+    String dgMessage;
+    int coin;
+});
 
-#define C2S_DailyTask_FIELDS(FIELD) FIELD(int, taskId) FIELD(int, num) FIELD(Ints, extraData)
-MESSAGE(C2S_DailyTask, 47)
+// What one run adds to a task or achievement.
+MESSAGE(C2S_DailyTask, 47, {
+    int taskId, num;
+    Ints extraData;  // kinds that have been counted
+});
 
-#define S2C_DailyTaskData_FIELDS(FIELD) \
-    FIELD(int, taskId)                  \
-    FIELD(int, num)                     \
-    FIELD(bool, isFinish)               \
-    FIELD(bool, isReceive)
-MESSAGE(S2C_DailyTaskData, 48)
+// Comes alone when a task changes.
+MESSAGE(S2C_DailyTaskData, 48, {
+    int taskId;  // a key of DailyTaskConfig, for the fire book of FireBookConfig
+    int num;
+    bool isFinish;
+    bool isReceive;  // the reward is taken
+});
 
-#define C2S_ReceiveDailyTask_FIELDS(FIELD) FIELD(String, uid) FIELD(int, taskId)
-MESSAGE(C2S_ReceiveDailyTask, 49)
+MESSAGE(C2S_ReceiveDailyTask, 49, {
+    String uid;
+    int taskId;
+});
 
-#define S2C_ReceiveDailyTask_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                 \
-    FIELD(String, dgMessage)               \
-    FIELD(int, taskId)                     \
-    FIELD(int, diamond)                    \
-    FIELD(int, newYearMoney)               \
-    FIELD(int, ActiveValue)                \
-    FIELD(int, wartokenLevel)              \
-    FIELD(int, wartokenExp)
-MESSAGE(S2C_ReceiveDailyTask, 50)
+MESSAGE(S2C_ReceiveDailyTask, 50, {
+    int16_t rtCode;
+    String dgMessage;
+    int taskId;
+    int diamond;  // balances after it
+    int newYearMoney, ActiveValue, wartokenLevel, wartokenExp;
+});
 
-#define S2C_AchievementData_FIELDS(FIELD) \
-    FIELD(int, achievementId)             \
-    FIELD(int, finishNum)                 \
-    FIELD(bool, isOpenTreasure)           \
-    FIELD(bool, isWear)                   \
-    FIELD(int64_t, finishTime)            \
-    FIELD(Ints, extraData)
-MESSAGE(S2C_AchievementData, 54)
+MESSAGE(S2C_AchievementData, 54, {
+    int achievementId, finishNum;
+    bool isOpenTreasure, isWear;
+    int64_t finishTime;  // Unix time
+    Ints extraData;      // as in C2S_DailyTask
+});
 
-#define C2S_WearAchievement_FIELDS(FIELD) FIELD(String, uid) FIELD(int, achievementId)
-MESSAGE(C2S_WearAchievement, 55)
+MESSAGE(C2S_WearAchievement, 55, {
+    String uid;
+    int achievementId;
+});
 
-#define S2C_WearAchievement_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(String, dgMessage)              \
-    FIELD(int, wearAchievementId)
-MESSAGE(S2C_WearAchievement, 56)
+MESSAGE(S2C_WearAchievement, 56, {
+    int16_t rtCode;
+    String dgMessage;
+    int wearAchievementId;
+});
 
-#define C2S_OpenAchievementTreasure_FIELDS(FIELD) FIELD(String, uid) FIELD(int, achievementId)
-MESSAGE(C2S_OpenAchievementTreasure, 57)
+MESSAGE(C2S_OpenAchievementTreasure, 57, {
+    String uid;
+    int achievementId;
+});
 
-#define S2C_OpenAchievementTreasure_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                        \
-    FIELD(String, dgMessage)                      \
-    FIELD(int, wearAchievementId)
-MESSAGE(S2C_OpenAchievementTreasure, 58)
+MESSAGE(S2C_OpenAchievementTreasure, 58, {
+    int16_t rtCode;
+    String dgMessage;
+    int wearAchievementId;
+});
 
-#define C2S_PlayDollMachine_FIELDS(FIELD) FIELD(String, uid) FIELD(int, useMoneyType)
-MESSAGE(C2S_PlayDollMachine, 75)
+MESSAGE(C2S_PlayDollMachine, 75, {
+    String uid;
+    int useMoneyType;
+});
 
-#define S2C_PlayDollMachine_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                \
-    FIELD(String, dgMessage)              \
-    FIELD(MoneyData, moneyData)
-MESSAGE(S2C_PlayDollMachine, 76)
+MESSAGE(S2C_PlayDollMachine, 76, {
+    int16_t rtCode;
+    String dgMessage;
+    MoneyData moneyData;
+});
 
-#define C2S_OpenActiveBox_FIELDS(FIELD) FIELD(String, uid) FIELD(int, boxIndex) FIELD(int, taskType)
-MESSAGE(C2S_OpenActiveBox, 171)
+MESSAGE(C2S_OpenActiveBox, 171, {
+    String uid;
+    int boxIndex, taskType;
+});
 
-#define S2C_OpenActiveBox_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)              \
-    FIELD(S2C_OpenBox, openBoxData)     \
-    FIELD(Ints, activeBoxState)
-MESSAGE(S2C_OpenActiveBox, 172)
+MESSAGE(S2C_OpenActiveBox, 172, {
+    int16_t rtCode;
+    S2C_OpenBox openBoxData;
+    Ints activeBoxState;  // 1 closed, 2 opened
+});
 
-#define C2S_OpenTaskView_FIELDS(FIELD) FIELD(String, uid) FIELD(int, taskType)
-MESSAGE(C2S_OpenTaskView, 173)
+MESSAGE(C2S_OpenTaskView, 173, {
+    String uid;
+    int taskType;
+});
 
-#define S2C_OpenTaskView_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)             \
-    FIELD(int, activeValue)            \
-    FIELD(Ints, activeBoxState)
-MESSAGE(S2C_OpenTaskView, 174)
+MESSAGE(S2C_OpenTaskView, 174, {
+    int16_t rtCode;
+    int activeValue;
+    Ints activeBoxState;
+});
 
-#define C2S_GetTaskRewardByType_FIELDS(FIELD) FIELD(String, uid) FIELD(int, type) FIELD(Ints, taskIdArray)
-MESSAGE(C2S_GetTaskRewardByType, 331)
+MESSAGE(C2S_GetTaskRewardByType, 331, {
+    String uid;
+    int type;  // 1 weekly activity, 2 magic box manual, 3 returning player, 4 season
+    Ints taskIdArray;
+});
 
-#define S2C_GetTaskRewardByType_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                    \
-    FIELD(String, dgMessage)                  \
-    FIELD(int, type)                          \
-    FIELD(Ints, taskIdArray)                  \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_GetTaskRewardByType, 332)
+MESSAGE(S2C_GetTaskRewardByType, 332, {
+    int16_t rtCode;
+    String dgMessage;
+    int type;
+    Ints taskIdArray;
+    S2C_OpenBox itemData;
+});
 
 }  // namespace vobrk

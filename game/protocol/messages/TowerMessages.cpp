@@ -1,16 +1,12 @@
 #include "game/protocol/messages/TowerMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_TowerLeveTreasure)
-MESSAGE_BODY(S2C_TowerLeveTreasure)
-MESSAGE_BODY(C2S_TowerOpenTreasure)
-MESSAGE_BODY(S2C_TowerOpenTreasure)
-MESSAGE_BODY(C2S_DeepDarkLeveTreasure)
-MESSAGE_BODY(S2C_DeepDarkLeveTreasure)
-MESSAGE_BODY(C2S_DeepDarkOpenTreasure)
-MESSAGE_BODY(S2C_DeepDarOpenTreasure)
+static const MessageClass::Of<C2S_TowerLeveTreasure, S2C_TowerLeveTreasure, C2S_TowerOpenTreasure,
+                              S2C_TowerOpenTreasure, C2S_DeepDarkLeveTreasure, S2C_DeepDarkLeveTreasure,
+                              C2S_DeepDarkOpenTreasure, S2C_DeepDarOpenTreasure>
+    registered;
 
 }  // namespace vobrk

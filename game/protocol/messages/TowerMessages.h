@@ -5,40 +5,41 @@
 // Treasures of the tower and of the deep-dark tower.
 namespace vobrk {
 
-#define C2S_TowerLeveTreasure_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_TowerLeveTreasure, 187)
+MESSAGE(C2S_TowerLeveTreasure, 187, { String uid; });
 
-#define S2C_TowerLeveTreasure_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(Ints, levelTreasureArray)         \
-    FIELD(Ints, levelTreasureIsOpenArray)
-MESSAGE(S2C_TowerLeveTreasure, 188)
+MESSAGE(S2C_TowerLeveTreasure, 188, {
+    int16_t rtCode;
+    Ints levelTreasureArray;
+    Ints levelTreasureIsOpenArray;  // by level: 0 not yet, 1 ready, 2 taken
+});
 
-#define C2S_TowerOpenTreasure_FIELDS(FIELD) FIELD(String, uid) FIELD(int, levelOpenTreasure)
-MESSAGE(C2S_TowerOpenTreasure, 189)
+MESSAGE(C2S_TowerOpenTreasure, 189, {
+    String uid;
+    int levelOpenTreasure;  // a key of NewTreasureConfig
+});
 
-#define S2C_TowerOpenTreasure_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                  \
-    FIELD(Ints, levelAllTreasureOpenArray)  \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_TowerOpenTreasure, 190)
+MESSAGE(S2C_TowerOpenTreasure, 190, {
+    int16_t rtCode;
+    Ints levelAllTreasureOpenArray;
+    S2C_OpenBox itemData;
+});
 
-#define C2S_DeepDarkLeveTreasure_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_DeepDarkLeveTreasure, 261)
+MESSAGE(C2S_DeepDarkLeveTreasure, 261, { String uid; });
 
-#define S2C_DeepDarkLeveTreasure_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                     \
-    FIELD(Ints, levelTreasureArray)            \
-    FIELD(Ints, levelTreasureIsOpenArray)
-MESSAGE(S2C_DeepDarkLeveTreasure, 262)
+MESSAGE(S2C_DeepDarkLeveTreasure, 262, {
+    int16_t rtCode;
+    Ints levelTreasureArray, levelTreasureIsOpenArray;
+});
 
-#define C2S_DeepDarkOpenTreasure_FIELDS(FIELD) FIELD(String, uid) FIELD(int, levelOpenTreasure)
-MESSAGE(C2S_DeepDarkOpenTreasure, 263)
+MESSAGE(C2S_DeepDarkOpenTreasure, 263, {
+    String uid;
+    int levelOpenTreasure;
+});
 
-#define S2C_DeepDarOpenTreasure_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                    \
-    FIELD(Ints, levelAllTreasureOpenArray)    \
-    FIELD(S2C_OpenBox, itemData)
-MESSAGE(S2C_DeepDarOpenTreasure, 264)
+MESSAGE(S2C_DeepDarOpenTreasure, 264, {
+    int16_t rtCode;
+    Ints levelAllTreasureOpenArray;
+    S2C_OpenBox itemData;
+});
 
 }  // namespace vobrk

@@ -1,17 +1,12 @@
 #include "game/protocol/messages/TransferMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_Transfer)
-MESSAGE_BODY(S2C_Transfer)
-MESSAGE_BODY(C2S_TransferRewardView)
-MESSAGE_BODY(TransferRewardData)
-MESSAGE_BODY(S2C_TransferRewardView)
-MESSAGE_BODY(C2S_TransferRewardExchange)
-MESSAGE_BODY(S2C_TransferRewardExchange)
-MESSAGE_BODY(C2S_TransferRewardOpenBox)
-MESSAGE_BODY(S2C_TransferRewardOpenBox)
+static const MessageClass::Of<C2S_Transfer, S2C_Transfer, C2S_TransferRewardView, TransferRewardData,
+                              S2C_TransferRewardView, C2S_TransferRewardExchange, S2C_TransferRewardExchange,
+                              C2S_TransferRewardOpenBox, S2C_TransferRewardOpenBox>
+    registered;
 
 }  // namespace vobrk

@@ -4,75 +4,69 @@
 // Moving an account, and its rewards.
 namespace vobrk {
 
-#define C2S_Transfer_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_Transfer, 215)
+MESSAGE(C2S_Transfer, 215, { String uid; });
 
-#define S2C_Transfer_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(String, dgMessage)
-MESSAGE(S2C_Transfer, 216)
+MESSAGE(S2C_Transfer, 216, {
+    int16_t rtCode;
+    String dgMessage;
+});
 
-#define C2S_TransferRewardView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_TransferRewardView, 217)
+MESSAGE(C2S_TransferRewardView, 217, { String uid; });
 
-#define TransferRewardData_FIELDS(FIELD) FIELD(Ints, ids) FIELD(Ints, nums)
-MESSAGE(TransferRewardData, 219)
+MESSAGE(TransferRewardData, 219, { Ints ids, nums; });
 
-#define S2C_TransferRewardView_FIELDS(FIELD)            \
-    FIELD(int16_t, rtCode)                              \
-    FIELD(String, dgMessage)                            \
-    FIELD(int, transferPlayer)                          \
-    FIELD(int, orangeCardNum)                           \
-    FIELD(int, purpleCardNum)                           \
-    FIELD(int, skinNum)                                 \
-    FIELD(int, day)                                     \
-    FIELD(int64_t, residueTime)                         \
-    FIELD(std::vector<TransferRewardData>, rewardArray) \
-    FIELD(Ints, rewardNums)                             \
-    FIELD(Strings, rewardOrangeCards)                   \
-    FIELD(Ints, rewardOrangeCardNums)                   \
-    FIELD(Strings, rewardPurpleCards)                   \
-    FIELD(Ints, rewardPurpleCardNums)                   \
-    FIELD(Strings, rewardSkins)                         \
-    FIELD(Ints, rewardSkinNums)
-MESSAGE(S2C_TransferRewardView, 218)
+MESSAGE(S2C_TransferRewardView, 218, {
+    int16_t rtCode;
+    String dgMessage;
+    int transferPlayer;  // 0: not moved
+    int orangeCardNum;   // exchanges left
+    int purpleCardNum;   // exchanges left
+    int skinNum;         // exchanges left
+    int day;
+    int64_t residueTime;                          // seconds
+    std::vector<TransferRewardData> rewardArray;  // one for each box
+    Ints rewardNums;                              // by box; 0: not yet taken
+    Strings rewardOrangeCards;
+    Ints rewardOrangeCardNums;  // how often each was taken
+    Strings rewardPurpleCards;
+    Ints rewardPurpleCardNums;
+    Strings rewardSkins;
+    Ints rewardSkinNums;
+});
 
-#define C2S_TransferRewardExchange_FIELDS(FIELD) \
-    FIELD(String, uid)                           \
-    FIELD(int, type)                             \
-    FIELD(String, name)                          \
-    FIELD(int, num)                              \
-    FIELD(int, index)
-MESSAGE(C2S_TransferRewardExchange, 220)
+MESSAGE(C2S_TransferRewardExchange, 220, {
+    String uid;
+    int type;  // 1 orange card, 2 purple card, 3 skin
+    String name;
+    int num;
+    int index;  // its place among those on offer
+});
 
-#define S2C_TransferRewardExchange_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                       \
-    FIELD(String, dgMessage)                     \
-    FIELD(Ints, typeArray)                       \
-    FIELD(Strings, configArray)                  \
-    FIELD(Ints, numArray)                        \
-    FIELD(int, type)                             \
-    FIELD(int, orangeCardNum)                    \
-    FIELD(int, purpleCardNum)                    \
-    FIELD(int, skinNum)                          \
-    FIELD(Ints, rewardOrangeCardNums)            \
-    FIELD(Ints, rewardPurpleCardNums)            \
-    FIELD(Ints, rewardSkinNums)                  \
-    FIELD(int, index)
-MESSAGE(S2C_TransferRewardExchange, 221)
+MESSAGE(S2C_TransferRewardExchange, 221, {
+    int16_t rtCode;
+    String dgMessage;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+    int type, orangeCardNum, purpleCardNum, skinNum;
+    Ints rewardOrangeCardNums, rewardPurpleCardNums, rewardSkinNums;
+    int index;
+});
 
-#define C2S_TransferRewardOpenBox_FIELDS(FIELD) FIELD(String, uid) FIELD(int, boxindex)
-MESSAGE(C2S_TransferRewardOpenBox, 222)
+MESSAGE(C2S_TransferRewardOpenBox, 222, {
+    String uid;
+    int boxindex;
+});
 
-#define S2C_TransferRewardOpenBox_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                      \
-    FIELD(String, dgMessage)                    \
-    FIELD(Ints, typeArray)                      \
-    FIELD(Strings, configArray)                 \
-    FIELD(Ints, numArray)                       \
-    FIELD(int, orangeCardNum)                   \
-    FIELD(int, purpleCardNum)                   \
-    FIELD(int, skinNum)                         \
-    FIELD(Ints, rewardNums)                     \
-    FIELD(int, boxindex)
-MESSAGE(S2C_TransferRewardOpenBox, 223)
+MESSAGE(S2C_TransferRewardOpenBox, 223, {
+    int16_t rtCode;
+    String dgMessage;
+    Ints typeArray;
+    Strings configArray;
+    Ints numArray;
+    int orangeCardNum, purpleCardNum, skinNum;
+    Ints rewardNums;
+    int boxindex;
+});
 
 }  // namespace vobrk

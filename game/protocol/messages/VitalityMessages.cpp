@@ -1,15 +1,11 @@
 #include "game/protocol/messages/VitalityMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_RefreshVitality)
-MESSAGE_BODY(VitalityData)
-MESSAGE_BODY(S2C_RefreshVitality)
-MESSAGE_BODY(C2S_UseVitality)
-MESSAGE_BODY(S2C_UseVitality)
-MESSAGE_BODY(C2S_UseMaterial)
-MESSAGE_BODY(S2C_UseMaterial)
+static const MessageClass::Of<C2S_RefreshVitality, VitalityData, S2C_RefreshVitality, C2S_UseVitality,
+                              S2C_UseVitality, C2S_UseMaterial, S2C_UseMaterial>
+    registered;
 
 }  // namespace vobrk

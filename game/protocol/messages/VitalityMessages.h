@@ -5,42 +5,46 @@
 // Vitality and materials spent.
 namespace vobrk {
 
-#define C2S_RefreshVitality_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_RefreshVitality, 141)
+MESSAGE(C2S_RefreshVitality, 141, { String uid; });
 
-#define VitalityData_FIELDS(FIELD) FIELD(int, curVitality) FIELD(int, nextrefreshTimedata)
-MESSAGE(VitalityData, 143)
+MESSAGE(VitalityData, 143, {
+    int curVitality;
+    int nextrefreshTimedata;  // seconds until the next point
+});
 
-#define S2C_RefreshVitality_FIELDS(FIELD) FIELD(int16_t, rtCode) FIELD(VitalityData, vitalityData)
-MESSAGE(S2C_RefreshVitality, 142)
+MESSAGE(S2C_RefreshVitality, 142, {
+    int16_t rtCode;
+    VitalityData vitalityData;
+});
 
-#define C2S_UseVitality_FIELDS(FIELD) \
-    FIELD(String, uid)                \
-    FIELD(int, num)                   \
-    FIELD(int, type)                  \
-    FIELD(String, codeType)           \
-    FIELD(String, id)                 \
-    FIELD(int64_t, time)
-MESSAGE(C2S_UseVitality, 159)
+MESSAGE(C2S_UseVitality, 159, {
+    String uid;
+    int num;
+    int type;  // 0 a long map, 1 other dark factors
+    String codeType;
+    String id;     // under which it is confirmed
+    int64_t time;  // Unix time
+});
 
-#define S2C_UseVitality_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(int, type)                  \
-    FIELD(VitalityData, vitalityData) \
-    FIELD(int, costVitality)
-MESSAGE(S2C_UseVitality, 160)
+MESSAGE(S2C_UseVitality, 160, {
+    int16_t rtCode;
+    int type;
+    VitalityData vitalityData;
+    int costVitality;
+});
 
-#define C2S_UseMaterial_FIELDS(FIELD)              \
-    FIELD(String, uid)                             \
-    FIELD(String, capUid)                          \
-    FIELD(std::vector<MaterialData>, materialData) \
-    FIELD(String, id)
-MESSAGE(C2S_UseMaterial, 161)
+// Light factors chosen for a run.
+MESSAGE(C2S_UseMaterial, 161, {
+    String uid;
+    String capUid;  // whose they are
+    std::vector<MaterialData> materialData;
+    String id;  // under which it is confirmed
+});
 
-#define S2C_UseMaterial_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)            \
-    FIELD(String, capUid)             \
-    FIELD(std::vector<MaterialData>, materialData)
-MESSAGE(S2C_UseMaterial, 162)
+MESSAGE(S2C_UseMaterial, 162, {
+    int16_t rtCode;
+    String capUid;
+    std::vector<MaterialData> materialData;
+});
 
 }  // namespace vobrk

@@ -1,22 +1,15 @@
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 
-#include "game/protocol/MessageBody.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
-MESSAGE_BODY(C2S_OpenWeeklyActivityView)
-MESSAGE_BODY(S2C_OpenWeeklyActivityView)
-MESSAGE_BODY(C2S_WeeklyGamePlay)
-MESSAGE_BODY(S2C_WeeklyGoldMineInfo)
-MESSAGE_BODY(C2S_WeeklyGoldMineWork)
-MESSAGE_BODY(C2S_WeeklyGoldMineJump)
-MESSAGE_BODY(C2S_WeeklyActivityGetExpReward)
-MESSAGE_BODY(S2C_WeeklyLuckyTurntableInfo)
-MESSAGE_BODY(C2S_WeeklyRequestLotteryData)
-MESSAGE_BODY(C2S_WeeklyRequestLotteryBoxData)
-MESSAGE_BODY(S2C_WeeklyCardTurnInfo)
-MESSAGE_BODY(C2S_WeeklyRequestTurnCard)
-MESSAGE_BODY(C2S_WeeklyRequestTurnCardBox)
-MESSAGE_BODY(C2S_WeeklyRequestCardPage)
+static const MessageClass::Of<C2S_OpenWeeklyActivityView, S2C_OpenWeeklyActivityView, C2S_WeeklyGamePlay,
+                              S2C_WeeklyGoldMineInfo, C2S_WeeklyGoldMineWork, C2S_WeeklyGoldMineJump,
+                              C2S_WeeklyActivityGetExpReward, S2C_WeeklyLuckyTurntableInfo,
+                              C2S_WeeklyRequestLotteryData, C2S_WeeklyRequestLotteryBoxData,
+                              S2C_WeeklyCardTurnInfo, C2S_WeeklyRequestTurnCard, C2S_WeeklyRequestTurnCardBox,
+                              C2S_WeeklyRequestCardPage>
+    registered;
 
 }  // namespace vobrk

@@ -6,72 +6,81 @@
 // The weekly activity and its mini-games.
 namespace vobrk {
 
-#define C2S_OpenWeeklyActivityView_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_OpenWeeklyActivityView, 340)
+MESSAGE(C2S_OpenWeeklyActivityView, 340, { String uid; });
 
-#define S2C_OpenWeeklyActivityView_FIELDS(FIELD)             \
-    FIELD(int16_t, rtCode)                                   \
-    FIELD(String, dgMessage)                                 \
-    FIELD(int, weeklyActivityID)                             \
-    FIELD(int64_t, endTime)                                  \
-    FIELD(Ints, boxStateArray)                               \
-    FIELD(int, curExp)                                       \
-    FIELD(std::vector<S2C_DailyTaskData>, weeklyTaskData)    \
-    FIELD(std::vector<S2C_GiftPackData>, weeklyGiftpackData) \
-    FIELD(Ints, weeklyTaskRepeatNum)
-MESSAGE(S2C_OpenWeeklyActivityView, 341)
+MESSAGE(S2C_OpenWeeklyActivityView, 341, {
+    int16_t rtCode;
+    String dgMessage;
+    int weeklyActivityID;  // a key of WeeklyActivityConfig; -1: none now
+    int64_t endTime;       // Unix time
+    Ints boxStateArray;    // 0 not yet, 1 ready, 2 taken
+    int curExp;
+    std::vector<S2C_DailyTaskData> weeklyTaskData;
+    std::vector<S2C_GiftPackData> weeklyGiftpackData;
+    Ints weeklyTaskRepeatNum;  // how often each task was done
+});
 
-#define C2S_WeeklyGamePlay_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_WeeklyGamePlay, 342)
+// Asks for the state of this week's mini-game.
+MESSAGE(C2S_WeeklyGamePlay, 342, { String uid; });
 
-#define S2C_WeeklyGoldMineInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(String, dgMessage)                 \
-    FIELD(int, curCharacterID)               \
-    FIELD(Ints, oreStatus)                   \
-    FIELD(int, level)                        \
-    FIELD(Ints, rewardStatus)
-MESSAGE(S2C_WeeklyGoldMineInfo, 343)
+MESSAGE(S2C_WeeklyGoldMineInfo, 343, {
+    int16_t rtCode;
+    String dgMessage;
+    int curCharacterID;  // where the miner stands; -1: nowhere yet
+    Ints oreStatus;      // 0 whole, 1 mined, 2 the way down
+    int level;
+    Ints rewardStatus;  // big rewards that were found
+});
 
-#define C2S_WeeklyGoldMineWork_FIELDS(FIELD) FIELD(String, uid) FIELD(int, oreIndex)
-MESSAGE(C2S_WeeklyGoldMineWork, 344)
+MESSAGE(C2S_WeeklyGoldMineWork, 344, {
+    String uid;
+    int oreIndex;
+});
 
-#define C2S_WeeklyGoldMineJump_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_WeeklyGoldMineJump, 345)
+MESSAGE(C2S_WeeklyGoldMineJump, 345, { String uid; });
 
-#define C2S_WeeklyActivityGetExpReward_FIELDS(FIELD) FIELD(String, uid)
-MESSAGE(C2S_WeeklyActivityGetExpReward, 346)
+MESSAGE(C2S_WeeklyActivityGetExpReward, 346, { String uid; });
 
-#define S2C_WeeklyLuckyTurntableInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                         \
-    FIELD(String, dgMessage)                       \
-    FIELD(int, curExp)                             \
-    FIELD(Ints, boxStatus)                         \
-    FIELD(int, stopIndex)
-MESSAGE(S2C_WeeklyLuckyTurntableInfo, 350)
+MESSAGE(S2C_WeeklyLuckyTurntableInfo, 350, {
+    int16_t rtCode;
+    String dgMessage;
+    int curExp;
+    Ints boxStatus;  // 0 not yet, 1 ready, 2 taken
+    int stopIndex;   // -1: nothing was drawn
+});
 
-#define C2S_WeeklyRequestLotteryData_FIELDS(FIELD) FIELD(String, uid) FIELD(int, btnIndex)
-MESSAGE(C2S_WeeklyRequestLotteryData, 351)
+MESSAGE(C2S_WeeklyRequestLotteryData, 351, {
+    String uid;
+    int btnIndex;  // 0 one draw, 1 several
+});
 
-#define C2S_WeeklyRequestLotteryBoxData_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_WeeklyRequestLotteryBoxData, 352)
+MESSAGE(C2S_WeeklyRequestLotteryBoxData, 352, {
+    String uid;
+    int index;
+});
 
-#define S2C_WeeklyCardTurnInfo_FIELDS(FIELD) \
-    FIELD(int16_t, rtCode)                   \
-    FIELD(String, dgMessage)                 \
-    FIELD(int, curPage)                      \
-    FIELD(Ints, cardStatus)                  \
-    FIELD(Ints, boxStatus)                   \
-    FIELD(bool, isTurn)
-MESSAGE(S2C_WeeklyCardTurnInfo, 365)
+MESSAGE(S2C_WeeklyCardTurnInfo, 365, {
+    int16_t rtCode;
+    String dgMessage;
+    int curPage;
+    Ints cardStatus;  // 25, row by row; 1: lit
+    Ints boxStatus;   // by line: 0 not yet, 1 ready, 2 taken
+    bool isTurn;      // one was lit just now
+});
 
-#define C2S_WeeklyRequestTurnCard_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_WeeklyRequestTurnCard, 366)
+MESSAGE(C2S_WeeklyRequestTurnCard, 366, {
+    String uid;
+    int index;
+});
 
-#define C2S_WeeklyRequestTurnCardBox_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_WeeklyRequestTurnCardBox, 367)
+MESSAGE(C2S_WeeklyRequestTurnCardBox, 367, {
+    String uid;
+    int index;
+});
 
-#define C2S_WeeklyRequestCardPage_FIELDS(FIELD) FIELD(String, uid) FIELD(int, index)
-MESSAGE(C2S_WeeklyRequestCardPage, 371)
+MESSAGE(C2S_WeeklyRequestCardPage, 371, {
+    String uid;
+    int index;
+});
 
 }  // namespace vobrk

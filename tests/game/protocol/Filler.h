@@ -1,40 +1,46 @@
 #pragma once
 #include <random>
 
-#include "game/protocol/FieldVisitor.h"
+#include "game/protocol/MessageClass.h"
 
 namespace vobrk {
 
 // Gives every field of a message some value; the same seed gives the same ones. Texts and
 // lists are sometimes absent and sometimes empty.
-class Filler : public FieldVisitor {
+class Filler {
 public:
     explicit Filler(unsigned seed, int maxRecords = 2) : random(seed), maxRecords(maxRecords) {}
-    using FieldVisitor::Visit;
 
-    void Visit(const char*, bool& value) override { value = Draw(2) == 1; }
-    void Visit(const char*, uint8_t& value) override { value = static_cast<uint8_t>(random()); }
-    void Visit(const char*, int16_t& value) override { value = static_cast<int16_t>(random()); }
-    void Visit(const char*, int32_t& value) override { value = static_cast<int32_t>(random()); }
-    void Visit(const char*, int64_t& value) override {
-        value = static_cast<int64_t>(random()) << 32 | random();
-    }
-    void Visit(const char*, BaseProtocol::String& value) override { value = Words(); }
-    void Visit(const char*, BaseProtocol::Secret& value) override { value = "hidden"; }
-    void Visit(const char*, BaseProtocol::Bytes& value) override { Fill(value); }
-    void Visit(const char*, BaseProtocol::Ints& value) override { Fill(value); }
-    void Visit(const char*, BaseProtocol::Longs& value) override { Fill(value); }
-    void Visit(const char*, BaseProtocol::Strings& value) override {
+    void Fill(BaseProtocol& message) { Fill(MessageClass::Find(message.code()), message); }
+
+    void operator()(bool& value) { value = Draw(2) == 1; }
+    void operator()(uint8_t& value) { value = static_cast<uint8_t>(random()); }
+    void operator()(int16_t& value) { value = static_cast<int16_t>(random()); }
+    void operator()(int32_t& value) { value = static_cast<int32_t>(random()); }
+    void operator()(int64_t& value) { value = static_cast<int64_t>(random()) << 32 | random(); }
+    void operator()(BaseProtocol::String& value) { value = Words(); }
+    void operator()(BaseProtocol::Secret& value) { value = "hidden"; }
+    void operator()(BaseProtocol::Strings& value) {
         Size(value);
         for (auto& element : value) element = Words();
     }
-    void Visit(const char*, BaseProtocol& record) override { record.Fields(*this); }
-    void Visit(const char*, RecordList&& records) override {
-        records.Clear();
-        for (int count = Draw(maxRecords + 1); count > 0; count--) records.Add().Fields(*this);
+    template <class T>
+    void operator()(Nullable<std::vector<T>>& list) {
+        Size(list);
+        for (T& element : list) element = static_cast<T>(Draw(100000));
+    }
+    void operator()(const MessageClass& recordClass, BaseProtocol& record) { Fill(recordClass, record); }
+    void operator()(const MessageClass& recordClass, void* records) {
+        recordClass.list.clear(records);
+        for (int count = Draw(maxRecords + 1); count > 0; count--)
+            Fill(recordClass, recordClass.list.add(records));
     }
 
 private:
+    void Fill(const MessageClass& messageClass, BaseProtocol& message) {
+        for (auto& field : messageClass.fields) field.Visit(message, *this);
+    }
+
     int Draw(int count) { return static_cast<int>(random() % count); }
 
     BaseProtocol::String Words() {
@@ -58,11 +64,6 @@ private:
         } else {
             list = std::vector<T>(size);
         }
-    }
-    template <class T>
-    void Fill(Nullable<std::vector<T>>& list) {
-        Size(list);
-        for (T& element : list) element = static_cast<T>(Draw(100000));
     }
 
     std::mt19937 random;

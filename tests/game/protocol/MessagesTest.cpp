@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Text.h"
-#include "game/protocol/MessageKinds.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/ConsoleMessages.h"
@@ -30,60 +29,53 @@ std::string Hex(const std::vector<uint8_t>& bytes) {
 }
 
 TEST(MessagesTest, EveryMessageReadsBackWhatItWrote) {
-    EXPECT_EQ(MessageKinds::All().size(), 457u);
-    for (auto& kind : MessageKinds::All()) {
+    EXPECT_EQ(std::ranges::count(MessageClass::All(), true, &MessageClass::canArrive), 457);
+    for (auto& one : MessageClass::All()) {
+        EXPECT_EQ(Body(*one.make()), Body(*one.make())) << one.name;  // nothing is left to chance
         for (unsigned seed = 0; seed < 4; seed++) {
-            auto message = kind.make(), read = kind.make();
-            ASSERT_EQ(message->code(), kind.code);
-            Filler filler(seed);
-            message->Fields(filler);
+            auto message = one.make(), read = one.make();
+            ASSERT_EQ(message->code(), one.code);
+            Filler(seed).Fill(*message);
+            Filler(seed + 100).Fill(*read);  // what was there before must not show
 
             std::vector<uint8_t> bytes = Body(*message);
             StreamBuffer in(bytes);
-            Filler(seed + 100).Visit("", *read);  // what was there before must not show
             read->Decode(in);
-            EXPECT_EQ(in.Left(), 0) << message->Name();
-            EXPECT_FALSE(in.IsCut()) << message->Name();
-            EXPECT_EQ(Body(*read), bytes) << message->Name();
+            EXPECT_EQ(in.Left(), 0) << one.name;
+            EXPECT_FALSE(in.IsCut()) << one.name;
+            EXPECT_EQ(Body(*read), bytes) << one.name;
         }
     }
 }
 
 TEST(MessagesTest, CutMessagesAreReadOrRefused) {
-    for (auto& kind : MessageKinds::All()) {
-        auto message = kind.make();
-        Filler filler(7);
-        message->Fields(filler);
+    for (auto& one : MessageClass::All()) {
+        auto message = one.make();
+        Filler(7).Fill(*message);
         std::vector<uint8_t> bytes = Body(*message);
         for (size_t length = 0; length < bytes.size(); length += 1 + length / 200) {
             StreamBuffer in({bytes.begin(), bytes.begin() + length});
             try {
-                kind.make()->Decode(in);
-                EXPECT_TRUE(in.IsCut()) << message->Name() << " " << length;
+                one.make()->Decode(in);
+                EXPECT_TRUE(in.IsCut()) << one.name << " " << length;
             } catch (const std::runtime_error&) {
             }
         }
     }
 }
 
-// Whoever adds such a field as an ordinary text shows it to every reader of a log.
 TEST(MessagesTest, NoSecretIsPrinted) {
-    struct Open : FieldVisitor {
-        using FieldVisitor::Visit;
-        void Visit(const char* name, BaseProtocol::String&) override {
-            std::string lower;
-            for (char c : std::string(name)) lower += static_cast<char>(std::tolower(c));
-            EXPECT_THAT(lower, Not(testing::AnyOf(HasSubstr("password"), HasSubstr("token")))) << message;
+    for (auto& one : MessageClass::All()) {
+        // Whoever adds such a field as an ordinary text shows it to every reader of a log.
+        for (auto& field : one.fields) {
+            std::string name(field.name);
+            std::ranges::transform(name, name.begin(),
+                                   [](char c) { return static_cast<char>(std::tolower(c)); });
+            if (field.type != MessageClass::Field::Type::String) continue;
+            EXPECT_THAT(name, Not(testing::AnyOf(HasSubstr("password"), HasSubstr("token")))) << one.name;
         }
-        std::string message;
-    };
-    for (auto& kind : MessageKinds::All()) {
-        auto message = kind.make();
-        Open open;
-        open.message = message->Name();
-        message->Fields(open);
-        Filler filler(1);
-        message->Fields(filler);
+        auto message = one.make();
+        Filler(1).Fill(*message);
         EXPECT_THAT(message->ToString(), Not(HasSubstr("hidden")));
     }
     C2S_VarifyIdCard identity;
