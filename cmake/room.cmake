@@ -11,6 +11,9 @@ endif()
 
 # Contracted or reordered float arithmetic would make two builds disagree.
 add_compile_options(-Wall -Wextra -Werror -ffp-contract=off)
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+  add_compile_options(-Wno-deprecated-declarations)  # the standard library's own stable_sort has one
+endif()
 option(VOBRK_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(VOBRK_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)

@@ -5,12 +5,13 @@
 #include "engine/base/Log.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
+#include "game/core/AudioClipManager.h"
 #include "game/lockstep/LockvaneInput.h"
 #include "game/lockstep/StartOrder.h"
 
 namespace vobrk {
 
-LockvaneManager::LockvaneManager() = default;
+LockvaneManager::LockvaneManager() { AudioClipManager::isReconnecting = &IsReconnecting; }
 LockvaneManager::~LockvaneManager() = default;
 
 const LockvaneConfig& LockvaneManager::ActiveConfig() {
