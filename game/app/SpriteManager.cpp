@@ -4,6 +4,7 @@
 
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
+#include "engine/ui/NamedSprite.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/SpriteAtlas.h"
 #include "game/core/ParceloManager.h"
@@ -24,7 +25,7 @@ Kept<SceneState> scene{Lifetime::Scene};
 }  // namespace
 
 SpriteManager::SpritePtr SpriteManager::LoadSpriteForce(std::string_view spritePath) {
-    if (spritePath.empty()) spritePath = "CommonUI/white_bg";
+    if (spritePath.empty()) return LoadWhiteBG();
     for (const Sprites* known : {&*commonSprite, &scene->sceneSprite}) {
         auto place = known->find(spritePath);
         if (place != known->end()) return place->second;
@@ -41,8 +42,8 @@ SpriteManager::SpritePtr SpriteManager::LoadSpriteForce(std::string_view spriteP
             Log::Error("不存在克隆图片{0}", spritePath);
             return nullptr;
         }
-        Log::Error("{0}不存在全局图集或者场景图集中", spritePath);
-        sprite = LoadWhiteBG();
+        Log::Warning("{0}不存在全局图集或者场景图集中", spritePath);  // usual where pictures aren't installed
+        sprite = NamedSprite(spritePath);
     }
     scene->sceneSprite.emplace(spritePath, sprite);
     return sprite;

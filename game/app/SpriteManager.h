@@ -14,7 +14,8 @@ class SpriteManager {
 public:
     using SpritePtr = std::shared_ptr<const Sprite>;
 
-    // The white sprite for an empty path and for one that is not there; none for a missing "…_clone".
+    // White for an empty path. One that is not there is logged and shows as a box with its name; none for a
+    // missing "…_clone".
     static SpritePtr LoadSpriteForce(std::string_view spritePath);
     static SpritePtr LoadWhiteBG();
 

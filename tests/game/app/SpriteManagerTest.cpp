@@ -34,15 +34,16 @@ protected:
     TestFolder folder;
 };
 
-TEST_F(SpriteManagerTest, FindsSpritesOrAnswersWithTheWhiteOne) {
+TEST_F(SpriteManagerTest, FindsSpritesAndNamesWhatIsMissing) {
     auto gold = SpriteManager::LoadSpriteForce("Icons/gold");
     EXPECT_EQ(gold->name, "gold");
     EXPECT_EQ(SpriteManager::LoadSpriteForce("Icons/gold"), gold);
-    for (const char* missing : {"", "Icons/none", "None/gold", "gold"}) {
-        auto white = SpriteManager::LoadSpriteForce(missing);
-        EXPECT_EQ(white->name, "white_bg") << missing;
-        EXPECT_EQ(white->sheet->Pixels().At(0, 0), (Pixel{255, 255, 255, 255})) << missing;
+    for (auto [missing, name] : {std::pair{"Icons/none", "none"}, {"None/gold", "gold"}, {"gold", "gold"}}) {
+        auto box = SpriteManager::LoadSpriteForce(missing);
+        EXPECT_EQ(box->name, name) << missing;
+        EXPECT_EQ(box->sheet, nullptr) << missing;
     }
+    EXPECT_EQ(SpriteManager::LoadSpriteForce("")->sheet->Pixels().At(0, 0), (Pixel{255, 255, 255, 255}));
     EXPECT_EQ(SpriteManager::LoadSpriteForce("Icons/gold_clone"), nullptr);
 }
 
