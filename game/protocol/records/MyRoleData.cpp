@@ -1,0 +1,166 @@
+#include "game/protocol/records/MyRoleData.h"
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/config/tables/Settings.h"
+
+namespace vobrk {
+
+namespace {
+
+std::vector<std::shared_ptr<MyTalentData>> KnownTalents(const std::vector<S2C_TalentData>& talents) {
+    std::vector<std::shared_ptr<MyTalentData>> known;
+    for (auto& talent : talents) {
+        if (auto* row = TalentConfig::Instance->TryGet(talent.talentId)) {
+            known.push_back(std::make_shared<MyTalentData>(row, talent.level));
+        } else {
+            Log::Warning("unknown talent {0}", talent.talentId);
+        }
+    }
+    return known;
+}
+
+int TotalLevel(const std::vector<std::shared_ptr<MyTalentData>>& talents) {
+    int total = 0;
+    for (auto& talent : talents) total += talent->level;
+    return total;
+}
+
+std::string PropertyKey(const MyRoleData& roleData) {
+    std::string level = roleData.roleLevel < 1 ? "" : std::to_string(roleData.roleLevel);
+    return roleData.role + level;
+}
+
+void OperationConfig(std::vector<std::string>& names, const std::vector<int>& operations,
+                     const std::vector<std::string>& operands) {
+    enum { Add = 0, Remove = 1 };
+    for (size_t i = 0; i < operations.size() && i < operands.size(); i++) {
+        if (operations[i] == Add) names.push_back(operands[i]);
+        if (operations[i] != Remove) continue;
+        auto first = std::ranges::find(names, operands[i]);
+        if (first != names.end()) names.erase(first);
+    }
+}
+
+void Apply(const PropertyAdditionConfig::Row& addition, PropertyConfig::Row& row) {
+    row.Attack += addition.AttackAdd;
+    row.Strength += addition.StrengthAdd;
+    row.DodgeProbability += addition.DodgeProbabilityAdd;
+    row.Shield += addition.ShieldAdd;
+    row.BaseMoveSpeed += addition.BaseMoveSpeedAdd;
+    OperationConfig(row.TalentCard, addition.TalentCardOperation, addition.TalentCard);
+    OperationConfig(row.BaseCard, addition.BaseCardOperation, addition.BaseCard);
+    if (addition.IsSkillHolderOverride) row.BaseSkillHolder = addition.SkillHolderOverride;
+    if (addition.IsBaseWeaponOverride) row.BaseWeapon = addition.BaseWeaponOverride;
+    if (addition.IsOverrideAutoUseSkillOnBorn) row.AutoUseSkillOnBorn = addition.AutoUseSkillOnBornOverride;
+}
+
+}  // namespace
+
+MyTalentData::MyTalentData(const TalentConfig::Row* talentRow, int level) : row(talentRow) {
+    talentId = talentRow->ID;
+    this->level = level;
+}
+
+MyTalentPageData::MyTalentPageData(const TalentPageData& data)
+    : row(TalentPageConfig::Instance->Get(data.id)),
+      myTalentDataList(KnownTalents(data.talentDataArray)),
+      isWear(data.isWear) {}
+
+TalentPageData MyTalentPageData::ToTalentPageData() const {
+    TalentPageData data;
+    data.id = row->ID;
+    for (auto& talent : myTalentDataList) data.talentDataArray.push_back(*talent);
+    data.isWear = isWear;
+    return data;
+}
+
+int MyTalentPageData::GetLevel(int talentId) const {
+    for (auto& talent : myTalentDataList) {
+        if (talent->talentId == talentId) return talent->level;
+    }
+    return 0;
+}
+
+int MyTalentPageData::GetNextLevel(int curLevel, int talentId) const {
+    return std::min(curLevel + 1, TalentConfig::Instance->Get(talentId)->Level);
+}
+
+int MyTalentPageData::GetTotalLevel() const { return TotalLevel(myTalentDataList); }
+
+MyRoleData::MyRoleData(const S2C_RoleData& data)
+    : S2C_RoleData(data),
+      myTalentDataList(KnownTalents(data.talentArray)),
+      myStrengthenIdList(data.strengthenId.begin(), data.strengthenId.end()) {
+    for (auto& page : data.talentPageArray) {
+        if (TalentPageConfig::Instance->ContainsKey(page.id)) {
+            myTalentPageDataList.push_back(std::make_shared<MyTalentPageData>(page));
+        } else {
+            Log::Warning("unknown talent page {0}", page.id);
+        }
+    }
+}
+
+std::vector<MyRoleData> MyRoleData::Get(const std::vector<S2C_RoleData>& roleDataArray) {
+    return {roleDataArray.begin(), roleDataArray.end()};
+}
+
+void MyRoleData::Encode(StreamBuffer& dout) const {
+    S2C_RoleData data = *this;
+    data.talentArray.clear();
+    for (auto& talent : myTalentDataList) data.talentArray.push_back(*talent);
+    data.talentPageArray.clear();
+    for (auto& page : myTalentPageDataList) data.talentPageArray.push_back(page->ToTalentPageData());
+    data.strengthenId = myStrengthenIdList;
+    data.Encode(dout);
+}
+
+void MyRoleData::Decode(StreamBuffer& din) {
+    S2C_RoleData data;
+    data.Decode(din);
+    *this = MyRoleData(data);
+}
+
+int MyRoleData::talentAddNum() const { return talentLevel - TotalLevel(myTalentDataList); }
+
+int MyRoleData::GetTalentPageCanLevelUpNum(int pageIndex) const {
+    const MyTalentPageData& page = *myTalentPageDataList.at(pageIndex);
+    return (page.row->Type == 0 ? talentLevel : normalTalentLevel) - page.GetTotalLevel();
+}
+
+int MyRoleData::GetCanAddPropertyNum() const {
+    const std::vector<int>& pointsOfLevels = BaseSettingConfig::Instance->Get("StrengthenNum")->Value3;
+    int points = 0;
+    for (int i = 0; i < roleLevel && i < static_cast<int>(pointsOfLevels.size()); i++)
+        points += pointsOfLevels[i];
+    return points - static_cast<int>(myStrengthenIdList.size());
+}
+
+const std::vector<int>* MyRoleData::GetTalentPage() const {
+    auto* setting = BaseSettingConfig::Instance->TryGet(role + "TalentPage");
+    return setting ? &setting->Value3 : nullptr;
+}
+
+const PropertyConfig::Row* MyRoleData::GetPropertyConfig(const MyRoleData& roleData) {
+    return PropertyConfig::Instance->TryGet(PropertyKey(roleData));
+}
+
+PropertyConfig::Row MyRoleData::GetPropertyRowWithStrengthen() const {
+    PropertyConfig::Row row = *PropertyConfig::Instance->Get(PropertyKey(*this));
+    std::vector<const PropertyAdditionConfig::Row*> additions;
+    GetStrengthenAdditionList(additions);
+    for (auto* addition : additions) Apply(*addition, row);
+    return row;
+}
+
+void MyRoleData::GetStrengthenAdditionList(
+    std::vector<const PropertyAdditionConfig::Row*>& additionList) const {
+    for (int id : myStrengthenIdList) {
+        for (auto& name : PropertyStrengthenConfig::Instance->Get(id)->PropertyAdditionConfig) {
+            additionList.push_back(PropertyAdditionConfig::Instance->Get(name));
+        }
+    }
+}
+
+}  // namespace vobrk

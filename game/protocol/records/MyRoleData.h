@@ -1,0 +1,61 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game/config/tables/Properties.h"
+#include "game/config/tables/Talents.h"
+#include "game/protocol/messages/RoleMessages.h"
+
+namespace vobrk {
+
+struct MyTalentData : S2C_TalentData {
+    MyTalentData(const TalentConfig::Row* talentRow, int level);
+
+    const TalentConfig::Row* row;
+};
+
+// A page of talents of one character.
+class MyTalentPageData {
+public:
+    // Needs the page's row; talents that this client doesn't know are left out.
+    explicit MyTalentPageData(const TalentPageData& data);
+
+    const TalentPageConfig::Row* row;
+    std::vector<std::shared_ptr<MyTalentData>> myTalentDataList;
+    bool isWear;
+
+    TalentPageData ToTalentPageData() const;
+    int GetLevel(int talentId) const;  // 0 when it isn't learned
+    int GetNextLevel(int curLevel, int talentId) const;
+    int GetTotalLevel() const;
+};
+
+// A character of a player: the server's record, with lists that are easier to change. From then on the lists
+// are what counts, and what is written. A copy has lists of its own, but shares the talents and pages in
+// them: who changes a talent through the copy changes the character.
+class MyRoleData : public S2C_RoleData {
+public:
+    MyRoleData() = default;
+    // Talents and pages that this client doesn't know are left out, with a line in the log.
+    explicit MyRoleData(const S2C_RoleData& data);
+    static std::vector<MyRoleData> Get(const std::vector<S2C_RoleData>& roleDataArray);
+
+    std::vector<std::shared_ptr<MyTalentData>> myTalentDataList;  // outside the pages
+    std::vector<std::shared_ptr<MyTalentPageData>> myTalentPageDataList;
+    std::vector<int> myStrengthenIdList;
+
+    void Encode(StreamBuffer& dout) const override;
+    void Decode(StreamBuffer& din) override;
+
+    int talentAddNum() const;                             // talent points left outside the pages
+    int GetTalentPageCanLevelUpNum(int pageIndex) const;  // and on a page
+    int GetCanAddPropertyNum() const;                     // property points left
+    const std::vector<int>* GetTalentPage() const;        // ids of the character's pages, if it has any
+    static const PropertyConfig::Row* GetPropertyConfig(const MyRoleData& roleData);
+
+    // The character's numbers with what its property points add.
+    PropertyConfig::Row GetPropertyRowWithStrengthen() const;
+    void GetStrengthenAdditionList(std::vector<const PropertyAdditionConfig::Row*>& additionList) const;
+};
+
+}  // namespace vobrk
