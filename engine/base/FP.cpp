@@ -5,8 +5,6 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "engine/base/Text.h"
-
 namespace vobrk {
 
 FP FP::FromDouble(double value) {
@@ -54,7 +52,11 @@ FP FP::Sqrt(FP value) {
 }
 
 std::string FP::ToString() const {
-    return rawText ? std::to_string(_serializedValue) : Text("{0}", AsFloat());
+    if (rawText) return std::to_string(_serializedValue);
+    std::string text = ToFixed(6);
+    text.resize(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+    return text;
 }
 
 std::string FP::ToFixed(int decimals) const {

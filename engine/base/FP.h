@@ -51,11 +51,11 @@ public:
     constexpr float AsFloat() const { return static_cast<float>(_serializedValue) * 0x1p-32f; }
     constexpr double AsDouble() const { return static_cast<double>(_serializedValue) * 0x1p-32; }
 
-    // For people to read, or the raw value while `rawText` is set.
+    // Texts are the same on every machine, since checksums are made of them.
+    // Up to six decimals; or the raw value while `rawText` is set.
     std::string ToString() const;
     inline static bool rawText = false;
-    // A fixed count of decimals, 0 to 9, the same everywhere: halves go away from zero, and there is no
-    // "-0.0".
+    // So many decimals, 0 to 9. Halves go away from zero, and there is no "-0.0".
     std::string ToFixed(int decimals) const;
 
     friend constexpr bool operator==(FP, FP) = default;

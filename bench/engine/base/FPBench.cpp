@@ -35,9 +35,8 @@ void Run(benchmark::State& state, Operation operation) {
         for (int i = 0; i < count; i++) result[i] = operation(a[i], b[i]);
         benchmark::ClobberMemory();
     }
-    state.counters["ns_per_element"] =
-        benchmark::Counter(static_cast<double>(state.iterations()) * count * 1e-9,
-                           benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+    state.counters["per_element"] = benchmark::Counter(
+        count, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
 }
 
 template <class Number>

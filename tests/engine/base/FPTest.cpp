@@ -164,6 +164,9 @@ TEST(FPTest, TextIsTheSameEverywhere) {
     for (const auto& [value, decimals, text] : cases) EXPECT_EQ(value.ToFixed(decimals), text);
 
     EXPECT_EQ(FP::Half.ToString(), "0.5");
+    EXPECT_EQ(FP(-100).ToString(), "-100");
+    EXPECT_EQ(FP::Pi.ToString(), "3.141593");
+    EXPECT_EQ((-FP::EN7).ToString(), "0");
     FP::rawText = true;
     EXPECT_EQ((-FP::Half).ToString(), "-2147483648");
     FP::rawText = false;
