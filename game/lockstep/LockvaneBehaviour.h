@@ -28,7 +28,7 @@ public:
 
     bool isLocalPlayer() const { return owner && localOwner && owner->id == localOwner->id; }
 
-    // The parts that give the object its place in the simulation; looked up once.
+    // What gives the object its place in the simulation; none where it has no such part.
     LvTransform2D* lvTransform2D() const;
     LvRigidBody2D* lvRigidBody2D() const;
     LvCollider2D* lvCollider2D() const;
@@ -42,6 +42,11 @@ public:
     virtual void OnSyncedUpdate() {}
     virtual void OnSyncedLateUpdate() {}
     virtual void OnSyncedInput() {}  // of the local player's: write into LockvaneInput
+
+private:
+    mutable Ref<LvTransform2D> _lvTransform2D;
+    mutable Ref<LvRigidBody2D> _lvRigidBody2D;
+    mutable Ref<LvCollider2D> _lvCollider2D;
 };
 
 }  // namespace vobrk

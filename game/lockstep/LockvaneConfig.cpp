@@ -10,7 +10,8 @@ namespace {
 
 std::shared_ptr<Asset> Read(const AssetInfo& info, std::string bytes) {
     auto config = std::make_shared<LockvaneConfig>();
-    for (auto& [name, value] : Json::Parse(bytes, info.address).Fields()) {
+    const Json json = Json::Parse(bytes, info.address);
+    for (auto& [name, value] : json.Fields()) {
         if (name == "syncWindow") {
             config->syncWindow = static_cast<int32_t>(value.Whole());
         } else if (name == "rollbackWindow") {

@@ -7,6 +7,8 @@
 #include "engine/world/World.h"
 #include "game/core/AudioClipManager.h"
 #include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/LvCollider2D.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/StartOrder.h"
 
 namespace vobrk {
@@ -14,10 +16,11 @@ namespace vobrk {
 LockvaneManager::LockvaneManager() { AudioClipManager::isReconnecting = &IsReconnecting; }
 LockvaneManager::~LockvaneManager() = default;
 
-const LockvaneConfig& LockvaneManager::ActiveConfig() {
-    static const LockvaneConfig standard;
-    GlobalSerializeData* global = GlobalSerializeData::Instance.Get();
-    const LockvaneConfig* stored = global ? global->FindObj<LockvaneConfig>("LockvaneConfig") : nullptr;
+LockvaneConfig& LockvaneManager::ActiveConfig() {
+    static LockvaneConfig standard;
+    static Ref<LockvaneConfig> stored;  // looked up once: this is asked all the time
+    GlobalSerializeData* global = stored ? nullptr : GlobalSerializeData::Instance.Get();
+    if (global) stored = global->FindObj<LockvaneConfig>("LockvaneConfig");
     return stored ? *stored : standard;
 }
 
@@ -69,6 +72,14 @@ void LockvaneManager::StartSimulation() {
     if (hooks->disactiveObjSetInit) hooks->disactiveObjSetInit(standBy);
     for (auto& object : standBy) object->SetActive(false);
 
+    Physics2DWorldManager* bodies = Physics2DWorldManager::instance();
+    std::vector<LvCollider2D*> colliders = World::FindComponents<LvCollider2D>();
+    SortForStart(colliders);
+    for (LvCollider2D* collider : colliders) {
+        if (bodies) bodies->AddBody(*collider);
+    }
+    for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) place->Initialize();
+
     std::vector<LockvaneBehaviour*> standing = World::FindComponents<LockvaneBehaviour>();
     SortForStart(standing);
     for (size_t i = 0; i < players.size(); i++)
@@ -89,6 +100,7 @@ void LockvaneManager::MakePlayerObject(LvPlayer& player, int32_t position) {
     SceneObject* object = hooks->getInstantiatePlayerObject(player);
     if (!object) return;
     object->name = Text("Player_{0}", player.playerInfo->id);
+    Initialize(*object);
     for (LockvaneBehaviour* behaviour : object->GetComponentsInChildren<LockvaneBehaviour>(true)) {
         behaviour->ownerIndex = position;
         Register(*behaviour);

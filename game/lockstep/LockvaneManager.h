@@ -24,7 +24,7 @@ public:
 
     static LockvaneManager* instance() { return running.Get(); }
 
-    static const LockvaneConfig& ActiveConfig();
+    static LockvaneConfig& ActiveConfig();
     static FP DeltaTime() { return ActiveConfig().lockedTimeStep; }
     static int32_t DeltaMilliTime();  // rounded to whole milliseconds
     static FP Time();                 // seconds of play
@@ -91,6 +91,8 @@ private:
     void MakePlayerObject(LvPlayer& player, int32_t position);
     void Register(LockvaneBehaviour& behaviour);
     void TakeIn(SceneObject& object, const std::shared_ptr<LvPlayerInfo>& owner);
+    static void Initialize(SceneObject& object);
+    static void Place(SceneObject& object, const LvVector2& position, FP rotation);
     void RemoveFromList(SceneObject& object);
     void DestroyQueued();
     void CallByPlayer(const std::vector<const InputData*>& inputs, SyncedBehaviours::Hook hook);

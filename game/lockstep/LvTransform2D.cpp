@@ -9,6 +9,7 @@
 #include "engine/world/World.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/FastPhysicsTrigger.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvRigidBody2D.h"
@@ -47,6 +48,7 @@ void LvTransform2D::ReadFields(FieldReader& reader) {
 void LvTransform2D::Awake() {
     lvCollider = GetComponent<LvCollider2D>();
     rb = GetComponent<LvRigidBody2D>();
+    fastPhysicsItem = GetComponent<FastPhysicsItem>();
     Place place = PlaceInScene(Owner());
     _position = place.position;
     _rotation = place.rotation;
@@ -61,6 +63,7 @@ void LvTransform2D::SetPosition(const LvVector2& value) {
     if (isRight && mapLogicPositionPower != MapLogicPositionPower::None) lastRightPosition = value;
     _position = value;
     if (lvCollider && lvCollider->IsBodyInitialized()) lvCollider->MoveObject(value);
+    if (fastPhysicsItem && fastPhysicsItem->isStatic) fastPhysicsItem->StaticItemRefreshPos();
     if (!isRight && onPositionRectify && AstarFindNode::IsOutsideWall(value))
         onPositionRectify(lastRightPosition);
 }
@@ -115,7 +118,8 @@ void LvTransform2D::LerpPositionAndRotation() {
 
 bool LvTransform2D::CanUpdate() const {
     if (forceUpdate) return true;
-    return !isStatic && !(lvCollider && lvCollider->IsBodyInitialized() && !lvCollider->body()->TakesPart());
+    bool isOut = lvCollider && lvCollider->IsBodyInitialized() && !lvCollider->body()->TakesPart();
+    return !isStatic && !isOut && !(fastPhysicsItem && fastPhysicsItem->isDisable());
 }
 
 void LvTransform2D::LateUpdate() {
@@ -145,6 +149,11 @@ void LvTransform2D::ApproachPosition() {
             return ahead(customExtrapolateMoveSpeed, seconds * 20);
         case 1:
             return Approach(target, seconds * 20);
+        case 2:
+            if (auto* trigger = GetComponent<FastPhysicsTrigger>()) {
+                Approach(LockvaneExtensions::ToVector2(trigger->pos()), seconds * 20);
+            }
+            return;
         case 3:
             return Approach({FLT_MAX, FLT_MAX}, seconds * 20);
         case 4:

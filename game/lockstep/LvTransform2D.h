@@ -6,6 +6,7 @@
 
 namespace vobrk {
 
+class FastPhysicsItem;
 class LvCollider2D;
 class LvRigidBody2D;
 
@@ -67,6 +68,7 @@ private:
     bool initialized = false;
     Ref<LvCollider2D> lvCollider;
     Ref<LvRigidBody2D> rb;
+    Ref<FastPhysicsItem> fastPhysicsItem;
 };
 
 }  // namespace vobrk

@@ -5,21 +5,30 @@
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/sim/casts/FastPhysicsManager.h"
+#include "engine/sim/paths/JobPathFindManager.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
+#include "game/lockstep/LvPhysics2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
 
 namespace vobrk {
 
-MyDefaultLockstep::MyDefaultLockstep(Game& game, ICommunicator* to, std::string_view sceneName)
+MyDefaultLockstep::MyDefaultLockstep(Game& game, ICommunicator* to, std::string_view sceneName,
+                                     const LockvaneConfig& config)
     : AbstractLockstep(game, to, sceneName) {
+    FastPhysicsManager::Init();
+    if (config.physics2DEnabled) physicsManager = std::make_unique<Physics2DWorldManager>(config);
     if (!communicator) return;
     communicator->AddEventListener(
         [this](uint8_t code, std::span<const uint8_t> content) { OnEventDataReceived(code, content); });
 }
 
-MyDefaultLockstep::~MyDefaultLockstep() { physics.Wait(); }
+MyDefaultLockstep::~MyDefaultLockstep() {
+    physics.Wait();
+    FastPhysicsManager::Destroy();
+}
 
 bool MyDefaultLockstep::NewUpdate(bool isWaitThread) {
     if (!isWaitThread && !physics.IsDone()) return false;
@@ -43,6 +52,7 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
     if (ticks > 0 && ticks % checkSumDeltaTick == 0 && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) {
         SendInfoChecksum();
     }
+    if (physicsManager) physicsManager->BeforeStep();
 
     std::vector<const InputData*> inputs;
     for (const SyncedData* record : records) inputs.push_back(&record->inputData);
@@ -53,6 +63,9 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
     if (paused) return;
     if (!IsAsyncUpdate) return MoveBodies();
 
+    LvPhysics2D::WorkOutAnswers();
+    FastPhysicsManager::RunJob();
+    JobPathFindManager::RunJob();
     physics = Jobs::Run([this] { MoveBodies(); });
     owesAnswers = true;
 }
@@ -60,15 +73,21 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
 void MyDefaultLockstep::FinishLastTick() {
     physics.Wait();
     if (!std::exchange(owesAnswers, false)) return;
+    FastPhysicsManager::UpdateAfterThread();
+    JobPathFindManager::RunAfterJob();
+    LvPhysics2D::GiveAnswers();
+    if (physicsManager) physicsManager->ReportCollisions();
 }
 
 bool MyDefaultLockstep::DeliverAnswers() {
-    bool ready = physics.IsDone();
+    bool ready = physics.IsDone() && FastPhysicsManager::IsJobComplete() && JobPathFindManager::IsComplete();
     if (ready) FinishLastTick();
     return ready;
 }
 
-void MyDefaultLockstep::MoveBodies() {}
+void MyDefaultLockstep::MoveBodies() {
+    if (physicsManager) physicsManager->UpdateStep();
+}
 
 void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {
     if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
@@ -94,7 +113,7 @@ void MyDefaultLockstep::SendInfoChecksum() {
     info.playerId = localPlayer ? localPlayer->playerInfo->id : 0;
     info.tick = ticks;
     info.sceneName = curSceneName;
-    info.checksum = Md5("");
+    info.checksum = Md5(physicsManager ? physicsManager->GetChecksum() : "");
     RaiseEvent(EventCode::CheckSumCode, info.Encode());
     ownChecksums.push_back(std::move(info));
     if (ownChecksums.size() > 3) ownChecksums.pop_front();

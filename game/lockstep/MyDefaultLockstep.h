@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "game/lockstep/AbstractLockstep.h"
+#include "game/lockstep/Physics2DWorldManager.h"
 
 namespace vobrk {
 
@@ -13,7 +14,8 @@ public:
     static constexpr int32_t checkSumDeltaTick = 400;
     static inline bool isSendNOK = false;  // the report of this game's first difference has been written
 
-    MyDefaultLockstep(Game& game, ICommunicator* communicator, std::string_view sceneName);
+    MyDefaultLockstep(Game& game, ICommunicator* communicator, std::string_view sceneName,
+                      const LockvaneConfig& config);
     ~MyDefaultLockstep();
 
     // Runs a tick if it can. False: a record is missing, or, unless told to wait for them, the last tick's
@@ -36,6 +38,7 @@ private:
     void OnChecksumReceived(const SyncedInfo& other);
     void OnEventDataReceived(uint8_t eventCode, std::span<const uint8_t> content);
 
+    std::unique_ptr<Physics2DWorldManager> physicsManager;  // none where the scene has no bodies
     Jobs::Handle physics;
     bool owesAnswers = false;
     std::deque<SyncedInfo> ownChecksums;  // the last three

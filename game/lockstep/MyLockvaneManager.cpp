@@ -101,7 +101,7 @@ void MyLockvaneManager::StartLockstep() {
     Log::Info("look:{0}", sceneName);
 
     now.deltaTime = ActiveConfig().lockedTimeStep;
-    lockstep = std::make_unique<MyDefaultLockstep>(*this, communicator, sceneName);
+    lockstep = std::make_unique<MyDefaultLockstep>(*this, communicator, sceneName, ActiveConfig());
     for (const Seat& seat : seats) {
         lockstep->AddPlayer(seat.player, seat.isLocal);
         for (int32_t tick = 0; tick < RunInFirstTick; tick++) {

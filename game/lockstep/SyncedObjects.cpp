@@ -4,7 +4,11 @@
 #include "engine/base/Text.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/lockstep/FastPhysicsTrigger.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvCollider2D.h"
+#include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
 
@@ -31,37 +35,60 @@ std::string LockvaneManager::NextName(const SceneObject& object) {
     return Text("{0}_{1}", name, createPrefabIndexNum++);
 }
 
+void LockvaneManager::Initialize(SceneObject& object) {
+    if (auto* bodies = Physics2DWorldManager::instance()) bodies->AddBodies(object);
+    for (LvTransform2D* place : object.GetComponentsInChildren<LvTransform2D>(true)) {
+        place->Wake();
+        place->Initialize();
+    }
+}
+
 void LockvaneManager::TakeIn(SceneObject& object, const std::shared_ptr<LvPlayerInfo>& owner) {
     for (LockvaneBehaviour* behaviour : object.GetComponentsInChildren<LockvaneBehaviour>(true)) {
         Register(*behaviour);
         if (owner) behaviour->owner = owner;
         behaviours.Queue(*behaviour);
     }
+    Initialize(object);
+}
+
+// Moves the object with all that belongs to it from where its template puts it.
+void LockvaneManager::Place(SceneObject& object, const LvVector2& position, FP rotation) {
+    LvVector2 way = position - LockvaneExtensions::ToLvVector2(object.localPosition);
+    for (LvTransform2D* place : object.GetComponentsInChildren<LvTransform2D>(true)) {
+        place->SetPosition(place->position() + way);
+    }
+    object.SetPosition(LockvaneExtensions::ToVector2(position));
+    if (auto* own = object.GetComponent<LvTransform2D>()) {
+        own->SetPosition(position);
+        own->SetRotation(rotation);
+        own->ForceSetPosition();
+    }
 }
 
 SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Template>& source,
-                                                  const LvVector2& position, FP,
+                                                  const LvVector2& position, FP rotation,
                                                   std::shared_ptr<LvPlayerInfo> owner) {
     if (!instance() || !instance()->lockstep) return nullptr;
     SceneObject* object = World::Instantiate(source);
-    object->SetPosition({position.x.AsFloat(), position.y.AsFloat()});
     object->name = instance()->NextName(*object);
     instance()->TakeIn(*object, owner);
+    Place(*object, position, rotation);
     return object;
 }
 
 SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Template>& source,
-                                                  const LvVector2& position, FP, FP delay) {
+                                                  const LvVector2& position, FP rotation, FP delay) {
     if (!instance() || !instance()->lockstep) return nullptr;
     SceneObject* object = World::Instantiate(source);
-    object->SetPosition({position.x.AsFloat(), position.y.AsFloat()});
     object->name = instance()->NextName(*object);
     object->SetActive(false);
     Timer().SetTimer(
-        [object = Ref(object)](int32_t) {
+        [object = Ref(object), position, rotation](int32_t) {
             if (!object) return;
             object->SetActive(true);
             instance()->TakeIn(*object, nullptr);
+            Place(*object, position, rotation);
         },
         delay);
     return object;
@@ -87,6 +114,9 @@ void LockvaneManager::SyncedRestartBehaviour(SceneObject* object, bool fast) {
 void LockvaneManager::SyncedDestroy(SceneObject* object) {
     if (!instance() || !instance()->lockstep) return;
     SyncedDisableBehaviour(object, false);
+    for (auto* collider : object->GetComponentsInChildren<LvCollider2D>(true)) collider->Destroy();
+    for (auto* item : object->GetComponentsInChildren<FastPhysicsItem>(true)) item->Destroy();
+    for (auto* trigger : object->GetComponentsInChildren<FastPhysicsTrigger>(true)) trigger->Destroy();
     object->SetActive(false);
     instance()->toDestroy.push_back(object);
 }

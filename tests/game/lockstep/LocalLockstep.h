@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/base/Kinds.h"
 #include "engine/world/World.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"

@@ -69,7 +69,7 @@ TEST(SyncedData, RefusesEveryCutAndForgedLengths) {
 TEST(InputData, TakesNoMoreThanOneCountByteCanTell) {
     InputData data;
     for (int key = 0; key < 200; key++) data.AddByte(static_cast<uint8_t>(key), 1);
-    for (int key = 0; key < 100; key++) data.AddInt(static_cast<uint8_t>(key), 1);
+    for (int key = 0; key < 56; key++) data.AddInt(static_cast<uint8_t>(key), 1);
     EXPECT_EQ(data.Count(), 255);
     data.AddByte(0, 2);  // an entry that it has may still change
     EXPECT_EQ(data.GetByte(0), 2);

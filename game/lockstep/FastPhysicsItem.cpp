@@ -1,0 +1,101 @@
+#include "game/lockstep/FastPhysicsItem.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "game/core/MilliFields.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk {
+
+static const Kinds<Component>::Of<FastPhysicsItem> item;
+static const Kinds<Component>::Of<FastPhysicsRotateRectItem> rotateRectItem;
+
+void FastPhysicsItem::ReadFields(FieldReader& reader) {
+    ReadMilli(reader, "offset", offset);
+    ReadMilli(reader, "size", size);
+    reader.Read("isStatic", isStatic);
+    reader.Read("isDisable", startsDisabled);
+}
+
+void FastPhysicsItem::Awake() {
+    rect = FastPhysicsManager::NewRect(this);
+    rect->isDisable = startsDisabled;
+    rect->size = size;
+    followed = GetComponent<LvTransform2D>();
+    if (!followed) followTra = GetComponent<LvFollowTransform2D>();
+}
+
+LvVector2 FastPhysicsItem::Position() const {
+    if (followed) return followed->position();
+    return followTra ? followTra->position() : LvVector2();
+}
+
+FP FastPhysicsItem::Rotation() const {
+    if (followed) return followed->rotation();
+    return followTra ? followTra->rotation() : FP();
+}
+
+void FastPhysicsItem::SetAABB() {
+    LvVector2 position = Position() + offset;
+    displacement = position - rect->position;
+    rect->position = position;
+}
+
+void FastPhysicsRotateRectItem::SetAABB() {
+    FastPhysicsItem::SetAABB();
+    rect->Set(rect->position, Rotation() * FP::Deg2Rad);
+}
+
+void FastPhysicsItem::OnSyncedStart() {
+    rect->layer = Owner()->layer;
+    SetAABB();
+    if (rect->size.x == FP::Zero) {
+        Log::Error("{0}的FastPhysicsItem.size为0", Owner()->name);
+        isRemoved = true;
+    }
+    if (!isRemoved) FastPhysicsManager::AddProxyInThread(*rect);
+    _index = FastPhysicsManager::GetIndex();
+}
+
+void FastPhysicsItem::OnSyncedLateUpdate() {
+    if (isStatic || isRemoved || !rect->tree) return;
+    SetAABB();
+    FastPhysicsManager::MoveProxyInThread(*rect, displacement);
+}
+
+void FastPhysicsItem::StaticItemRefreshPos() {
+    if (!rect->tree) return;
+    SetAABB();
+    FastPhysicsManager::MoveProxyInThread(*rect, LvVector2());
+}
+
+void FastPhysicsItem::SetLayer(int layer) {
+    rect->layer = layer;
+    if (_index != -1 && !isRemoved) FastPhysicsManager::AddProxyInThread(*rect);  // out of its old tree, too
+}
+
+void FastPhysicsItem::AddToDynamicTree() {
+    if (rect->size.x == FP::Zero || !std::exchange(isRemoved, false) || _index == -1) return;
+    SetAABB();
+    FastPhysicsManager::AddProxyInThread(*rect);
+}
+
+void FastPhysicsItem::RemoveFromDynamicTree() {
+    if (!std::exchange(isRemoved, true) && _index != -1) FastPhysicsManager::RemoveProxyInThread(*rect);
+}
+
+void FastPhysicsItem::Destroy() {
+    if (std::exchange(_index, -1) != -1) FastPhysicsManager::RemoveProxyInThread(*rect);
+}
+
+void FastPhysicsItem::PoolStart() {
+    if (isNeedPoolStart) SetIsDisable(false);
+}
+
+void FastPhysicsItem::ResetObj() {
+    Destroy();
+    isRemoved = false;
+}
+
+}  // namespace vobrk

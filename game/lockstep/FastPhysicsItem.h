@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/sim/casts/FastPhysicsManager.h"
+#include "game/core/IPoolObj.h"
+#include "game/lockstep/LockvaneBehaviour.h"
+
+namespace vobrk {
+
+class LvFollowTransform2D;
+
+// Makes its object something that casts and triggers can meet: an upright rectangle that
+// follows the object's simulated place.
+class FastPhysicsItem : public LockvaneBehaviour, public IPoolObj {
+public:
+    LvVector2 offset;             // of the rectangle's centre from the object
+    bool isStatic = true;         // stays; otherwise it follows the object every tick
+    bool isNeedPoolStart = true;  // can be hit again when a pool brings it back
+
+    // For whoever owns the item: whom a hit on it means.
+    Ref<Object> customData, customData2, customData3, customData4;
+
+    int32_t index() const { return _index; }  // -1 outside the simulation
+    LvVector2 pos() const { return rect->position; }
+    const AABB& aabb() const { return rect->aabb; }
+    LvVector2 Size() const { return rect->size; }
+    void SetSize(LvVector2 size) { rect->size = size; }  // counts from the next move on
+    int layer() const { return rect->layer; }
+    void SetLayer(int layer);
+    bool isDisable() const { return rect->isDisable; }
+    void SetIsDisable(bool isDisable) { FastPhysicsManager::SetIsDisableInThread(*rect, isDisable); }
+
+    // Out of reach of all casts, and back.
+    void RemoveFromDynamicTree();
+    void AddToDynamicTree();
+
+    void StaticItemRefreshPos();  // after its object was moved
+    void ResetPos(LvTransform2D& followed) { this->followed = &followed; }
+    void Destroy();
+
+    void OnSyncedStart() override;
+    void OnSyncedLateUpdate() override;
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override;
+    void ResetObj() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+    virtual void SetAABB();
+    FP Rotation() const;
+
+    FastPhysicsManager::Rect rect;
+    LvVector2 displacement;  // of the last move
+
+private:
+    LvVector2 Position() const;
+
+    LvVector2 size{1, 1};
+    bool startsDisabled = false;
+    bool isRemoved = false;
+    int32_t _index = -1;
+    Ref<LvTransform2D> followed;
+    Ref<LvFollowTransform2D> followTra;  // for an object without a place of its own
+};
+
+// The same, but it turns with its object.
+class FastPhysicsRotateRectItem : public FastPhysicsItem {
+protected:
+    void SetAABB() override;
+};
+
+}  // namespace vobrk

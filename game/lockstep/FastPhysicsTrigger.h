@@ -1,0 +1,61 @@
+#pragma once
+#include "game/lockstep/FastPhysicsItem.h"
+
+namespace vobrk {
+
+// What a trigger tells the components on its object and below it. One of them may serve
+// several triggers and knows them by their indexes.
+class IFastPhysicsTriggerProcess {
+public:
+    virtual ~IFastPhysicsTriggerProcess() = default;
+    virtual void OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t triggerIndex) = 0;
+    virtual void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) = 0;
+    virtual void OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t triggerIndex) = 0;
+};
+
+// Casts its box every tick and tells which items came in, stayed and left. A moving one
+// casts all of its way since the last tick, so that nothing slips through.
+class FastPhysicsTrigger : public LockvaneBehaviour, public IPoolObj {
+public:
+    using Processes = std::vector<Ref<IFastPhysicsTriggerProcess>>;
+
+    LvVector2 offset;
+    LvVector2 size{1, 1};
+    bool isStatic = false;
+    bool isDisable = false;
+    bool isRotate = false;  // turns with the object
+    int32_t layerMask = 0;
+
+    int32_t index() const { return _index; }
+    LvVector2 pos() const { return _lastPos; }  // the box's centre when the last answer came
+    LvVector2 GetPos() const;                   // now
+    void ForceSetProcessArray(Processes processes) { processArray = std::move(processes); }
+    void Destroy();
+
+    void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override;
+    void ResetObj() override { Destroy(); }
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+private:
+    using Items = std::vector<Ref<FastPhysicsItem>>;
+    using Report = void (IFastPhysicsTriggerProcess::*)(FastPhysicsItem&, int32_t);
+
+    void FastPhysicsCallBack(const std::vector<FastPhysicsItem*>& items, LvVector2 pos);
+    void Tell(Report report, const Items& items);
+    void AllExit();
+
+    int32_t _index = 0;
+    Items stayItemList;
+    Processes processArray;
+    LvVector2 _lastPos;
+    bool lastTickIsDisable = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,148 @@
+#include "engine/world/Template.h"
+#include "game/lockstep/FastPhysicsTrigger.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "tests/game/lockstep/LocalLockstep.h"
+
+using namespace vobrk;
+
+namespace {
+
+using Calls = std::vector<std::string>;
+Calls calls;
+Calls TakeCalls() { return std::exchange(calls, {}); }
+
+class Diary : public LockvaneBehaviour, public IFastPhysicsTriggerProcess {
+public:
+    void OnSyncedStart() override { calls.push_back("start " + Owner()->name); }
+    void OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t) override { Note("enter ", item); }
+    void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t) override { Note("stay ", item); }
+    void OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t) override { Note("exit ", item); }
+
+private:
+    static void Note(const std::string& what, FastPhysicsItem& item) {
+        calls.push_back(what + item.Owner()->name);
+    }
+};
+const Kinds<Component>::Of<Diary> diary;
+
+std::shared_ptr<Template> Make(const std::string& name, const std::string& text) {
+    return std::make_shared<Template>(name, text);
+}
+
+class SyncedObjectsTest : public LocalLockstep {
+protected:
+    const std::shared_ptr<Template> thing =
+        Make("Thing", R"({"parts": ["Diary"], "kids": [{"n": "Part", "parts": ["Diary"]}]})");
+    const std::shared_ptr<Template> target =
+        Make("Target", R"({"parts": ["LvTransform2D", "FastPhysicsItem"]})");
+    const std::shared_ptr<Template> sensor =
+        Make("Sensor", R"({"parts": ["LvTransform2D", "Diary", ["FastPhysicsTrigger", {"layerMask": 1}]]})");
+
+    SyncedObjectsTest() {
+        TakeCalls();
+        MyLockvaneManager::play->onGameStarted.Add(
+            Listener<>([] { FastPhysicsManager::SetDynamicTreeDic(std::array{-1}); }));
+        StartScene();
+        Play(16);
+    }
+
+    // Objects belong to the simulation's own steps.
+    template <class Work>
+    void InTick(Work work) {
+        LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
+        Play(1);
+    }
+    SceneObject* Create(const std::shared_ptr<Template>& source, LvVector2 position = {}) {
+        SceneObject* made = nullptr;
+        InTick([&] { made = LockvaneManager::SyncedInstantiate2D(source, position, 0); });
+        return made;
+    }
+};
+
+}  // namespace
+
+TEST_F(SyncedObjectsTest, AreCountedInTheirNamesAndStartAtTheEndOfTheTick) {
+    InTick([&] {
+        EXPECT_EQ(LockvaneManager::SyncedInstantiate2D(thing, {}, 0)->name, "Thing_0");
+        SceneObject* late =
+            LockvaneManager::SyncedInstantiate2D(thing, {}, 0, LockvaneManager::DeltaTime() * 2);
+        EXPECT_EQ(late->name, "Thing_1");
+        EXPECT_FALSE(late->IsActive());
+        EXPECT_EQ(LockvaneManager::SyncedInstantiate2D(thing, {}, 0)->name, "Thing_2");
+        EXPECT_EQ(TakeCalls(), Calls());
+    });
+    EXPECT_EQ(TakeCalls(), (Calls{"start Thing_0", "start Part", "start Thing_2", "start Part"}));
+    Play(1);
+    EXPECT_EQ(TakeCalls(), Calls());
+    Play(1);
+    EXPECT_EQ(TakeCalls(), (Calls{"start Thing_1", "start Part"}));
+}
+
+TEST_F(SyncedObjectsTest, RestAndReturnAloneOrWithAllBelow) {
+    SceneObject* object = Create(thing);
+    Diary* part = object->Child(0)->GetComponent<Diary>();
+    TakeCalls();
+    LockvaneManager::SyncedDisableBehaviour(object, true);
+    EXPECT_FALSE(LockvaneManager::IsInLockvane(object));
+    EXPECT_TRUE(object->GetComponent<Diary>()->disabled);
+    EXPECT_FALSE(part->disabled);
+    LockvaneManager::SyncedDisableBehaviour(object, false);
+    EXPECT_TRUE(part->disabled);
+    LockvaneManager::SyncedRestartBehaviour(object, true);
+    EXPECT_EQ(TakeCalls(), Calls{"start Thing_0"});
+    EXPECT_TRUE(part->disabled);
+    EXPECT_TRUE(LockvaneManager::IsInLockvane(object));
+}
+
+TEST_F(SyncedObjectsTest, AreOutOfPlayAtOnceWhenDestroyedAndGoneSoonAfter) {
+    Ref<SceneObject> object = Create(thing);
+    InTick([&] {
+        LockvaneManager::SyncedDestroy(object.Get());
+        EXPECT_TRUE(object);
+        EXPECT_FALSE(object->IsActive());
+    });
+    Play(1);
+    EXPECT_FALSE(object);
+}
+
+TEST_F(SyncedObjectsTest, TriggersTellWhoComesStaysAndLeaves) {
+    SceneObject* near = Create(target, LvVector2(1, 0));
+    SceneObject* trigger = Create(sensor);
+    auto* place = trigger->GetComponent<LvTransform2D>();
+    TakeCalls();
+    Play(2);  // asked in one tick, answered before the next
+    EXPECT_EQ(TakeCalls(), (Calls{"enter Target_0", "stay Target_0"}));
+    Play(1);
+    EXPECT_EQ(TakeCalls(), Calls{"stay Target_0"});
+
+    place->SetPosition(LvVector2(0, 5));
+    Play(2);  // first the way there, which begins where it was
+    EXPECT_EQ(TakeCalls(), (Calls{"stay Target_0", "stay Target_0"}));
+    Play(1);
+    EXPECT_EQ(TakeCalls(), Calls{"exit Target_0"});
+
+    place->SetPosition(LvVector2(0, -5));  // straight through, without ever standing there
+    Play(2);
+    EXPECT_EQ(TakeCalls(), (Calls{"enter Target_0", "stay Target_0"}));
+    near->GetComponent<FastPhysicsItem>()->SetIsDisable(true);
+    Play(2);
+    EXPECT_EQ(TakeCalls(), Calls{"exit Target_0"});
+}
+
+TEST_F(SyncedObjectsTest, ATriggerFromThePoolHearsNothingOfItsLastLife) {
+    Create(target);
+    SceneObject* object = Create(sensor);
+    auto* trigger = object->GetComponent<FastPhysicsTrigger>();
+    Play(3);
+    InTick([&] {
+        TakeCalls();
+        trigger->ResetObj();
+        EXPECT_EQ(TakeCalls(), Calls{"exit Target_0"});
+        trigger->GetComponent<LvTransform2D>()->SetPosition(LvVector2(9, 9));
+        trigger->PoolStart();
+        LockvaneManager::SyncedRestartBehaviour(object, true);
+        TakeCalls();
+    });
+    Play(3);
+    EXPECT_EQ(TakeCalls(), Calls());
+}
