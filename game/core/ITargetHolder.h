@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/LvVector2.h"
 
 namespace vobrk {
 
@@ -10,6 +11,7 @@ public:
     virtual int Index() const = 0;
     virtual int FollowTargetIndex() const = 0;  // of the entity that its AI follows; 0: none
     virtual bool CanBeTarget() const = 0;       // alive, and nothing forbids it
+    virtual LvVector2 Position() const = 0;
 
     // The living entity with this index or none; whoever keeps the entities fills it in.
     inline static const ITargetHolder* (*Find)(int index) = [](int) -> const ITargetHolder* {

@@ -13,6 +13,7 @@ struct Entity : ITargetHolder {
     int Index() const override { return index; }
     int FollowTargetIndex() const override { return follows; }
     bool CanBeTarget() const override { return true; }
+    LvVector2 Position() const override { return {}; }
     int index, follows;
 };
 
