@@ -1,9 +1,9 @@
 #!/usr/bin/env bash
-# Installs what packages.txt names and this machine lacks; asks for rights only then.
+# install.sh LIST...: installs the packages on these lists that this machine lacks; asks for rights only then.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 
-mapfile -t wanted < <(sed 's/#.*//; /^[[:space:]]*$/d' packages.txt)
+mapfile -t wanted < <(sed 's/#.*//; /^[[:space:]]*$/d' "$@")
 missing=()
 for package in "${wanted[@]}"; do
   dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")

@@ -71,6 +71,14 @@ const Letters::Letter& Letters::Get(Face& face, char32_t character, int outline)
     return letter;
 }
 
+const Letters::Letter& Letters::White() {
+    if (!white.sheet) {
+        Store(white, Picture(4, 4, {255, 255, 255, 255}));
+        white.onSheet = {white.onSheet.x + 1, white.onSheet.y + 1, 2, 2};  // far from what lies beside it
+    }
+    return white;
+}
+
 void Letters::Store(Letter& letter, const Picture& drawn) {
     // One pixel apart, so that scaled letters don't show their neighbours.
     int width = drawn.Width() + 1, height = drawn.Height() + 1;

@@ -33,11 +33,16 @@ public:
     // With `outline` pixels around it; such a letter is drawn beneath the plain one.
     const Letter& Get(Face& face, char32_t character, int outline = 0);
 
+    // A piece of plain white on the letters' sheet: boxes and lines are drawn from it,
+    // so that they and the texts on them take one draw call together.
+    const Letter& White();
+
 private:
     void Store(Letter& letter, const Picture& drawn);
 
     std::map<int, Face> faces;
     std::vector<std::shared_ptr<Sheet>> sheets;
+    Letter white;
     int nextX = 0, nextY = 0, rowHeight = 0;  // on the last sheet
 };
 

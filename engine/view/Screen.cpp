@@ -42,7 +42,13 @@ Screen::~Screen() = default;
 std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, int height) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("no display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("There is no display");
+    // Where there is none, the library offers windows that nobody sees.
+    std::string driver = SDL_GetCurrentVideoDriver();
+    if (driver == "offscreen" || driver == "dummy") {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("There is no display");
+    }
     auto device = std::make_shared<Device>();
     device->window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
                                       height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -180,12 +186,9 @@ void Screen::Upload(Sheet& sheet) {
     }
 }
 
-void Screen::Draw(Sheet* sheet, std::span<const Vertex> vertices, std::span<const int> corners) {
-    SDL_Texture* texture = nullptr;
-    if (sheet) {
-        Upload(*sheet);
-        texture = std::static_pointer_cast<Uploaded>(sheet->uploaded)->texture;
-    }
+void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners) {
+    Upload(sheet);
+    SDL_Texture* texture = std::static_pointer_cast<Uploaded>(sheet.uploaded)->texture;
     SDL_RenderGeometry(device->renderer, texture, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
                        static_cast<int>(vertices.size()), corners.data(), static_cast<int>(corners.size()));
 }

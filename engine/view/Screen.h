@@ -38,8 +38,8 @@ public:
     void StopTyping();
 
     void Clear(Color color);
-    // Triangles; without a sheet they are plain colour.
-    void Draw(Sheet* sheet, std::span<const Vertex> vertices, std::span<const int> corners);
+    // Triangles.
+    void Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners);
     void SetClip(const std::optional<Rect>& area);
     Picture Capture() const;
     void Present();

@@ -33,6 +33,7 @@ SoundPlayer& SoundPlayer::Main() {
         auto* made = new SoundPlayer;
         if (!OpenDevice(made)) {
             Log::Info("no sound: {0}", SDL_GetError());
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);  // else it keeps to the driver that has no device
             StaySilent();
             OpenDevice(made);
         }

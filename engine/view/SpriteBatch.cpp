@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/view/Letters.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/TextLayout.h"
@@ -39,7 +40,7 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
     Vector2 corner = whole * Vector2{box.x, box.y};
     Vector2 right = whole.right * box.width, up = whole.up * box.height;
     Sheet* sheet = items.back().sheet;
-    float width = sheet ? 1.0f / sheet->Width() : 0, height = sheet ? 1.0f / sheet->Height() : 0;
+    float width = 1.0f / sheet->Width(), height = 1.0f / sheet->Height();
     float u0 = onSheet.x * width, u1 = (onSheet.x + onSheet.width) * width;
     float v0 = onSheet.y * height, v1 = (onSheet.y + onSheet.height) * height;
     Vertex quad[] = {{corner, color, {u0, v1}},
@@ -142,13 +143,17 @@ void SpriteBatch::Add(const TextLayout& text, const Affine& place, Color color, 
 }
 
 void SpriteBatch::AddBox(const Rect& box, const Affine& place, Color color, DrawOrder order) {
-    Begin(nullptr, order);
-    AddQuad(place, box, {}, Bytes(color));
+    const Letters::Letter& white = Letters::All().White();
+    Begin(white.sheet, order);
+    AddQuad(place, box, white.onSheet, Bytes(color));
 }
 
 void SpriteBatch::AddLine(std::span<const LinePoint> points, const Affine& place, DrawOrder order) {
     if (points.size() < 2) return;
-    Begin(nullptr, order);
+    const Letters::Letter& white = Letters::All().White();
+    Begin(white.sheet, order);
+    Vector2 onSheet{(white.onSheet.x + 1) / white.sheet->Width(),
+                    (white.onSheet.y + 1) / white.sheet->Height()};
     Affine whole = view * place;
     auto way = [&](size_t from, size_t to) {
         Vector2 way = points[to].place - points[from].place;
@@ -166,10 +171,10 @@ void SpriteBatch::AddLine(std::span<const LinePoint> points, const Affine& place
     for (size_t i = 1; i < points.size(); i++) {
         auto [nextRight, nextLeft] = corners(i);
         Pixel color = Bytes(points[i - 1].color), nextColor = Bytes(points[i].color);
-        vertices.push_back({right, color, {}});
-        vertices.push_back({nextRight, nextColor, {}});
-        vertices.push_back({nextLeft, nextColor, {}});
-        vertices.push_back({left, color, {}});
+        vertices.push_back({right, color, onSheet});
+        vertices.push_back({nextRight, nextColor, onSheet});
+        vertices.push_back({nextLeft, nextColor, onSheet});
+        vertices.push_back({left, color, onSheet});
         items.back().quads++;
         right = nextRight;
         left = nextLeft;
@@ -192,7 +197,7 @@ int SpriteBatch::Draw(Screen& screen) {
             for (int step : {0, 1, 3, 1, 2, 3}) corners.push_back(corner + step);
         }
         screen.SetClip(clips[first->clip]);
-        screen.Draw(first->sheet, run, std::span(corners).first(run.size() / 4 * 6));
+        screen.Draw(*first->sheet, run, std::span(corners).first(run.size() / 4 * 6));
         run.clear();
         calls++;
     };

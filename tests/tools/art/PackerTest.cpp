@@ -27,11 +27,14 @@ protected:
         hero.At(5, 11) = magenta;
         hero.WritePng(folder / "there/hero2.png");
         std::ofstream(folder / "there/hit.wav") << "bytes";
+        std::ofstream(folder / "icons.json")
+            << R"({"icons": {"left": {"body": "<path fill=\"currentColor\" d=\"M0 0h256v512H0z\"/>"}}})";
     }
     ~PackerTest() override { AssetPackage::Default().Clear(); }
 
     int Pack(const std::string& list) {
-        ArtSources sources(Json::Parse(R"({"here": "there", "gone": "gone"})", "sources"), folder);
+        ArtSources sources(
+            Json::Parse(R"({"here": "there", "gone": "gone", "icons": "icons.json"})", "sources"), folder);
         Packer packer("Test", folder / "out");
         packer.Pack(ArtList(Json::Parse(list, "Test.art"), sources));
         AssetPackage::Default().AddFolder(folder / "out");
@@ -67,6 +70,19 @@ TEST_F(PackerTest, MakesSpritesThatTheGameLoads) {
     EXPECT_EQ(atlas->GetSprite("left_1")->trimmed, (Vector2{4, 19}));
     EXPECT_EQ(atlas->GetSprite("left_2")->trimmed, (Vector2{0, 18})) << "frames lie side by side";
     EXPECT_FALSE(atlas->GetSprite("hero_3"));
+}
+
+TEST_F(PackerTest, DrawsIconsAndDrawingsInTheWantedSize) {
+    Pack(R"({"sprites": [{"size": [32, 16], "sprites": {
+                "icon": {"file": "icons:left", "size": [32, 32]},
+                "box": {"draw": "<rect width='32' height='16' fill='#FF0000'/>"}}}]})");
+    auto atlas = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas");
+    auto icon = atlas->GetSprite("icon"), box = atlas->GetSprite("box");
+    EXPECT_EQ(icon->size, (Vector2{32, 32}));
+    EXPECT_NEAR(icon->onSheet.width, 16, 1) << "only its left half is painted";
+    EXPECT_EQ(At(*icon, 5, 5), white);
+    EXPECT_EQ(box->onSheet.height, 16);
+    EXPECT_EQ(At(*box, 20, 10), (Pixel{255, 0, 0, 255}));
 }
 
 TEST_F(PackerTest, WhatIsNotInstalledLeavesNamesBehind) {
