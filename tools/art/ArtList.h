@@ -41,13 +41,13 @@ struct ArtSprite {
 };
 
 struct ArtSound {
-    std::string name;  // with its ending
+    std::string name;  // as the game calls it, like "UI/Click"
     std::filesystem::path file;
 };
 
 // What an atlas of ours is made of. A group gives its sprites what they have in common;
 // "from" comes before their files, and a star stands for the number of a frame:
-//     {"sounds": {"Shot.ogg": "sounds:bow.ogg"},
+//     {"sounds": {"Bow/Shot": "sounds:bow.ogg"},
 //      "sprites": [{"from": "figures:elves/archer-", "recolor": "#2060C0", "sprites": {
 //          "elf":         {"file": "stand.png"},
 //          "elf_shoot_*": {"file": "bow-*.png", "frames": 4}}}]}

@@ -164,9 +164,19 @@ void Packer::Pack(const ArtList& list) {
     atlas += "\"sprites\": [";
     for (const std::string& line : lines) atlas += (&line == &lines[0] ? "\n" : ",\n") + line;
     WriteFile(folder / (name + ".spriteatlas"), atlas + "]}\n");
-    for (const ArtSound& sound : list.sounds) {
-        WriteFile(folder / sound.name, Uses(sound.file) ? ReadFile(sound.file) : "");
+    if (!list.sounds.empty()) PackSounds(list.sounds);
+}
+
+void Packer::PackSounds(const std::vector<ArtSound>& sounds) {
+    std::string table;
+    for (const ArtSound& sound : sounds) {
+        std::string file = sound.name + sound.file.extension().string();
+        std::replace(file.begin(), file.end(), '/', '_');
+        WriteFile(folder / file, Uses(sound.file) ? ReadFile(sound.file) : "");
+        table += Text("{0}\n[\"{1}\", {{\"a\": \"^^{2}\"}}]", table.empty() ? "" : ",", sound.name, file);
     }
+    WriteFile(folder / (name + ".prefab"),
+              Text("{{\"parts\": [\"SerializeData\"], \"data\": [{0}]}}\n", table));
 }
 
 }  // namespace vobrk

@@ -7,9 +7,9 @@
 
 namespace vobrk {
 
-// Makes an atlas of ours from a list: NAME.spriteatlas with NAME.sheet.png, and the sounds
-// beside them. What is missing on this machine leaves a sprite without a picture or an
-// empty sound, so that the game can run all the same.
+// Makes an atlas of ours from a list: NAME.spriteatlas with NAME.sheet.png. The sounds lie beside
+// it, with NAME.prefab as their table. What is missing on this machine leaves a sprite without a
+// picture or an empty sound, so that the game can run all the same.
 class Packer {
 public:
     Packer(std::string name, std::filesystem::path folder)
@@ -22,6 +22,7 @@ public:
     int Missing() const { return missing; }
 
 private:
+    void PackSounds(const std::vector<ArtSound>& sounds);
     bool Uses(const std::filesystem::path& file);
 
     std::string name;

@@ -7,6 +7,8 @@
 #include "engine/view/AudioClip.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/SpriteAtlas.h"
+#include "engine/world/SerializeData.h"
+#include "engine/world/Template.h"
 #include "tests/TestFolder.h"
 #include "tools/art/PictureWork.h"
 
@@ -87,13 +89,19 @@ TEST_F(PackerTest, DrawsIconsAndDrawingsInTheWantedSize) {
 
 TEST_F(PackerTest, WhatIsNotInstalledLeavesNamesBehind) {
     EXPECT_EQ(Pack(R"({"sprites": [{"sprites": {"king": {"file": "gone:king.png"}}}],
-                       "sounds": {"Hit.wav": "here:hit.wav", "Gone.wav": "gone:gone.wav"}})"),
+                       "sounds": {"Sword/Hit": "here:hit.wav", "Gone": "gone:gone.wav"}})"),
               2);
     auto king = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas")->GetSprite("king");
     ASSERT_TRUE(king);
     EXPECT_FALSE(king->sheet);
-    EXPECT_TRUE(AssetPackage::Default().Load<AudioClip>("^^Gone.wav")->IsLoaded());
-    EXPECT_FALSE(AssetPackage::Default().Load<AudioClip>("^^Hit.wav")->IsLoaded());
+
+    auto table = AssetPackage::Default().Load<Template>("^^Test.prefab")->Make();
+    auto clip = [&](const char* name) {
+        return table->GetComponent<SerializeData>()->FindObj<AudioClip>(name);
+    };
+    ASSERT_TRUE(clip("Gone") && clip("Sword/Hit"));
+    EXPECT_TRUE(clip("Gone")->IsLoaded()) << "it's silent";
+    EXPECT_FALSE(clip("Sword/Hit")->IsLoaded());
 }
 
 TEST_F(PackerTest, MistakesInAListNameTheirLine) {
