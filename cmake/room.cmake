@@ -111,7 +111,7 @@ function(program name)
   target_link_libraries(${name} ${PROGRAM_LIBS})
 endfunction()
 
-# art(path): makes an atlas of each list there, in the build's folder art/.
+# art(path): makes an atlas of each list there; the game finds them in the build's folder content/.
 function(art path)
   if(NOT TARGET pack_art)
     return()
@@ -119,13 +119,13 @@ function(art path)
   file(GLOB lists CONFIGURE_DEPENDS ${path}/*.art)
   foreach(list ${lists})
     cmake_path(GET list STEM name)
-    set(atlas ${CMAKE_BINARY_DIR}/art/${name}.spriteatlas)
-    add_custom_command(OUTPUT ${atlas}
-      COMMAND pack_art ${list} ${CMAKE_BINARY_DIR}/art ${atlas}.d
+    set(folder ${CMAKE_BINARY_DIR}/content/${name})
+    add_custom_command(OUTPUT ${folder}/${name}.spriteatlas
+      COMMAND pack_art ${list} ${folder}
       DEPENDS pack_art ${list} ${CMAKE_SOURCE_DIR}/${path}/sources.json
-      DEPFILE ${atlas}.d
+      DEPFILE ${folder}/${name}.spriteatlas.d
       COMMENT "Packing ${name}")
-    list(APPEND atlases ${atlas})
+    list(APPEND atlases ${folder}/${name}.spriteatlas)
   endforeach()
   add_custom_target(art ALL DEPENDS ${atlases})
 endfunction()

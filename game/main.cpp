@@ -53,8 +53,8 @@ void PlayAtOnce(double seconds) {
 
 int main(int count, char** arguments) try {
     AssetPackage::Default().AddFolder("content");
-    auto art = std::filesystem::path(arguments[0]).parent_path() / "art";
-    if (exists(art)) AssetPackage::Default().AddFolder(art);
+    auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
+    if (exists(built)) AssetPackage::Default().AddFolder(built);
 
     if (count > 1 && std::strcmp(arguments[1], "--headless") == 0) {
         PlayAtOnce(count > 2 ? std::atof(arguments[2]) : 3);

@@ -1,5 +1,5 @@
-// pack_art LIST FOLDER DEPENDENCIES: makes the atlas and the sounds that a list of
-// content/art names. The build runs it, and again when the list or one of its sources changes.
+// pack_art LIST FOLDER: fills the folder with the atlas and the sounds that a list of content/art
+// names. The build runs it, and again when the list or one of its sources changes.
 #include <cstdio>
 #include <exception>
 #include <fstream>
@@ -22,14 +22,17 @@ int main(int, char** arguments) try {
     std::filesystem::path list = arguments[1], folder = arguments[2];
     std::filesystem::path sources = list.parent_path() / "sources.json";
     std::string name = list.stem().string();
+    std::filesystem::remove_all(folder);  // with what an earlier list named
     Packer packer(name, folder);
     packer.Pack(ArtList(Read(list), ArtSources(Read(sources), list.parent_path())));
     if (packer.Missing() > 0)
         std::printf("%s: %d pictures or sounds aren't installed\n", name.c_str(), packer.Missing());
 
-    std::ofstream dependencies(arguments[3]);
-    dependencies << (folder / (name + ".spriteatlas")).string() << ":";
+    std::filesystem::path atlas = folder / (name + ".spriteatlas");
+    std::ofstream dependencies(atlas.string() + ".d");
+    dependencies << atlas.string() << ": " << list.string();
     for (auto& file : packer.Used()) dependencies << " \\\n " << file.string();
+    dependencies << "\n";
     return 0;
 } catch (const std::exception& error) {
     std::fprintf(stderr, "error: %s\n", error.what());
