@@ -1,5 +1,7 @@
 #include "engine/base/PercentCode.h"
 
+#include <charconv>
+
 #include "engine/base/Text.h"
 
 namespace vobrk {
@@ -12,6 +14,19 @@ std::string PercentEncode(std::string_view text) {
         encoded += isPlain ? std::string(1, c) : Text("%{0:02X}", static_cast<unsigned char>(c));
     }
     return encoded;
+}
+
+std::string PercentDecode(std::string_view text) {
+    std::string decoded;
+    for (size_t i = 0; i < text.size(); i++) {
+        unsigned char byte = 0;
+        std::string_view digits = text[i] == '%' ? text.substr(i + 1, 2) : "";
+        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), byte, 16);
+        bool isCoded = digits.size() == 2 && error == std::errc() && end == digits.data() + 2;
+        decoded += isCoded ? static_cast<char>(byte) : text[i];
+        if (isCoded) i += 2;
+    }
+    return decoded;
 }
 
 }  // namespace vobrk

@@ -16,7 +16,9 @@ public:
 
     CustomAuthenticationType authType = CustomAuthenticationType::None;
     std::string AuthGetParameters;  // the query text that is sent
-    std::string Token;              // the server's ticket, once it has answered
+    // The ticket that the server hands out at the first login and asks for at every later one. To be
+    // kept safe on the device and set again before the next login.
+    std::string Token;
     std::string UserId;
 
     void SetKeyValueToDic(std::string_view key, std::string_view value);

@@ -72,6 +72,7 @@ struct CustomParameterCode {
     static constexpr uint8_t MatchType = 243;
     static constexpr uint8_t IsCancel = 242;
     static constexpr uint8_t UserList = 234;
+    static constexpr uint8_t UserNames = 235;  // of the friend list
     static constexpr uint8_t InviterName = 233;
     static constexpr uint8_t RoomName = 232;
     static constexpr uint8_t Inviter = 231;
@@ -146,6 +147,8 @@ struct ErrorCode {
     static constexpr int SlotError = 32742;
     static constexpr int InvalidEncryptionParameters = 32741;
 };
+
+enum class JoinMode : uint8_t { Default = 0, CreateIfNotExists = 1, RejoinOnly = 3 };
 
 enum class DisconnectCause {
     SecurityExceptionOnConnect = 1022,

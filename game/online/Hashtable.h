@@ -37,6 +37,11 @@ public:
     // The value when there is one of this very type: what others wrote may be of any.
     template <class T>
     const T* Find(const Key& key) const;
+    template <class T>
+    T Get(const Key& key, T otherwise) const {
+        const T* value = Find<T>(key);
+        return value ? *value : otherwise;
+    }
 
     auto begin() const { return entries.begin(); }
     auto end() const { return entries.end(); }

@@ -33,21 +33,25 @@ Hashtable PropertiesOf(const RoomOptions& options) {
 }  // namespace
 
 bool NetworkingPeer::CallAuthenticate() {
-    return OpCustom(OperationCode::Authenticate,
-                    {{ParameterCode::ClientAuthenticationType, static_cast<uint8_t>(AuthValues.authType)},
-                     {ParameterCode::ClientAuthenticationParams, AuthValues.AuthGetParameters},
-                     {ParameterCode::UserId, AuthValues.UserId}},
-                    true, 0, IsEncryptionAvailable());
+    Hashtable parameters{{ParameterCode::AppVersion, gameVersion},
+                         {ParameterCode::ClientAuthenticationType, static_cast<uint8_t>(AuthValues.authType)},
+                         {ParameterCode::ClientAuthenticationParams, AuthValues.AuthGetParameters},
+                         {ParameterCode::UserId, AuthValues.UserId}};
+    if (!AuthValues.Token.empty()) parameters[ParameterCode::Secret] = AuthValues.Token;
+    return OpCustom(OperationCode::Authenticate, parameters, true, 0, true);
 }
 
+bool NetworkingPeer::OpJoinLobby() { return OpCustom(OperationCode::JoinLobby, {}, true); }
+
 bool NetworkingPeer::OpJoinRoom(const EnterRoomParams& enter, bool isMatch) {
-    enum JoinMode : uint8_t { Default = 0, CreateIfNotExists = 1, RejoinOnly = 3 };
+    enterRoomParamsCache = enter;
     const RoomOptions& options = enter.RoomOptions;
     Hashtable parameters{{ParameterCode::RoomName, enter.RoomName}};
     if (enter.RejoinOnly) {
-        parameters[ParameterCode::JoinMode] = uint8_t{RejoinOnly};
+        parameters[ParameterCode::JoinMode] = static_cast<uint8_t>(JoinMode::RejoinOnly);
     } else {
-        parameters[ParameterCode::JoinMode] = uint8_t{enter.CreateIfNotExists ? CreateIfNotExists : Default};
+        parameters[ParameterCode::JoinMode] =
+            static_cast<uint8_t>(enter.CreateIfNotExists ? JoinMode::CreateIfNotExists : JoinMode::Default);
         parameters[ParameterCode::PlayerProperties] = enter.PlayerProperties;
         parameters[ParameterCode::GameProperties] = PropertiesOf(options);
         parameters[ParameterCode::PlayerTTL] = options.PlayerTtl;
@@ -61,14 +65,25 @@ bool NetworkingPeer::OpJoinRoom(const EnterRoomParams& enter, bool isMatch) {
         parameters[CustomParameterCode::GameConfig] = options.CustomRoomProperties["GameConfig"];
     }
     if (isMatch) parameters[CustomParameterCode::IsMatch] = true;
-    return OpCustom(OperationCode::JoinGame, parameters, true);
+    if (!OpCustom(OperationCode::JoinGame, parameters, true)) return false;
+    State = ClientState::Joining;
+    return true;
 }
 
 bool NetworkingPeer::OpLeaveRoom(bool becomeInactive, bool isMatch) {
     Hashtable parameters;
     if (becomeInactive) parameters[ParameterCode::IsInactive] = true;
     if (isMatch) parameters[CustomParameterCode::IsMatch] = true;
-    return OpCustom(OperationCode::Leave, parameters, true);
+    if (!OpCustom(OperationCode::Leave, parameters, true)) return false;
+    ForgetRoom();
+    State = ClientState::Leaving;
+    return true;
+}
+
+void NetworkingPeer::ForgetRoom() {
+    currentRoom.reset();
+    mActors.clear();
+    mMasterClientId = 0;
 }
 
 bool NetworkingPeer::OpJoinRandomRoomCustom(int matchType, bool isCancel) {
@@ -91,10 +106,11 @@ bool NetworkingPeer::OpInviteUser(const std::string& userId) {
 }
 
 bool NetworkingPeer::OpFindFriends(const std::vector<std::string>& userIds) {
+    if (isFetchingFriendList) return false;
     Hashtable parameters{{ParameterCode::UserId, LocalPlayer->UserId}};
     if (!userIds.empty()) parameters[ParameterCode::FindFriendsRequestList] = userIds;
     if (currentRoom) parameters[ParameterCode::RoomName] = currentRoom->Name;
-    return OpCustom(OperationCode::FindFriends, parameters, true);
+    return isFetchingFriendList = OpCustom(OperationCode::FindFriends, parameters, true);
 }
 
 bool NetworkingPeer::OpSetPropertiesOfRoom(const Hashtable& properties, const Hashtable& expectedValues) {
@@ -135,6 +151,7 @@ bool NetworkingPeer::OpRemoveCompleteCache() {
 
 void NetworkingPeer::TakeRoomProperties(const Hashtable& changed) {
     currentRoom->TakeProperties(changed);
+    if (auto* code = changed.Find<std::string>("RoomCode")) QuillonNetwork::RoomID = *code;
     QuillonNetwork::DeliverRoomProperties(changed);
 }
 

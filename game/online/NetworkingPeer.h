@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <map>
 #include <memory>
 #include <string>
@@ -18,12 +19,14 @@ public:
     virtual ~NetworkingPeer() = default;
 
     AuthenticationValues AuthValues;
-    ClientState State = ClientState::PeerCreated;
+    std::atomic<ClientState> State = ClientState::PeerCreated;  // sending threads ask it too
     bool insideLobby = false;
     std::unique_ptr<Room> currentRoom;
     std::shared_ptr<QuillonPlayer> LocalPlayer = std::make_shared<QuillonPlayer>(-1, true);
     std::map<int, std::shared_ptr<QuillonPlayer>> mActors;  // by number in the room
     int mMasterClientId = 0;
+    EnterRoomParams enterRoomParamsCache;  // how the last room was joined
+    bool isFetchingFriendList = false;
     bool loadingLevelAndPausedNetwork = false;  // what arrives waits, in order
 
     virtual bool Connect(const std::string& serverAddress, const std::string& gameVersion) = 0;
@@ -43,6 +46,7 @@ public:
     virtual void DispatchIncomingCommands() = 0;  // hands on what has arrived; once in each frame
 
     bool CallAuthenticate();
+    bool OpJoinLobby();
     bool OpJoinRoom(const EnterRoomParams& enter, bool isMatch);
     bool OpLeaveRoom(bool becomeInactive, bool isMatch);
     bool OpJoinRandomRoomCustom(int matchType, bool isCancel);
@@ -58,6 +62,8 @@ public:
 
 protected:
     void TakeRoomProperties(const Hashtable& changed);
+    void ForgetRoom();
+    std::string gameVersion;
 };
 
 }  // namespace vobrk

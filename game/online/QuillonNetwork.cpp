@@ -6,11 +6,11 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/ReplayRecord.h"
-#include "game/online/MemoryPeer.h"
+#include "game/online/LinkedPeer.h"
 
 namespace vobrk {
 
-std::unique_ptr<NetworkingPeer> QuillonNetwork::networkingPeer = std::make_unique<MemoryPeer>();
+std::unique_ptr<NetworkingPeer> QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
 
 void QuillonNetwork::CustomInit() {
     static bool isCustomInit = false;

@@ -26,7 +26,7 @@ public:
     static inline bool IsReconnectMasterServer = true;
     static inline std::optional<ServerSettings> QuillonServerSettings;
     static inline std::vector<FriendInfo> Friends;  // as the last query found them
-    static inline std::string RoomID;               // proposed by the panel that joins rooms by name
+    static inline std::string RoomID;               // the code of the last room, for others to join by
 
     // Every room event with a code below 200: (uint8_t code, Value content, int sender's number).
     static inline Listeners OnEventCall;

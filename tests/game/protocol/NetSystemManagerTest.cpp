@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
-#include "game/online/MemoryPeer.h"
+#include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
@@ -12,7 +12,7 @@ using namespace vobrk;
 
 namespace {
 
-struct SentPeer : MemoryPeer {
+struct SentPeer : LinkedPeer {
     std::vector<uint8_t> codes;
     bool isSecure = true;
     bool IsEncryptionAvailable() const override { return isSecure; }
@@ -37,7 +37,7 @@ struct NetSystemManagerTest : testing::Test {
     ~NetSystemManagerTest() override {
         KeptBase::End(Lifetime::Process);
         Log::RemoveHook(hook);
-        QuillonNetwork::networkingPeer = std::make_unique<MemoryPeer>();
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
     }
     Delegate Hear(const std::string& mark) {
         return Listener<C2S_Chat>([this, mark](const C2S_Chat& chat) { heard += mark + chat.content + " "; });

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "engine/platform/SaveFiles.h"
 #include "engine/world/World.h"
 #include "game/core/ReplayRecord.h"
-#include "game/online/MemoryPeer.h"
+#include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "service/ServiceLink.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -23,22 +26,28 @@ struct Watcher : QlnBehaviour {
 };
 
 // Keeps what was sent last.
-struct SentPeer : MemoryPeer {
+struct SentPeer : LinkedPeer {
+    using LinkedPeer::LinkedPeer;
     uint8_t code = 0;
     Hashtable sent;
     bool OpCustom(uint8_t operationCode, const Hashtable& parameters, bool sendReliable, uint8_t channelId,
                   bool encrypt) override {
         code = operationCode;
         sent = parameters;
-        return MemoryPeer::OpCustom(operationCode, parameters, sendReliable, channelId, encrypt);
+        return LinkedPeer::OpCustom(operationCode, parameters, sendReliable, channelId, encrypt);
     }
 };
 
 struct RoomClientTest : testing::Test {
-    SentPeer* peer = new SentPeer;
+    TestFolder folder;
+    std::unique_ptr<Service> service;
+    SentPeer* peer = nullptr;
     RoomClientTest() {
+        SaveFiles::SetRoot(folder.path);
+        service = std::make_unique<Service>();
+        peer = new SentPeer(std::make_unique<ServiceLink>(*service));
         QuillonNetwork::networkingPeer.reset(peer);
-        QuillonNetwork::QuillonServerSettings = ServerSettings{"127.0.0.1", 5055};
+        QuillonNetwork::QuillonServerSettings = ServerSettings();
         Watcher::seen.clear();
         World::Create("One")->AddComponent<Watcher>();
         World::Create("Two")->AddComponent<Watcher>();
@@ -46,15 +55,23 @@ struct RoomClientTest : testing::Test {
     ~RoomClientTest() override {
         World::Quit();
         ReplayRecord::ClearRecordFlag();
-        QuillonNetwork::networkingPeer = std::make_unique<MemoryPeer>();
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
+    }
+    void Login() {
+        QuillonNetwork::AuthValues().SetKeyValueToDic("token", ServiceSettings().accessToken);
+        QuillonNetwork::AuthValues().SetKeyValueToDic("loginType", "0");
+        QuillonNetwork::AuthValues().RefreshAuthParameter();
+        EXPECT_TRUE(QuillonNetwork::ConnectUsingSettings("1.0"));
+        EXPECT_FALSE(QuillonNetwork::CustomIsConnected());
+        peer->DispatchIncomingCommands();
     }
     void EnterRoom() {
-        QuillonNetwork::AuthValues().UserId = "u1";
-        EXPECT_TRUE(QuillonNetwork::ConnectUsingSettings("1.0"));
-        peer->DispatchIncomingCommands();
+        Login();
         RoomOptions options;
         options.CustomRoomProperties = {{"GameType", 2}, {"GameConfig", "c"}, {"level", 1}};
         EXPECT_TRUE(QuillonNetwork::JoinOrCreateRoom("r", options, {}, true));
+        EXPECT_EQ(peer->sent[CustomParameterCode::GameType], Value(2));
+        EXPECT_EQ(peer->sent[CustomParameterCode::IsMatch], Value(true));
         peer->DispatchIncomingCommands();
     }
 };
@@ -64,8 +81,6 @@ TEST_F(RoomClientTest, EveryComponentHearsEverythingWhoeverFails) {
     EnterRoom();
     EXPECT_TRUE(QuillonNetwork::CustomIsConnected() && QuillonNetwork::inRoom() &&
                 QuillonNetwork::isMasterClient());
-    EXPECT_EQ(peer->sent[CustomParameterCode::GameType], Value(2));
-    EXPECT_EQ(peer->sent[CustomParameterCode::IsMatch], Value(true));
 
     QuillonNetwork::IsReconnectMasterServer = false;
     EXPECT_TRUE(QuillonNetwork::LeaveRoom());
@@ -108,12 +123,15 @@ TEST_F(RoomClientTest, RequestsCarryWhatTheServerReads) {
     EnterRoom();
     EXPECT_TRUE(QuillonNetwork::JoinRandomRoomCustom(3));
     EXPECT_EQ(peer->code, 225);
-    EXPECT_EQ(peer->sent, (Hashtable{{uint8_t{255}, "r"},
-                                     {uint8_t{234}, std::vector<std::string>{"u1"}},
-                                     {uint8_t{242}, false},
-                                     {uint8_t{243}, 3}}));
+    EXPECT_EQ(peer->sent,
+              (Hashtable{{uint8_t{255}, "r"},
+                         {uint8_t{234}, std::vector<std::string>{QuillonNetwork::player().UserId}},
+                         {uint8_t{242}, false},
+                         {uint8_t{243}, 3}}));
     EXPECT_TRUE(QuillonNetwork::InviteUser("u2", 0));
-    EXPECT_EQ(peer->sent, (Hashtable{{uint8_t{225}, "u2"}, {uint8_t{231}, "u1"}, {uint8_t{232}, "r"}}));
+    EXPECT_EQ(peer->sent, (Hashtable{{uint8_t{225}, "u2"},
+                                     {uint8_t{231}, QuillonNetwork::player().UserId},
+                                     {uint8_t{232}, "r"}}));
     EXPECT_TRUE(peer->OpRemoveCompleteCache());
     EXPECT_EQ(
         peer->sent,
@@ -131,17 +149,6 @@ TEST_F(RoomClientTest, PlayersAreListedUnderTheirPresentNumbers) {
     EXPECT_EQ(QuillonNetwork::masterClient(), peer->LocalPlayer.get());
     peer->mActors[2] = std::make_shared<QuillonPlayer>(2, false);
     EXPECT_THROW(QuillonNetwork::RefreshActors(), std::logic_error);
-}
-
-TEST(AuthenticationValuesTest, WritesItsKeysInOrderAndEscaped) {
-    AuthenticationValues values;
-    values.SetKeyValueToDic("nickname", "a b&提");
-    values.SetKeyValueToDic("uid", "1");
-    values.SetKeyValueToDic("nickname", "c d");
-    values.RefreshAuthParameter();
-    values.RefreshAuthParameter();
-    EXPECT_EQ(values.AuthGetParameters, "nickname=c%20d&uid=1");
-    EXPECT_THROW(values.GetValue("email"), std::out_of_range);
 }
 
 }  // namespace

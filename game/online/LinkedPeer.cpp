@@ -1,0 +1,100 @@
+#include "game/online/LinkedPeer.h"
+
+#include <utility>
+
+#include "engine/base/EnumName.h"
+#include "engine/base/Log.h"
+#include "game/online/QuillonNetwork.h"
+
+namespace vobrk {
+
+bool LinkedPeer::Connect(const std::string& serverAddress, const std::string& version) {
+    if (!link) return false;
+    address = serverAddress;
+    gameVersion = version;
+    isEncrypted = isRejoining = isFetchingFriendList = false;
+    State = ClientState::ConnectingToMasterserver;
+    link->Open(address);
+    return true;
+}
+
+bool LinkedPeer::Reconnect() { return State == ClientState::Disconnected && Connect(address, gameVersion); }
+
+bool LinkedPeer::ReconnectAndRejoin() {
+    if (enterRoomParamsCache.RoomName.empty() || !Reconnect()) return false;
+    return isRejoining = true;
+}
+
+void LinkedPeer::Disconnect() {
+    if (!link || !QuillonNetwork::connected()) return;
+    State = ClientState::Disconnecting;
+    link->Close();
+}
+
+bool LinkedPeer::OpCustom(uint8_t operationCode, const Hashtable& parameters, bool sendReliable,
+                          uint8_t channelId, bool encrypt) {
+    if (!link || link->GetState() != Link::State::Open || (encrypt && !isEncrypted)) return false;
+    Packet request{Packet::Kind::Request, operationCode, parameters};
+    link->Send(request.Encode(), {sendReliable, channelId, encrypt});
+    return true;
+}
+
+void LinkedPeer::OpCustomInThread(uint8_t operationCode, const Hashtable& parameters, uint8_t channelId,
+                                  int threadId) {
+    if (!link || !QuillonNetwork::connected()) {
+        return Log::Error("Cannot send op: {0} Not connected. PeerState: {1}", operationCode,
+                          EnumName(State.load()));
+    }
+    if (channelId >= Link::channelCount) {
+        return Log::Error("Cannot send op: Selected channel ({0})>= channelCount ({1}).", channelId,
+                          Link::channelCount);
+    }
+    Packet request{Packet::Kind::Request, operationCode, parameters};
+    Contained("sending", [&] { link->SendInThread(request.Encode(), channelId, threadId); });
+}
+
+void LinkedPeer::SendOutgoingCommands() {
+    if (link) link->Flush();
+}
+
+void LinkedPeer::DispatchIncomingCommands() {
+    if (!link) return;
+    if (State == ClientState::ConnectingToMasterserver && link->GetState() == Link::State::Open) {
+        State = ClientState::ConnectedToMaster;
+        QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);
+        OpCustom(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, link->MakeKey()}}, true, 0,
+                 false);
+    }
+    while (!loadingLevelAndPausedNetwork) {
+        auto packet = link->Receive();
+        if (!packet) return NoticeLostLink();
+        Contained("room client", [&] { Take(Packet::Decode(std::move(*packet))); });
+    }
+}
+
+void LinkedPeer::NoticeLostLink() {
+    if (link->GetState() != Link::State::Closed || State == ClientState::PeerCreated ||
+        State == ClientState::Disconnected)
+        return;
+    ClientState before = State.exchange(ClientState::Disconnected);
+    ForgetRoom();
+    insideLobby = isEncrypted = false;
+    if (before == ClientState::ConnectingToMasterserver) {
+        QuillonNetwork::Deliver(&QlnBehaviour::OnFailedToConnectToQuillon,
+                                DisconnectCause::ExceptionOnConnect);
+    } else if (before != ClientState::Disconnecting) {
+        QuillonNetwork::Deliver(&QlnBehaviour::OnConnectionFail, DisconnectCause::DisconnectByClientTimeout);
+    }
+    QuillonNetwork::Deliver(&QlnBehaviour::OnDisconnectedFromQuillon);
+}
+
+void LinkedPeer::Take(const Packet& packet) {
+    if (State == ClientState::Disconnecting) return;
+    if (packet.kind == Packet::Kind::Response) {
+        TakeResponse(packet);
+    } else if (packet.kind == Packet::Kind::Event) {
+        TakeEvent(packet.code, packet.parameters);
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,50 @@
+#pragma once
+#include "game/online/Link.h"
+#include "game/online/NetworkingPeer.h"
+#include "game/online/Packet.h"
+
+namespace vobrk {
+
+// The client's peer over any link: takes the steps from a connection to the lobby and tells the
+// game what arrives.
+//     QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<UdpLink>());
+class LinkedPeer : public NetworkingPeer {
+public:
+    explicit LinkedPeer(std::unique_ptr<Link> link = nullptr) : link(std::move(link)) {}
+
+    bool Connect(const std::string& serverAddress, const std::string& version) override;
+    bool Reconnect() override;
+    bool ReconnectAndRejoin() override;
+    void Disconnect() override;
+    bool IsEncryptionAvailable() const override { return isEncrypted; }
+    int RoundTripTime() const override { return link ? link->RoundTripTime() : 0; }
+
+    bool OpCustom(uint8_t operationCode, const Hashtable& parameters, bool sendReliable, uint8_t channelId,
+                  bool encrypt) override;
+    void OpCustomInThread(uint8_t operationCode, const Hashtable& parameters, uint8_t channelId,
+                          int threadId) override;
+    void SendOutgoingCommands() override;
+    void DispatchIncomingCommands() override;
+
+private:
+    void NoticeLostLink();
+    void Take(const Packet& packet);
+
+    void TakeResponse(const Packet& response);
+    void OnAuthenticated(const Hashtable& answer);
+    void OnEnteredRoom(const Hashtable& room);
+    void OnFriends(const Hashtable& friends);
+    void OnMatch(const Packet& match);
+
+    void TakeEvent(uint8_t code, const Hashtable& event);
+    void OnPlayerEntered(int number, const Hashtable& properties);
+    void OnPlayerLeft(int number, bool mayComeBack);
+    void OnMaster(int number);
+
+    std::unique_ptr<Link> link;
+    std::string address;  // of the last connection
+    bool isEncrypted = false;
+    bool isRejoining = false;  // the connection leads into the last room, not to the lobby
+};
+
+}  // namespace vobrk

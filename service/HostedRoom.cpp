@@ -1,0 +1,173 @@
+#include "service/HostedRoom.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/base/Log.h"
+#include "game/online/Room.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int mostPlayersEver = 49;  // the numbers from 50 on are for players that the computer plays
+
+Packet Event(uint8_t code, Hashtable parameters) {
+    return {Packet::Kind::Event, code, std::move(parameters)};
+}
+
+}  // namespace
+
+HostedRoom::HostedRoom(const Hashtable& join, std::string code)
+    : name(join.Get<std::string>(ParameterCode::RoomName, {})),
+      code(std::move(code)),
+      properties(join.Get<Hashtable>(ParameterCode::GameProperties, {})),
+      playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
+      emptyRoomTtl(join.Get(ParameterCode::EmptyRoomTTL, 0)) {
+    properties["RoomCode"] = this->code;
+}
+
+int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
+    auto actor = Find(session.uid);
+    if (actor == actors.end()) {
+        int mostPlayers = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
+        if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
+        if (!IsOpen()) return ErrorCode::GameClosed;
+        if (lastNumber == mostPlayersEver || (mostPlayers > 0 && std::ssize(actors) >= mostPlayers)) {
+            return ErrorCode::GameFull;
+        }
+        actor = actors.emplace(++lastNumber, Actor()).first;
+        actor->second.uid = session.uid;
+        actor->second.properties = {{ActorProperties::UserId, session.uid},
+                                    {ActorProperties::PlayerName, nickname}};
+    }
+    auto& [number, player] = *actor;
+    player.session = &session;
+    player.properties[ActorProperties::IsInactive] = false;
+    session.room = this;
+    session.actor = number;
+    ChooseMaster();
+
+    Hashtable players;
+    for (auto& [other, state] : actors) players[std::to_string(other)] = state.properties;
+    session.Answer(OperationCode::JoinGame, {{ParameterCode::ActorNr, number},
+                                             {ParameterCode::GameProperties, properties},
+                                             {ParameterCode::PlayerProperties, players}});
+    for (const Packet& event : cachedEvents) session.connection.Send(event);
+    SendToOthers(number, Event(EventCode::Join, {{ParameterCode::ActorNr, number},
+                                                 {ParameterCode::PlayerProperties, player.properties}}));
+    return ErrorCode::Ok;
+}
+
+void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
+    auto actor = actors.find(session.actor);
+    session.room = nullptr;
+    comesBack = comesBack && playerTtl != 0;
+    actor->second.session = nullptr;
+    actor->second.awaitedUntil = playerTtl < 0 ? INT64_MAX : now + playerTtl;
+    actor->second.properties[ActorProperties::IsInactive] = true;
+    emptyUntil = now + emptyRoomTtl;
+    if (!comesBack) actors.erase(actor);
+    TellLeft(session.actor, comesBack);
+}
+
+bool HostedRoom::IsOver(int64_t now) {
+    for (auto actor = actors.begin(); actor != actors.end();) {
+        auto [number, player] = *actor;
+        bool isGone = !player.session && player.awaitedUntil <= now;
+        actor = isGone ? actors.erase(actor) : std::next(actor);
+        if (isGone) TellLeft(number, false);
+    }
+    bool isEmpty = std::ranges::none_of(actors, [](auto& actor) { return actor.second.session; });
+    return isEmpty && emptyUntil <= now;
+}
+
+void HostedRoom::TellLeft(int number, bool comesBack) {
+    ChooseMaster();
+    SendToAll(Event(EventCode::Leave, {{ParameterCode::ActorNr, number},
+                                       {ParameterCode::IsInactive, comesBack},
+                                       {ParameterCode::MasterClientId, master}}));
+}
+
+void HostedRoom::ChooseMaster() {
+    auto isHere = [](auto& actor) { return actor.second.session != nullptr; };
+    auto present = actors.find(master);
+    if (present == actors.end() || !isHere(*present)) present = std::ranges::find_if(actors, isHere);
+    if (present != actors.end()) master = present->first;
+    properties[GamePropertyKey::MasterClientId] = master;
+}
+
+void HostedRoom::SetProperties(const Session& session, const Hashtable& request) {
+    auto changed = request.Get<Hashtable>(ParameterCode::Properties, {});
+    auto expected = request.Get<Hashtable>(ParameterCode::ExpectedValues, {});
+    if (auto* target = request.Find<int>(ParameterCode::ActorNr)) {
+        if (*target != session.actor) return Log::Warning("a player writes another one's properties");
+        // Who somebody is comes from the account.
+        for (uint8_t own :
+             {ActorProperties::UserId, ActorProperties::PlayerName, ActorProperties::IsInactive})
+            changed.Remove(own);
+        for (auto& [key, value] : changed) actors.at(*target).properties[key] = value;
+        return SendToOthers(session.actor,
+                            Event(EventCode::PropertiesChanged, {{ParameterCode::TargetActorNr, *target},
+                                                                 {ParameterCode::Properties, changed}}));
+    }
+    bool holds = std::ranges::all_of(
+        expected, [&](auto& entry) { return std::as_const(properties)[entry.first] == entry.second; });
+    if (!holds) return;
+    changed.Remove("RoomCode");
+    changed.Remove(GamePropertyKey::MasterClientId);
+    for (auto& [key, value] : changed) properties[key] = value;
+    // Once the run has begun, its players may come back for as long as the room says.
+    if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) playerTtl = *ttl;
+
+    Packet event = Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, changed}});
+    // Without expected values the writer has made the change already.
+    if (expected.size() > 0) {
+        SendToAll(event);
+    } else {
+        SendToOthers(session.actor, event);
+    }
+}
+
+void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Link::How how) {
+    auto code = request.Get<uint8_t>(ParameterCode::Code, 0);
+    auto caching = static_cast<EventCaching>(request.Get<uint8_t>(ParameterCode::Cache, 0));
+    auto receivers = static_cast<ReceiverGroup>(request.Get<uint8_t>(ParameterCode::ReceiverGroup, 0));
+    if (caching == EventCaching::RemoveFromRoomCache) {
+        std::erase_if(cachedEvents, [&](const Packet& event) { return code == 0 || event.code == code; });
+        return;
+    }
+    if (code == EventCode::ReceiveServerData || code >= EventCode::FirstOfClient) {
+        return Log::Warning("a player raises event {0}, which is the service's", code);
+    }
+    Packet event = Event(
+        code, {{ParameterCode::Data, request[ParameterCode::Data]}, {ParameterCode::ActorNr, session.actor}});
+    if (caching == EventCaching::AddToRoomCacheGlobal) cachedEvents.push_back(event);
+
+    auto* targets = request.Find<std::vector<int>>(ParameterCode::ActorList);
+    for (auto& [number, actor] : actors) {
+        bool isMeant = targets                                    ? std::ranges::count(*targets, number) > 0
+                       : receivers == ReceiverGroup::All          ? true
+                       : receivers == ReceiverGroup::MasterClient ? number == master
+                                                                  : number != session.actor;
+        if (isMeant && actor.session) actor.session->connection.Send(event, how);
+    }
+}
+
+void HostedRoom::SendToAll(const Packet& packet) const { SendToOthers(0, packet); }
+
+void HostedRoom::SendToOthers(int number, const Packet& packet) const {
+    for (auto& [other, actor] : actors) {
+        if (actor.session && other != number) actor.session->connection.Send(packet);
+    }
+}
+
+HostedRoom::Actors::iterator HostedRoom::Find(const std::string& uid) {
+    return std::ranges::find_if(actors, [&](auto& actor) { return actor.second.uid == uid; });
+}
+
+bool HostedRoom::HasPlace(const std::string& uid) const {
+    return std::ranges::any_of(actors, [&](auto& actor) { return actor.second.uid == uid; });
+}
+
+}  // namespace vobrk

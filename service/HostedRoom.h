@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "service/Session.h"
+
+namespace vobrk {
+
+// A room as the service keeps it: who is in it, its properties, and the events that wait for
+// whoever comes later. Times are in milliseconds.
+class HostedRoom {
+public:
+    // What a client asks for when it creates the room; the code is what players read out to each other.
+    HostedRoom(const Hashtable& join, std::string code);
+
+    const std::string name, code;
+
+    // The player takes a place, or its old one. Answers an ErrorCode when it may not.
+    int Enter(Session& session, const std::string& nickname, bool onlyBack);
+    // Without "comes back" the place is given up; else it waits for as long as the room's creator said.
+    void Leave(Session& session, bool comesBack, int64_t now);
+
+    void SetProperties(const Session& session, const Hashtable& request);
+    void RaiseEvent(const Session& session, const Hashtable& request, Link::How how);
+    void SendToAll(const Packet& packet) const;
+
+    bool HasPlace(const std::string& uid) const;
+    bool IsOpen() const { return properties.Get(GamePropertyKey::IsOpen, true); }
+    int GameType() const { return properties.Get("GameType", 0); }
+    std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
+
+    // Gives up places that have waited too long. True when the room has been empty for long enough to end.
+    bool IsOver(int64_t now);
+
+private:
+    struct Actor {
+        std::string uid;
+        Session* session = nullptr;  // none while the player is away
+        int64_t awaitedUntil = 0;
+        Hashtable properties;
+    };
+    using Actors = std::map<int, Actor>;  // by number
+
+    Actors::iterator Find(const std::string& uid);
+    void ChooseMaster();
+    void TellLeft(int number, bool comesBack);
+    void SendToOthers(int number, const Packet& packet) const;
+
+    Actors actors;
+    int lastNumber = 0;
+    int master = 0;
+    Hashtable properties;
+    std::vector<Packet> cachedEvents;
+    int playerTtl, emptyRoomTtl;
+    int64_t emptyUntil = 0;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,184 @@
+#include "service/Service.h"
+
+#include <algorithm>
+#include <random>
+
+#include "engine/base/Log.h"
+#include "engine/base/PercentCode.h"
+#include "game/protocol/MessageClass.h"
+#include "service/MessageHandler.h"
+
+namespace vobrk {
+
+namespace {
+
+// What only the operator's own tools may send.
+constexpr int operatorsCodes[] = {93, 163, 166, 185, 191, 201, 202, 203, 224, 225, 232, 234};
+
+enum UserState { offline, online, inRoom, playing };
+
+UserState StateOf(const Session* session) {
+    if (!session) return offline;
+    if (session->playSceneState == 1) return playing;
+    if (!session->room) return online;
+    return session->room->IsOpen() ? inRoom : playing;
+}
+
+}  // namespace
+
+void Service::Take(Session& session, const Packet& packet, Link::How how) {
+    if (packet.kind != Packet::Kind::Request) return Log::Warning("a client sends what is no request");
+    Contained("service", [&] { TakeRequest(session, packet, how); });
+}
+
+void Service::TakeRequest(Session& session, const Packet& request, Link::How how) {
+    const Hashtable& parameters = request.parameters;
+    switch (request.code) {
+        case OperationCode::ExchangeKeysForEncryption: {
+            auto* key = parameters.Find<std::vector<uint8_t>>(ParameterCode::Data);
+            auto ours = session.connection.ExchangeKeys(key ? *key : std::vector<uint8_t>());
+            return session.Answer(request.code, {{ParameterCode::Data, ours}});
+        }
+        case OperationCode::Authenticate:
+            return Login(session, parameters);
+        case OperationCode::JoinLobby:
+            return session.Answer(request.code);
+    }
+    // Everything else takes somebody whom we know.
+    if (session.uid.empty()) {
+        return session.Answer(request.code, {}, ErrorCode::OperationNotAllowedInCurrentState,
+                              "not logged in");
+    }
+    switch (request.code) {
+        case OperationCode::GameProtocol:
+            return TakeMessage(session, parameters);
+        case OperationCode::JoinGame:
+            return JoinRoom(session, parameters);
+        case OperationCode::Leave:
+            LeaveRoom(session, parameters.Get(ParameterCode::IsInactive, false));
+            return session.Answer(request.code);
+        case OperationCode::SetProperties:
+            if (session.room) session.room->SetProperties(session, parameters);
+            return;
+        case OperationCode::RaiseEvent:
+            if (session.room) session.room->RaiseEvent(session, parameters, how);
+            return;
+        case OperationCode::InviteUser:
+            return Invite(session, parameters);
+        case OperationCode::FindFriends:
+            return FindFriends(session, parameters);
+        case OperationCode::JoinRandomGame:
+            return session.Answer(request.code, {}, ErrorCode::NoRandomMatchFound,
+                                  "nobody else looks for a match");
+        default:
+            Log::Info("operation {0} is not served", request.code);
+            session.Answer(request.code, {}, ErrorCode::InvalidOperation, "not served");
+    }
+}
+
+void Service::TakeMessage(Session& session, const Hashtable& request) {
+    auto* bytes = request.Find<std::vector<uint8_t>>(ParameterCode::Data);
+    StreamBuffer in(bytes ? *bytes : std::vector<uint8_t>());
+    int code = Protocol16::DeserializeInteger(in);
+    if (std::ranges::count(operatorsCodes, code) > 0) {
+        return Log::Warning("{0} sends message {1}, which is the operator's", session.uid, code);
+    }
+    auto* answer = MessageHandler::Find(code);
+    if (!answer) return Log::Info("message {0} is not served", code);
+    auto message = MessageClass::Find(code).make();
+    message->Decode(in);
+    (*answer)(*this, session, *message);
+}
+
+void Service::Close(Session& session) {
+    LeaveRoom(session, true);
+    sessions.remove_if([&](const Session& other) { return &other == &session; });
+}
+
+void Service::Update() {
+    std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
+}
+
+void Service::JoinRoom(Session& session, const Hashtable& request) {
+    auto* name = request.Find<std::string>(ParameterCode::RoomName);
+    auto* mode = request.Find<uint8_t>(ParameterCode::JoinMode);
+    if (!name || !mode) throw std::runtime_error("a join without room or mode");
+    LeaveRoom(session, false);
+    Update();
+    auto room = rooms.find(*name);
+    if (room == rooms.end()) {
+        if (static_cast<JoinMode>(*mode) != JoinMode::CreateIfNotExists) {
+            return session.Answer(OperationCode::JoinGame, {}, ErrorCode::GameDoesNotExist, "no such room");
+        }
+        room = rooms.emplace(*name, std::make_unique<HostedRoom>(request, NewRoomCode())).first;
+    }
+    int error = room->second->Enter(session, accounts.Find(session.uid)->nickname,
+                                    static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly);
+    if (error != ErrorCode::Ok) session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
+}
+
+void Service::LeaveRoom(Session& session, bool comesBack) {
+    if (session.room) session.room->Leave(session, comesBack, Now());
+}
+
+void Service::Invite(const Session& session, const Hashtable& request) {
+    auto* uid = request.Find<std::string>(ParameterCode::UserId);
+    Session* invited = uid ? FindSession(*uid) : nullptr;
+    if (!invited || !session.room) return;
+    invited->Answer(OperationCode::InviteUser,
+                    {{CustomParameterCode::Inviter, session.uid},
+                     {CustomParameterCode::RoomName, session.room->name},
+                     {CustomParameterCode::InviterName, PercentEncode(accounts.Find(session.uid)->nickname)},
+                     {CustomParameterCode::GameType, session.room->GameType()},
+                     {CustomParameterCode::GameConfig, session.room->GameConfig()}});
+}
+
+void Service::FindFriends(Session& session, const Hashtable& request) {
+    auto* asked = request.Find<std::vector<std::string>>(ParameterCode::FindFriendsRequestList);
+    std::vector<int> states;
+    std::vector<std::string> rooms, ids, names, heads, frames;
+    for (const std::string& uid : asked ? *asked : accounts.Find(session.uid)->friends) {
+        const Account* account = accounts.Find(uid);
+        if (!account) continue;
+        const Session* other = FindSession(uid);
+        states.push_back(StateOf(other));
+        rooms.push_back(other && other->room ? other->room->name : "");
+        ids.push_back(uid);
+        names.push_back(PercentEncode(account->nickname));
+        heads.push_back("10000");
+        frames.push_back("12000");
+    }
+    session.Answer(OperationCode::FindFriends, {{ParameterCode::FindFriendsResponseOnlineList, states},
+                                                {ParameterCode::FindFriendsResponseRoomIdList, rooms},
+                                                {CustomParameterCode::UserList, ids},
+                                                {CustomParameterCode::UserNames, names},
+                                                {CustomParameterCode::Avatar, heads},
+                                                {CustomParameterCode::AvatarFrame, frames}});
+}
+
+Session* Service::FindSession(const std::string& uid) {
+    auto session = std::ranges::find(sessions, uid, &Session::uid);
+    return uid.empty() || session == sessions.end() ? nullptr : &*session;
+}
+
+HostedRoom* Service::FindRoom(const std::string& name) {
+    auto room = rooms.find(name);
+    return room == rooms.end() ? nullptr : room->second.get();
+}
+
+HostedRoom* Service::FindRoomByCode(const std::string& code) {
+    auto room = std::ranges::find_if(rooms, [&](auto& entry) { return entry.second->code == code; });
+    return room == rooms.end() ? nullptr : room->second.get();
+}
+
+// Eight digits, as the client expects of what is pasted from a chat.
+std::string Service::NewRoomCode() {
+    static std::random_device random;
+    std::string code;
+    do {
+        code = std::to_string(std::uniform_int_distribution(10000000, 99999999)(random));
+    } while (FindRoomByCode(code));
+    return code;
+}
+
+}  // namespace vobrk

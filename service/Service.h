@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <list>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "engine/base/Clock.h"
+#include "game/protocol/BaseProtocol.h"
+#include "service/Accounts.h"
+#include "service/HostedRoom.h"
+#include "service/Session.h"
+
+namespace vobrk {
+
+struct ServiceSettings {
+    std::string accountsFile = "Service/accounts.json";            // one of SaveFiles
+    std::string accessToken = "9B3E6A1F4C8D2E7B5A0F3C6E9D1B4A82";  // every client of the game sends it
+    std::function<int64_t()> now = &Clock::UnixMilliseconds;
+};
+
+// Stands for the game's servers, so that everything can be played without them: accounts, friends,
+// rooms. It answers what the client needs; what it doesn't know it logs and ignores. One thread.
+// The front ends bring the clients: ServiceLink those of this process, UdpFrontEnd all others.
+class Service {
+public:
+    explicit Service(ServiceSettings settings = {}) : accounts(settings.accountsFile), settings(settings) {}
+
+    Session& Open(Connection& connection) { return sessions.emplace_back(connection); }
+    void Take(Session& session, const Packet& packet, Link::How how = {});
+    void Close(Session& session);  // its connection is gone
+    void Update();                 // ends what has waited for too long; to be called often
+
+    // For what answers the game's messages (MessageHandler.h).
+    Accounts accounts;
+    Session* FindSession(const std::string& uid);
+    HostedRoom* FindRoom(const std::string& name);
+    HostedRoom* FindRoomByCode(const std::string& code);
+    int64_t Now() const { return settings.now(); }
+    void SendAccount(Session& session, int returnCode);  // all of it, as after a login
+
+private:
+    void TakeRequest(Session& session, const Packet& request, Link::How how);
+    void TakeMessage(Session& session, const Hashtable& request);
+
+    void Login(Session& session, const Hashtable& request);
+    std::string Admit(std::map<std::string, std::string>& login, const std::string& ticket,
+                      Hashtable& answer);
+    void JoinRoom(Session& session, const Hashtable& request);
+    void LeaveRoom(Session& session, bool comesBack);
+    void Invite(const Session& session, const Hashtable& request);
+    void FindFriends(Session& session, const Hashtable& request);
+    std::string NewRoomCode();
+
+    ServiceSettings settings;
+    std::list<Session> sessions;
+    std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
+};
+
+}  // namespace vobrk

@@ -1,0 +1,34 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "game/online/ClientCodes.h"
+#include "service/Connection.h"
+
+namespace vobrk {
+
+class HostedRoom;
+
+// A client while it is connected.
+struct Session {
+    explicit Session(Connection& connection) : connection(connection) {}
+
+    Connection& connection;
+    std::string uid;       // of its account; empty until a login has succeeded
+    std::string deviceId;  // the same account may come back from the same device at any time
+    HostedRoom* room = nullptr;
+    int actor = 0;                         // its number in the room
+    std::set<std::string> askedByFriends;  // players who want to be friends and wait for an answer
+
+    // What the client says of itself (C2S_PlaySceneState): -1 until it has.
+    int playSceneState = -1;
+    bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
+
+    void Answer(uint8_t operationCode, Hashtable parameters = {}, int returnCode = ErrorCode::Ok,
+                std::string message = {}) {
+        connection.Send({Packet::Kind::Response, operationCode, std::move(parameters),
+                         static_cast<int16_t>(returnCode), std::move(message)});
+    }
+};
+
+}  // namespace vobrk

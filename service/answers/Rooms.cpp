@@ -1,0 +1,36 @@
+// The way into a room by its code, and the talk inside.
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "service/MessageHandler.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int noSuchRoom = 4004;
+
+void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request) {
+    S2C_JoinRoom reply;
+    reply.rtCode = noSuchRoom;
+    if (HostedRoom* room = service.FindRoomByCode(request.roomCode)) {
+        reply.rtCode = ApiMessage::Success;
+        reply.gameID = room->name;
+        reply.gameType = room->GameType();
+        reply.gameConfig = room->GameConfig();
+    }
+    Tell(session, reply);
+}
+
+void OnChat(Service&, Session& session, const C2S_Chat& request) {
+    if (!session.room) return;
+    C2S_Chat line = request;
+    line.id = session.actor;
+    session.room->SendToAll(EventWith(line));
+}
+
+const MessageHandler joinRoom(&OnJoinRoom), chat(&OnChat);
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,204 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "engine/platform/SaveFiles.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/SystemMessages.h"
+#include "tests/TestFolder.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct ServiceTest : testing::Test {
+    TestFolder folder;
+    int64_t now = 1'700'000'000'000;
+    std::optional<Service> service;
+    ServiceTest() {
+        SaveFiles::SetRoot(folder.path);
+        Start();
+    }
+    void Start() {
+        service.emplace(ServiceSettings{.now = [this] { return now; }});
+    }
+
+    static Hashtable Room(const char* name, JoinMode mode) {
+        return {{ParameterCode::RoomName, name},
+                {ParameterCode::JoinMode, static_cast<uint8_t>(mode)},
+                {ParameterCode::PlayerTTL, 10000},
+                {ParameterCode::EmptyRoomTTL, 60000},
+                {ParameterCode::GameProperties, Hashtable{{"GameType", 2}, {"GameConfig", "c"}}}};
+    }
+    static int Join(Player& player, const char* room, JoinMode mode) {
+        player.Ask(OperationCode::JoinGame, Room(room, mode));
+        return player.Hear(OperationCode::JoinGame)->returnCode;
+    }
+};
+
+TEST_F(ServiceTest, OnlyWhoHoldsTheTicketLogsInAgain) {
+    std::map<std::string, std::string> again{{"loginType", "-1"}};
+    std::string uid, ticket;
+    {
+        Player player(*service);
+        EXPECT_EQ(player.Login({{"loginType", "0"}, {"token", "another"}}), 4013);
+        player.Tell(C2S_TimeCheck());
+        EXPECT_EQ(player.Hear(OperationCode::GameProtocol)->returnCode,
+                  ErrorCode::OperationNotAllowedInCurrentState);
+        EXPECT_EQ(player.Login({{"loginType", "0"}}), 2002);
+        for (auto& [name, code] : std::map<std::string, int>{{"ab", 4005}, {"abc", 2001}, {"abd", 4001}}) {
+            C2S_SubmitName request;
+            request.nickname = name;
+            player.Tell(request);
+            EXPECT_EQ(player.Told<S2C_SubmitName>().rtCode, code) << name;
+        }
+        uid = again["uid"] = player.uid;
+        ticket = player.ticket;
+    }
+    Start();  // everything that counts is in the file
+    Player thief(*service), owner(*service), elsewhere(*service), back(*service);
+    EXPECT_EQ(thief.Login(again), 4013);
+    EXPECT_EQ(thief.Login({{"loginType", "-1"}, {"uid", "1"}}), 5005);
+    owner.ticket = elsewhere.ticket = back.ticket = ticket;
+    EXPECT_EQ(owner.Login(again), 2001);
+    again["did"] = "another device";
+    EXPECT_EQ(elsewhere.Login(again), 4019);
+    again["did"] = "device";
+    EXPECT_EQ(back.Login(again), 2001);  // before the service has noticed that the old connection is dead
+    EXPECT_EQ(owner.link.GetState(), Link::State::Closed);
+    EXPECT_THAT(*SaveFiles::Load("Service/accounts.json"), testing::Not(testing::HasSubstr(ticket)));
+}
+
+TEST_F(ServiceTest, ChannelAccountsGetAnotherTicketOnlyWhileTheyHaveNoName) {
+    std::map<std::string, std::string> login{{"loginType", "6"}, {"cid", "open id"}};
+    Player first(*service), second(*service), third(*service);
+    EXPECT_EQ(first.Login(login), 2002);
+    EXPECT_EQ(second.Login(login), 2002);
+    EXPECT_EQ(first.uid, second.uid);
+    C2S_SubmitName request;
+    request.nickname = "name";
+    second.Tell(request);
+    EXPECT_EQ(third.Login(login), 4013);
+    third.ticket = second.ticket;
+    EXPECT_EQ(third.Login(login), 2001);
+}
+
+TEST_F(ServiceTest, RoomsKeepPlacesEventsAndPropertiesForThoseWhoComeLater) {
+    Player a(*service), b(*service), c(*service);
+    a.Begin("aaa");
+    b.Begin("bbb");
+    c.Begin("ccc");
+    EXPECT_EQ(Join(b, "r", JoinMode::Default), ErrorCode::GameDoesNotExist);
+    EXPECT_EQ(Join(a, "r", JoinMode::CreateIfNotExists), 0);
+    EXPECT_EQ(Join(b, "r", JoinMode::RejoinOnly), ErrorCode::JoinFailedWithRejoinerNotFound);
+
+    a.Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{196}},
+                                      {ParameterCode::Cache, uint8_t{5}},
+                                      {ParameterCode::Data, "kept"}});
+    a.Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, EventCode::ReceiveServerData}});
+    EXPECT_EQ(Join(b, "r", JoinMode::Default), 0);
+    EXPECT_EQ(b.Hear(196)->parameters[ParameterCode::Data], Value("kept"));
+    EXPECT_FALSE(a.Hear(196) || b.Hear(EventCode::ReceiveServerData));
+
+    // Of two writers that expect the same, one succeeds, and both hear of it.
+    for (Player* player : {&a, &b}) {
+        player->Ask(OperationCode::SetProperties,
+                    {{ParameterCode::Properties, Hashtable{{"token", player->uid}}},
+                     {ParameterCode::ExpectedValues, Hashtable{{"token", Value()}}}});
+    }
+    for (Player* player : {&a, &b}) {
+        Packet changed = player->Hear(EventCode::PropertiesChanged).value();
+        EXPECT_EQ(changed.parameters[ParameterCode::Properties], Value(Hashtable{{"token", a.uid}}));
+    }
+
+    a.link.Close();
+    Packet left = b.Hear(EventCode::Leave).value();
+    EXPECT_EQ(left.parameters, (Hashtable{{ParameterCode::ActorNr, 1},
+                                          {ParameterCode::IsInactive, true},
+                                          {ParameterCode::MasterClientId, 2}}));
+    now += 9999;
+    a.link.Open("");
+    EXPECT_EQ(a.Login({{"loginType", "-1"}, {"uid", a.uid}}), 2001);
+    EXPECT_EQ(Join(a, "r", JoinMode::RejoinOnly), 0);
+    EXPECT_EQ(b.Hear(EventCode::Join)->parameters[ParameterCode::ActorNr], Value(1));
+    a.link.Close();
+    now += 10000;
+    EXPECT_EQ(b.Hear(EventCode::Leave)->parameters[ParameterCode::IsInactive], Value(false));
+
+    b.Ask(OperationCode::SetProperties,
+          {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
+    EXPECT_EQ(Join(c, "r", JoinMode::Default), ErrorCode::GameClosed);
+    b.Ask(OperationCode::Leave);
+    now += 60000;
+    EXPECT_EQ(Join(c, "r", JoinMode::Default), ErrorCode::GameDoesNotExist);
+}
+
+TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
+    Player a(*service), b(*service);
+    a.Begin("aaa");
+    b.Begin("bbb b");
+    C2S_FriendConfirm unasked;
+    unasked.result = true;
+    unasked.targetId = a.uid;
+    b.Tell(unasked);
+    EXPECT_EQ(b.Told<S2C_FriendConfirm>().rtCode, 4007);
+
+    for (auto& [name, code] : std::map<std::string, int>{{"aaa", 4012}, {"nobody", 4007}, {"bbb b", 2001}}) {
+        C2S_FriendAdd request;
+        request.targetName = name;
+        a.Tell(request);
+        EXPECT_EQ(a.Told<S2C_FriendAdd>().rtCode, code) << name;
+    }
+    EXPECT_EQ(b.Told<S2C_FriendAddTarget>().proposerId, a.uid);
+    b.Tell(unasked);
+    EXPECT_TRUE(a.Told<S2C_FriendConfirmTarget>().result);
+
+    EXPECT_EQ(Join(b, "r", JoinMode::CreateIfNotExists), 0);
+    a.Ask(OperationCode::FindFriends);
+    EXPECT_EQ(a.Hear(OperationCode::FindFriends)->parameters,
+              (Hashtable{{uint8_t{1}, std::vector<int>{2}},
+                         {uint8_t{2}, std::vector<std::string>{"r"}},
+                         {uint8_t{234}, std::vector<std::string>{b.uid}},
+                         {uint8_t{235}, std::vector<std::string>{"bbb%20b"}},
+                         {uint8_t{255}, std::vector<std::string>{"10000"}},
+                         {uint8_t{254}, std::vector<std::string>{"12000"}}}));
+    b.Ask(OperationCode::InviteUser, {{ParameterCode::UserId, a.uid}});
+    EXPECT_EQ(a.Hear(OperationCode::InviteUser)->parameters[CustomParameterCode::RoomName], Value("r"));
+
+    C2S_DeleteFriend request;
+    request.friend_ = b.uid;
+    a.Tell(request);
+    EXPECT_EQ(a.Told<S2C_DeleteFriend>().dgMessage, "bbb b");
+    b.Ask(OperationCode::FindFriends);
+    EXPECT_EQ(b.Hear(OperationCode::FindFriends)->parameters[uint8_t{1}], Value(std::vector<int>()));
+}
+
+TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
+    Player player(*service);
+    player.Begin("aaa");
+    C2S_Count result;
+    result.roomId = "run";
+    result.moneyData.diamond = 5;
+    result.moneyData.crystal = -7;
+    result.materialData.emplace_back();
+    result.materialData[0].id = 1200;
+    result.materialData[0].num = 3;
+    player.Tell(result);
+    EXPECT_EQ(player.Told<S2C_CountConfirm>().countRoomNameArray, (BaseProtocol::Strings{"run"}));
+    EXPECT_EQ(player.Told<S2C_Login>().rtCode, 0);  // not before the player is in the lobby
+
+    C2S_ResendCount again;
+    again.countArray = {result};
+    again.reviveArray.emplace_back().id = "revive";
+    player.Tell(again);
+    EXPECT_EQ(player.Told<S2C_CountConfirm>().reviveId, (BaseProtocol::Strings{"revive"}));
+    player.Tell(C2S_PlaySceneState());
+    auto account = player.Told<S2C_Login>();
+    EXPECT_EQ(account.rtCode, 2001);
+    EXPECT_EQ(account.moneyData.diamond, 5);
+    EXPECT_EQ(account.moneyData.crystal, 0);
+    EXPECT_EQ(account.materialData.at(0).num, 3);
+}
+
+}  // namespace
