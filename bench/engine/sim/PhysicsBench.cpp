@@ -60,7 +60,7 @@ private:
     }
 
     std::mt19937 random{1};
-    PhysicsWorld world{{0, 0}};
+    PhysicsWorld world{{0, 0}, true};
     std::vector<Body*> moving;
     std::vector<LvVector2> goals;
     size_t tick = 0;

@@ -162,9 +162,10 @@ void PhysicsWorld::Touch(FP seconds) {
     contacts.erase(contacts.begin() + kept, contacts.end());
 }
 
-// How far apart two bodies may be and still meet in this step.
+// How far apart two bodies may be and still meet in this step. Where both give way, the next step is early
+// enough.
 FP PhysicsWorld::Reach(const Body& a, const Body& b, FP seconds) const {
-    if (!continuousPhysics) return 0;
+    if (!continuousPhysics || (a.kind == BodyKind::Dynamic && b.kind == BodyKind::Dynamic)) return 0;
     LvVector2 speed = b.motion.velocity - a.motion.velocity;
     return (FP::FastAbs(speed.x) + FP::FastAbs(speed.y)) * seconds;
 }

@@ -35,7 +35,7 @@ class PhysicsWorld {
 public:
     using Filter = std::function<bool(const Body&)>;
 
-    // With continuous physics, fast bodies don't pass through thin ones.
+    // With continuous physics, bodies stop at walls. Else they sink in for a step and may come out behind.
     explicit PhysicsWorld(const LvVector2& gravity, bool continuousPhysics = false)
         : gravity(gravity), continuousPhysics(continuousPhysics) {}
 

@@ -53,15 +53,18 @@ void ExpectNear(FP value, FP expected, FP tolerance = Milli(10)) {
         << value.AsDouble() << " instead of " << expected.AsDouble();
 }
 
-TEST_F(PhysicsWorldTest, AWallStopsAWalkerAndLetsItSlideAlong) {
+TEST_F(PhysicsWorldTest, AWallOfBlocksStopsAWalkerAndLetsItSlideAlong) {
+    world = std::make_unique<PhysicsWorld>(LvVector2(0, 0), true);
     Body& walker = AddWalker({0, 0});
     for (int i = 0; i < 10; i++) Add(Shape::Box({FP::Half, FP::Half}), BodyKind::Static, {2, i});
     Walk(walker, {4, 0}, 40);
     ExpectNear(walker.LvPosition().x, Milli(1200));
     ExpectNear(walker.LvLinearVelocity().x, 0);
 
-    Walk(walker, {4, 2}, 40);
-    ExpectNear(walker.LvPosition().x, Milli(1200));
+    for (int i = 0; i < 40; i++) {
+        Walk(walker, {4, 2}, 1);
+        ExpectNear(walker.LvPosition().x, Milli(1195), Milli(15));
+    }
     EXPECT_GT(walker.LvPosition().y, FP::Two);
     EXPECT_EQ(walker.LvOrientation(), FP::Zero);
 }
@@ -227,7 +230,7 @@ TEST_F(PhysicsWorldTest, EveryBuildReachesTheSameState) {
     for (auto& body : world->Bodies()) raw += body->RawState() + "\n";
     uint32_t hash = 2166136261u;
     for (char c : raw) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619u;
-    EXPECT_EQ(hash, 1613539715u) << raw;
+    EXPECT_EQ(hash, 1187291223u) << raw;
 }
 
 }  // namespace
