@@ -38,6 +38,8 @@ if(NOT VOBRK_HEADLESS_CORE)
   pkg_check_modules(CRYPTO REQUIRED IMPORTED_TARGET libcrypto)
   pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc)
   pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
+  pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
+  pkg_check_modules(ENET REQUIRED IMPORTED_TARGET libenet)
   pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer)
 endif()
 

@@ -1,0 +1,37 @@
+#pragma once
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "engine/assets/Manifest.h"
+
+namespace vobrk {
+
+// What the game asks for over HTTP: the packages of its content (Manifest.h), the notice board,
+// and an open ear for its reports, which are not kept. It answers on threads of its own.
+//     WebServer web({.content = "content"});
+//     pluginSetting.CDNUrl = web.Address() + "/cdn.txt";
+class WebServer {
+public:
+    struct Settings {
+        std::filesystem::path content;
+        std::string host = "127.0.0.1";  // what others may reach is for a setting to say
+        int port = 0;                    // any that is free
+        std::string board = "";          // the text of "/KorvaneBoard.txt"
+    };
+
+    explicit WebServer(Settings settings);  // throws when the port can't be had
+    ~WebServer();
+
+    std::string Address() const;  // "http://127.0.0.1:40123"
+
+    // Offers the folder's files as they are now; their version follows from what is in them.
+    void Publish();
+    void Publish(Manifest manifest);
+
+private:
+    struct Running;
+    std::unique_ptr<Running> running;
+};
+
+}  // namespace vobrk

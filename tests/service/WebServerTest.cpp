@@ -1,0 +1,58 @@
+#include "service/WebServer.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/base/Hash.h"
+#include "engine/base/MainThread.h"
+#include "engine/platform/WebSender.h"
+#include "tests/TestFolder.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct WebServerTest : testing::Test {
+    TestFolder folder;
+    WebServer server{{.content = folder.path, .board = "news"}};
+
+    WebAnswer Ask(const std::string& path, std::optional<std::string> body = {}) {
+        std::optional<WebAnswer> answer;
+        WebSender::Default().Send({server.Address() + path, std::move(body), {}},
+                                  [&](const WebAnswer& it) { answer = it; });
+        while (!answer) {
+            MainThread::Drain();
+            std::this_thread::yield();
+        }
+        return *answer;
+    }
+};
+
+TEST_F(WebServerTest, OffersTheFilesOfItsFolderAndNoOthers) {
+    EXPECT_EQ(Ask("/cdn.txt?t=-1").body, server.Address());
+    std::string empty = Ask("/Android/DefaultPackage.version").body;
+    folder.Write("tables/a b.txt", "text");
+    folder.Write("c.ab", "bundle");
+    server.Publish();
+    std::string version = Ask("/Android/DefaultPackage.version?t=1").body;
+    EXPECT_NE(version, empty);
+
+    auto manifest = Manifest::Parse(Ask("/Android/DefaultPackage_" + version + ".manifest").body);
+    EXPECT_EQ(manifest.files, (std::vector<Manifest::File>{{Sha1("bundle"), 6, "c.ab"},
+                                                           {Sha1("text"), 4, "tables/a b.txt"}}));
+    EXPECT_EQ(Ask("/Android/tables/a%20b.txt").body, "text");
+    EXPECT_EQ(Ask("/Android/bundle/c.ab").body, "bundle");
+
+    folder.Write("new.txt", "not published yet");
+    EXPECT_EQ(Ask("/Android/new.txt").status, 404);
+    EXPECT_EQ(Ask("/Android/tables/%2E%2E/new.txt").status, 404);
+}
+
+TEST_F(WebServerTest, HearsReportsAndShowsItsBoard) {
+    EXPECT_EQ(Ask("/KorvaneBoard.txt").body, "news");
+    EXPECT_EQ(Ask("/_eventclick.gif?channelId=1event=1&uid=2").status, 200);
+    EXPECT_EQ(Ask("/v1.1/log/vobrkAkEvent", "a=1").status, 200);
+}
+
+}  // namespace
