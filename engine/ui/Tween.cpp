@@ -109,7 +109,7 @@ void Tween::Advance(float seconds) {
         if (loops >= 0 && loopsDone >= loops) return End();
         if (length <= 0) return;  // an endless loop of nothing
         time -= length;
-        for (Step& step : steps) step.hasBegun = step.hasEnded = false;
+        ShowBeginning();
     }
 }
 
@@ -139,15 +139,19 @@ void Tween::End(bool withCallbacks) {
 }
 
 void Tween::Rewind() {
+    ShowBeginning();
+    time = 0;
+    loopsDone = 0;
+    isPlaying = false;
+}
+
+void Tween::ShowBeginning() {
     // Backwards, so that a value changed twice ends up where it stood before the first change.
     for (size_t i = steps.size(); i-- > 0;) {
         Step& step = steps[i];
         if (step.hasBegun && step.begin) step.apply(0);
         step.hasBegun = step.hasEnded = false;
     }
-    time = 0;
-    loopsDone = 0;
-    isPlaying = false;
 }
 
 void Tween::Complete(bool withCallbacks) {

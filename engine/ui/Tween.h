@@ -56,7 +56,7 @@ public:
 
     Tween* SetEase(Ease ease);
     Tween* SetDelay(float seconds);
-    Tween* SetLoops(int count);         // below 0: for ever
+    Tween* SetLoops(int count);         // each from the same beginning; below 0: for ever
     Tween* SetRelative(bool relative);  // ends are added to where things stand at the beginning
     Tween* SetAutoKill(bool autoKill);  // off: stays where it ended, to be rewound and played again
     Tween* SetUnscaled(bool unscaled);  // goes on while the game's time stands still
@@ -88,6 +88,7 @@ private:
     static TweenPtr Make(Object* owner);
     void Advance(float seconds);
     void ShowAt(float time, bool withCallbacks = true);
+    void ShowBeginning();
     void End(bool withCallbacks = true);
 
     std::vector<Step> steps;

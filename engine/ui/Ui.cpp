@@ -76,6 +76,8 @@ struct Ui::Above {
 
 struct Ui::State {
     std::vector<Shown> shown;
+    Vector2 screenSize = Widget::DesignSize;
+    int64_t arrangement = 0;  // counts them, from 1 on
     Fingers fingers;
 };
 
@@ -94,6 +96,8 @@ void Ui::Open() {
 
 void Ui::Arrange(Vector2 screenSize) {
     TheState().shown.clear();
+    TheState().screenSize = screenSize;
+    TheState().arrangement++;
     float scale = Canvas::ScaleFor(screenSize);
     for (auto& canvas : std::vector(Canvas::All())) {
         canvas->anchorMin = canvas->anchorMax = {0.5f, 0.5f};
@@ -102,6 +106,8 @@ void Ui::Arrange(Vector2 screenSize) {
               {Affine{{scale, 0}, {0, scale}, screenSize * 0.5f}, {}, 1, true, std::nullopt, 0});
     }
 }
+
+Vector2 Ui::ScreenSize() { return TheState().screenSize; }
 
 void Ui::Place(SceneObject& object, const Above& above) {
     if (!object.IsActive()) return;
@@ -124,6 +130,8 @@ void Ui::Place(SceneObject& object, const Above& above) {
     below.interactable = below.interactable && widget->interactable;
     widget->Arrange();
     below.box = widget->Box();
+    widget->toScreen = below.place;
+    widget->arrangedIn = TheState().arrangement;
     TheState().shown.push_back(
         {widget, below.place, below.alpha, below.interactable, above.clip, above.depth});
     if (widget->clips) {
@@ -189,10 +197,8 @@ Widget* Ui::At(Vector2 place) {
 }
 
 std::optional<Affine> Ui::ToScreen(const Widget& widget) {
-    for (const Shown& shown : TheState().shown) {
-        if (shown.widget == &widget) return shown.place;
-    }
-    return std::nullopt;
+    if (widget.arrangedIn != TheState().arrangement) return std::nullopt;
+    return widget.toScreen;
 }
 
 std::optional<Vector2> Ui::CenterOf(const Widget& widget) {

@@ -15,6 +15,7 @@ public:
 
     // Once a frame: where everything lies now, then the picture of it.
     static void Arrange(Vector2 screenSize);
+    static Vector2 ScreenSize();  // as last arranged for
     static void Draw(SpriteBatch& batch);
 
     // Hands the frame's fingers and typed letters to the widgets beneath them.

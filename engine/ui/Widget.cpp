@@ -13,6 +13,7 @@ const Kinds<Component>::Of<Widget> widget;
 const Kinds<Component>::Of<Box> box;
 const Kinds<Component>::Of<Image> image;
 const Kinds<Component>::Of<Label> label;
+const Kinds<Component>::Of<DoubleText> doubleText;
 const Kinds<Component>::Of<Button> button;
 
 Color ReadColor(const Json& json) {

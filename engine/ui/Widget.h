@@ -100,6 +100,10 @@ private:
     friend class Ui;
     const TextLayout& LaidOut(float width) const;
 
+    // Where it lies on the screen, and in which of the arrangements.
+    Affine toScreen;
+    int64_t arrangedIn = 0;
+
     mutable struct {
         std::string text;
         TextStyle style;
@@ -115,6 +119,14 @@ struct Image : Widget {
 };
 struct Label : Widget {
     Label() { style.isRich = true; }
+};
+// A label that stands out from what lies behind it.
+struct DoubleText : Label {
+    DoubleText() { style.outline = 2; }
+    void SetColor(Color fontColor, Color fontBgColor) {
+        textColor = fontColor;
+        style.outlineColor = fontBgColor;
+    }
 };
 struct Button : Widget {
     Button() { showsPicture = catchesPointer = true; }

@@ -1,0 +1,34 @@
+#include "engine/ui/parts/AutoSetAlphaByPhysics2D.h"
+
+#include <cmath>
+
+#include "engine/base/Kinds.h"
+#include "engine/ui/Ui.h"
+#include "engine/view/parts/Camera.h"
+#include "engine/world/FieldReader.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<AutoSetAlphaByPhysics2D> registered;
+}
+
+void AutoSetAlphaByPhysics2D::ReadFields(FieldReader& reader) {
+    reader.Read("area", referenceRectTransform);
+    reader.Read("alpha", alphaWhenCollider);
+    reader.Read("layers", colliderMask);
+}
+
+void AutoSetAlphaByPhysics2D::Update() {
+    Widget& widget = *GetComponent<Widget>();
+    const Widget& area = referenceRectTransform ? *referenceRectTransform : widget;
+    Camera* camera = Camera::Main();
+    auto toScreen = Ui::ToScreen(area);
+    if (!overlaps || !camera || !toScreen) return;
+    Affine toScene = camera->ToScreen(Ui::ScreenSize()).Inverse();
+    Vector2 size = area.Size() * Vector2{toScreen->right.x * toScene.right.x, toScreen->up.y * toScene.up.y};
+    bool covers = overlaps(toScene * *Ui::CenterOf(area), size, colliderMask);
+    widget.alpha = covers ? alphaWhenCollider : 1;
+}
+
+}  // namespace vobrk
