@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 constexpr int sheetSize = 1024;
+constexpr int measured = 100;  // the height at which the font is measured
 
 Kept<Letters> letters{Lifetime::Process};
 
@@ -26,8 +27,6 @@ Letters::Face& Letters::FaceOf(int pixels) {
     auto [place, isNew] = faces.try_emplace(pixels);
     Face& face = place->second;
     if (!isNew) return face;
-    face.ascent = pixels * 0.9f;
-    face.lineHeight = pixels * 1.2f;
 
     TTF_Init();
     TTF_Font* font = TTF_OpenFont(fontFile, pixels);
@@ -36,9 +35,21 @@ Letters::Face& Letters::FaceOf(int pixels) {
         return face;
     }
     face.font = std::shared_ptr<void>(font, [](void* font) { TTF_CloseFont(static_cast<TTF_Font*>(font)); });
-    face.ascent = static_cast<float>(TTF_FontAscent(font));
-    face.lineHeight = static_cast<float>(TTF_FontLineSkip(font));
     return face;
+}
+
+float Letters::Advance(char32_t character) {
+    auto [place, isNew] = advances.try_emplace(character, 0.6f);
+    auto* font = isNew ? static_cast<TTF_Font*>(FaceOf(measured).font.get()) : nullptr;
+    int advance = 0;
+    if (font && TTF_GlyphMetrics32(font, character, nullptr, nullptr, nullptr, nullptr, &advance) == 0)
+        place->second = static_cast<float>(advance) / measured;
+    return place->second;
+}
+
+float Letters::LineHeight() {
+    auto* font = static_cast<TTF_Font*>(FaceOf(measured).font.get());
+    return font ? static_cast<float>(TTF_FontLineSkip(font)) / measured : 1.2f;
 }
 
 const Letters::Letter& Letters::Get(Face& face, char32_t character, int outline) {
@@ -46,15 +57,11 @@ const Letters::Letter& Letters::Get(Face& face, char32_t character, int outline)
     Letter& letter = place->second;
     if (!isNew) return letter;
     auto* font = static_cast<TTF_Font*>(face.font.get());
-    if (!font) {
-        letter.advance = face.ascent * 0.6f;
-        return letter;
-    }
+    if (!font) return letter;
 
-    int left = 0, advance = 0;
+    int left = 0;
     TTF_SetFontOutline(font, outline);
-    TTF_GlyphMetrics32(font, character, &left, nullptr, nullptr, nullptr, &advance);
-    letter.advance = static_cast<float>(advance);
+    TTF_GlyphMetrics32(font, character, &left, nullptr, nullptr, nullptr, nullptr);
     letter.left = static_cast<float>(std::min(left, 0) - outline);
     SDL_Surface* drawn =
         character == ' ' ? nullptr : TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});

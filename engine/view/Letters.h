@@ -16,18 +16,20 @@ public:
     struct Letter {
         Sheet* sheet = nullptr;  // none for a blank
         Rect onSheet;
-        float advance = 0;
         float left = 0;  // from the pen to the piece's left edge
     };
     // All of one size.
     struct Face {
-        float ascent = 0;
-        float lineHeight = 0;
         std::shared_ptr<void> font;  // none when this machine has no such font: letters stay blank
         std::map<std::pair<char32_t, int>, Letter> letters;
     };
 
     static Letters& All();
+
+    // For letters one unit high. All sizes keep to the same, or a text would break elsewhere in another
+    // window.
+    float Advance(char32_t character);
+    float LineHeight();
 
     Face& FaceOf(int pixels);
     // With `outline` pixels around it; such a letter is drawn beneath the plain one.
@@ -41,6 +43,7 @@ private:
     void Store(Letter& letter, const Picture& drawn);
 
     std::map<int, Face> faces;
+    std::map<char32_t, float> advances;
     std::vector<std::shared_ptr<Sheet>> sheets;
     Letter white;
     int nextX = 0, nextY = 0, rowHeight = 0;  // on the last sheet

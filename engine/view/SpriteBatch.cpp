@@ -92,6 +92,10 @@ void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const Spr
             AddQuad(place, box, piece, color);
         }
     }
+    // The pieces meet on whole pixels: no gap shows between them.
+    if ((view * place).right.y != 0) return;
+    for (size_t i = items.back().firstVertex; i < vertices.size(); i++)
+        vertices[i].place = {std::round(vertices[i].place.x), std::round(vertices[i].place.y)};
 }
 
 void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
@@ -124,13 +128,13 @@ void SpriteBatch::AddNamedBox(const Sprite& sprite, const Affine& place, const S
 
     std::string word = sprite.name.substr(sprite.name.find_last_of("/_ ") + 1);
     TextStyle style;
-    style.sharpness = 24;
     style.size = 1;
+    Vector2 unit = LayOutText(word, style).size;
+    style.size = std::min(box.width * 0.9f / std::max(unit.x, 0.01f), box.height * 0.5f / unit.y);
+    style.sharpness = PixelsPerUnit(place);
     TextLayout text = LayOutText(word, style);
-    float scale = std::min(box.width * 0.9f / std::max(text.size.x, 0.01f), box.height * 0.5f / text.size.y);
-    Vector2 corner{box.x + (box.width - text.size.x * scale) / 2,
-                   box.y + (box.height + text.size.y * scale) / 2};
-    Add(text, place * Affine::Of(corner, 0, {scale, scale}), look.color, order);
+    Vector2 corner{box.x + (box.width - text.size.x) / 2, box.y + (box.height + text.size.y) / 2};
+    Add(text, place * Affine::Of(corner, 0), look.color, order);
 }
 
 void SpriteBatch::Add(const TextLayout& text, const Affine& place, Color color, DrawOrder order) {

@@ -55,7 +55,7 @@ std::vector<std::pair<size_t, size_t>> BreakLines(const std::vector<Character>& 
         }
         if (i > start && MayBreakBetween(all[i - 1].code, all[i].code)) lastBreak = i;
         used += all[i].advance;
-        if (width > 0 && used > width && i > start && all[i].code != ' ') {
+        if (width > 0 && used > width + 0.01f && i > start && all[i].code != ' ') {
             size_t end = lastBreak > start ? lastBreak : i;
             lines.push_back({start, end});
             start = lastBreak = end;
@@ -81,10 +81,11 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style) {
         if (style.isRich && TakeMark(text, colors)) continue;
         char32_t code = TakeCharacter(text);
         if (code == '\r') continue;
-        float advance = code == '\n' ? 0 : letters.Get(face, code).advance * scale;
+        float advance = code == '\n' ? 0 : letters.Advance(code) * style.size;
         all.push_back({code, colors.back(), advance});
     }
 
+    float lineHeight = letters.LineHeight() * style.size;
     auto lines = BreakLines(all, style.width);
     auto widthOf = [&](std::pair<size_t, size_t> line) {
         while (line.second > line.first && all[line.second - 1].code == ' ') line.second--;
@@ -94,7 +95,7 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style) {
     };
     TextLayout layout;
     layout.lines = static_cast<int>(lines.size());
-    layout.size.y = lines.size() * face.lineHeight * scale;
+    layout.size.y = static_cast<float>(lines.size()) * lineHeight;
     for (auto& line : lines) layout.size.x = std::max(layout.size.x, widthOf(line));
 
     int outline = static_cast<int>(std::lround(style.outline / scale));
@@ -110,15 +111,16 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style) {
                 const Letters::Letter& letter = letters.Get(face, all[i].code, around);
                 if (letter.sheet) {
                     float height = letter.onSheet.height * scale;
-                    Rect box{pen + letter.left * scale, top + around * scale - height,
-                             letter.onSheet.width * scale, height};
+                    float left = std::round(pen / scale) + letter.left;  // whole pixels are sharp
+                    Rect box{left * scale, top + around * scale - height, letter.onSheet.width * scale,
+                             height};
                     bool ownColor = around > 0 || all[i].color;
                     Color color = around > 0 ? style.outlineColor : all[i].color.value_or(Color());
                     layout.letters.push_back({letter.sheet, box, letter.onSheet, color, ownColor});
                 }
                 pen += all[i].advance;
             }
-            top -= face.lineHeight * scale;
+            top -= lineHeight;
         }
     };
     if (outline > 0) place(outline);
