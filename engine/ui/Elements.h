@@ -29,6 +29,7 @@ protected:
     virtual Widget* AddTo(SceneObject& object) const = 0;
     virtual bool Fits(Widget& widget) const = 0;
     virtual void OnBound() {}
+    virtual bool IsRepeated() const { return false; }  // shown by its clones
 
     const std::string name;  // or a path below another element: "buyBtn/Layout/Text"
     Ref<Widget> widget;
@@ -58,19 +59,21 @@ public:
     SceneObject* Root() const { return root.Get(); }
     const std::vector<ElementBase*>& ElementList() const { return list; }
 
-    // The items that a list shows are elements' owners of their own and stay out of this search.
     virtual ~Elements() = default;
 
 private:
     friend class ElementBase;
     SceneObject* FindBelow(const SceneObject& object, std::string_view name) const;
-    SceneObject* Plate();  // where elements without a place go
-    SceneObject* MakePlace(const std::string& name);
+    bool HoldsItems(const SceneObject& object) const;
+    SceneObject* MakePlace(const ElementBase& element, const std::string& name);
+    SceneObject* GroupFor(const std::string& name) const;
 
     std::vector<ElementBase*> list;
     Ref<SceneObject> root;
-    Ref<SceneObject> plate;
 };
+
+// Another one like `original`, beside it. One that no layout file has made comes back empty.
+SceneObject* CloneWidget(SceneObject& original);
 
 // Items made from one template, as many as there are data: clones are used again, and the
 // surplus is hidden. Item derives from Elements.
@@ -98,27 +101,18 @@ public:
 
 protected:
     void OnBound() override { Object()->SetActive(false); }
+    bool IsRepeated() const override { return true; }
 
 private:
     Item& At(int index) {
         while (static_cast<int>(items.size()) <= index) {
             items.push_back(std::make_unique<Item>());
-            items.back()->BindElements(CloneOf(*Object()));
+            items.back()->BindElements(CloneWidget(*Object()));
         }
         return *items[index];
     }
-    static SceneObject* CloneOf(SceneObject& original);
-
     std::vector<std::unique_ptr<Item>> items;
     int shownCount = 0;
 };
-
-// Another one like `original`, beside it. One that code made comes back bare, with the same size.
-SceneObject* CloneWidget(SceneObject& original);
-
-template <class Item>
-SceneObject* Rows<Item>::CloneOf(SceneObject& original) {
-    return CloneWidget(original);
-}
 
 }  // namespace vobrk

@@ -18,6 +18,7 @@ void Flow::ReadFields(FieldReader& reader) {
     reader.Read("padding", padding);
     reader.Read("align", align);
     reader.Read("fits", fits);
+    reader.Read("largest", largest);
 }
 
 void Flow::Awake() {
@@ -25,16 +26,20 @@ void Flow::Awake() {
 }
 
 void Flow::Arrange() {
-    Widget& widget = *GetComponent<Widget>();
+    std::vector<Widget*> children;
+    for (int i = 0; i < Owner()->ChildCount(); i++) {
+        SceneObject& object = *Owner()->Child(i);
+        Widget* child = object.IsActiveSelf() ? object.GetComponent<Widget>() : nullptr;
+        if (child && (!child->isInFlow || child->anchoredPosition == child->flowPlace))
+            children.push_back(child);
+    }
+
     bool isRow = way == Way::Row;
     // `along` the line and `across` it: a row is a column lying down.
     float along = padding, across = padding, thickness = 0, longest = padding;
-    for (int i = 0; i < Owner()->ChildCount(); i++) {
-        SceneObject& object = *Owner()->Child(i);
-        Widget* child = object.IsActive() ? object.GetComponent<Widget>() : nullptr;
-        if (!child) continue;
+    for (Widget* child : children) {
         if (child->arrange) child->arrange();  // it may fit its own content
-        Vector2 size = child->Size() * object.localScale;
+        Vector2 scale = child->Owner()->localScale, size = child->Size() * scale;
         float length = isRow ? size.x : size.y;
         if (limit > 0 && along > padding && along + length > limit) {
             along = padding;
@@ -42,19 +47,27 @@ void Flow::Arrange() {
             thickness = 0;
         }
         isRow ? child->SetRect(along, across, size.x, size.y) : child->SetRect(across, along, size.x, size.y);
-        child->sizeDelta = {size.x / object.localScale.x, size.y / object.localScale.y};
+        child->sizeDelta = {size.x / scale.x, size.y / scale.y};
+        if (length <= 0) continue;
         along += length + (isRow ? gap.x : gap.y);
         longest = std::max(longest, along - (isRow ? gap.x : gap.y));
         thickness = std::max(thickness, isRow ? size.y : size.x);
     }
-    for (int i = 0; align > 0 && i < Owner()->ChildCount(); i++) {
-        Widget* child = Owner()->Child(i)->GetComponent<Widget>();
-        if (!child) continue;
+    for (Widget* child : children) {
         Vector2 free = Vector2{thickness, thickness} - child->Size();
-        isRow ? child->anchoredPosition.y -= free.y* align : child->anchoredPosition.x += free.x * align;
+        if (align > 0)
+            (isRow ? child->anchoredPosition.y : child->anchoredPosition.x) +=
+                (isRow ? -free.y : free.x) * align;
+        child->isInFlow = true;
+        child->flowPlace = child->anchoredPosition;
     }
     float length = longest + padding, width = across + thickness + padding;
-    if (fits) widget.sizeDelta = isRow ? Vector2{length, width} : Vector2{width, length};
+    if (!fits) return;
+    Vector2 size = isRow ? Vector2{length, width} : Vector2{width, length};
+    GetComponent<Widget>()->sizeDelta = size;
+    if (largest.x <= 0) return;
+    float scale = std::min({1.0f, largest.x / size.x, largest.y / size.y});
+    Owner()->localScale = {scale, scale};
 }
 
 }  // namespace vobrk

@@ -4,7 +4,7 @@
 namespace vobrk {
 
 // Lays the active children of its widget out one after another, each frame anew, so that
-// hidden ones take no room. Children keep their own sizes.
+// hidden ones take no room. Children keep their own sizes; one that code moves leaves the row.
 class Flow : public Component {
 public:
     enum class Way { Column, Row };
@@ -15,6 +15,7 @@ public:
     float padding = 0;
     float align = 0;   // of a single line's children across it: 0 begins, 0.5 centres, 1 ends
     bool fits = true;  // the widget takes the size of what lies in it
+    Vector2 largest;   // and is scaled down to stay within this; 0: it isn't
 
 protected:
     void ReadFields(FieldReader& reader) override;

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
+#include "engine/ui/Elements.h"
+#include "engine/ui/Flow.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 
@@ -51,13 +53,13 @@ Widget* RecyclingList::NewItem(const std::string& templateName) {
     }
     if (!widget) {
         SceneObject* original = Content()->Owner()->Find(templateName);
-        if (!original) throw std::runtime_error("the list has no item " + templateName);
-        original->SetActive(false);
-        SceneObject* made = World::InstantiateLike(original);
-        if (!made) {  // made by code: a bare widget of the same size
-            made = World::Create(templateName + "(Clone)", Content()->Owner());
-            made->AddComponent<Widget>()->sizeDelta = original->GetComponent<Widget>()->sizeDelta;
+        if (!original) {
+            original = World::Create(templateName, Content()->Owner());
+            original->AddComponent<Widget>();
+            original->AddComponent<Flow>();
         }
+        original->SetActive(false);
+        SceneObject* made = CloneWidget(*original);
         widget = made->GetComponent<Widget>();
     }
     widget->Owner()->SetActive(true);
@@ -93,6 +95,7 @@ void RecyclingList::ShowLine(int line) {
         if (!item) {
             item = provider(*this, index);
             shown.push_back({index, item, takenFrom});
+            if (item->arrange) item->arrange();  // it may fit its own content
             float height = item->Size().y;
             if (!knowsHeight) {  // the best guess for all others
                 std::fill(heights.begin(), heights.end(), height);

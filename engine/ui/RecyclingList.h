@@ -23,7 +23,7 @@ public:
     void GoTo(int index);
     Widget* ShownItem(int index) const;  // none when it is out of view
 
-    // For the provider: a free item like the list's child of this name, which itself stays hidden.
+    // For the provider: a free item like the content's child of this name, which itself stays hidden.
     Widget* NewItem(const std::string& templateName);
 
 protected:

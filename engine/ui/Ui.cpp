@@ -121,6 +121,7 @@ void Ui::Place(SceneObject& object, const Above& above) {
         return;
     }
 
+    widget->Arrange();
     // Where the anchors lie, seen from the parent's pivot; between two of them the pivot decides.
     Vector2 anchor = widget->anchorMin + (widget->anchorMax - widget->anchorMin) * widget->pivot;
     object.localPosition = Vector2{above.box.x, above.box.y} +
@@ -128,7 +129,6 @@ void Ui::Place(SceneObject& object, const Above& above) {
     below.place = above.place * Affine::Of(object.localPosition, object.localRotation, object.localScale);
     below.alpha *= widget->alpha;
     below.interactable = below.interactable && widget->interactable;
-    widget->Arrange();
     below.box = widget->Box();
     widget->toScreen = below.place;
     widget->arrangedIn = TheState().arrangement;

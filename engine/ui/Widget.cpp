@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
-#include "engine/ui/NamedSprite.h"
+#include "engine/view/SpriteAtlas.h"
 #include "engine/world/FieldReader.h"
 
 namespace vobrk {
@@ -90,9 +90,10 @@ float Widget::PreferredWidth() const {
 
 float Widget::PreferredHeight() const { return LaidOut(wraps ? Size().x : 0).size.y; }
 
-// rect   [x, y, width, height]: from the parent's upper left corner, y downwards
-// pin    [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to
-// fill   a margin: stretches with the parent
+// rect      [x, y, width, height]: from the parent's upper left corner, y downwards
+// pin       [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to
+// stretchX  true: keeps its distance to both sides instead; stretchY likewise
+// fill      a margin: the same all around
 void Widget::ReadFields(FieldReader& reader) {
     reader.Read("pivot", pivot);
     if (const Json* rect = reader.Find("rect")) {
@@ -101,19 +102,31 @@ void Widget::ReadFields(FieldReader& reader) {
         if (numbers.size() != 4) rect->Fail("a rectangle is x, y, width, height");
         SetRect(numbers[0], numbers[1], numbers[2], numbers[3]);
     }
-    Vector2 pin;
+    // In a parent of the design's size the rectangle lies where "rect" says.
+    Widget* parent = ParentWidget();
+    Vector2 outer = parent ? parent->Size() : DesignSize, pin;
     if (reader.Read("pin", pin)) {
-        // In a parent of the design's size the rectangle lies where "rect" says.
-        Widget* parent = ParentWidget();
-        Vector2 outer = parent ? parent->Size() : DesignSize;
         anchoredPosition = anchoredPosition + (anchorMin - pin) * outer;
         anchorMin = anchorMax = pin;
     }
+    auto stretch = [&](std::string_view name, float Vector2::*axis) {
+        bool stretches = false;
+        if (!reader.Read(name, stretches) || !stretches) return;
+        anchoredPosition.*axis += (anchorMin.*axis - pivot.*axis) * outer.*axis;
+        sizeDelta.*axis -= outer.*axis;
+        anchorMin.*axis = 0;
+        anchorMax.*axis = 1;
+    };
+    stretch("stretchX", &Vector2::x);
+    stretch("stretchY", &Vector2::y);
     float margin = 0;
     if (reader.Read("fill", margin)) Fill(margin);
 
     std::string path;
-    if (reader.Read("sprite", path)) SetSprite(NamedSprite(path));
+    if (reader.Read("sprite", path)) {
+        SetSprite(SpriteAtlas::Find(path));
+        color = {};  // a kind's own colour is that of its plain box
+    }
     if (const Json* json = reader.Find("color")) {
         color = ReadColor(*json);
         showsPicture = true;

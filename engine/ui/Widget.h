@@ -98,11 +98,16 @@ protected:
 
 private:
     friend class Ui;
+    friend class Flow;
     const TextLayout& LaidOut(float width) const;
 
     // Where it lies on the screen, and in which of the arrangements.
     Affine toScreen;
     int64_t arrangedIn = 0;
+
+    // Where a Flow has put it.
+    Vector2 flowPlace;
+    bool isInFlow = false;
 
     mutable struct {
         std::string text;

@@ -4,7 +4,6 @@
 
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
-#include "engine/ui/NamedSprite.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/SpriteAtlas.h"
 #include "game/core/ParceloManager.h"
@@ -43,7 +42,7 @@ SpriteManager::SpritePtr SpriteManager::LoadSpriteForce(std::string_view spriteP
             return nullptr;
         }
         Log::Warning("{0}不存在全局图集或者场景图集中", spritePath);  // usual where pictures aren't installed
-        sprite = NamedSprite(spritePath);
+        sprite = SpriteAtlas::Find(spritePath);
     }
     scene->sceneSprite.emplace(spritePath, sprite);
     return sprite;

@@ -60,7 +60,7 @@ bool MayStart(const Clip& clip) {
 
 int StartEffect(std::string_view audioName, float time, bool loop) {
     ISoundPlayer* player = AudioClipManager::soundPlayer;
-    if (!player || (AudioClipManager::isReconnecting && AudioClipManager::isReconnecting())) return -1;
+    if (!player || SystemStateManager::IsReconnecting()) return -1;
     Clip clip = FindEffect(audioName);
     if (!clip || !MayStart(clip)) return -1;
     float pitch = time > 0 ? player->Length(*clip) / time : 1;

@@ -27,7 +27,6 @@ public:
 class AudioClipManager {
 public:
     inline static ISoundPlayer* soundPlayer = nullptr;
-    inline static bool (*isReconnecting)() = nullptr;  // the lockstep runs missed ticks, which stay silent
 
     // Reads the table of effect sounds, "^^SoundEffects.prefab": its entries are name and clip.
     static void Init();

@@ -16,6 +16,10 @@ public:
     bool isQuitApplication = false;
     bool isApplicaitonPause = false;  // as the device said last
 
+    // The lockstep runs ticks that it missed, whose sounds and messages come too late; it fills this.
+    inline static bool (*isReconnecting)() = nullptr;
+    static bool IsReconnecting() { return isReconnecting && isReconnecting(); }
+
     // False while everything around is being taken down.
     bool canCreateOnDestroy() const { return !isChangingScene() && !isQuitApplication; }
 

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
-#include "game/core/AudioClipManager.h"
+#include "game/core/SystemStateManager.h"
 #include "game/lockstep/LockvaneInput.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -13,7 +13,7 @@
 
 namespace vobrk {
 
-LockvaneManager::LockvaneManager() { AudioClipManager::isReconnecting = &IsReconnecting; }
+LockvaneManager::LockvaneManager() { SystemStateManager::isReconnecting = &IsReconnecting; }
 LockvaneManager::~LockvaneManager() = default;
 
 LockvaneConfig& LockvaneManager::ActiveConfig() {

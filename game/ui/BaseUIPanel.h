@@ -20,6 +20,9 @@ namespace vobrk {
 // An element named closeBtn hides the panel unless the panel gives it another click.
 class BaseUIPanel : public Component, public Elements, public IPoolObj {
 public:
+    // The template that panels without a layout of their own begin as; some bases have another.
+    static constexpr const char* Frame = "^^PanelFrame.prefab";
+
     virtual void Show();
     void Hide(bool destroy = false);
     bool IsShow() const { return isShow; }

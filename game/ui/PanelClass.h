@@ -52,6 +52,7 @@ PanelMethod MethodOf(Result (Class::*method)(Params...)) {
 struct PanelInfo {
     std::vector<PanelMethod> showWithParamsMethodInfo;
     std::map<std::string, PanelMethod> methodCache;  // those that others call by name
+    std::string frame;  // the template that a panel without a layout of its own begins as
 
     static std::map<std::string, PanelInfo>& All() {
         static std::map<std::string, PanelInfo> all;
@@ -73,7 +74,8 @@ public:
         if constexpr (requires { MethodOf<Panel>(&Panel::ShowWithParams); }) {
             if (shows.empty()) shows = {MethodOf<Panel>(&Panel::ShowWithParams)};
         }
-        PanelInfo::All()[std::string(TypeName<Panel>())] = {std::move(shows), std::move(methods)};
+        PanelInfo::All()[std::string(TypeName<Panel>())] = {std::move(shows), std::move(methods),
+                                                            Panel::Frame};
     }
 
 private:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/NamedSprite.h"
+#include "engine/view/SpriteAtlas.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -17,7 +17,7 @@ constexpr float padding = 60;
 bool ShowIcon(Image& image, const std::string& path) {
     image.Owner()->SetActive(!path.empty());
     if (!path.empty()) {
-        image.SetSprite(NamedSprite(path));
+        image.SetSprite(SpriteAtlas::Find(path));
         image.SetNativeSize();
     }
     return !path.empty();

@@ -4,6 +4,8 @@
 #include "engine/world/SceneLoader.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/ConfirmNotification.h"
+#include "game/ui/LabelNotification.h"
+#include "game/ui/ScrollRectSelectInit.h"
 #include "game/ui/ToastNotification.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/WarningNotification.h"
@@ -83,6 +85,28 @@ void UINotificationUtil::ShowBaseConfirmNotification(int moneyType, int costMone
     const char* term = moneyType == 0 ? "钻石耗费" : moneyType == 39 ? "代金券耗费" : "新春货币耗费";
     ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"), Utils::FormatTerm(term, costMoney),
                                 std::move(onDone), std::move(onCancel));
+}
+
+void UINotificationUtil::ShowBaseSelectArrayNotification(
+    const std::vector<std::string>& dataList, const Choice& selectArray, int maxSelectNum,
+    std::function<void(const Choice&)> onConfirmOKAction,
+    std::function<void(const Choice&)> onConfirmNoOkAction,
+    std::function<void(const Choice&)> onCancelAction) {
+    auto& list = PanelOf<ScrollRectSelectInit>(GetFromSceneDic(BaseSelectListNotificationPath));
+    list.Show();
+    list.shouldSelectMaxNum = maxSelectNum != INT32_MIN;
+    list.maxSelectNum = maxSelectNum;
+    list.onConfirmOKAction = std::move(onConfirmOKAction);
+    list.onConfirmNoOkAction = std::move(onConfirmNoOkAction);
+    list.onCancelAction = std::move(onCancelAction);
+    list.itemInit = nullptr;
+    list.dataArray = dataList;
+    list.Refresh();
+    list.SetSelectArray(selectArray);
+}
+
+void UINotificationUtil::ShowDebugLabelNotification(const std::string& title, const std::string& message) {
+    PanelOf<LabelNotification>(GetFromKeepCacheDic(LabelNotificationPath)).ShowWithParams(title, message);
 }
 
 void UINotificationUtil::ShowMultiButtonNotification(const std::string& title, const std::string& content,

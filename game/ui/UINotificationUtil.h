@@ -16,6 +16,7 @@ public:
     static constexpr const char* BaseNotificationPath = "^^BaseNotification.prefab";
     static constexpr const char* BaseConfirmNotificationPath = "^^BaseConfirmNotification.prefab";
     static constexpr const char* MultiButtonNotification = "^^MultiButtonNotification.prefab";
+    static constexpr const char* BaseSelectListNotificationPath = "^^BaseSelectListNotification.prefab";
 
     // Shows also while missed ticks are made up for; UIPanelManager's own toast doesn't.
     static void ShowToast(const std::string& str, const std::string& sprite1Path = "",
@@ -36,6 +37,17 @@ public:
                                             std::function<void(int)> onDone, int btnLength,
                                             std::function<void()> onCancel,
                                             std::vector<std::string> confirmText);
+
+    // Offers texts to choose from; the smallest int as `maxSelectNum` takes any number of them. The
+    // caller hides it.
+    using Choice = std::vector<int>;
+    static void ShowBaseSelectArrayNotification(const std::vector<std::string>& dataList,
+                                                const Choice& selectArray, int maxSelectNum,
+                                                std::function<void(const Choice&)> onConfirmOKAction,
+                                                std::function<void(const Choice&)> onConfirmNoOkAction,
+                                                std::function<void(const Choice&)> onCancelAction);
+
+    static void ShowDebugLabelNotification(const std::string& title, const std::string& message);
 
     // Hides what came from this template; it stays there to be shown again.
     static void HideNotification(const std::string& path);

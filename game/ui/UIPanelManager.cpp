@@ -8,6 +8,7 @@
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "game/core/ParceloManager.h"
+#include "game/core/SystemStateManager.h"
 
 namespace vobrk {
 
@@ -40,13 +41,11 @@ UIPanelManager::State& UIPanelManager::TheState() {
 void UIPanelManager::Init() {
     TheState().panelInfoCache = PanelInfo::All();
     for (auto& [name, info] : PanelInfo::All()) {
-        AssetPackage::Default().AddMade(AddressOf(name), [name = name]() -> std::shared_ptr<Asset> {
-            return std::make_shared<Template>(
-                name,
-                Text(
-                    R"({{"parts": [["Box", {{"fill": 0}}], ["Notification", {{"startHidden": true}}], "{0}"]}})",
-                    name));
-        });
+        AssetPackage::Default().AddMade(
+            AddressOf(name), [name = name, frame = info.frame]() -> std::shared_ptr<Asset> {
+                return std::make_shared<Template>(name,
+                                                  Text(R"({{"use": "{0}", "parts": ["{1}"]}})", frame, name));
+            });
     }
 }
 
@@ -104,6 +103,20 @@ void UIPanelManager::HidePanel(const std::string& panelName, bool hideAndDestroy
 BaseUIPanel* UIPanelManager::GetPanel(const std::string& panelName) {
     auto place = TheState().panelDic.find(panelName);
     return place == TheState().panelDic.end() ? nullptr : place->second.Get();
+}
+
+void UIPanelManager::ShowToast(const std::string& str, const std::string& sprite1Path,
+                               const std::string& sprite2Path) {
+    if (!SystemStateManager::IsReconnecting()) ShowPanel("ToastNotification", str, sprite1Path, sprite2Path);
+}
+
+void UIPanelManager::ShowTips(SceneObject* target, const std::string& title, const std::string& tipsStr,
+                              TipsPosition anchorPoint, TipsAlign tipsAlign, TipsCloseType tipsCloseType) {
+    ShowPanel("TipsNotification", target, title, tipsStr, anchorPoint, tipsAlign, tipsCloseType);
+}
+
+void UIPanelManager::ShowCommonRule(const std::string& ruleID) {
+    ShowPanel("CommonRuleNotification", ruleID);
 }
 
 std::any UIPanelManager::InvokePanelMethod(const std::string& panelName, const std::string& methodName,

@@ -3,6 +3,7 @@
 #include <type_traits>
 
 #include "game/ui/PanelClass.h"
+#include "game/ui/TipsNotification.h"
 
 namespace vobrk {
 
@@ -32,6 +33,14 @@ public:
         return dynamic_cast<Panel*>(GetPanel(std::string(TypeName<Panel>())));
     }
     static bool HasPanel(const std::string& panelName) { return GetPanel(panelName); }
+
+    // A toast that comes from something the lockstep only makes up for is dropped.
+    static void ShowToast(const std::string& str, const std::string& sprite1Path = "",
+                          const std::string& sprite2Path = "");
+    // A bubble beside the target.
+    static void ShowTips(SceneObject* target, const std::string& title, const std::string& tipsStr,
+                         TipsPosition anchorPoint, TipsAlign tipsAlign, TipsCloseType tipsCloseType);
+    static void ShowCommonRule(const std::string& ruleID);
 
     // Calls a method that the panel's class has registered by name. Empty when the panel isn't there.
     static std::any InvokePanelMethod(const std::string& panelName, const std::string& methodName,

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/core/SystemStateManager.h"
 #include "tests/TestFolder.h"
 
 using namespace vobrk;
@@ -46,7 +47,7 @@ protected:
         World::Quit();
         AssetPackage::Default().Clear();
         AudioClipManager::soundPlayer = nullptr;
-        AudioClipManager::isReconnecting = nullptr;
+        SystemStateManager::isReconnecting = nullptr;
     }
     TestFolder folder;
     Heard heard;
@@ -73,7 +74,7 @@ TEST_F(AudioClipManagerTest, EffectsHaveTheirVolumeAndLength) {
     AudioClipManager::PlayEffectSoundInTime("Hit", 1.5f, true);
     EXPECT_EQ(heard.Take(), "1=hit at 0.5 x2 loop ");
     EXPECT_EQ(AudioClipManager::PlayEffectSound("Text"), -1);
-    AudioClipManager::isReconnecting = [] { return true; };
+    SystemStateManager::isReconnecting = [] { return true; };
     EXPECT_EQ(AudioClipManager::PlayEffectSound("Hit"), -1);
     EXPECT_EQ(heard.Take(), "");
 }

@@ -4,6 +4,8 @@
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/ui/ConfirmNotification.h"
+#include "game/ui/LabelNotification.h"
+#include "game/ui/ScrollRectSelectInit.h"
 #include "game/ui/TipsNotification.h"
 #include "game/ui/ToastNotification.h"
 #include "game/ui/UINotificationUtil.h"
@@ -89,6 +91,54 @@ TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
     EXPECT_FALSE(hand.Press(*multi->ConfirmBtn4));
     EXPECT_TRUE(hand.Press(*multi->ConfirmBtn2));
     EXPECT_EQ(chosen, 1);
+}
+
+TEST_F(DialogsTest, ListsAreChosenFromUpToTheirLimit) {
+    std::vector<int> confirmed, refused;
+    auto choose = [&](int most) {
+        UINotificationUtil::ShowBaseSelectArrayNotification(
+            {"Sword", "Bow", "火球", "冰箭"}, {1}, most, [&](auto& chosen) { confirmed = chosen; },
+            [&](auto& chosen) { refused = chosen; },
+            [](auto&) {
+                UINotificationUtil::HideNotification(UINotificationUtil::BaseSelectListNotificationPath);
+            });
+        hand.Wait(0.4);
+    };
+    choose(2);
+    auto* list = UIPanelManager::GetPanel<ScrollRectSelectInit>();
+    auto press = [&](int index) { return hand.Press(*list->itemObj[index].Root()->GetComponent<Widget>()); };
+    hand.Press(*list->confirmBtn);
+    EXPECT_EQ(refused, std::vector{1});
+    EXPECT_TRUE(press(2) && press(0));  // the third choice drops the first
+    Shoot("select");
+    hand.Press(*list->confirmBtn);
+    EXPECT_EQ(confirmed, (std::vector{2, 0}));
+
+    hand.Press(*list->filterInputFilter);
+    hand.Type("BO");
+    hand.Press(*list->filterBtn);
+    EXPECT_TRUE(press(1));
+    EXPECT_FALSE(press(0));
+    hand.Press(*list->cancelBtn);
+    hand.Wait(0.4);
+    EXPECT_FALSE(list->IsShow());
+
+    choose(INT32_MIN);
+    press(1);
+    hand.Press(*list->confirmBtn);
+    EXPECT_TRUE(confirmed.empty());
+}
+
+TEST_F(DialogsTest, DevelopersSeeLongTexts) {
+    std::string lines;
+    for (int i = 0; i < 60; i++) lines += "角色金币：" + std::to_string(i) + "\r\n";
+    UINotificationUtil::ShowDebugLabelNotification("角色调试信息", lines);
+    hand.Wait(0.4);
+    Shoot("label");
+    auto* panel = UIPanelManager::GetPanel<LabelNotification>();
+    EXPECT_GT(panel->messageText->Size().y, 1000);
+    EXPECT_TRUE(hand.Press(*panel->closeBtn));
+    EXPECT_FALSE(panel->IsShow());
 }
 
 TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {

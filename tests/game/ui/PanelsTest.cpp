@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/Hand.h"
+#include "engine/ui/RecyclingRows.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
+#include "game/ui/BaseFullViewNotification.h"
 #include "game/ui/UIPanelManager.h"
 
 using namespace vobrk;
@@ -42,6 +44,52 @@ public:
     int Double(int value) { return 2 * value; }
 };
 
+// A store with tabs and a long list, and no layout of its own.
+class BazaarNotification : public BaseFullViewNotification {
+public:
+    struct Good : Elements {
+        EL(Image, iconImg);
+        EL(Label, nameTxt);
+        EL(Button, buyBtn);
+    };
+    Rows<Good> goodItem{*this, "goodItem"};
+    RecyclingRows<Good> offerList{*this, "offerList"};
+    EL(Label, nameText);  // the tabs have one too
+    EL(Button, refreshBtn);
+    int bought = -1, page = -1;
+
+    using BaseFullViewNotification::closeBtn;
+    using BaseFullViewNotification::firstTabItemList;
+    using BaseFullViewNotification::secondTabs;
+
+protected:
+    void SetData() override {
+        titleText->text = "集市";
+        downTipText->text = "每日刷新";
+        isShowFirstList = isShowSecondList = isShowDownTips = true;
+        firstTabs.onSelect = [this](int index) { Fill(index); };
+        CreateFirtTabItem({{0, "", "", "武器"}, {1, "", "", "药水"}, {2, "", "", "书"}});
+        CreateSecondTabItem({{0, "Panels/button", "Panels/button_gold", "买"},
+                             {1, "Panels/button", "Panels/button_gold", "卖"}});
+        secondTabs.Select(1);
+        firstTabs.Select(0);
+    }
+
+private:
+    void Fill(int newPage) {
+        page = newPage;
+        nameText->text = "第" + std::to_string(page) + "页";
+        std::vector<std::string> goods(8 - 3 * page, "剑");
+        goodItem.Fill(goods, [this](Good& item, const std::string& name, int index) {
+            item.nameTxt->text = name + std::to_string(index);
+            item.buyBtn->SetClick([this, index] { bought = index; });
+        });
+        offerList.Fill(1000,
+                       [](Good& item, int index) { item.nameTxt->text = "特价" + std::to_string(index); });
+    }
+};
+
+const PanelClass<BazaarNotification> bazaar;
 const PanelClass<GreetingNotification> greeting;
 const PanelClass<ChoosyNotification> choosy(
     {MethodOf<ChoosyNotification, ChoosyNotification, void, int>(&ChoosyNotification::ShowWithParams),
@@ -53,6 +101,8 @@ class PanelsTest : public testing::Test {
 protected:
     void SetUp() override {
         seen.clear();
+        AssetPackage::Default().AddFolder("content");
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
         UIPanelManager::Init();
     }
     void TearDown() override {
@@ -90,6 +140,26 @@ TEST_F(PanelsTest, OpenByNameWithoutALayoutAndHearEventsWhileShown) {
     UIPanelManager::HidePanel("GreetingNotification", true);
     hand.Wait(0.5);
     EXPECT_FALSE(UIPanelManager::HasPanel("GreetingNotification"));
+}
+
+TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {
+    UIPanelManager::ShowPanel("BazaarNotification");
+    hand.Wait(0.5);
+    if (const char* folder = std::getenv("VOBRK_PICTURES")) hand.Shoot(std::string(folder) + "/bazaar.png");
+    auto* panel = UIPanelManager::GetPanel<BazaarNotification>();
+    EXPECT_TRUE(hand.Press(*panel->goodItem[4].buyBtn));
+    EXPECT_EQ(panel->bought, 4);
+    EXPECT_TRUE(panel->offerList.Shown(0) && !panel->offerList.Shown(900));
+    EXPECT_TRUE(hand.Press(*panel->refreshBtn));
+    EXPECT_TRUE(hand.Press(panel->firstTabItemList[2].Button()));
+    hand.Wait(0.1);
+    EXPECT_EQ(panel->page, 2);
+    EXPECT_EQ(panel->goodItem.Count(), 2);
+    EXPECT_EQ(panel->firstTabItemList[2].nameText->textColor, Color());
+    EXPECT_NE(panel->firstTabItemList[0].nameText->textColor, Color());
+    EXPECT_EQ(panel->secondTabs.Selected(), 1);
+    EXPECT_TRUE(hand.Press(*panel->closeBtn));
+    EXPECT_FALSE(panel->IsShow());
 }
 
 TEST_F(PanelsTest, ChooseTheMethodByExactTypes) {

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+namespace vobrk {
+
+class SceneObject;
+class Widget;
+
+// What elements look like and where they lie that no layout file has placed: tidy, readable,
+// every button within reach. A panel gets a plate in the middle of the screen, its title and
+// close button on top and the rest in columns below; what code hides takes no room there. A
+// layout file that has an object "Rest" with a Flow says with it where such elements go.
+class DefaultLayout {
+public:
+    // The object that an element of this name belongs under.
+    static SceneObject* PlaceFor(SceneObject& root, const std::string& name);
+
+    // A window on the clones of an item template: as large as they are, up to a limit.
+    static SceneObject* MakeList(SceneObject& parent, const std::string& name);
+
+    static void Dress(Widget& widget);
+    static void DressItem(SceneObject& item);  // the clone of a template that is bare itself
+};
+
+}  // namespace vobrk
