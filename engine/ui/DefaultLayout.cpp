@@ -124,9 +124,7 @@ void DefaultLayout::Dress(Widget& widget) {
         widget.sizeDelta = {420, 240};
     } else if (dynamic_cast<Image*>(&widget)) {
         widget.sizeDelta = {64, 64};
-        auto missing = std::make_shared<Sprite>();
-        missing->name = name.substr(0, name.rfind("Im"));
-        widget.sprite = missing;
+        widget.sprite = SpriteAtlas::Find(name.substr(0, name.rfind("Im")));
     } else if (dynamic_cast<Label*>(&widget)) {
         SizeToText(widget, 1, {40, 26}, 340);
         if (IsTitle(name)) {

@@ -60,9 +60,10 @@ std::shared_ptr<Sprite> SpriteAtlas::GetSprite(std::string_view name) const {
 }
 
 std::shared_ptr<const Sprite> SpriteAtlas::Find(std::string_view path) {
-    size_t slash = std::min(path.find('/'), path.size());
-    std::string address = "^^" + std::string(path.substr(0, slash)) + ".spriteatlas";
-    std::string_view name = path.substr(std::min(slash + 1, path.size()));
+    size_t slash = path.find('/');
+    bool hasAtlas = slash != path.npos;
+    std::string address = "^^" + std::string(path.substr(0, hasAtlas ? slash : 0)) + ".spriteatlas";
+    std::string_view name = hasAtlas ? path.substr(slash + 1) : path;
     if (AssetPackage::Default().ContainsLocation(address)) {
         auto& atlas = (*inUse)[address];
         if (!atlas) atlas = AssetPackage::Default().Load<SpriteAtlas>(address);
