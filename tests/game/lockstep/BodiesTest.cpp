@@ -153,7 +153,7 @@ TEST_F(BodiesTest, QuestionsOfATickAreAnsweredInOrderBeforeTheNext) {
             [&answers, name](const LvRaycastHitInfo2D* hit) {
                 answers += name + (hit ? hit->col ? " " + hit->col->Owner()->name : " gone" : " none") + ";";
             },
-            -1, [&answers, name](LvCollider2D&) { return name != "blind"; });
+            -1, [name](LvCollider2D&) { return name != "blind"; });
     };
     ask("first");
     LvPhysics2D::Raycast(
