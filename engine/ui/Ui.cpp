@@ -52,6 +52,12 @@ Rect Common(const Rect& a, const Rect& b) {
             std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
+// The part of the screen that an upright rectangle covers.
+Rect OnScreen(const Affine& place, const Rect& box) {
+    Vector2 a = place * Vector2{box.x, box.y}, b = place * Vector2{box.x + box.width, box.y + box.height};
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
 }  // namespace
 
 // A widget in its place on the screen, in the order of drawing.
@@ -122,10 +128,7 @@ void Ui::Place(SceneObject& object, const Above& above) {
     }
 
     widget->Arrange();
-    // Where the anchors lie, seen from the parent's pivot; between two of them the pivot decides.
-    Vector2 anchor = widget->anchorMin + (widget->anchorMax - widget->anchorMin) * widget->pivot;
-    object.localPosition = Vector2{above.box.x, above.box.y} +
-                           anchor * Vector2{above.box.width, above.box.height} + widget->anchoredPosition;
+    object.localPosition = widget->AnchorPlace(above.box) + widget->anchoredPosition;
     below.place = above.place * Affine::Of(object.localPosition, object.localRotation, object.localScale);
     below.alpha *= widget->alpha;
     below.interactable = below.interactable && widget->interactable;
@@ -135,10 +138,7 @@ void Ui::Place(SceneObject& object, const Above& above) {
     TheState().shown.push_back(
         {widget, below.place, below.alpha, below.interactable, above.clip, above.depth});
     if (widget->clips) {
-        Vector2 low = below.place * Vector2{below.box.x, below.box.y};
-        Vector2 high = below.place * Vector2{below.box.x + below.box.width, below.box.y + below.box.height};
-        Rect area{std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
-                  std::abs(high.y - low.y)};
+        Rect area = OnScreen(below.place, below.box);
         below.clip = above.clip ? Common(*above.clip, area) : area;
     }
     for (int i = 0; i < object.ChildCount(); i++) Place(*object.Child(i), below);
@@ -166,8 +166,13 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
         Color color = Faded(widget.color, shown.alpha, widget.isGrey);
         if (!widget.sprite) {
             batch.AddBox(filled, shown.place, color, order);
+        } else if (widget.fillAmount >= 1) {
+            DrawSprite(batch, widget, box, shown.place, color, order);
         } else {
-            DrawSprite(batch, widget, filled, shown.place, color, order);
+            Rect area = OnScreen(shown.place, filled);  // a part of the picture, not a smaller one
+            batch.SetClip(shown.clip ? Common(*shown.clip, area) : area);
+            DrawSprite(batch, widget, box, shown.place, color, order);
+            batch.SetClip(shown.clip);
         }
     }
     order.order++;

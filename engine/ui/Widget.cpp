@@ -58,6 +58,17 @@ void Widget::SetRect(float x, float y, float width, float height) {
     anchoredPosition = {x + pivot.x * width, -y - (1 - pivot.y) * height};
 }
 
+Vector2 Widget::AnchorPlace(const Rect& outer) const {
+    // Between two of them the pivot decides.
+    Vector2 share = anchorMin + (anchorMax - anchorMin) * pivot;
+    return {outer.x + share.x * outer.width, outer.y + share.y * outer.height};
+}
+
+void Widget::SetLocalPosition(Vector2 place) {
+    Widget* parent = ParentWidget();
+    anchoredPosition = place - AnchorPlace(parent ? parent->Box() : Rect());
+}
+
 void Widget::SetSprite(std::shared_ptr<const Sprite> newSprite) {
     sprite = std::move(newSprite);
     showsPicture = true;

@@ -37,6 +37,9 @@ public:
     void Fill(float margin = 0);
     // From the parent's upper left corner, in its units, y downwards; anchored there.
     void SetRect(float x, float y, float width, float height);
+    // The pivot there, seen from the parent's; the anchors stay.
+    void SetLocalPosition(Vector2 place);
+    Vector2 AnchorPlace(const Rect& outer) const;  // where they lie in the parent's rectangle
 
     // The picture; without a sprite it is a plain box.
     bool showsPicture = false;

@@ -2,6 +2,7 @@
 
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPositions.h"
 
 namespace vobrk {
 
@@ -13,6 +14,7 @@ const PanelClass<MultiConfirmNotification> multi;
 void ConfirmNotification::Awake() {
     BaseUIPanel::Awake();
     baseContentSizeDelta = scrollRect->Content()->Size();
+    Utils::SetScrollRectInUIElement(*GetNotification(), *scrollRect);
     GetNotification()->onOutAnimationsStart.Add(On(this, &ConfirmNotification::OnOutAnimationsStart));
 }
 

@@ -4,12 +4,12 @@
 #include <typeinfo>
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SceneLoader.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPositions.h"
 
 namespace vobrk {
 
@@ -60,14 +60,10 @@ void TipsNotification::OnInAnimationsStart() {
     bgRect->sizeDelta = size;
 
     Widget* target = targetObj ? targetObj->GetComponent<Widget>() : nullptr;
-    Canvas& canvas = Canvas::Master();
-    auto toScreen = target ? Ui::ToScreen(*target) : std::nullopt;
-    auto ofCanvas = Ui::ToScreen(canvas);
-    if (!toScreen || !ofCanvas) return;
-    Affine toCanvas = ofCanvas->Inverse() * *toScreen;
-    Rect box = target->Box();
-    Vector2 place = toCanvas * Vector2{box.x + box.width / 2, box.y + box.height / 2};
-    Vector2 half = (Vector2{toCanvas.right.x * box.width, toCanvas.up.y * box.height} + size) * 0.5f;
+    if (!target) return;
+    Rect box = Utils::GetUIWorldRect(*target);
+    Vector2 place{box.x + box.width / 2, box.y + box.height / 2};
+    Vector2 half = (Vector2{box.width, box.height} + size) * 0.5f;
     if (anchorPoint == TipsPosition::Up) place.y += half.y;
     if (anchorPoint == TipsPosition::Down) place.y -= half.y;
     if (align == TipsAlign::Right) place.x += half.x;
@@ -76,7 +72,7 @@ void TipsNotification::OnInAnimationsStart() {
     if (align == TipsAlign::LeftMiddle) place.x -= size.x / 2;
     rectArray = {{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y}};
 
-    Vector2 room = (canvas.Size() - size) * 0.5f;  // all of it stays on the screen
+    Vector2 room = (Canvas::Master().Size() - size) * 0.5f;  // all of it stays on the screen
     place = {std::clamp(place.x, -std::max(0.0f, room.x), std::max(0.0f, room.x)),
              std::clamp(place.y, -std::max(0.0f, room.y), std::max(0.0f, room.y))};
     bgRect->anchorMin = bgRect->anchorMax = bgRect->pivot = {0.5f, 0.5f};
@@ -85,10 +81,9 @@ void TipsNotification::OnInAnimationsStart() {
 
 void TipsNotification::Update() {
     if (!checkTipsClose || closeType != TipsCloseType::ClickOutSideClose) return;
-    auto ofCanvas = Ui::ToScreen(Canvas::Master());
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase != TouchPhase::Began || !ofCanvas) continue;
-        Vector2 place = ofCanvas->Inverse() * touch.place;
+        if (touch.phase != TouchPhase::Began) continue;
+        Vector2 place = Utils::GetScreenPosToCanvasWorldPos(touch.place);
         bool isInside =
             std::any_of(rectArray.begin(), rectArray.end(), [&](auto& rect) { return rect.Contains(place); });
         if (!isInside) return Hide();

@@ -1,6 +1,7 @@
 #include "game/ui/WarningNotification.h"
 
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPositions.h"
 
 namespace vobrk {
 
@@ -12,6 +13,7 @@ void WarningNotification::Awake() {
     BaseUIPanel::Awake();
     instance = this;
     baseTextSize = messageText->Size();
+    Utils::SetScrollRectInUIElement(*GetNotification(), *scrollRect);
     GetNotification()->onOutAnimationsStart.Add(On(this, &WarningNotification::OnOutAnimationsStart));
 }
 

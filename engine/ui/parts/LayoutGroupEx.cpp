@@ -40,9 +40,8 @@ Vector2 Shares(EnumLayoutType type) {
 
 // The anchored position that brings the child's upper left corner there, whatever its anchors.
 Vector2 AnchoredAt(const Widget& child, Vector2 corner, Vector2 size, Vector2 outer) {
-    Vector2 anchor = child.anchorMin + (child.anchorMax - child.anchorMin) * child.pivot;
-    return {corner.x + child.pivot.x * size.x - anchor.x * outer.x,
-            -corner.y - (1 - child.pivot.y) * size.y + (1 - anchor.y) * outer.y};
+    Vector2 place{corner.x + child.pivot.x * size.x, -corner.y - (1 - child.pivot.y) * size.y};
+    return place - child.AnchorPlace({0, -outer.y, outer.x, outer.y});
 }
 
 std::vector<Widget*> ActiveChildren(const SceneObject& object) {

@@ -1,0 +1,47 @@
+#include "game/ui/UIColors.h"
+
+namespace vobrk {
+
+namespace {
+
+void SetGreyBelow(SceneObject& object, bool isGrey) {
+    for (Widget* widget : object.GetComponentsInChildren<Widget>(true)) widget->isGrey = isGrey;
+}
+
+void SetAlphaBelow(SceneObject& object, float ofPictures, float ofTexts) {
+    for (Widget* widget : object.GetComponentsInChildren<Widget>(true)) {
+        if (widget->color.a > 0) widget->color.a = ofPictures;  // a mere touch area stays unseen
+        widget->textColor.a = ofTexts;
+    }
+}
+
+}  // namespace
+
+Color Utils::Int2Color(int Decimal) {
+    return Decimal == 0 ? Color{} : RGBAInt2Color(Decimal >> 16 & 255, Decimal >> 8 & 255, Decimal & 255);
+}
+
+Color Utils::RGBAInt2Color(int r, int g, int b, int a) {
+    auto share = [](int channel) { return static_cast<float>(channel) / 255; };
+    return {share(r), share(g), share(b), share(a)};
+}
+
+void Utils::SetUIGrey(SceneObject& object) { SetGreyBelow(object, true); }
+void Utils::SetUINormal(SceneObject& object) { SetGreyBelow(object, false); }
+void Utils::SetUIGreySingle(SceneObject& object) { object.GetComponent<Widget>()->isGrey = true; }
+void Utils::SetUINormalSingle(SceneObject& object) { object.GetComponent<Widget>()->isGrey = false; }
+
+void Utils::SetUIGreyBtn(Widget& button, bool canClick) {
+    SetUIGrey(*button.Owner());
+    button.interactable = canClick;
+}
+void Utils::SetUINormalBtn(Widget& button) {
+    SetUINormal(*button.Owner());
+    button.interactable = true;
+}
+
+void Utils::SetDark(SceneObject& object) { SetAlphaBelow(object, 0.3f, 0.5f); }
+void Utils::SetDarkAuto(SceneObject& object, float num) { SetAlphaBelow(object, num, num); }
+void Utils::SetDarkNormal(SceneObject& object) { SetAlphaBelow(object, 1, 1); }
+
+}  // namespace vobrk

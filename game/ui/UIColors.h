@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+// Colours of design data, and the greyed and dimmed looks of what can't be used.
+namespace Utils {
+
+Color Int2Color(int Decimal);  // 0xRRGGBB; 0 is white
+Color RGBAInt2Color(int r, int g, int b, int a = 255);
+
+// The object with all below it; the single forms only itself.
+void SetUIGrey(SceneObject& object);
+void SetUINormal(SceneObject& object);
+void SetUIGreySingle(SceneObject& object);
+void SetUINormalSingle(SceneObject& object);
+void SetUIGreyBtn(Widget& button, bool canClick = false);
+void SetUINormalBtn(Widget& button);
+
+// Pictures and texts pale by their own colours; what fades a group stays as it is.
+void SetDark(SceneObject& object);
+void SetDarkAuto(SceneObject& object, float num);
+void SetDarkNormal(SceneObject& object);
+
+}  // namespace Utils
+
+}  // namespace vobrk

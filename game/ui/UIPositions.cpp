@@ -1,0 +1,85 @@
+#include "game/ui/UIPositions.h"
+
+#include "engine/ui/Animate.h"
+#include "engine/ui/Notification.h"
+#include "engine/ui/Ui.h"
+#include "engine/view/parts/Camera.h"
+#include "game/core/OrvelTimerManager.h"
+
+namespace vobrk {
+
+Vector2 Utils::GetGameObjectScreenPosition(const SceneObject& object) {
+    Vector2 screen = Ui::ScreenSize();
+    if (object.GetComponent<Widget>()) return object.Position() * Canvas::ScaleFor(screen) + screen * 0.5f;
+    Camera* camera = Camera::Main();
+    return camera ? camera->ToScreen(screen) * object.Position() : screen * 0.5f;
+}
+
+Vector2 Utils::GetScreenPosToCanvasWorldPos(Vector2 screenPos) {
+    Vector2 screen = Ui::ScreenSize();
+    return (screenPos - screen * 0.5f) * (1 / Canvas::ScaleFor(screen));
+}
+
+Vector2 Utils::GetUISizeToScreenPosLength(Vector2 uiSize) {
+    return uiSize * Canvas::ScaleFor(Ui::ScreenSize());
+}
+
+Rect Utils::GetUIWorldRect(const Widget& widget) {
+    Vector2 scale = widget.Owner()->Scale(), size = widget.Size() * scale;
+    Vector2 corner = widget.Owner()->Position() - widget.pivot * size;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
+void Utils::SetUIWorldPos(Widget& widget, Vector2 worldPos) {
+    SceneObject* parent = widget.Owner()->Parent();
+    widget.SetLocalPosition(parent ? parent->Place().Inverse() * worldPos : worldPos);
+}
+
+void Utils::ScrollToItem(ScrollRect& scrollRect, int itemIndex, float duration) {
+    OrvelTimerManager::Instance()->SetTimer(
+        [list = Ref<ScrollRect>(&scrollRect), itemIndex, duration] {
+            if (list) ScrollToItemCoroutine(*list, itemIndex, duration);
+        },
+        0.3, 1, 0);
+}
+
+void Utils::ScrollToItemCoroutine(ScrollRect& scrollRect, int itemIndex, float duration) {
+    Widget& content = *scrollRect.Content();
+    Widget* target = nullptr;
+    for (int i = 0, active = 0; i < content.Owner()->ChildCount() && !target; i++) {
+        SceneObject* child = content.Owner()->Child(i);
+        if (child->IsActiveSelf() && active++ == itemIndex) target = child->GetComponent<Widget>();
+    }
+    if (!target) return;
+
+    Vector2 from = scrollRect.NormalizedPosition(), to = from;
+    if (scrollRect.vertical) {
+        float share = target->anchoredPosition.y / content.Size().y + 1;
+        if (share < 0.9f) to.y = share;
+    } else {
+        float share = target->anchoredPosition.x / content.Size().x;
+        if (share > 0.2f) to.x = share;
+    }
+    if (to != from) {
+        Tween::Share(&scrollRect, duration, [&scrollRect, from, to](float share) {
+            scrollRect.SetNormalizedPosition(Blend(from, to, share));
+        });
+    }
+    Animate::PunchScale(*target->Owner(), {0.1f, 0.1f}, 0.4f)->SetDelay(0.2f);
+}
+
+void Utils::SetScrollRectInUIElement(Notification& element, ScrollRect& scrollRect) {
+    auto enable = [list = Ref<ScrollRect>(&scrollRect)](bool enabled) {
+        return Listener<>([list, enabled] {
+            if (list) list->SetEnabled(enabled);
+        });
+    };
+    scrollRect.SetEnabled(false);
+    element.onInAnimationsFinish.Add(enable(true));
+    element.onOutAnimationsStart.Add(enable(false));
+    element.onOutAnimationsFinish.Add(Listener<>([list = Ref<ScrollRect>(&scrollRect)] {
+        if (list) list->SetNormalizedPosition({0, 1});
+    }));
+}
+
+}  // namespace vobrk

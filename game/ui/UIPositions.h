@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/ScrollRect.h"
+
+namespace vobrk {
+
+class Notification;
+
+// Where things are on the screen. An element's "world" position is that on its canvas: in
+// canvas units from the middle, the same as its object's Position().
+namespace Utils {
+
+// In pixels from the lower left corner: an element's pivot, or another object as the camera sees it.
+Vector2 GetGameObjectScreenPosition(const SceneObject& object);
+
+// Every canvas covers the whole screen, at one scale.
+Vector2 GetScreenPosToCanvasWorldPos(Vector2 screenPos);
+Vector2 GetUISizeToScreenPosLength(Vector2 uiSize);
+
+Rect GetUIWorldRect(const Widget& widget);
+void SetUIWorldPos(Widget& widget, Vector2 worldPos);  // of its pivot, whatever its anchors
+
+// Brings an entry of a list into view and lets it twitch; the first form waits until the list
+// has laid it out.
+void ScrollToItem(ScrollRect& scrollRect, int itemIndex, float duration = 0);
+void ScrollToItemCoroutine(ScrollRect& scrollRect, int itemIndex, float duration = 0);
+
+// The list can be moved only while its panel stands still, and begins at its top each time.
+void SetScrollRectInUIElement(Notification& element, ScrollRect& scrollRect);
+
+}  // namespace Utils
+
+}  // namespace vobrk
