@@ -55,6 +55,8 @@ void NetSystemManager::OnEvent(uint8_t eventCode, const Value& content, int send
         }
         if (auto message = Receive(content)) OnRoomCustomDataReceive().Raise("room message", *message);
     } else if (eventCode == EventCode::ReceiveServerData) {
+        // Players' events carry their number. None of them speaks for the server.
+        if (senderId > 0) return Log::Warning("a server message from player {0}", senderId);
         if (auto message = Receive(content)) state->protocolMap.Dispatch(*message);
     }
 }

@@ -1,7 +1,7 @@
 // Feeds bytes to the decoder of the message that the first of them name. Not part of ./check:
 //     cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_messages
-//     build/fuzz/fuzz_messages -max_total_time=600 CORPUS tests/game/protocol/found
-// An input that finds something is kept in tests/game/protocol/found, where a test reads it again.
+//     build/fuzz/fuzz_messages -max_total_time=600 -malloc_limit_mb=64 CORPUS
+// An input that finds something becomes a case in tests/game/protocol.
 #include <algorithm>
 #include <cstdlib>
 #include <stdexcept>
@@ -11,13 +11,13 @@
 using namespace vobrk;
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
-    StreamBuffer in({data, data + size});
-    std::unique_ptr<BaseProtocol> message;
+    if (size < 2) return 0;
+    // The next code that there is, so that every input reaches some decoder.
+    int code = (data[0] << 8 | data[1]) % 468;
+    StreamBuffer in({data + 2, data + size});
+    auto found = std::ranges::lower_bound(MessageClass::All(), code, {}, &MessageClass::code);
+    auto message = found->make();
     try {
-        // The next code that there is, so that every input reaches some decoder.
-        int code = Protocol16::DeserializeShort(in) & 511;
-        auto& classes = MessageClass::All();
-        message = std::ranges::lower_bound(classes, code, {}, &MessageClass::code)->make();
         message->Decode(in);
     } catch (const std::runtime_error&) {
         return 0;
@@ -30,7 +30,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
         return 0;  // a broken text grows when it is repaired, here beyond what can be sent
     }
     out.Seek(0, StreamBuffer::Origin::Begin);
-    auto read = MessageClass::CreateProtocol(message->code());
+    auto read = found->make();
     read->Decode(out);
     read->Encode(again);
     if (again.ToArray() != out.ToArray()) std::abort();

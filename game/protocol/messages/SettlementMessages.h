@@ -37,7 +37,7 @@ MESSAGE(C2S_Count, 25, {
     Strings headFrame;
 });
 
-// Everything of earlier runs that the server has not confirmed.
+// Everything of earlier runs that the server has not confirmed. To be sent encrypted.
 MESSAGE(C2S_ResendCount, 79, {
     String uid;
     std::vector<C2S_Count> countArray;

@@ -107,7 +107,10 @@ TEST_F(NetSystemManagerTest, WhatCannotBeReadIsDroppedWithOneLine) {
     EXPECT_THROW(NetSystemManager::GetProtocol(cut), std::runtime_error);
 }
 
-TEST_F(NetSystemManagerTest, RoomMessagesComeFromTheMasterOnly) {
+TEST_F(NetSystemManagerTest, NobodySpeaksForTheServerOrTheMaster) {
+    NetSystemManager::AddListener<C2S_Chat>(Hear("chat "));
+    NetSystemManager::OnEvent(180, Chat(), 2);
+
     NetSystemManager::OnRoomCustomDataReceive().Add(
         Listener<BaseProtocol>([this](const BaseProtocol& message) {
             heard += dynamic_cast<const Room_RoomStart&>(message).syncedDataSceneName;
