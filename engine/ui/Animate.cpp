@@ -83,6 +83,13 @@ TweenPtr Fade(SceneObject& object, float alpha, float seconds) {
     throw std::runtime_error("nothing to fade at " + object.name);
 }
 
+TweenPtr Pop(SceneObject& object, float seconds) {
+    object.localScale = {0, 0};
+    TweenPtr tween = Scale(object, {1, 1}, seconds);
+    tween->SetEase(Ease::OutBack);
+    return tween;
+}
+
 TweenPtr Type(Widget& widget, const std::string& text, float seconds) {
     auto letters = static_cast<float>(Utf16Length(text));
     TweenPtr tween = Tween::Share(&widget, seconds, [&widget, text, letters](float share) {

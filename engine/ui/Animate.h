@@ -19,6 +19,9 @@ TweenPtr Scale(SceneObject& object, Vector2 scale, float seconds);
 // A widget with all that lies in it, or a sprite.
 TweenPtr Fade(SceneObject& object, float alpha, float seconds);
 
+// From nothing to its size, a little beyond and back.
+TweenPtr Pop(SceneObject& object, float seconds);
+
 // Letter by letter. Marks in the text count for nothing.
 TweenPtr Type(Widget& widget, const std::string& text, float seconds);
 

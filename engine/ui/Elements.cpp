@@ -70,10 +70,10 @@ SceneObject* Elements::FindBelow(const SceneObject& object, std::string_view nam
     return nullptr;
 }
 
-// What lies in an item or its template are elements of the item, even under a name that is looked for.
+// An item's elements are its own, even under a name that is looked for.
 bool Elements::HoldsItems(const SceneObject& object) const {
     return object.GetComponent<RecyclingList>() || std::any_of(list.begin(), list.end(), [&](auto* element) {
-               return element->IsRepeated() && element->name == object.name;
+               return element->HasOwnElements() && element->name == object.name;
            });
 }
 

@@ -29,7 +29,8 @@ protected:
     virtual Widget* AddTo(SceneObject& object) const = 0;
     virtual bool Fits(Widget& widget) const = 0;
     virtual void OnBound() {}
-    virtual bool IsRepeated() const { return false; }  // shown by its clones
+    virtual bool HasOwnElements() const { return false; }  // what lies in it isn't the owner's
+    virtual bool IsRepeated() const { return false; }      // shown by its clones
 
     const std::string name;  // or a path below another element: "buyBtn/Layout/Text"
     Ref<Widget> widget;
@@ -72,6 +73,40 @@ private:
     Ref<SceneObject> root;
 };
 
+// An element with EL lines of its own: a slot for goods, a player's row.
+//     Group<UIGoodsItem> firstGoods{*this, "firstGoods"};
+template <class Item>
+class Group : public Element<Widget> {
+public:
+    using Element<Widget>::Element;
+    Item* operator->() { return &item; }
+    Item& operator*() { return item; }
+
+protected:
+    void OnBound() override { item.BindElements(Object()); }
+    bool HasOwnElements() const override { return true; }
+
+private:
+    Item item;
+};
+
+// Elements with one name and a number from 1 on; T is a kind of widget or has EL lines of its own.
+//     Numbered<Button> roleBtn{*this, "roleBtn", 4};
+template <class T>
+class Numbered {
+public:
+    Numbered(Elements& owner, const std::string& name, int count) {
+        for (int i = 1; i <= count; i++)
+            all.push_back(std::make_unique<One>(owner, name + std::to_string(i)));
+    }
+    int Count() const { return static_cast<int>(all.size()); }
+    T& operator[](int index) { return **all.at(index); }  // counted from 0
+
+private:
+    using One = std::conditional_t<std::is_base_of_v<Widget, T>, Element<T>, Group<T>>;
+    std::vector<std::unique_ptr<One>> all;
+};
+
 // Another one like `original`, beside it. One that no layout file has made comes back empty.
 SceneObject* CloneWidget(SceneObject& original);
 
@@ -101,6 +136,7 @@ public:
 
 protected:
     void OnBound() override { Object()->SetActive(false); }
+    bool HasOwnElements() const override { return true; }
     bool IsRepeated() const override { return true; }
 
 private:

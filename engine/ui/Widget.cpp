@@ -9,8 +9,7 @@
 namespace vobrk {
 
 namespace {
-const Kinds<Component>::Of<Widget> widget;
-const Kinds<Component>::Of<Box> box;
+const Kinds<Component>::Of<Box> box("Box");
 const Kinds<Component>::Of<Image> image;
 const Kinds<Component>::Of<Label> label;
 const Kinds<Component>::Of<DoubleText> doubleText;

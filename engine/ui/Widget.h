@@ -121,7 +121,7 @@ private:
 };
 
 // The kinds of widget that code asks for; they differ only in how they begin.
-struct Box : Widget {};
+using Box = Widget;
 struct Image : Widget {
     Image() { showsPicture = true; }
 };

@@ -89,6 +89,7 @@ std::unique_ptr<SceneObject> Template::MakeNode(const TemplateNode* node) const 
     auto object = std::make_unique<SceneObject>(name);
     std::vector<Unread> unread;
     Build(*node, *object, *object, unread);
+    if (!node->name) object->name = name;  // not that of a template that it begins as
     for (auto& [component, fields, root] : unread) {
         if (fields->Is(Json::Kind::List)) {
             static_cast<SerializeData*>(component)->AddEntries(*fields, *root);

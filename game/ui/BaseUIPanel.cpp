@@ -35,6 +35,7 @@ void BaseUIPanel::OnDisable() {
 void BaseUIPanel::OnDestroy() {
     OnHideSelf();
     delegateDic.clear();
+    for (Reply& reply : repliesAlways) reply.hear(reply.listener, false);
     UIPanelManager::RemovePanel(this);
 }
 
@@ -53,10 +54,7 @@ void BaseUIPanel::Hide(bool destroy) {
 }
 
 void BaseUIPanel::OnShow() {
-    if (!isAddEvent) {
-        for (auto& [name, listener] : delegateDic) EventDispatcher::Instance().AddListener(name, listener);
-        isAddEvent = true;
-    }
+    Attach();
     if (isShow) OnHide();
     isShow = true;
 }
@@ -68,9 +66,16 @@ void BaseUIPanel::OnHideSelf() {
     OnHide();
 }
 
+void BaseUIPanel::Attach() {
+    if (std::exchange(isAddEvent, true)) return;
+    for (auto& [name, listener] : delegateDic) EventDispatcher::Instance().AddListener(name, listener);
+    for (Reply& reply : replies) reply.hear(reply.listener, true);
+}
+
 void BaseUIPanel::Detach() {
     if (!std::exchange(isAddEvent, false)) return;
     for (auto& [name, listener] : delegateDic) EventDispatcher::Instance().RemoveListener(name, listener);
+    for (Reply& reply : replies) reply.hear(reply.listener, false);
 }
 
 void BaseUIPanel::ResetObj() {

@@ -6,6 +6,7 @@
 #include "engine/ui/Elements.h"
 #include "engine/ui/Notification.h"
 #include "game/core/IPoolObj.h"
+#include "game/protocol/NetSystemManager.h"
 
 namespace vobrk {
 
@@ -51,18 +52,45 @@ protected:
     void AddListener(std::string_view eventName, Delegate listener);
     void RemoveListener(std::string_view eventName);
 
+    // Answers of the server: the first form hears them only while the panel is shown.
+    //     OnReply<S2C_ShopBuy>([this](const S2C_ShopBuy& reply) { … });
+    template <class Message>
+    void OnReply(std::function<void(const Message&)> call) {
+        replies.push_back(ReplyTo(std::move(call)));
+        if (isAddEvent) replies.back().hear(replies.back().listener, true);
+    }
+    template <class Message>
+    void OnReplyAlways(std::function<void(const Message&)> call) {
+        repliesAlways.push_back(ReplyTo(std::move(call)));
+        repliesAlways.back().hear(repliesAlways.back().listener, true);
+    }
+
     // Real time, only while the panel lives.
     int32_t After(double seconds, std::function<void()> call);
     int32_t Every(double seconds, std::function<void()> call);
 
 private:
+    struct Reply {
+        Delegate listener;
+        void (*hear)(const Delegate& listener, bool hears);
+    };
+    template <class Message>
+    static Reply ReplyTo(std::function<void(const Message&)> call) {
+        return {Listener<Message>(std::move(call)), [](const Delegate& listener, bool hears) {
+                    hears ? NetSystemManager::AddListener<Message>(listener)
+                          : NetSystemManager::RemoveListener<Message>(listener);
+                }};
+    }
+
     void OnHideSelf();
+    void Attach();
     void Detach();
     int32_t SetTimer(double delay, int32_t count, std::function<void()> call);
 
     Ref<Notification> notification;  // none: shown and hidden by switching its object on and off
     std::map<std::string, Delegate, std::less<>> delegateDic;
-    bool isAddEvent = false;
+    std::vector<Reply> replies, repliesAlways;
+    bool isAddEvent = false;  // what is heard only while shown is heard now
     bool isShow = false;
 };
 

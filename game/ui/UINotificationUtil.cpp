@@ -109,6 +109,20 @@ void UINotificationUtil::ShowDebugLabelNotification(const std::string& title, co
     PanelOf<LabelNotification>(GetFromKeepCacheDic(LabelNotificationPath)).ShowWithParams(title, message);
 }
 
+void UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition(
+    const std::string& title, std::function<void(const std::string&)> onConfirm,
+    std::function<void()> onCancel, const InputFieldNotification::Options& options) {
+    PanelOf<InputFieldNotification>(GetFromKeepCacheDic(BaseInputFieldConfirmNotificationPath))
+        .Show(title, std::move(onConfirm), std::move(onCancel), options);
+}
+
+void UINotificationUtil::ShowNameInputFieldIntConfirmNotificaition(
+    const std::string& title, std::function<void(const std::string&, const std::string&)> onConfirm,
+    std::function<void()> onCancel, const InputFieldNotification::Options& options) {
+    PanelOf<InputFieldNotification>(GetFromSceneDic(NameInputFieldConfirmNotification))
+        .ShowName(title, std::move(onConfirm), std::move(onCancel), options);
+}
+
 void UINotificationUtil::ShowMultiButtonNotification(const std::string& title, const std::string& content,
                                                      std::function<void(int)> onDone, int btnLength,
                                                      std::function<void()> onCancel,

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "game/ui/InputFieldNotification.h"
+
 namespace vobrk {
 
 class Notification;
@@ -15,6 +17,10 @@ public:
     static constexpr const char* ToastNotificationPath = "^^ToastNotification.prefab";
     static constexpr const char* BaseNotificationPath = "^^BaseNotification.prefab";
     static constexpr const char* BaseConfirmNotificationPath = "^^BaseConfirmNotification.prefab";
+    static constexpr const char* BaseInputFieldConfirmNotificationPath =
+        "^^BaseInputFieldConfirmNotification.prefab";
+    static constexpr const char* NameInputFieldConfirmNotification =
+        "^^NameInputFieldConfirmNotification.prefab";
     static constexpr const char* MultiButtonNotification = "^^MultiButtonNotification.prefab";
     static constexpr const char* BaseSelectListNotificationPath = "^^BaseSelectListNotification.prefab";
 
@@ -32,6 +38,16 @@ public:
     // "Costs 50 diamonds": 0 diamonds, 39 vouchers, any other new-year money.
     static void ShowBaseConfirmNotification(int moneyType, int costMoney, std::function<void()> onDone,
                                             std::function<void()> onCancel = {});
+
+    // Asks for a line of text.
+    static void ShowBaseInputFieldIntConfirmNotificaition(
+        const std::string& title, std::function<void(const std::string& text)> onConfirm,
+        std::function<void()> onCancel = {}, const InputFieldNotification::Options& options = {});
+    // Asks a new player for a name and, perhaps, the code of an invitation.
+    static void ShowNameInputFieldIntConfirmNotificaition(
+        const std::string& title,
+        std::function<void(const std::string& name, const std::string& inviteCode)> onConfirm,
+        std::function<void()> onCancel, const InputFieldNotification::Options& options);
 
     static void ShowMultiButtonNotification(const std::string& title, const std::string& content,
                                             std::function<void(int)> onDone, int btnLength,

@@ -169,6 +169,8 @@ struct Shop : Elements {
     EL(Label, titleText);
     EL(Image, iconImg);
     Rows<ShopItem> showItem{*this, "showItem"};
+    Group<ShopItem> offer{*this, "offer"};
+    Numbered<Button> tabBtn{*this, "tabBtn", 3};
     EL(Box, priceObj);
     EL(Label, priceText);
 };
@@ -193,6 +195,9 @@ TEST_F(WidgetsTest, ElementsWithoutALayoutAreMadeAndCanBeUsed) {
     EXPECT_TRUE(hand.Press(*shop.showItem[1].buyBtn));
     EXPECT_EQ(bought, 1);
     EXPECT_EQ(shop.priceText.Object()->Parent(), shop.priceObj.Object());
+
+    EXPECT_NE(shop.offer->buyBtn.Object(), shop.showItem[0].buyBtn.Object());
+    EXPECT_EQ(shop.tabBtn[2].Owner()->name, "tabBtn3");
 
     goods.resize(1);
     fill();

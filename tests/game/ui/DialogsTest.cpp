@@ -3,8 +3,10 @@
 #include "engine/ui/Hand.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
+#include "game/core/SceneName.h"
 #include "game/ui/ConfirmNotification.h"
 #include "game/ui/LabelNotification.h"
+#include "game/ui/NameSettingGuide.h"
 #include "game/ui/ScrollRectSelectInit.h"
 #include "game/ui/TipsNotification.h"
 #include "game/ui/ToastNotification.h"
@@ -127,6 +129,97 @@ TEST_F(DialogsTest, ListsAreChosenFromUpToTheirLimit) {
     press(1);
     hand.Press(*list->confirmBtn);
     EXPECT_TRUE(confirmed.empty());
+}
+
+TEST_F(DialogsTest, TextsAreAskedFor) {
+    std::string typed;
+    int edits = 0;
+    static int* counted = &edits;
+    InputFieldNotification::onTextEdited = [] { ++*counted; };
+    UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition(
+        "卡组名字", [&](auto& text) { typed = text; }, {}, {.tips = "最多8个字", .defaultText = "我的"});
+    hand.Wait(0.4);
+    auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
+    hand.Press(*panel->inputField);
+    hand.Type("卡组");
+    Shoot("input");
+    EXPECT_TRUE(hand.Press(*panel->confirmBtn));
+    EXPECT_EQ(typed, "我的卡组");
+    EXPECT_EQ(edits, 1);
+    EXPECT_FALSE(panel->IsShow());
+    InputFieldNotification::onTextEdited = nullptr;
+
+    hand.Wait(0.4);
+    UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition("队伍", [&](auto& text) { typed = text; },
+                                                                  {},
+                                                                  {.contentType = ContentType::IntegerNumber,
+                                                                   .hideCancelBtn = true,
+                                                                   .autoHideWhenConfirmBtnClick = false});
+    hand.Wait(0.4);
+    EXPECT_TRUE(Shows("最多8个字"));  // without tips the last ones stay
+    EXPECT_FALSE(hand.Press(*panel->cancelBtn));
+    hand.Press(*panel->confirmBtn);
+    EXPECT_EQ(typed, "");
+    EXPECT_TRUE(panel->IsShow());
+}
+
+TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
+    SceneName::AfterSceneUnloaded("Login");
+    static bool isInGame;
+    isInGame = false;
+    InputFieldNotification::enterGame = [] { isInGame = true; };
+    std::string name, code;
+    UINotificationUtil::ShowNameInputFieldIntConfirmNotificaition(
+        "设置名字", [&](auto& typed, auto& invitation) { name = typed, code = invitation; }, {},
+        {.hideCancelBtn = true, .isNameSetting = true});
+    auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
+    NameSettingGuide& guide = *panel->Guide();
+    auto tap = [&] { hand.PressAt({640, 360}); };
+
+    hand.Wait(1.2);
+    Shoot("name_landing");
+    tap();
+    hand.Wait(2);
+    Shoot("name_talk");
+    EXPECT_FALSE(hand.Press(*panel->confirmBtn));
+    hand.Wait(0.5);
+    tap();
+    hand.Wait(0.5);
+    tap();  // too early
+    hand.Wait(1.1);
+    EXPECT_FALSE(panel->inputField.Object()->IsActive());
+    tap();
+    hand.Wait(0.1);
+
+    EXPECT_TRUE(hand.Press(*panel->inputField));
+    hand.Type("霜");
+    EXPECT_TRUE(hand.Press(*guide.inviteBtn));
+    EXPECT_TRUE(hand.Press(*guide.checkBtn));
+    hand.Wait(0.1);
+    EXPECT_TRUE(Shows("请先输入邀请码"));
+    hand.Press(*guide.inviteInputField);
+    hand.Type("A1");
+    S2C_SubmitInviteCode answer;
+    answer.rtCode = 2001;
+    NetSystemManager::OnEvent(180, NetSystemManager::GetProtocolBytes(answer), 0);
+    hand.Wait(0.1);
+    Shoot("name_input");
+    EXPECT_TRUE(Shows("该邀请码错误"));
+    EXPECT_TRUE(hand.Press(*panel->confirmBtn));
+    EXPECT_EQ(name + code, "霜A1");
+    EXPECT_TRUE(panel->IsShow());  // until the server agrees
+
+    panel->PlayNameSettingGuide();
+    hand.Wait(4.1);
+    Shoot("name_end");
+    EXPECT_TRUE(Shows("霜，真是个好名字！"));
+    tap();
+    hand.Wait(2);
+    EXPECT_FALSE(isInGame);
+    tap();
+    EXPECT_TRUE(isInGame);
+    EXPECT_FALSE(panel->IsShow());
+    InputFieldNotification::enterGame = nullptr;
 }
 
 TEST_F(DialogsTest, DevelopersSeeLongTexts) {

@@ -2,10 +2,13 @@
 
 #include "engine/ui/Hand.h"
 #include "engine/ui/RecyclingRows.h"
+#include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/ui/BaseFullViewNotification.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/UIUtils.h"
 
 using namespace vobrk;
 
@@ -26,6 +29,8 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         AddListener("TestEvent", On(this, &GreetingNotification::OnTestEvent));
+        OnReply<S2C_SubmitInviteCode>([](auto&) { seen += "reply "; });
+        OnReplyAlways<S2C_SubmitInviteCode>([](auto&) { seen += "always "; });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
@@ -140,6 +145,38 @@ TEST_F(PanelsTest, OpenByNameWithoutALayoutAndHearEventsWhileShown) {
     UIPanelManager::HidePanel("GreetingNotification", true);
     hand.Wait(0.5);
     EXPECT_FALSE(UIPanelManager::HasPanel("GreetingNotification"));
+}
+
+TEST_F(PanelsTest, HearTheServersAnswersWhileShownOrForLife) {
+    auto answer = [] {
+        NetSystemManager::OnEvent(180, NetSystemManager::GetProtocolBytes(S2C_SubmitInviteCode()), 0);
+    };
+    UIPanelManager::ShowPanel("GreetingNotification", "霜", 3);
+    Seen();
+    answer();
+    EXPECT_EQ(Seen(), "always reply ");
+    UIPanelManager::HidePanel("GreetingNotification");
+    hand.Wait(0.5);
+    Seen();
+    answer();
+    EXPECT_EQ(Seen(), "always ");
+    World::Destroy(UIPanelManager::GetPanel("GreetingNotification")->Owner());
+    hand.Wait(0.1);
+    answer();
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(PanelsTest, ShowATipForAsLongAsAButtonIsHeld) {
+    auto* button = World::Create("button", Canvas::Master().Owner())->AddComponent<Button>();
+    button->SetRect(600, 400, 80, 80);
+    UIUtils::FastSetTipsBtn(*button, "一把剑", "剑");
+    hand.Wait(0.1);
+    Input::OnTouch(1, TouchPhase::Began, {640, 280});
+    hand.Wait(0.5);
+    EXPECT_NE(Ui::Dump().find("一把剑"), std::string::npos);
+    Input::OnTouch(1, TouchPhase::Ended, {640, 280});
+    hand.Wait(0.5);
+    EXPECT_EQ(Ui::Dump().find("一把剑"), std::string::npos);
 }
 
 TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {

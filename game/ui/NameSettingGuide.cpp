@@ -1,0 +1,123 @@
+#include "game/ui/NameSettingGuide.h"
+
+#include <algorithm>
+
+#include "engine/ui/Animate.h"
+#include "engine/ui/Ui.h"
+#include "engine/view/Input.h"
+#include "engine/view/SpriteAtlas.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/ui/InputFieldNotification.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char* headPicture = "NameSetting/nicknameEmoji_1_0";
+constexpr float landingHeight = 62;
+
+bool IsTouched() {
+    return std::any_of(Input::Touches().begin(), Input::Touches().end(), [](const Touch& touch) {
+        return touch.phase == TouchPhase::Began && Ui::At(touch.place);
+    });
+}
+
+}  // namespace
+
+NameSettingGuide::NameSettingGuide(InputFieldNotification& dialog) : dialog(dialog) {
+    BindElements(dialog.Owner());
+    inviteBtn->AddClick([this] { OnClickInviteBtn(); });
+    checkBtn->AddClick([this] { OnClickCheckBtn(); });
+}
+
+void NameSettingGuide::ShowInput(bool shows) {
+    dialog.tipsTxt.Object()->SetActive(shows);
+    dialog.inputField.Object()->SetActive(shows);
+    dialog.confirmBtn.Object()->SetActive(shows);
+    inviteBtn.Object()->Parent()->SetActive(shows);
+}
+
+Routine NameSettingGuide::Talk(std::string text) {
+    AudioClipManager::PlayEffectSound("UI/CommonBtn03");
+    talkItemObj->headImage->SetSprite(SpriteAtlas::Find(headPicture));
+    talkItemObj->Show(text);
+    if (!talkItemObj->isShowed()) co_await Seconds(0.5);
+    co_await Seconds(1);  // a tap before that is an accident
+    co_await IsTouched;
+}
+
+Routine NameSettingGuide::Introduce() {
+    clickMaskObj.Object()->SetActive(true);
+    co_await NextFrame();
+    SceneObject& plate = *animObj.Object();
+    Animate::Move(plate, {animObj->anchoredPosition.x, landingHeight}, 1)
+        ->SetEase(Ease::InExpo)
+        ->OnComplete([this, &plate] {
+            smokeGroup.Object()->SetActive(true);
+            AudioClipManager::PlayEffectSound("TestHit/hammerHit_2");
+            Animate::ShakePosition(plate, {2, 2}, 0.5f);
+        });
+    co_await Seconds(1.5);
+
+    smokeGroup.Object()->SetActive(false);
+    maskedObj.Object()->SetActive(true);
+    co_await Talk(Utils::GetTranslationSafely("NameSetting_01"));
+    co_await Talk(Utils::GetTranslationSafely("NameSetting_02"));
+    talkItemObj->Hide(true);
+    maskedObj.Object()->SetActive(false);
+    clickMaskObj.Object()->SetActive(false);
+    ShowInput(true);
+}
+
+Routine NameSettingGuide::TakeLeave() {
+    std::string name = dialog.inputField->text;
+    clickMaskObj.Object()->SetActive(true);
+    ShowInput(false);
+    nameTxt.Object()->SetActive(true);
+    Animate::Type(*nameTxt, name, 1)->OnComplete([this] {
+        Animate::Scale(*warnTipsTxt.Object(), {1, 1}, 0.5f);
+        clickMaskObj.Object()->SetActive(false);
+    });
+    co_await Seconds(2.5);
+
+    maskedObj.Object()->SetActive(true);
+    co_await Talk(Utils::FormatTerm("NameSetting_03", name));
+    co_await Talk(Utils::GetTranslationSafely("NameSetting_04"));
+    talkItemObj->Hide(true);
+    maskedObj.Object()->SetActive(false);
+    dialog.Hide();
+    if (InputFieldNotification::enterGame) InputFieldNotification::enterGame();
+}
+
+void NameSettingGuide::OnClickInviteBtn() {
+    bool opens = !inviteInputField.Object()->IsActiveSelf();
+    inviteInputField.Object()->SetActive(opens);
+    checkImg.Object()->SetActive(opens);
+    checkBtn.Object()->SetActive(opens);
+    dialog.tipsTxt.Object()->SetActive(!opens);
+    if (!opens) checkTxt.Object()->SetActive(false);
+}
+
+void NameSettingGuide::OnClickCheckBtn() {
+    if (inviteInputField->text.empty())
+        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("请先输入邀请码"));
+    C2S_SubmitInviteCode question;
+    question.uid = QuillonNetwork::player().UserId;
+    question.inviteCode = inviteInputField->text;
+    question.isCheck = 1;
+    NetSystemManager::SendMessage(question);
+}
+
+void NameSettingGuide::OnSubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply) {
+    if (reply.rtCode != 2001) return;
+    checkTxt.Object()->SetActive(true);
+    checkTxt->text =
+        Utils::GetTranslationSafely(reply.inviteCode.empty() ? "<color=#FF0000>该邀请码错误!!!</color>"
+                                                             : "<color=#4AFF09>该邀请码可用！</color>");
+}
+
+}  // namespace vobrk

@@ -1,0 +1,34 @@
+#include "game/ui/UIUtils.h"
+
+#include "engine/ui/MyDropdown.h"
+#include "engine/view/SpriteAtlas.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+void UIUtils::FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
+                             const std::string& tipsTitleLocalizeKey, TipsPosition tipsPosition,
+                             TipsAlign tipsAlign) {
+    btn.catchesPointer = true;
+    btn.onDown.Clear();
+    btn.onUp.Clear();
+    btn.onDown.Add(Listener<PointerEvent>([=, button = btn.Owner()](auto&) {
+        UIPanelManager::ShowTips(button, Utils::GetTranslationSafely(tipsTitleLocalizeKey),
+                                 Utils::GetTranslationSafely(contentLocalizeKey), tipsPosition, tipsAlign,
+                                 TipsCloseType::CustomClose);
+    }));
+    btn.onUp.Add(Listener<PointerEvent>([](auto&) { UIPanelManager::HidePanel("TipsNotification"); }));
+}
+
+void UIUtils::FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
+                                     const std::string& hideSprite) {
+    auto show = [&image](const std::string& path) {
+        return Listener<SceneObject*>(
+            [&image, path](SceneObject*) { image.SetSprite(SpriteAtlas::Find(path)); });
+    };
+    dropdown.onCreateBlocker.Add(show(showSprite));
+    dropdown.onDestroyBlocker.Add(show(hideSprite));
+}
+
+}  // namespace vobrk

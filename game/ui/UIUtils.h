@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "game/ui/TipsNotification.h"
+
+namespace vobrk {
+
+class MyDropdown;
+
+// What panels let their elements do besides.
+namespace UIUtils {
+
+// Shows a tip for as long as the button is pressed. Both are terms; it replaces an earlier tip.
+void FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
+                    const std::string& tipsTitleLocalizeKey, TipsPosition tipsPosition = TipsPosition::Up,
+                    TipsAlign tipsAlign = TipsAlign::Left);
+
+// The arrow of a dropdown: one sprite while its list is open, another one otherwise.
+void FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
+                            const std::string& hideSprite);
+
+}  // namespace UIUtils
+
+}  // namespace vobrk
