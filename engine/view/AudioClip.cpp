@@ -22,7 +22,9 @@ void AudioClip::LoadAudioData() {
     if (IsLoaded()) return;
     SoundPlayer::Main();  // files are unpacked for the device it opens
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    if (Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 1)) {
+    Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 0);
+    SDL_RWclose(stream);  // left to the library, a broken file's would stay open
+    if (chunk) {
         samples.resize(chunk->alen / sizeof(int16_t));
         std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(int16_t));
         Mix_FreeChunk(chunk);
