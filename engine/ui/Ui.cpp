@@ -4,6 +4,7 @@
 
 #include "engine/base/Kept.h"
 #include "engine/ui/Fingers.h"
+#include "engine/ui/InputField.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 
@@ -93,6 +94,12 @@ Ui::State& Ui::TheState() {
 }
 
 void Ui::Open() {
+    InputField::showKeyboard = [](const InputField* field) {
+        if (!Stage::HasScreen()) return;
+        if (!field) return Stage::TheScreen().StopTyping();
+        Vector2 place = CenterOf(*field).value_or(Vector2());
+        Stage::TheScreen().StartTyping({place.x, place.y, 1, 1});
+    };
     World::OnFrame(FramePhase::Input, HandleInput);
     Stage::AddFront([](SpriteBatch& batch) {
         Arrange(Stage::TheScreen().Size());

@@ -58,6 +58,7 @@ std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, 
     }
     device->renderer = SDL_CreateRenderer(device->window, -1, SDL_RENDERER_PRESENTVSYNC);
     if (!device->renderer) Fail("can't draw in the window");
+    SDL_StopTextInput();  // else an input method eats the keys that the game is played with
     return std::unique_ptr<Screen>(new Screen(std::move(device)));
 }
 
@@ -141,13 +142,16 @@ bool Screen::PollEvents() {
 }
 
 void Screen::StartTyping(const Rect& place) {
+    if (!device->window) return;
     SDL_Rect rect{static_cast<int>(place.x), static_cast<int>(Size().y - place.y - place.height),
                   static_cast<int>(place.width), static_cast<int>(place.height)};
     SDL_SetTextInputRect(&rect);
     SDL_StartTextInput();
 }
 
-void Screen::StopTyping() { SDL_StopTextInput(); }
+void Screen::StopTyping() {
+    if (device->window) SDL_StopTextInput();
+}
 
 void Screen::Clear(Color color) {
     SDL_SetRenderDrawColor(device->renderer, static_cast<uint8_t>(color.r * 255),

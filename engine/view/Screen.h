@@ -33,7 +33,8 @@ public:
 
     // Hands what happened to the window since the last call to Input. False once the player has closed it.
     bool PollEvents();
-    // Opens the keyboard of a phone, and the list of proposals of an input method at `place`.
+    // Texts are typed only between these two: a phone shows its keyboard, an input method its proposals
+    // at `place`.
     void StartTyping(const Rect& place);
     void StopTyping();
 

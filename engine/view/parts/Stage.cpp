@@ -28,6 +28,7 @@ void Stage::Open(std::unique_ptr<Screen> screen) {
     World::OnFrame(FramePhase::Draw, Draw);
 }
 
+bool Stage::HasScreen() { return state->screen != nullptr; }
 bool Stage::IsClosed() { return state->isClosed; }
 void Stage::Close() { state->isClosed = true; }
 Screen& Stage::TheScreen() { return *state->screen; }

@@ -13,6 +13,7 @@ class Stage {
 public:
     // Templates make their view parts from here on.
     static void Open(std::unique_ptr<Screen> screen);
+    static bool HasScreen();
     static bool IsClosed();  // the player has closed the window, or the game itself
     static void Close();
 
