@@ -11,7 +11,7 @@ namespace {
 
 constexpr int wrongRequest = 4001, wrongName = 4005, takenName = 4006, noSuchInviter = 4082;
 
-int CheckName(const Service& service, const Account& account, const std::string& name) {
+int16_t CheckName(const Service& service, const Account& account, const std::string& name) {
     if (!account.nickname.empty() && account.nickname != name) return wrongRequest;
     int length = Utf16Length(name);
     if (length < 3 || length > 16) return wrongName;
@@ -21,11 +21,13 @@ int CheckName(const Service& service, const Account& account, const std::string&
 
 void OnSubmitName(Service& service, Session& session, const C2S_SubmitName& request) {
     S2C_SubmitName reply;
-    reply.rtCode =
-        static_cast<int16_t>(CheckName(service, *service.accounts.Find(session.uid), request.nickname));
+    reply.nickname = request.nickname;
+    reply.rtCode = CheckName(service, *service.accounts.Find(session.uid), request.nickname);
     if (reply.rtCode == ApiMessage::Success) {
-        service.accounts.Change(session.uid, [&](Account& account) { account.nickname = request.nickname; });
-        reply.nickname = request.nickname;
+        reply.rtCode = Store([&] {
+            service.accounts.Change(session.uid,
+                                    [&](Account& account) { account.nickname = request.nickname; });
+        });
     }
     Tell(session, reply);
 }
@@ -39,8 +41,10 @@ void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInvi
     if (isUsable) {
         reply.inviteCode = request.inviteCode;
         if (request.isCheck == 0) {
-            service.accounts.Change(session.uid,
-                                    [&](Account& account) { account.bindCode = request.inviteCode; });
+            reply.rtCode = Store([&] {
+                service.accounts.Change(session.uid,
+                                        [&](Account& account) { account.bindCode = request.inviteCode; });
+            });
         }
     } else if (request.isCheck == 0) {
         reply.rtCode = noSuchInviter;

@@ -41,13 +41,13 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
     reply.rtCode = ApiMessage::Success;
     if (session.askedByFriends.erase(request.targetId) == 0) {
         reply.rtCode = noSuchPlayer;  // nobody becomes a friend without having asked
-        return Tell(session, reply);
+    } else if (request.result) {
+        reply.rtCode = Store([&] { service.accounts.Befriend(session.uid, request.targetId, true); });
     }
-    if (request.result) service.accounts.Befriend(session.uid, request.targetId, true);
     Tell(session, reply);
 
     Session* other = service.FindSession(request.targetId);
-    if (!other) return;
+    if (!other || reply.rtCode != ApiMessage::Success) return;
     S2C_FriendConfirmTarget answer;
     answer.rtCode = ApiMessage::Success;
     answer.result = request.result;
@@ -60,8 +60,7 @@ void OnDeleteFriend(Service& service, Session& session, const C2S_DeleteFriend& 
     S2C_DeleteFriend reply;
     reply.rtCode = noSuchFriend;
     if (AreFriends(*service.accounts.Find(session.uid), request.friend_)) {
-        service.accounts.Befriend(session.uid, request.friend_, false);
-        reply.rtCode = ApiMessage::Success;
+        reply.rtCode = Store([&] { service.accounts.Befriend(session.uid, request.friend_, false); });
         reply.dgMessage = service.accounts.Find(request.friend_)->nickname;
     }
     Tell(session, reply);

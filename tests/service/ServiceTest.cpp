@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "engine/platform/SaveFiles.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -24,6 +26,12 @@ struct ServiceTest : testing::Test {
         service.emplace(ServiceSettings{.now = [this] { return now; }});
     }
 
+    static size_t CountAccounts() {
+        Accounts accounts("killed.json");
+        size_t count = 0;
+        while (accounts.Find(std::to_string(10000001 + count))) count++;
+        return count;
+    }
     static Hashtable Room(const char* name, JoinMode mode) {
         return {{ParameterCode::RoomName, name},
                 {ParameterCode::JoinMode, static_cast<uint8_t>(mode)},
@@ -199,6 +207,52 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     EXPECT_EQ(account.moneyData.diamond, 5);
     EXPECT_EQ(account.moneyData.crystal, 0);
     EXPECT_EQ(account.materialData.at(0).num, 3);
+}
+
+TEST_F(ServiceTest, AFullDiskSaysSoAndChangesNothing) {
+    Player player(*service), other(*service);
+    player.Begin("aaa");
+    C2S_Count result;
+    result.roomId = "run";
+    result.moneyData.diamond = 5;
+    {
+        FullDisk full(10);
+        EXPECT_EQ(other.Login({{"loginType", "0"}}), 5002);
+        player.Tell(result);
+        EXPECT_EQ(player.Told<S2C_CountConfirm>().rtCode, 0);
+        C2S_SubmitName name;
+        name.nickname = "aaa";
+        player.Tell(name);
+        EXPECT_EQ(player.Told<S2C_SubmitName>().rtCode, 5002);
+    }
+    EXPECT_EQ(service->accounts.Find(player.uid)->balances.size(), 0u);
+    player.Tell(result);
+    EXPECT_EQ(player.Told<S2C_CountConfirm>().rtCode, 2001);
+}
+
+TEST_F(ServiceTest, AKillLosesNoAccountThatWasToldOf) {
+    for (int round = 0; round < 20; round++) {
+        int told[2];
+        ASSERT_EQ(pipe(told), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            Accounts accounts("killed.json");
+            for (;;) {
+                accounts.Add({});
+                (void)!write(told[1], "+", 1);
+            }
+        }
+        close(told[1]);
+        size_t before = CountAccounts();
+        usleep(5000 + static_cast<useconds_t>(round) * 1337);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        char heard[10000];
+        auto count = static_cast<size_t>(std::max<ssize_t>(0, read(told[0], heard, sizeof heard)));
+        close(told[0]);
+        EXPECT_GE(CountAccounts(), before + count) << round;
+    }
+    EXPECT_GT(CountAccounts(), 0u);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "engine/platform/SaveFiles.h"
 
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -9,6 +8,7 @@
 
 #include "engine/platform/Cipher.h"
 #include "engine/platform/SettingsStore.h"
+#include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
 
 using namespace vobrk;
@@ -20,25 +20,6 @@ class SaveFilesTest : public testing::Test {
 protected:
     void SetUp() override { SaveFiles::SetRoot(folder.path); }
     TestFolder folder;
-};
-
-// A disk that is full after this many bytes of a file.
-class FullDisk {
-public:
-    explicit FullDisk(rlim_t bytes) {
-        getrlimit(RLIMIT_FSIZE, &before);
-        rlimit limit{bytes, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-        handler = std::signal(SIGXFSZ, SIG_IGN);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before);
-        std::signal(SIGXFSZ, handler);
-    }
-
-private:
-    rlimit before;
-    void (*handler)(int);
 };
 
 TEST_F(SaveFilesTest, SavesAppendsListsAndDeletes) {

@@ -1,0 +1,44 @@
+#pragma once
+#include <enet/enet.h>
+
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/platform/KeyExchange.h"
+#include "game/online/Link.h"
+
+namespace vobrk {
+
+// What client and service do alike at their ends of a connection: ENet packets of ours begin with a byte
+// that tells whether the rest is encrypted.
+class UdpEnd {
+public:
+    static void StartENet();  // before anything else of it; may be called again
+
+    std::vector<uint8_t> MakeKey();  // begins a new exchange
+    void TakeKey(const std::vector<uint8_t>& othersKey);
+
+    void Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How how) const;
+    std::vector<uint8_t> Read(const ENetPacket& packet) const;  // throws for what can't be decrypted
+
+private:
+    std::unique_ptr<KeyExchange> keys;
+    std::string secret;
+};
+
+// A packet that a thread sends past ENet through the same socket. Each thread counts its own.
+struct ThreadDatagram {
+    static constexpr size_t mostBytes = 1200;  // so that no network has to split it
+
+    uint32_t connection = 0;  // the number that ENet gave to the connection: no one else knows it
+    uint8_t thread = 0, channel = 0;
+    uint32_t sequence = 0;
+    std::vector<uint8_t> packet{};
+
+    std::vector<uint8_t> Encode() const;
+    static std::optional<ThreadDatagram> Decode(std::span<const uint8_t> bytes);  // none: it is ENet's own
+};
+
+}  // namespace vobrk

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include <random>
+#include <thread>
+
+#include "engine/base/Clock.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/world/World.h"
+#include "game/online/LinkedPeer.h"
+#include "game/online/QuillonNetwork.h"
+#include "service/udp/UdpFrontEnd.h"
+#include "service/udp/UdpLink.h"
+#include "tests/TestFolder.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Watcher : QlnBehaviour {
+    static inline int lost = 0;
+    void OnDisconnectedFromQuillon() override { lost++; }
+};
+
+struct UdpTest : testing::Test {
+    TestFolder folder;
+    std::optional<Service> service;
+    std::optional<UdpFrontEnd> clients;
+    std::vector<std::string> heard;
+    NetworkingPeer* peer = nullptr;
+
+    UdpTest() {
+        SaveFiles::SetRoot(folder.path);
+        service.emplace();
+        clients.emplace(*service, "127.0.0.1", 0);
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<UdpLink>());
+        peer = QuillonNetwork::networkingPeer.get();
+        QuillonNetwork::QuillonServerSettings = ServerSettings{"127.0.0.1", clients->Port()};
+        QuillonNetwork::OnEventCall.Add(
+            Listener<uint8_t, Value, int>([this](uint8_t code, const Value& content, int) {
+                if (code == 199) heard.push_back(std::get<std::string>(content));
+            }));
+        Watcher::lost = 0;
+        World::Create("Watcher")->AddComponent<Watcher>();
+        QuillonNetwork::AuthValues().SetKeyValueToDic("token", ServiceSettings().accessToken);
+        QuillonNetwork::AuthValues().SetKeyValueToDic("loginType", "0");
+        QuillonNetwork::AuthValues().RefreshAuthParameter();
+        EXPECT_TRUE(QuillonNetwork::ConnectUsingSettings("1.0"));
+        Until([] { return QuillonNetwork::insideLobby(); });
+        EXPECT_TRUE(QuillonNetwork::JoinOrCreateRoom("room", {}));
+        Until([] { return QuillonNetwork::inRoom(); });
+    }
+    ~UdpTest() override {
+        World::Quit();
+        QuillonNetwork::OnEventCall.Clear();
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
+    }
+
+    template <class Happens>
+    void Until(Happens happens) {
+        for (double start = Clock::Seconds(); !happens();) {
+            ASSERT_LT(Clock::Seconds() - start, 20);
+            if (clients) clients->Update(1);
+            peer->DispatchIncomingCommands();
+            peer->SendOutgoingCommands();
+        }
+    }
+};
+
+TEST_F(UdpTest, ThreadsSendAtOnceAndEachInItsOwnOrder) {
+    constexpr int each = 200;
+    RaiseEventOptions toAll;
+    toAll.Receivers = ReceiverGroup::All;
+    std::vector<std::thread> threads;
+    for (int id : {0, 1}) {
+        threads.emplace_back([this, id, &toAll] {
+            for (int i = 0; i < each; i++) {
+                peer->OpRaiseEventInThread(199, Text("{0} {1:03}", id, i), toAll, id);
+                if (i % 10 == 9) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        });
+    }
+    for (auto& thread : threads) thread.join();
+    peer->OpRaiseEventInThread(199, std::string(20000, 'x'), toAll, 0);  // goes with the next frame
+    Until([&] { return !heard.empty() && heard.back().size() == 20000; });
+    heard.pop_back();
+
+    std::string last[2];
+    for (const std::string& one : heard) {
+        std::string& before = last[one[0] - '0'];
+        EXPECT_LT(before, one);
+        before = one;
+    }
+    // They may get lost, though hardly inside one machine.
+    EXPECT_GT(heard.size(), each);
+}
+
+TEST_F(UdpTest, NobodyElseSpeaksForAClient) {
+    ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    ENetAddress target{};
+    enet_address_set_host(&target, "127.0.0.1");
+    target.port = static_cast<enet_uint16>(clients->Port());
+    auto send = [&](std::vector<uint8_t> bytes) {
+        ENetBuffer buffer{bytes.data(), bytes.size()};
+        enet_socket_send(socket, &target, &buffer, 1);
+    };
+    std::mt19937 random(1);
+    for (int i = 0; i < 500; i++) {
+        std::vector<uint8_t> bytes(random() % 100);
+        for (auto& byte : bytes) byte = static_cast<uint8_t>(random());
+        send(bytes);
+        Packet leave{Packet::Kind::Request, OperationCode::Leave, {}};
+        send(ThreadDatagram{static_cast<uint32_t>(random()), 0, 0, 1, leave.Encode()}.Encode());
+    }
+    enet_socket_destroy(socket);
+    RaiseEventOptions toAll;
+    toAll.Receivers = ReceiverGroup::All;
+    EXPECT_TRUE(peer->OpRaiseEvent(199, "still here", true, toAll));
+    Until([&] { return !heard.empty(); });
+}
+
+TEST_F(UdpTest, AServiceThatGoesAndComesBackIsNoticed) {
+    int port = clients->Port();
+    clients.reset();
+    Until([] { return Watcher::lost == 1; });
+    EXPECT_FALSE(QuillonNetwork::connected());
+    clients.emplace(*service, "127.0.0.1", port);
+    EXPECT_TRUE(QuillonNetwork::Reconnect());
+    Until([] { return QuillonNetwork::insideLobby(); });
+}
+
+}  // namespace
