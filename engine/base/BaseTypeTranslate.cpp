@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <clocale>
+#include <cmath>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/base/Text.h"
@@ -24,13 +27,22 @@ bool Parse(std::string_view str, Number& value) {
     return error == std::errc() && end == digits.data() + digits.size();
 }
 
+float Read(const char* digits, char** end, locale_t locale, float) { return strtof_l(digits, end, locale); }
+double Read(const char* digits, char** end, locale_t locale, double) { return strtod_l(digits, end, locale); }
+
 bool ParseReal(std::string_view str, auto& value) {
     // Other letters than the exponent's would let "inf" and "nan" through.
     if (str.find_first_not_of(" \t\n\v\f\r+-,.0123456789eE") != str.npos) return false;
-    std::string digits(str);
+    std::string digits(WithoutBlanks(str));
     auto point = std::find(digits.begin(), digits.end(), '.');
     digits.erase(std::remove(digits.begin(), point, ','), point);
-    return Parse(digits, value);
+
+    // The standard library of phones has no from_chars for these. With a locale of its own this one is as
+    // good.
+    static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
+    char* end = nullptr;
+    value = Read(digits.c_str(), &end, plain, value);
+    return !digits.empty() && end == digits.c_str() + digits.size() && std::isfinite(value);
 }
 
 [[noreturn]] void Refuse(std::string_view str, std::string_view typeName) {

@@ -15,12 +15,12 @@ void FastPhysicsItem::ReadFields(FieldReader& reader) {
     ReadMilli(reader, "offset", offset);
     ReadMilli(reader, "size", size);
     reader.Read("isStatic", isStatic);
-    reader.Read("isDisable", startsDisabled);
+    reader.Read("isDisable", _isDisable);
 }
 
 void FastPhysicsItem::Awake() {
     rect = FastPhysicsManager::NewRect(this);
-    rect->isDisable = startsDisabled;
+    rect->isDisable = _isDisable;
     rect->size = size;
     followed = GetComponent<LvTransform2D>();
     if (!followed) followTra = GetComponent<LvFollowTransform2D>();
@@ -68,6 +68,11 @@ void FastPhysicsItem::StaticItemRefreshPos() {
     if (!rect->tree) return;
     SetAABB();
     FastPhysicsManager::MoveProxyInThread(*rect, LvVector2());
+}
+
+void FastPhysicsItem::SetIsDisable(bool isDisable) {
+    _isDisable = isDisable;
+    FastPhysicsManager::SetIsDisableInThread(*rect, isDisable);
 }
 
 void FastPhysicsItem::SetLayer(int layer) {

@@ -25,8 +25,8 @@ public:
     void SetSize(LvVector2 size) { rect->size = size; }  // counts from the next move on
     int layer() const { return rect->layer; }
     void SetLayer(int layer);
-    bool isDisable() const { return rect->isDisable; }
-    void SetIsDisable(bool isDisable) { FastPhysicsManager::SetIsDisableInThread(*rect, isDisable); }
+    bool isDisable() const { return _isDisable; }
+    void SetIsDisable(bool isDisable);
 
     // Out of reach of all casts, and back.
     void RemoveFromDynamicTree();
@@ -57,7 +57,7 @@ private:
     LvVector2 Position() const;
 
     LvVector2 size{1, 1};
-    bool startsDisabled = false;
+    bool _isDisable = false;  // the rectangle hears of it after the tick
     bool isRemoved = false;
     int32_t _index = -1;
     Ref<LvTransform2D> followed;

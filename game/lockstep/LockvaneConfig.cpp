@@ -29,7 +29,8 @@ std::shared_ptr<Asset> Read(const AssetInfo& info, std::string bytes) {
         } else if (name == "lockedTimeStep") {
             // The one number that is not made from thousandths: they lie a hair off, and a timer of whole
             // seconds would fire a tick late.
-            config->lockedTimeStep = FP::FromFloat(static_cast<float>(value.Number()));
+            float seconds = static_cast<float>(value.Number());  // allowed: settings
+            config->lockedTimeStep = FP::FromFloat(seconds);
         } else {
             value.Fail("unknown setting " + name);
         }

@@ -26,10 +26,10 @@ public:
 
     static LockvaneConfig& ActiveConfig();
     static FP DeltaTime() { return ActiveConfig().lockedTimeStep; }
-    static int32_t DeltaMilliTime();  // rounded to whole milliseconds
-    static FP Time();                 // seconds of play
-    static float TimeF() { return Time().AsFloat(); }
-    static int32_t Ticks();  // of play: pauses don't count
+    static int32_t DeltaMilliTime();                   // rounded to whole milliseconds
+    static FP Time();                                  // seconds of play
+    static float TimeF() { return Time().AsFloat(); }  // allowed: for the view
+    static int32_t Ticks();                            // of play: pauses don't count
     static SyncTimer& Timer();
 
     // In the order of joining; those who left stay, with isActive off.

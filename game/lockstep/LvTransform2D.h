@@ -60,8 +60,8 @@ private:
     bool CanUpdate() const;
     bool IsRight(const LvVector2& position) const;
     void ApproachPosition();
-    void Approach(Vector2 target, float share);
-    void TurnTo(float share);
+    void Approach(Vector2 target, float share);  // allowed: for the view
+    void TurnTo(float share);                    // allowed: for the view
 
     LvVector2 _position;  // while there is no body
     FP _rotation;

@@ -3,17 +3,30 @@
 #include <algorithm>
 
 #include "engine/base/AsyncUpdate.h"
-#include "engine/base/Hash.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "engine/sim/paths/JobPathFindManager.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
+#include "game/lockstep/ChecksumExtractor.h"
 #include "game/lockstep/LvPhysics2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
 
 namespace vobrk {
+
+namespace {
+
+template <class Work>
+void Measure(double MyDefaultLockstep::Costs::*part, Work work) {
+    MyDefaultLockstep::Costs* costs = MyDefaultLockstep::costs;
+    const double before = costs ? Clock::Seconds() : 0;
+    work();
+    if (costs) costs->*part += Clock::Seconds() - before;
+}
+
+}  // namespace
 
 MyDefaultLockstep::MyDefaultLockstep(Game& game, ICommunicator* to, std::string_view sceneName,
                                      const LockvaneConfig& config)
@@ -57,26 +70,30 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
     std::vector<const InputData*> inputs;
     for (const SyncedData* record : records) inputs.push_back(&record->inputData);
     bool paused = false;
-    Contained("lockstep step", [&] {
-        paused = game.OnStepUpdate(inputs, records.empty() ? -1 : records.front()->activePlayer);
+    Measure(&Costs::play, [&] {
+        Contained("lockstep step", [&] {
+            paused = game.OnStepUpdate(inputs, records.empty() ? -1 : records.front()->activePlayer);
+        });
     });
     if (paused) return;
     if (!IsAsyncUpdate) return MoveBodies();
 
     LvPhysics2D::WorkOutAnswers();
-    FastPhysicsManager::RunJob();
-    JobPathFindManager::RunJob();
-    physics = Jobs::Run([this] { MoveBodies(); });
+    Measure(&Costs::casts, FastPhysicsManager::RunJob);
+    Measure(&Costs::paths, JobPathFindManager::RunJob);
+    Measure(&Costs::bodies, [&] { physics = Jobs::Run([this] { MoveBodies(); }); });
     owesAnswers = true;
 }
 
 void MyDefaultLockstep::FinishLastTick() {
     physics.Wait();
     if (!std::exchange(owesAnswers, false)) return;
-    FastPhysicsManager::UpdateAfterThread();
-    JobPathFindManager::RunAfterJob();
-    LvPhysics2D::GiveAnswers();
-    if (physicsManager) physicsManager->ReportCollisions();
+    Measure(&Costs::answers, [&] {
+        FastPhysicsManager::UpdateAfterThread();
+        JobPathFindManager::RunAfterJob();
+        LvPhysics2D::GiveAnswers();
+        if (physicsManager) physicsManager->ReportCollisions();
+    });
 }
 
 bool MyDefaultLockstep::DeliverAnswers() {
@@ -91,15 +108,15 @@ void MyDefaultLockstep::MoveBodies() {
 
 void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {
     if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
-        if (Neighbours::runSave) {
-            Neighbours::runSave->SetSyncedData(records, ticks);
+        if (neighbours->runSave) {
+            neighbours->runSave->SetSyncedData(records, ticks);
         } else {
             Log::Error("AfterStepUpdateError|ReplayMode.SINGLE_PLAYER|{0}", ReplayRecord::IsSaveRecord);
             ReplayRecord::ClearRecordFlag();
         }
     } else if (ReplayRecord::IsSaveRecord) {
-        if (Neighbours::replay) {
-            Neighbours::replay->SetSyncedData(records, ticks);
+        if (neighbours->replay) {
+            neighbours->replay->SetSyncedData(records, ticks);
         } else {
             Log::Error("AfterStepUpdateError|ReplayRecord.IsSaveRecord|{0}", ReplayRecord::IsSaveRecord);
             ReplayRecord::ClearRecordFlag();
@@ -113,7 +130,7 @@ void MyDefaultLockstep::SendInfoChecksum() {
     info.playerId = localPlayer ? localPlayer->playerInfo->id : 0;
     info.tick = ticks;
     info.sceneName = curSceneName;
-    info.checksum = Md5(physicsManager ? physicsManager->GetChecksum() : "");
+    info.checksum = ChecksumExtractor::GetEncodedChecksum();
     RaiseEvent(EventCode::CheckSumCode, info.Encode());
     ownChecksums.push_back(std::move(info));
     if (ownChecksums.size() > 3) ownChecksums.pop_front();

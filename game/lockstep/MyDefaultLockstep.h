@@ -14,6 +14,12 @@ public:
     static constexpr int32_t checkSumDeltaTick = 400;
     static inline bool isSendNOK = false;  // the report of this game's first difference has been written
 
+    // Seconds that the parts of ticks have taken on the main thread: with jobs inline, all of them.
+    struct Costs {
+        double play = 0, casts = 0, paths = 0, bodies = 0, answers = 0;
+    };
+    static inline Costs* costs = nullptr;  // set by who wants to know
+
     MyDefaultLockstep(Game& game, ICommunicator* communicator, std::string_view sceneName,
                       const LockvaneConfig& config);
     ~MyDefaultLockstep();

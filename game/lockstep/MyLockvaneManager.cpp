@@ -61,7 +61,7 @@ void MyLockvaneManager::SetLockvaneUISelect(ILockvaneUISelect* select) {
 
 void MyLockvaneManager::Start() {
     // The room's data may still be on their way.
-    if (Neighbours::room && !Neighbours::room->IsComplete()) {
+    if (neighbours->room && !neighbours->room->IsComplete()) {
         StartRoutine(StartWhenComplete());
     } else {
         StartLockstep();
@@ -69,7 +69,7 @@ void MyLockvaneManager::Start() {
 }
 
 Routine MyLockvaneManager::StartWhenComplete() {
-    co_await [] { return Neighbours::room->IsComplete(); };
+    co_await [] { return neighbours->room->IsComplete(); };
     StartLockstep();
 }
 
@@ -93,7 +93,7 @@ void MyLockvaneManager::StartLockstep() {
     }
     if (ownCommunicator) communicator = ownCommunicator.get();
 
-    ILockstepRoom* room = HasSharedSeed() ? Neighbours::room : nullptr;
+    ILockstepRoom* room = HasSharedSeed() ? neighbours->room : nullptr;
     LvRandom::Init(room ? room->RandomSeed() : static_cast<int32_t>(Clock::UnixMilliseconds()));
 
     std::string sceneName = room ? room->SyncedDataSceneName() : "";
@@ -108,8 +108,8 @@ void MyLockvaneManager::StartLockstep() {
             lockstep->TakeRecord(SyncedData(seat.player.id, tick, lockstep->curSceneName));
         }
     }
-    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY && Neighbours::room) {
-        for (SyncedData& record : Neighbours::room->TakeRecordedData())
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY && neighbours->room) {
+        for (SyncedData& record : neighbours->room->TakeRecordedData())
             lockstep->TakeRecord(std::move(record));
     }
     EventDispatcher::Instance().Dispatcher("OnStateFrameLocalPlayerCreate");
@@ -135,7 +135,7 @@ void MyLockvaneManager::SetPlayTime(int32_t playTime) {
     if (!instance()) return;
     if (playTime >= 1) {
         SetReconnectState(true);
-        if (Neighbours::continueReplayRecord) Neighbours::continueReplayRecord();
+        if (neighbours->continueReplayRecord) neighbours->continueReplayRecord();
     }
     if (playTime < 0 || !IsNewServer || instance()->sw) return;
     instance()->sw.emplace().Start();
@@ -162,8 +162,8 @@ void MyLockvaneManager::ForeceStop() {
 int32_t MyLockvaneManager::ServerTick() {
     int64_t milliseconds = 0;
     if (isOnline) {
-        if (Neighbours::serverClock && Neighbours::room) {
-            milliseconds = Neighbours::serverClock->CurServerTime() - Neighbours::room->StartTime();
+        if (neighbours->serverClock && neighbours->room) {
+            milliseconds = neighbours->serverClock->CurServerTime() - neighbours->room->StartTime();
         }
     } else if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) {
         offsetServerMillisecondsTime += static_cast<int64_t>(LoadRecordReplaySpeed * sw->Milliseconds());
@@ -178,7 +178,7 @@ int32_t MyLockvaneManager::ServerTick() {
 // --- The frame
 
 void MyLockvaneManager::Update() {
-    if (Neighbours::updateInputDevice) Neighbours::updateInputDevice();
+    if (neighbours->updateInputDevice) neighbours->updateInputDevice();
     if (!lockstep) return;
     switch (startState) {
         case StartState::BEHAVIOR_INITIALIZED:
@@ -208,14 +208,14 @@ void MyLockvaneManager::RunFirstTicks() {
     while (lockstep->ticks < RunInFirstTick) {
         if (!lockstep->NewUpdate(true)) return;
     }
-    if (Neighbours::prediction) Neighbours::prediction->ForceSetTick(RunInFirstTick);
+    if (neighbours->prediction) neighbours->prediction->ForceSetTick(RunInFirstTick);
     lockstep->ForceSetSimulationState(AbstractLockstep::SimulationState::NOT_STARTED);
     startState = StartState::FIRST_UPDATE_CHECK_SERVER_TIME;
 }
 
 // Until the server's clock is known and everything that the first ticks asked for has been answered.
 void MyLockvaneManager::WaitForClock() {
-    IServerClock* clock = isOnline ? Neighbours::serverClock : nullptr;
+    IServerClock* clock = isOnline ? neighbours->serverClock : nullptr;
     bool connected = clock && QuillonNetwork::connected();
     if (startState == StartState::FIRST_UPDATE_CHECK_SERVER_TIME) {
         // A slow frame would spoil the measurement.
@@ -241,7 +241,7 @@ void MyLockvaneManager::KeepPace() {
     const int32_t target = ServerTick() - CurSyncWindow();
     const int32_t lag = target - lockstep->ticks;
     if (isReconnectState && lag <= 10) {
-        if (Neighbours::prediction) Neighbours::prediction->ForceSetTick(target - 1);
+        if (neighbours->prediction) neighbours->prediction->ForceSetTick(target - 1);
         isReconnectState = false;
     }
     if (lag >= 50) isReconnectState = true;
@@ -251,7 +251,7 @@ void MyLockvaneManager::KeepPace() {
     } else if (lag >= 1) {
         lockstep->NewUpdate(false);
     }
-    if (!isReconnectState && Neighbours::prediction) Neighbours::prediction->Update(target);
+    if (!isReconnectState && neighbours->prediction) neighbours->prediction->Update(target);
 }
 
 void MyLockvaneManager::SendInput() {
@@ -276,8 +276,8 @@ void MyLockvaneManager::GetLocalData(InputData& record) {
 
 bool MyLockvaneManager::OnStepUpdate(const std::vector<const InputData*>& inputs, int32_t activePlayer) {
     SetActivePlayers(activePlayer);
-    if (isOnline && Neighbours::serverClock && lockstep->ticks > 0 && lockstep->ticks % 100 == 0) {
-        Neighbours::serverClock->CheckTime();
+    if (isOnline && neighbours->serverClock && lockstep->ticks > 0 && lockstep->ticks % 100 == 0) {
+        neighbours->serverClock->CheckTime();
     }
     if (play->lockvaneUISelect) {
         play->lockvaneUISelect->OnStepUpdate(inputs);

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 
+#include "engine/base/Kept.h"
 #include "game/lockstep/SyncedData.h"
 
 namespace vobrk {
@@ -52,13 +53,15 @@ public:
 };
 
 struct Neighbours {
-    static inline ILockstepRoom* room = nullptr;
-    static inline IServerClock* serverClock = nullptr;
-    static inline IPrediction* prediction = nullptr;
-    static inline ITickRecorder* runSave = nullptr;  // of a single-player run
-    static inline ITickRecorder* replay = nullptr;
-    static inline std::function<void()> updateInputDevice;     // once a frame
-    static inline std::function<void()> continueReplayRecord;  // the game had begun before this client came
+    ILockstepRoom* room = nullptr;
+    IServerClock* serverClock = nullptr;
+    IPrediction* prediction = nullptr;
+    ITickRecorder* runSave = nullptr;  // of a single-player run
+    ITickRecorder* replay = nullptr;
+    std::function<void()> updateInputDevice;     // once a frame
+    std::function<void()> continueReplayRecord;  // the game had begun before this client came
 };
+
+inline Kept<Neighbours> neighbours{Lifetime::Process};
 
 }  // namespace vobrk

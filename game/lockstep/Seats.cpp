@@ -13,7 +13,7 @@ constexpr size_t MaxPlayers = 4;
 // At this position from 0; nothing for one who was thrown out.
 void Take(std::vector<Seat>& seats, int id, const std::string& name, size_t position, bool isLocal) {
     Connection connection =
-        Neighbours::room ? Neighbours::room->GetPlayerConnection(id) : Connection::Playing;
+        neighbours->room ? neighbours->room->GetPlayerConnection(id) : Connection::Playing;
     if (connection == Connection::KickedOut) return;
     Seat& seat = seats.emplace_back();
     seat.player.id = static_cast<uint8_t>(id);
@@ -44,8 +44,8 @@ std::vector<Seat> SeatsOfRoom() {
     for (size_t i = 0; i < people.size() && seats.size() < MaxPlayers; i++) {
         Take(seats, people[i]->ID(), people[i]->NickName(), i, people[i]->IsLocal);
     }
-    for (int id = 50; id <= 52 && seats.size() < MaxPlayers && Neighbours::room; id++) {
-        std::string name = Neighbours::room->GetPlayerName(id);
+    for (int id = 50; id <= 52 && seats.size() < MaxPlayers && neighbours->room; id++) {
+        std::string name = neighbours->room->GetPlayerName(id);
         if (name.empty()) break;
         Take(seats, id, name, seats.size(), false);
     }
@@ -54,11 +54,11 @@ std::vector<Seat> SeatsOfRoom() {
 
 std::vector<Seat> SeatsOfReplay() {
     std::vector<Seat> seats;
-    if (!Neighbours::room) return seats;
+    if (!neighbours->room) return seats;
     size_t position = 0;
-    for (auto& [id, name] : Neighbours::room->RecordedPlayers()) {
+    for (auto& [id, name] : neighbours->room->RecordedPlayers()) {
         if (seats.size() == MaxPlayers) break;
-        bool isLocal = static_cast<int>(seats.size()) == Neighbours::room->RecordLocalPlayerSelect();
+        bool isLocal = static_cast<int>(seats.size()) == neighbours->room->RecordLocalPlayerSelect();
         Take(seats, id, name, position++, isLocal);
     }
     return seats;

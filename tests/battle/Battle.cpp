@@ -1,7 +1,5 @@
 #include "tests/battle/Battle.h"
 
-#include <thread>
-
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
@@ -17,16 +15,16 @@ constexpr int ThrownOut = 2, Computer = 3;
 
 }  // namespace
 
-Battle::Battle(const Plan& plan) : plan(plan) {
+Battle::Battle(int soldiers) : soldiers(soldiers) {
     instance = this;
-    Neighbours::room = this;
+    neighbours->room = this;
     AssetPackage& assets = AssetPackage::Default();
     assets.AddFolder("content/settings");
     assets.AddFolder("tests/battle/content");
     hero = assets.Load<Template>("^^Hero.prefab");
     bullet = assets.Load<Template>("^^Bullet.prefab");
-    soldiers[0] = assets.Load<Template>("^^Red.prefab");
-    soldiers[1] = assets.Load<Template>("^^Blue.prefab");
+    camps[0] = assets.Load<Template>("^^Red.prefab");
+    camps[1] = assets.Load<Template>("^^Blue.prefab");
 
     World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
     SceneLoader::Load("Battle");
@@ -35,15 +33,16 @@ Battle::Battle(const Plan& plan) : plan(plan) {
         return World::Instantiate(hero);
     };
     MyLockvaneManager::play->onGameStarted.Add(On(this, &Battle::OnGameStarted));
+    MyLockvaneManager::play->onStepUpdateEndAction.Add(On(this, &Battle::OnStepUpdateEnd));
 }
 
 Battle::~Battle() {
     World::Quit();
-    Neighbours::room = nullptr;
     instance = nullptr;
 }
 
 ILockstepRoom::Connection Battle::GetPlayerConnection(int playerId) const {
+    if (ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) return Connection::Playing;
     if (playerId == ThrownOut) return Connection::KickedOut;
     return playerId == Computer ? Connection::Computer : Connection::Playing;
 }
@@ -63,7 +62,7 @@ SyncedData Battle::Input(int id, int32_t tick) {
 
 void Battle::OnGameStarted() {
     FastPhysicsManager::SetDynamicTreeDic(std::array{0x100, 0x400, 0x3300001});
-    for (int i = 0; i < plan.soldiers; i++) Enlist(0);
+    for (int i = 0; i < soldiers; i++) Enlist(0);
 }
 
 void Battle::RunTo(int32_t tick) {
@@ -74,19 +73,15 @@ void Battle::RunTo(int32_t tick) {
             lockstep.TakeRecord(Input(player->playerInfo->id, lockstep.ticks));
         if (!lockstep.NewUpdate(true)) throw std::logic_error("a tick did not run");
     }
-    // The bodies may still be moving.
-    while (!lockstep.DeliverAnswers()) std::this_thread::yield();
 }
 
 void Battle::WriteDown() {
-    state.Line("tick", LockvaneManager::Ticks(), LockvaneManager::Time());
     for (auto& body : Physics2DWorldManager::instance()->GetWorld().Bodies()) {
         if (body->Kind() != BodyKind::Static) state.Text(body->RawState());
     }
-    for (auto* place : World::FindComponents<LvTransform2D>()) {
-        if (place->GetComponent<FastPhysicsTrigger>()) {
-            state.Line(place->Owner()->name, place->position(), place->rotation());
-        }
+    for (SceneObject* shot : bullets) {
+        auto* place = shot->GetComponent<LvTransform2D>();
+        if (shot->IsActive()) state.Line(shot->name, place->position(), place->rotation());
     }
     LockvaneManager::Timer().ForEachPending(
         [&](int32_t index, FP callTime, int32_t count) { state.Line("timer", index, callTime, count); });
@@ -94,6 +89,7 @@ void Battle::WriteDown() {
         LvRandom copy = LvRandom::Stream(type);
         state.Line("random", copy.Next());
     }
+    state.Line("tick", LockvaneManager::Ticks() + 1);  // what follows belongs to it
 }
 
 LvVector2 Battle::FreePlace() {
@@ -106,7 +102,7 @@ LvVector2 Battle::FreePlace() {
 }
 
 void Battle::Enlist(FP delay) {
-    const auto& camp = soldiers[enlisted++ % 2];
+    const auto& camp = camps[enlisted++ % 2];
     const LvVector2 place = FreePlace();
     if (delay == FP()) {
         LockvaneManager::SyncedInstantiate2D(camp, place, 0);
@@ -116,10 +112,9 @@ void Battle::Enlist(FP delay) {
 }
 
 void Battle::Shoot(const LvVector2& from, FP angle, int targetMask) {
-    if (!plan.bullets) return;
     SceneObject* shot;
     if (spareBullets.empty()) {
-        shot = LockvaneManager::SyncedInstantiate2D(bullet, from, angle);
+        shot = bullets.emplace_back(LockvaneManager::SyncedInstantiate2D(bullet, from, angle));
     } else {
         shot = spareBullets.back();
         spareBullets.pop_back();

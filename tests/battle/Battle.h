@@ -13,32 +13,27 @@ namespace vobrk {
 // hashes.
 class Battle : public ILockstepRoom {
 public:
-    struct Plan {
-        int soldiers = 40;
-        bool trees = true;  // what can be left out to see what it costs
-        bool casts = true;
-        bool paths = true;
-        bool bullets = true;
-    };
-
     // Loads the scene from tests/battle/content; the lockstep starts with the next frame.
-    explicit Battle(const Plan& plan);
+    explicit Battle(int soldiers);
     ~Battle() override;
     static Battle& Instance() { return *instance; }
 
     // What player `id` does in a tick.
     static SyncedData Input(int id, int32_t tick);
 
-    // Runs the ticks up to this one as fast as they come, with a frame between them now and then.
+    // Runs on until this tick as fast as it can, with a frame between ticks now and then.
     void RunTo(int32_t tick);
+
+    std::function<void(int32_t tick)> onTick;  // at the end of each, before its bodies move
 
     // All that has happened so far. WriteDown adds where everybody is and what is pending.
     RawState state;
     void WriteDown();
 
     // For the fighters.
-    const Plan plan;
-    int castsAsked = 0, pathsAsked = 0;
+    const int soldiers;
+    int casts = 0, paths = 0;  // asked for
+    double treeSeconds = 0;    // while costs are measured
     void Enlist(FP delay);
     void Shoot(const LvVector2& from, FP angle, int targetMask);
     void GiveBack(SceneObject& bullet);
@@ -56,11 +51,14 @@ public:
 
 private:
     void OnGameStarted();
+    void OnStepUpdateEnd() {
+        if (onTick) onTick(LockvaneManager::Ticks());
+    }
 
     static inline Battle* instance = nullptr;
 
-    std::shared_ptr<Template> hero, bullet, soldiers[2];
-    std::vector<SceneObject*> spareBullets;
+    std::shared_ptr<Template> hero, bullet, camps[2];
+    std::vector<SceneObject*> bullets, spareBullets;
     int enlisted = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "tests/battle/Fighters.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/LvRandom.h"
 #include "engine/sim/paths/JobPathFindManager.h"
@@ -89,11 +90,10 @@ void Soldier::OnSyncedStart() {
 }
 
 void Soldier::OnPreSyncedUpdate() {
-    const auto& plan = Battle::Instance().plan;
-    if (plan.casts) LookAround();
+    LookAround();
     // Two of all soldiers ask for a way in each tick.
-    const int turn = std::max(plan.soldiers / 2, 1);
-    if (plan.paths && (LockvaneManager::Ticks() + number) % turn == 0) AskForWay();
+    const int turn = std::max(Battle::Instance().soldiers / 2, 1);
+    if ((LockvaneManager::Ticks() + number) % turn == 0) AskForWay();
 }
 
 void Soldier::LookAround() {
@@ -102,15 +102,15 @@ void Soldier::LookAround() {
         if (self) self->enemy = item;
     };
     const int32_t turn = LockvaneManager::Ticks() + number;
-    battle.castsAsked++;
+    battle.casts++;
     if (turn % 3 == 0) {
         const FP facing = lvTransform2D()->rotation();
         FastPhysicsManager::SectorCastInThread(Place(), 5, facing - 60, facing + 60, found, EnemyMask());
     } else {
         FastPhysicsManager::CircleCastInThread(Place(), 3, found, EnemyMask());
     }
-    if (turn % 4 == 0) {
-        battle.castsAsked++;
+    if (turn % 2 == 0) {
+        battle.casts++;
         FastPhysicsManager::BoxCastAllInThread(
             Place(), LvVector2(4, 2), lvTransform2D()->rotation(),
             [index = Index()](const std::vector<FastPhysicsItem*>& items) {
@@ -130,7 +130,10 @@ void Soldier::LookAround() {
 
 void Soldier::OnSyncedUpdate() {
     if (pause > 0) pause--;
-    if (Battle::Instance().plan.trees) BehaviorManager::Tick(GetComponent<SoldierTree>());
+    const bool isMeasured = MyDefaultLockstep::costs;
+    const double before = isMeasured ? Clock::Seconds() : 0;
+    BehaviorManager::Tick(GetComponent<SoldierTree>());
+    if (isMeasured) Battle::Instance().treeSeconds += Clock::Seconds() - before;
 }
 
 void Soldier::Strike() {
@@ -151,7 +154,7 @@ bool Soldier::Walk() {
 }
 
 void Soldier::AskForWay() {
-    Battle::Instance().pathsAsked++;
+    Battle::Instance().paths++;
     auto answer = [self = LifeRef(this)](const std::vector<LvVector2>& points) {
         if (!self) return;
         self->way = points;
@@ -216,6 +219,7 @@ void Bullet::OnSyncedStart() {
 }
 
 void Bullet::OnPreSyncedUpdate() {
+    Battle::Instance().casts++;  // its trigger's
     auto* place = lvTransform2D();
     const LvVector2 step = LvVector2::RotateByOrigin(LvVector2(FP::Half, 0), place->rotation());
     place->SetPosition(place->position() + step);

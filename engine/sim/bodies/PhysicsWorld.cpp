@@ -125,7 +125,7 @@ void PhysicsWorld::FindContacts() {
     std::erase_if(found, [&](const Contact& contact) {
         return std::binary_search(contacts.begin(), contacts.end(), contact, before);
     });
-    std::sort(found.begin(), found.end(), before);
+    std::sort(found.begin(), found.end(), before);  // allowed: equal ones are the same contact
     auto same = [](const Contact& a, const Contact& b) { return a.key == b.key; };
     found.erase(std::unique(found.begin(), found.end(), same), found.end());
 

@@ -23,12 +23,11 @@ protected:
 
     LocalLockstep() {
         ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
-        Neighbours::runSave = &runSave;
+        neighbours->runSave = &runSave;
     }
     ~LocalLockstep() override {
         World::Quit();
         ReplayRecord::ClearRecordFlag();
-        Neighbours::runSave = nullptr;
         MyLockvaneManager::IsNewServer = false;
     }
 

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/world/World.h"
+#include "game/lockstep/HitDirectionView.h"
+#include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
 
 using namespace vobrk;

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace vobrk {
+
+class LvCollider2D;
+class SceneObject;
+
+namespace Utils {
+
+// From which side a hit meets a collider, in degrees. It goes by what is shown.
+float CalculateHitPointDirection(const SceneObject* hitTra, const LvCollider2D* beHitCol,
+                                 float offset = 0.3f);
+
+}  // namespace Utils
+}  // namespace vobrk

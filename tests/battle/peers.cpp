@@ -1,0 +1,287 @@
+// Three processes play one battle: two send inputs, the third comes late and catches up
+// from what the room has kept. The room delays, repeats and mixes up its packets and
+// throws rubbish in between. All must see the same battle.
+#include <poll.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstring>
+#include <map>
+#include <random>
+#include <set>
+
+#include "engine/base/Jobs.h"
+#include "engine/base/Log.h"
+#include "engine/world/World.h"
+#include "game/online/QuillonNetwork.h"
+#include "tests/battle/Battle.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int Ticks = 10000;
+constexpr int LateFrom = 4000;
+constexpr int MaxPacket = 4096;
+constexpr uint8_t HashCode = 1;  // to the room: "this is my hash at that tick"
+
+struct Packet {
+    uint8_t code;
+    Bytes content;
+};
+
+void Send(int socket, const Packet& packet) {
+    Bytes bytes{packet.code};
+    bytes.insert(bytes.end(), packet.content.begin(), packet.content.end());
+    send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL);  // whoever has ended already needs no more
+}
+
+bool Receive(int socket, Packet& packet) {
+    std::array<uint8_t, MaxPacket> bytes;
+    ssize_t size = recv(socket, bytes.data(), bytes.size(), MSG_DONTWAIT);
+    if (size <= 0) return false;
+    packet = {bytes[0], Bytes(bytes.begin() + 1, bytes.begin() + size)};
+    return true;
+}
+
+// --- A player's process
+
+class RoomPeer : public NetworkingPeer {
+public:
+    RoomPeer(int socket, int ownId) : socket(socket) {
+        State = ClientState::Joined;
+        for (int id : {1, 2}) mActors[id] = std::make_shared<QuillonPlayer>(id, id == ownId);
+        if (ownId <= 2) LocalPlayer = mActors[ownId];
+    }
+    int32_t lastTick = 0;  // that inputs have come for
+
+    bool Connect(const std::string&, const std::string&) override { return true; }
+    bool Reconnect() override { return true; }
+    bool ReconnectAndRejoin() override { return true; }
+    void Disconnect() override {}
+    bool IsEncryptionAvailable() const override { return false; }
+    int RoundTripTime() const override { return 0; }
+    bool OpCustom(uint8_t, const Hashtable& parameters, bool, uint8_t, bool) override {
+        const auto* code = parameters.Find<uint8_t>(ParameterCode::Code);
+        const auto* content = parameters.Find<Bytes>(ParameterCode::Data);
+        if (code && content) Send(socket, {*code, *content});
+        return true;
+    }
+    void OpCustomInThread(uint8_t operation, const Hashtable& parameters, uint8_t, int) override {
+        OpCustom(operation, parameters, false, 0, false);
+    }
+    void SendOutgoingCommands() override {}
+    void DispatchIncomingCommands() override {
+        for (Packet packet; Receive(socket, packet);) {
+            if (packet.code == EventCode::SendCode && packet.content.size() > 4) {
+                int32_t tick = WireReader(packet.content).Int();
+                if (tick < lastTick + 1000) lastTick = std::max(lastTick, tick);  // else it is rubbish
+            }
+            QuillonNetwork::OnEventCall.Raise("room event", packet.code, Value(packet.content), 0);
+        }
+    }
+
+private:
+    const int socket;
+};
+
+class RoomClock : public IServerClock {
+public:
+    explicit RoomClock(const RoomPeer& peer) : peer(peer) {}
+    void CheckTime() override {}
+    bool IsChecked() const override { return true; }
+    int64_t CurServerTime() const override {
+        return int64_t(peer.lastTick + 1 + MyLockvaneManager::CurSyncWindow()) *
+               LockvaneManager::DeltaMilliTime();
+    }
+
+private:
+    const RoomPeer& peer;
+};
+
+int Play(int socket, int id) {
+    int refused = 0;
+    Log::AddHook([&](Log::Level, const std::string& line) { refused += line.find("refused") != line.npos; });
+    if (!std::freopen("/dev/null", "w", stderr)) return 1;  // refusals are counted, not shown
+    Jobs::SetWorkers(id);                                   // the number of threads must not matter either
+
+    alarm(100);  // should the room be gone
+
+    auto owned = std::make_unique<RoomPeer>(socket, id);
+    RoomPeer& peer = *owned;
+    QuillonNetwork::networkingPeer = std::move(owned);
+    RoomClock clock(peer);
+    neighbours->serverClock = &clock;
+    MyLockvaneManager::IsNewServer = true;
+
+    Battle battle(20);
+    battle.onTick = [&](int32_t tick) {
+        if (tick % 400 != 0) return;
+        battle.WriteDown();
+        Packet report{HashCode, {}};
+        WireWriter to(report.content);
+        to.Int(tick);
+        to.Fixed(FP::FromRaw(static_cast<int64_t>(battle.state.Hash())));
+        Send(socket, report);
+    };
+    World::Frame(0);
+    MyLockvaneManager::SetPlayTime(id <= 2 ? 0 : 1);
+    while (LockvaneManager::Ticks() < Ticks) {
+        peer.DispatchIncomingCommands();
+        World::Frame(0.05);
+        pollfd incoming{socket, POLLIN, 0};
+        poll(&incoming, 1, 1);
+    }
+    bool isEqual = AbstractLockstep::instance->checksumOk;
+    Jobs::SetWorkers(0);
+    return isEqual && refused > 0 ? 0 : 1;
+}
+
+// --- The room
+
+class Host {
+public:
+    void Join(int id) {
+        int ends[2];
+        if (socketpair(AF_UNIX, SOCK_SEQPACKET, 0, ends) != 0) throw std::runtime_error("no socket");
+        std::fflush(stdout);
+        pid_t process = fork();
+        if (process == 0) {
+            close(ends[0]);
+            for (auto& client : clients) close(client.socket);
+            std::_Exit(Play(ends[1], id));
+        }
+        close(ends[1]);
+        clients.push_back({process, ends[0], {}, {}});
+        for (const Packet& packet : kept) Post(clients.back(), packet);
+    }
+
+    bool Run() {
+        Join(1);
+        Join(2);
+        while (!IsOver()) {
+            pollfd any[3];
+            for (size_t i = 0; i < clients.size(); i++) any[i] = {clients[i].socket, POLLIN, 0};
+            bool isIdle = std::all_of(clients.begin(), clients.end(),
+                                      [](auto& client) { return client.underWay.empty(); });
+            poll(any, clients.size(), isIdle ? 1 : 0);
+            for (Client& client : clients) Listen(client);
+            while (ahead < 4 && tick < Ticks) NextTick();
+            if (tick == LateFrom && clients.size() == 2) Join(3);
+            for (Client& client : clients) Deliver(client);
+        }
+        bool ended = true;
+        for (Client& client : clients) {
+            int status = 0;
+            waitpid(client.process, &status, 0);
+            ended &= status == 0;
+        }
+        return ended && isEqual;
+    }
+
+private:
+    struct Client {
+        pid_t process;
+        int socket;
+        std::vector<std::pair<int, Packet>> underWay;  // and the round in which they arrive
+        std::map<int32_t, int64_t> hashes;
+    };
+
+    bool IsOver() const {
+        return !isEqual ||
+               (clients.size() == 3 && std::all_of(clients.begin(), clients.end(), [](const Client& client) {
+                    return client.hashes.size() == Ticks / 400;
+                }));
+    }
+
+    void Listen(Client& from) {
+        for (Packet packet; Receive(from.socket, packet);) {
+            if (packet.code == HashCode) {
+                Compare(from, packet);
+            } else if (packet.code == EventCode::SendCode) {
+                SyncedData record = SyncedData::Decode(packet.content).front();
+                heard.insert(record.inputData.ownerID);
+                inputs[record.inputData.ownerID] = std::move(record);
+                if (heard.size() == 2) {
+                    heard.clear();
+                    ahead = 0;
+                }
+            } else {
+                for (Client& to : clients) {
+                    if (&to != &from) Post(to, packet);
+                }
+            }
+        }
+    }
+
+    // The newest input of each player, stamped for everybody. Not too far ahead of who sends least.
+    void NextTick() {
+        ahead++;
+        std::vector<SyncedData> records;
+        for (uint8_t id : {1, 2}) {
+            SyncedData& record = inputs.try_emplace(id, id, tick, "Battle").first->second;
+            record.tick = tick;
+            record.activePlayer = 3;
+            records.push_back(record);
+        }
+        tick++;
+        kept.push_back({EventCode::SendCode, SyncedData::Encode(records)});
+        for (Client& client : clients) Post(client, kept.back());
+    }
+
+    void Post(Client& to, const Packet& packet) {
+        to.underWay.emplace_back(round + random() % 6, packet);
+        if (random() % 10 == 0) to.underWay.emplace_back(round + random() % 30, packet);
+        if (random() % 100 == 0) {
+            Packet rubbish{static_cast<uint8_t>(random() % 2 ? EventCode::SendCode : EventCode::CheckSumCode),
+                           {}};
+            rubbish.content.resize(random() % 200 + 1);
+            for (uint8_t& byte : rubbish.content) byte = static_cast<uint8_t>(random());
+            to.underWay.emplace_back(round, rubbish);
+        }
+    }
+
+    void Deliver(Client& client) {
+        round++;
+        std::shuffle(client.underWay.begin(), client.underWay.end(), random);
+        std::erase_if(client.underWay, [&](auto& one) {
+            if (one.first > round) return false;
+            Send(client.socket, one.second);
+            return true;
+        });
+    }
+
+    void Compare(Client& from, const Packet& packet) {
+        WireReader report(packet.content);
+        const int32_t at = report.Int();
+        const int64_t hash = from.hashes[at] = report.Fixed().RawValue();
+        for (Client& other : clients) {
+            if (!other.hashes.contains(at) || other.hashes[at] == hash) continue;
+            std::printf("the battles part in the 400 ticks before %d\n", at);
+            isEqual = false;
+        }
+    }
+
+    std::vector<Client> clients;
+    std::vector<Packet> kept;
+    std::map<int, SyncedData> inputs;
+    std::set<int> heard;  // since the last ticks
+    int ahead = 0;
+    int32_t tick = 0;
+    int round = 0;
+    bool isEqual = true;
+    std::mt19937 random{7};
+};
+
+}  // namespace
+
+int main() {
+    bool isEqual = Host().Run();
+    std::printf("%s\n",
+                isEqual ? "three processes saw the same 10000 ticks" : "the processes saw different battles");
+    return isEqual ? 0 : 1;
+}
