@@ -7,6 +7,7 @@
 
 #include "engine/view/Input.h"
 #include "engine/view/Sheet.h"
+#include "engine/world/World.h"
 
 namespace vobrk {
 
@@ -131,6 +132,10 @@ bool Screen::PollEvents() {
                                onScreen(event.tfinger.x * width, event.tfinger.y * height));
                 break;
             }
+            case SDL_APP_WILLENTERBACKGROUND:  // on phones
+            case SDL_APP_DIDENTERFOREGROUND:
+                World::Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
                 break;
