@@ -23,7 +23,7 @@ std::string ReadFile(const std::filesystem::path& path) {
 }
 
 std::shared_ptr<Asset> ReadAsset(const AssetInfo& info) {
-    std::string bytes = ReadFile(info.file);
+    std::string bytes = ReadFile(info.stored.empty() ? info.file : info.stored);
     auto reader = Readers().find(info.file.extension().string());
     if (reader == Readers().end()) return std::make_shared<TextAsset>(std::move(bytes));
     return reader->second(info, std::move(bytes));
@@ -46,11 +46,8 @@ void AssetPackage::AddFolder(const std::filesystem::path& root) {
     for (auto& entry : std::filesystem::recursive_directory_iterator(root)) {
         if (!entry.is_regular_file()) continue;
         const auto& file = entry.path();
-        bool isScene = file.extension() == ".scene";
-        AssetInfo info;
-        info.address = isScene ? file.stem().string() : "^^" + file.filename().string();
+        AssetInfo info = InfoOf(file.lexically_relative(root));
         info.file = file;
-        info.tag = isScene ? "Scene" : file.lexically_relative(root).begin()->string();
         auto [place, isNew] = index.emplace(info.address, info);
         if (!isNew && place->second.make) {
             place->second = info;
@@ -59,6 +56,25 @@ void AssetPackage::AddFolder(const std::filesystem::path& root) {
                 Text("{0} and {1} have the same address", place->second.file.string(), file.string()));
         }
     }
+}
+
+std::string AssetPackage::AddressOf(const std::filesystem::path& file) {
+    return file.extension() == ".scene" ? file.stem().string() : "^^" + file.filename().string();
+}
+
+AssetInfo AssetPackage::InfoOf(const std::filesystem::path& name) {
+    AssetInfo info;
+    info.address = AddressOf(name);
+    info.file = name;
+    info.tag = name.extension() == ".scene" ? "Scene" : name.begin()->string();
+    return info;
+}
+
+void AssetPackage::Update(const std::filesystem::path& name, const std::filesystem::path& stored) {
+    AssetInfo info = InfoOf(name);
+    info.stored = stored;
+    loaded.erase(info.address);
+    index.insert_or_assign(info.address, info);
 }
 
 void AssetPackage::AddMade(const std::string& address, std::function<std::shared_ptr<Asset>()> make) {
@@ -71,6 +87,7 @@ void AssetPackage::AddMade(const std::string& address, std::function<std::shared
 void AssetPackage::Clear() {
     index.clear();
     loaded.clear();
+    version.clear();
 }
 
 const AssetInfo* AssetPackage::Find(std::string_view address) const {

@@ -17,7 +17,8 @@ class Asset : public Object {};
 struct AssetInfo {
     std::string address;
     std::filesystem::path file;
-    std::string tag;  // the first folder below the package's root, "Scene" for scenes
+    std::string tag;               // the first folder below the package's root, "Scene" for scenes
+    std::filesystem::path stored;  // where its bytes are, if not in `file`
     std::function<std::shared_ptr<Asset>()> make;  // instead of a file
 };
 
@@ -38,8 +39,13 @@ public:
     void AddFolder(const std::filesystem::path& root);
     // An asset that code makes. A file of the same address takes its place.
     void AddMade(const std::string& address, std::function<std::shared_ptr<Asset>()> make);
+    // The newer content of a file, named by its path below a package's root; from the next load on.
+    void Update(const std::filesystem::path& name, const std::filesystem::path& stored);
     void Clear();
 
+    std::string version;  // of the content, once its server has told
+
+    static std::string AddressOf(const std::filesystem::path& file);
     bool ContainsLocation(std::string_view address) const { return Find(address); }
     const AssetInfo* Find(std::string_view address) const;
     std::vector<const AssetInfo*> WithTag(std::string_view tag) const;  // in order of their addresses
@@ -54,6 +60,7 @@ public:
     }
 
 private:
+    static AssetInfo InfoOf(const std::filesystem::path& name);
     [[noreturn]] static void WrongType(std::string_view address);
 
     std::map<std::string, AssetInfo, std::less<>> index;

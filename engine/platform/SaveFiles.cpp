@@ -33,14 +33,6 @@ fs::path& Root() {
     return root;
 }
 
-fs::path PathOf(std::string_view name) {
-    fs::path inside = fs::path(name).lexically_normal();
-    if (inside.empty() || inside.is_absolute() || inside == "." || *inside.begin() == "..") {
-        throw std::invalid_argument("not below the game's folder: " + std::string(name));
-    }
-    return Root() / inside;
-}
-
 [[noreturn]] void Fail(const fs::path& path) {
     throw std::system_error(errno, std::generic_category(), "can't write " + path.string());
 }
@@ -78,7 +70,7 @@ private:
 std::vector<std::string> Names(std::string_view folder, bool folders) {
     std::vector<std::string> names;
     std::error_code missing;
-    for (auto& entry : fs::directory_iterator(folder.empty() ? Root() : PathOf(folder), missing)) {
+    for (auto& entry : fs::directory_iterator(folder.empty() ? Root() : SaveFiles::PathOf(folder), missing)) {
         if (entry.is_directory() != folders || entry.path().extension() == unfinished) continue;
         names.push_back(entry.path().filename().string());
     }
@@ -89,6 +81,14 @@ std::vector<std::string> Names(std::string_view folder, bool folders) {
 }  // namespace
 
 void SaveFiles::SetRoot(fs::path root) { Root() = std::move(root); }
+
+fs::path SaveFiles::PathOf(std::string_view name) {
+    fs::path inside = fs::path(name).lexically_normal();
+    if (inside.empty() || inside.is_absolute() || inside == "." || *inside.begin() == "..") {
+        throw std::invalid_argument("not below the game's folder: " + std::string(name));
+    }
+    return Root() / inside;
+}
 
 void SaveFiles::Save(std::string_view name, std::string_view bytes) {
     fs::path path = PathOf(name), beside = path;

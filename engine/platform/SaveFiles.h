@@ -22,7 +22,8 @@ public:
 
     static std::optional<std::string> Load(std::string_view name);  // none when there is no such file
     static bool Exists(std::string_view name);
-    static void Delete(std::string_view name);  // a folder goes with all that is in it
+    static std::filesystem::path PathOf(std::string_view name);  // for who reads it by other means
+    static void Delete(std::string_view name);                   // a folder goes with all that is in it
 
     static std::vector<std::string> Files(std::string_view folder);  // bare names, sorted; "": the top
     static std::vector<std::string> Folders(std::string_view folder);

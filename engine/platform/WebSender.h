@@ -12,9 +12,9 @@
 namespace vobrk {
 
 struct WebRequest {
-    std::string url;                   // http or https; nothing else is sent
-    std::optional<std::string> body;   // with one it is a POST
-    std::vector<std::string> headers;  // "Name: value"
+    std::string url;                        // http or https; nothing else is sent
+    std::optional<std::string> body = {};   // with one it is a POST
+    std::vector<std::string> headers = {};  // "Name: value"
     double timeoutSeconds = 60;
 };
 

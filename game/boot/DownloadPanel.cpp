@@ -46,6 +46,14 @@ void DownloadPanel::ShowState(const std::string& term) {
     stateText->text = Utils::GetTranslationSafely(term);
 }
 
+void DownloadPanel::ShowFailure(const std::string& term, const char* tryAgain) {
+    ShowState(term);
+    DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
+        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("更新失败，请检查网络后重试。"),
+        [tryAgain] { EventDispatcher::Instance().Dispatcher(tryAgain); }, Utils::GetTranslationSafely("重试"),
+        "", {}, false);
+}
+
 void DownloadPanel::OnFoundUpdateFiles(int32_t, int64_t bytes) {
     if (isOnLocalAreaNetwork()) return BeginDownload();
     std::string megabytes = Text("{0:.2f}", Megabytes(bytes));
@@ -73,7 +81,7 @@ void DownloadPanel::OnDownloadProgressUpdate(const DownloadProgress& progress) {
 
 void DownloadPanel::OnWebFileDownloadFailed(const DownloadError& error) {
     Log::Error("{0}下载失败: {1}", error.fileName, error.errorInfo);
-    ShowState("下载资源失败");
+    ShowFailure("下载资源失败", PatchEvent::UserTryDownloadWebFiles);
 }
 
 void DownloadPanel::OnUpdateDone() {

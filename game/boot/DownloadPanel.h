@@ -30,11 +30,17 @@ protected:
 private:
     void ListenTo(bool listen);
     void ShowState(const std::string& term);
+    void ShowFailure(const std::string& term,
+                     const char* tryAgain);  // an event, for when the player wants to
     void OnFoundUpdateFiles(int32_t count, int64_t bytes);
     void OnDownloadProgressUpdate(const DownloadProgress& progress);
-    void OnInitializeFailed() { ShowState("资源包初始化失败"); }
-    void OnPackageVersionUpdateFailed() { ShowState("获取服务器版本失败"); }
-    void OnPatchManifestUpdateFailed() { ShowState("更新资源清单失败"); }
+    void OnInitializeFailed() { ShowFailure("资源包初始化失败", PatchEvent::UserTryInitialize); }
+    void OnPackageVersionUpdateFailed() {
+        ShowFailure("获取服务器版本失败", PatchEvent::UserTryUpdatePackageVersion);
+    }
+    void OnPatchManifestUpdateFailed() {
+        ShowFailure("更新资源清单失败", PatchEvent::UserTryUpdatePatchManifest);
+    }
     void OnWebFileDownloadFailed(const DownloadError& error);
     void OnUpdateDone();
 

@@ -56,6 +56,17 @@ TEST_F(AssetPackageTest, FindsByAddressOnlyAndLoadsOnceWhileHeld) {
     }
 }
 
+TEST_F(AssetPackageTest, NewerContentTakesTheOldPlace) {
+    auto old = package.Load<TextAsset>("^^Hello.txt");
+    folder.Write("../" + folder.path.filename().string() + ".new", "再见");
+    std::filesystem::path stored = folder.path.string() + ".new";
+    package.Update("texts/Hello.txt", stored);
+    package.Update("texts/More.txt", stored);
+    EXPECT_EQ(package.Load<TextAsset>("^^Hello.txt")->text, "再见");
+    EXPECT_EQ(package.WithTag("texts").size(), 2u);
+    std::filesystem::remove(stored);
+}
+
 TEST_F(AssetPackageTest, RefusesTwoFilesOfOneAddress) {
     folder.Write("other/Hello.txt", "");
     EXPECT_THROW(package.AddFolder(folder.path), std::runtime_error);

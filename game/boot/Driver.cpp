@@ -1,0 +1,47 @@
+#include "game/boot/Driver.h"
+
+#include "engine/assets/Localisation.h"
+#include "engine/base/Kinds.h"
+#include "engine/base/MainThread.h"
+#include "engine/platform/WebSender.h"
+#include "engine/world/World.h"
+#include "game/boot/EventAddress.h"
+#include "game/boot/PatchOperation.h"
+#include "game/boot/PrivacyPolicyPanel.h"
+#include "game/core/BuildSetting.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<Driver> registered;
+
+// Tells the operator of errors until the game itself does.
+class ErrorReport {
+public:
+    ErrorReport() : hook(Log::AddHook(DriverLogError)) {}
+    ~ErrorReport() { Log::RemoveHook(hook); }
+
+private:
+    static void DriverLogError(Log::Level level, const std::string& line) {
+        if (level != Log::Level::Error) return;
+        MainThread::Post([line] {
+            WebSender::Default().Send({.url = EventAddress(1, "null", {line, ""})}, {});
+        });
+    }
+    const int hook;
+};
+
+}  // namespace
+
+Routine Driver::Boot() {
+    co_await [] { return PrivacyPolicyPanel::Instance()->IsAgree(); };
+    Localisation::SetLanguage(BuildSetting::Get("Language"));
+    ErrorReport report;
+    PatchOperation patch("DefaultPackage");
+    co_await patch.Run();
+    co_await NextFrame();
+    World::Create("GameStart")->AddComponent("GameStart");
+}
+
+}  // namespace vobrk

@@ -1,0 +1,60 @@
+#include "game/boot/PackageCache.h"
+
+#include <fstream>
+#include <iterator>
+#include <set>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
+#include "engine/base/Hash.h"
+#include "engine/platform/SaveFiles.h"
+
+namespace vobrk {
+
+namespace {
+
+const std::string folder = "Package/";
+
+bool Fits(const Manifest::File& file, const std::string& bytes) {
+    return static_cast<int64_t>(bytes.size()) == file.size && Sha1(bytes) == file.digest;
+}
+
+}  // namespace
+
+bool PackageCache::HasInstalled(const Manifest::File& file) {
+    const AssetInfo* info = AssetPackage::Default().Find(AssetPackage::AddressOf(file.name));
+    std::error_code missing;
+    if (!info || file_size(info->file, missing) != static_cast<uintmax_t>(file.size) || missing) return false;
+    std::ifstream installed(info->file, std::ios::binary);
+    return Fits(file, {std::istreambuf_iterator<char>(installed), {}});
+}
+
+bool PackageCache::Has(const Manifest::File& file) {
+    auto bytes = SaveFiles::Load(folder + file.digest);
+    return bytes && Fits(file, *bytes);
+}
+
+bool PackageCache::Add(const Manifest::File& file, const std::string& bytes) {
+    if (!Fits(file, bytes)) return false;
+    SaveFiles::Save(folder + file.digest, bytes);
+    return true;
+}
+
+void PackageCache::DeleteOthers(const Manifest& manifest) {
+    std::set<std::string> used;
+    for (const Manifest::File& file : manifest.files) used.insert(file.digest);
+    for (const std::string& name : SaveFiles::Files(folder)) {
+        if (!used.contains(name)) SaveFiles::Delete(folder + name);
+    }
+}
+
+void PackageCache::Use(const Manifest& manifest) {
+    AssetPackage& package = AssetPackage::Default();
+    for (const Manifest::File& file : manifest.files) {
+        if (!HasInstalled(file)) package.Update(file.name, SaveFiles::PathOf(folder + file.digest));
+    }
+    package.version = manifest.version;
+    Localisation::RefreshSources();
+}
+
+}  // namespace vobrk

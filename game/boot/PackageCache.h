@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "engine/assets/Manifest.h"
+
+namespace vobrk {
+
+// The files of the content that were downloaded since the game was installed, each under its digest: what
+// two versions share is there once, and half an update changes nothing.
+class PackageCache {
+public:
+    static bool HasInstalled(const Manifest::File& file);  // the game came with it
+    static bool Has(const Manifest::File& file);           // whole, or it doesn't count
+
+    // False when these are not the file's bytes.
+    static bool Add(const Manifest::File& file, const std::string& bytes);
+
+    static void DeleteOthers(const Manifest& manifest);
+    // From here on the game loads what this manifest names.
+    static void Use(const Manifest& manifest);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,153 @@
+#include "game/boot/PatchOperation.h"
+
+#include <optional>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "game/boot/PackageCache.h"
+#include "game/core/BuildSetting.h"
+#include "game/core/EventDispatcher.h"
+
+namespace vobrk {
+
+namespace {
+
+template <class... Args>
+void Raise(const char* event, const Args&... args) {
+    EventDispatcher::Instance().Dispatcher(event, args...);
+}
+
+// Asks a server past all caches on the way.
+class Question {
+public:
+    explicit Question(const std::string& url) {
+        auto stamp = static_cast<int32_t>(Clock::UnixMilliseconds() * 10000);
+        WebSender::Default().Send({.url = Text("{0}?t={1}", url, stamp)},
+                                  [answer = answer](const WebAnswer& came) { *answer = came; });
+    }
+    // To be awaited.
+    std::function<bool()> IsAnswered() const {
+        return [answer = answer] { return answer->has_value(); };
+    }
+    const WebAnswer& Answer() const { return **answer; }
+    std::string Error() const {
+        if (Answer().IsSuccess()) return {};
+        return Answer().error.empty() ? Text("status {0}", Answer().status) : Answer().error;
+    }
+    std::string Line() const {
+        std::string text = Answer().body;
+        return text.erase(text.find_last_not_of("\r\n") + 1);
+    }
+
+private:
+    std::shared_ptr<std::optional<WebAnswer>> answer = std::make_shared<std::optional<WebAnswer>>();
+};
+
+}  // namespace
+
+PatchOperation::PatchOperation(std::string name) : packageName(std::move(name)) { ListenTo(true); }
+PatchOperation::~PatchOperation() { ListenTo(false); }
+
+void PatchOperation::ListenTo(bool listen) {
+    auto change = [&](const char* event, void (PatchOperation::*answer)()) {
+        auto& bus = EventDispatcher::Instance();
+        listen ? bus.AddListener(event, On(this, answer)) : bus.RemoveListener(event, On(this, answer));
+    };
+    change(PatchEvent::UserTryInitialize, &PatchOperation::UserTryInitialize);
+    change(PatchEvent::UserBeginDownloadWebFiles, &PatchOperation::UserBeginDownloadWebFiles);
+    change(PatchEvent::UserTryUpdatePackageVersion, &PatchOperation::UserTryUpdatePackageVersion);
+    change(PatchEvent::UserTryUpdatePatchManifest, &PatchOperation::UserTryUpdatePatchManifest);
+    change(PatchEvent::UserTryDownloadWebFiles, &PatchOperation::UserTryDownloadWebFiles);
+}
+
+Routine PatchOperation::Run() {
+    while (!isDone) {
+        co_await [this] { return next != nullptr; };
+        co_await (this->*std::exchange(next, nullptr))();
+    }
+}
+
+Routine PatchOperation::FsmInitializePackage() {
+    Raise(PatchEvent::PatchStatesChange, "正在初始化资源包");
+    Question address(BuildSetting::Get("CDNUrl"));
+    co_await address.IsAnswered();
+    if (address.Error().empty() && address.Line().starts_with("http")) {
+        host = address.Line() + "/Android";
+        next = &PatchOperation::FsmRequestPackageVersion;
+    } else {
+        Log::Error("cdn地址获取失败!{0}", address.Error());
+        Raise(PatchEvent::InitializeFailed);
+        Raise(PatchEvent::PatchStatesChange, "获取服务器版本失败");
+    }
+}
+
+Routine PatchOperation::FsmRequestPackageVersion() {
+    Raise(PatchEvent::PatchStatesChange, "获取服务器版本中");
+    Question question(host + "/" + Manifest::VersionFile(packageName));
+    co_await question.IsAnswered();
+    if (question.Error().empty()) {
+        version = question.Line();
+        Log::Info("Request package version : {0}", version);
+        next = &PatchOperation::FsmUpdatePackageManifest;
+    } else {
+        Log::Error("{0}", question.Error());
+        Raise(PatchEvent::PackageVersionUpdateFailed);
+    }
+}
+
+Routine PatchOperation::FsmUpdatePackageManifest() {
+    Raise(PatchEvent::PatchStatesChange, "更新资源清单中");
+    Question question(PackageDownloader::UrlOf(host, Manifest::FileOf(packageName, version)));
+    co_await question.IsAnswered();
+    std::string error = question.Error();
+    if (error.empty()) {
+        bool isRead = Contained("manifest", [&] { manifest = Manifest::Parse(question.Answer().body); });
+        if (!isRead || manifest.version != version) error = "not the manifest of " + version;
+    }
+    if (error.empty()) {
+        next = &PatchOperation::FsmCreateDownloader;
+    } else {
+        Log::Error("{0}", error);
+        Raise(PatchEvent::PatchManifestUpdateFailed);
+    }
+}
+
+Routine PatchOperation::FsmCreateDownloader() {
+    Raise(PatchEvent::PatchStatesChange, "检查更新中");
+    std::vector<Manifest::File> missing;
+    for (const Manifest::File& file : manifest.files) {
+        if (!PackageCache::HasInstalled(file) && !PackageCache::Has(file)) missing.push_back(file);
+    }
+    if (missing.empty()) {
+        Log::Info("Not found any download files !");
+        next = &PatchOperation::FsmStartGame;
+        co_return;
+    }
+    downloader = std::make_shared<PackageDownloader>(packageName, host, std::move(missing));
+    const DownloadProgress& all = downloader->Progress();
+    Raise(PatchEvent::FoundUpdateFiles, all.totalDownloadCount, all.totalDownloadBytes);
+}
+
+Routine PatchOperation::FsmDownloadPackageFiles() {
+    Raise(PatchEvent::PatchStatesChange, "正在下载更新包");
+    downloader->Begin();
+    co_await [this] { return downloader->IsFinished(); };
+    for (const DownloadError& error : downloader->Failed()) Raise(PatchEvent::WebFileDownloadFailed, error);
+    if (downloader->Failed().empty()) next = &PatchOperation::FsmClearCacheBundle;
+}
+
+Routine PatchOperation::FsmClearCacheBundle() {
+    Raise(PatchEvent::PatchStatesChange, "清理缓存中");
+    Contained("cache", [this] { PackageCache::DeleteOthers(manifest); });
+    next = &PatchOperation::FsmStartGame;
+    co_return;
+}
+
+Routine PatchOperation::FsmStartGame() {
+    PackageCache::Use(manifest);
+    isDone = true;
+    Raise(PatchEvent::UpdateDone);
+    co_return;
+}
+
+}  // namespace vobrk

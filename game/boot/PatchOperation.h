@@ -1,0 +1,49 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/assets/Manifest.h"
+#include "engine/base/Object.h"
+#include "engine/base/Routine.h"
+#include "game/boot/PackageDownloader.h"
+
+namespace vobrk {
+
+// Brings the content to the version that its server offers. Each step reports on the global bus
+// (PatchEvent.h); one that failed waits there until the player wants to try again.
+class PatchOperation : public Object {
+public:
+    explicit PatchOperation(std::string packageName);
+    ~PatchOperation() override;
+
+    Routine Run();  // until all is done
+
+private:
+    using Node = Routine (PatchOperation::*)();
+    Routine FsmInitializePackage();
+    Routine FsmRequestPackageVersion();
+    Routine FsmUpdatePackageManifest();
+    Routine FsmCreateDownloader();
+    Routine FsmDownloadPackageFiles();
+    Routine FsmClearCacheBundle();
+    Routine FsmStartGame();
+
+    // The player's answers.
+    void UserTryInitialize() { next = &PatchOperation::FsmInitializePackage; }
+    void UserTryUpdatePackageVersion() { next = &PatchOperation::FsmRequestPackageVersion; }
+    void UserTryUpdatePatchManifest() { next = &PatchOperation::FsmUpdatePackageManifest; }
+    void UserTryDownloadWebFiles() { next = &PatchOperation::FsmCreateDownloader; }
+    void UserBeginDownloadWebFiles() { next = &PatchOperation::FsmDownloadPackageFiles; }
+    void ListenTo(bool listen);
+
+    std::string packageName;
+    Node next = &PatchOperation::FsmInitializePackage;
+    bool isDone = false;
+
+    std::string host;
+    std::string version;
+    Manifest manifest;
+    std::shared_ptr<PackageDownloader> downloader;
+};
+
+}  // namespace vobrk
