@@ -43,9 +43,12 @@ enum class PlayerPrefsKey {
     GameCountForLog = 35,       // int, user
     EditorCardPackageLog = 36,  // int, user
     DDSRefreshTips = 37,
-    DevazaScreenEffect = 38,  // int
-    BuffAboveHeight = 39,     // int
-    BuffAboveDisplay = 40,    // int
+    DevazaScreenEffect = 38,          // int
+    BuffAboveHeight = 39,             // int
+    BuffAboveDisplay = 40,            // int
+    LastCloseButtonClickTime = 41,    // text, user
+    lastLoginShowFirstRechange = 42,  // text, user
+    LoginTicket = 43,                 // text, user, in the encrypted store
 };
 
 }  // namespace vobrk

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Kept.h"
 #include "engine/base/Text.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
@@ -13,8 +14,8 @@ namespace vobrk {
 std::unique_ptr<NetworkingPeer> QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
 
 void QuillonNetwork::CustomInit() {
-    static bool isCustomInit = false;
-    if (std::exchange(isCustomInit, true)) return;
+    static Kept<bool> isCustomInit{Lifetime::Process};
+    if (std::exchange(*isCustomInit, true)) return;
     World::OnFrame(FramePhase::Network, [] { networkingPeer->DispatchIncomingCommands(); });
     World::OnFrame(FramePhase::Send, [] { networkingPeer->SendOutgoingCommands(); });
     SceneLoader::SetPauseNetwork([](bool paused) { paused ? StopReceiveMessage() : StartReceiveMessage(); });

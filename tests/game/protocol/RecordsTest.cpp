@@ -1,53 +1,37 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Text.h"
-#include "game/config/TableClass.h"
 #include "game/config/tables/SeasonTalents.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/protocol/records/MySeasonData.h"
+#include "tests/game/config/TableRows.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
 
 namespace {
 
-using Cells = std::map<std::string_view, std::string>;
-
-// Loads a table whose rows have these cells and are empty otherwise.
-template <class T>
-void Load(const std::vector<Cells>& rows) {
-    std::string text;
-    for (const Cells& cells : rows) {
-        if (!text.empty()) text += "\n";
-        for (auto& column : TableClass::Of<T>().columns) {
-            if (column.offset > 0) text += "$";
-            if (auto cell = cells.find(column.name); cell != cells.end()) text += cell->second;
-        }
-    }
-    T::LoadInstance(text);
-}
-
 struct RecordsTest : testing::Test {
     static void SetUpTestSuite() {
-        Load<TalentConfig>({{{"ID", "7"}, {"Level", "3"}}, {{"ID", "8"}, {"Level", "1"}}});
-        Load<TalentPageConfig>({{{"ID", "1"}, {"Type", "0"}}, {{"ID", "2"}, {"Type", "1"}}});
-        Load<BaseSettingConfig>({{{"ID", "StrengthenNum"}, {"Value3", "1;2;3"}},
+        LoadRows<TalentConfig>({{{"ID", "7"}, {"Level", "3"}}, {{"ID", "8"}, {"Level", "1"}}});
+        LoadRows<TalentPageConfig>({{{"ID", "1"}, {"Type", "0"}}, {{"ID", "2"}, {"Type", "1"}}});
+        LoadRows<BaseSettingConfig>({{{"ID", "StrengthenNum"}, {"Value3", "1;2;3"}},
                                  {{"ID", "BowmanTalentPage"}, {"Value3", "1;2"}}});
-        Load<PropertyConfig>(
+        LoadRows<PropertyConfig>(
             {{{"ID", "Bowman"}, {"Attack", "10"}, {"BaseCard", "A;B;A"}, {"BaseWeapon", "Bow"}},
              {{"ID", "Bowman2"}, {"Attack", "20"}}});
-        Load<PropertyAdditionConfig>(
+        LoadRows<PropertyAdditionConfig>(
             {{{"ID", "Strong"},
               {"AttackAdd", "5"},
               {"BaseCardOperation", "0;1;1;2"},
               {"BaseCard", "A;A;X;B"}},
              {{"ID", "Armed"}, {"IsBaseWeaponOverride", "1"}, {"BaseWeaponOverride", "Gun"}}});
-        Load<PropertyStrengthenConfig>({{{"ID", "10000"}, {"PropertyAdditionConfig", "Strong;Armed"}}});
-        Load<PetConfig>({{{"ID", "A"}}, {{"ID", "B"}}, {{"ID", "C"}}});
-        Load<SeasonTalentConfig>(
+        LoadRows<PropertyStrengthenConfig>({{{"ID", "10000"}, {"PropertyAdditionConfig", "Strong;Armed"}}});
+        LoadRows<PetConfig>({{{"ID", "A"}}, {{"ID", "B"}}, {{"ID", "C"}}});
+        LoadRows<SeasonTalentConfig>(
             {{{"ID", "12"}, {"TeamAddSeasonScoreType", "0;1"}, {"TeamAddSeasonScorePercent", "20;50"}},
              {{"ID", "13"}, {"TeamAddSeasonScoreType", "0"}, {"TeamAddSeasonScorePercent", "30"}},
              {{"ID", "14"}}});

@@ -1,0 +1,285 @@
+#include <algorithm>
+#include <charconv>
+
+#include "engine/world/SceneLoader.h"
+#include "game/account/RedDots.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/WeaponSerialize.h"
+#include "game/account/connection/LogManager.h"
+#include "game/account/connection/ResendCountManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ChangeConfigValueManager.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/WarningNotification.h"
+
+// How the login's reply becomes the account.
+namespace vobrk {
+
+namespace {
+
+constexpr int needsName = 2002, playsElsewhere = 4019, needsIdentity = 4038;
+
+// None for a text that is no version of two to four numbers.
+std::vector<int> ParseVersion(const std::string& text) {
+    std::vector<int> numbers;
+    const char *at = text.data(), *end = at + text.size();
+    for (;;) {
+        int number = 0;
+        auto [next, error] = std::from_chars(at, end, number);
+        if (error != std::errc() || number < 0) return {};
+        numbers.push_back(number);
+        if (next == end) break;
+        if (*next != '.') return {};
+        at = next + 1;
+    }
+    return numbers.size() >= 2 && numbers.size() <= 4 ? numbers : std::vector<int>();
+}
+
+std::string Or(const std::string& text, const char* defaultText) { return text.empty() ? defaultText : text; }
+
+}  // namespace
+
+void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
+    if (reply.rtCode == playsElsewhere && !SceneName::IsLogin()) return EndElsewhere();
+
+    bool hasResent = false;
+    if (reply.rtCode == ApiMessage::Success && resendCountNum > 0) {
+        resendCountNum--;
+        hasResent = ResendCountManager::ResendCount(reply.uid);
+    }
+    isCanLockvaneBegin = !hasResent;
+    if (hasResent && SceneName::IsLobby() && LockvaneManager::instance()) {
+        SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
+    }
+
+    // Any other reply carries no account, and must not wipe the one that is here.
+    if (reply.rtCode == ApiMessage::Success || reply.rtCode == needsName) {
+        if (reply.rtCode == ApiMessage::Success) LogManager::LogEventToServer(10001, {"0"});
+        OnLogin0(reply);
+        OnLogin1(reply);
+        OnLogin2(reply);
+        if (reply.rtCode == ApiMessage::Success) OnLogin3();
+    }
+    if (SceneName::IsLobby()) OnLoginAgainInLobby(reply);
+    disconnectInLobby = false;
+}
+
+// Somebody else has come in with this account.
+void UserDataManager::EndElsewhere() {
+    UINotificationUtil::ShowToast(Utils::GetTranslationSafely("登录状态异常"));
+    if (endRun) endRun();
+    ReplayRecord::ClearRecordFlag();
+    TutorialMenuMgr::Disconnect();
+}
+
+// After a lost connection; in the login scene its own manager does this.
+void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
+    realType = reply.realType;
+    SetRealTime(reply.realTime);
+    if (reply.rtCode == ApiMessage::Success) return ShowAuthenticationNotification({}, {});
+
+    auto warn = [code = reply.rtCode](bool canLeave) {
+        std::function<void()> leave = [] {
+            WarningNotification::Instance()->GetNotification()->cannotHide = false;
+            TutorialMenuMgr::Disconnect();
+        };
+        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetApiMessageTranslation(code), canLeave, true,
+                                                    canLeave ? leave : nullptr);
+    };
+    if (reply.rtCode != needsIdentity) return warn(false);
+    if (realType != 0) return warn(true);
+    ShowAuthenticationNotification({}, [warn] { warn(true); });
+}
+
+void UserDataManager::OnLogin0(const S2C_Login& reply) {
+    std::vector<ChangeConfigValueManager::Announced> changes;
+    for (auto& change : reply.rePlacedConfigArray) changes.push_back({change.ID, change.replacedTime});
+    AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+    ChangeConfigValueManager::ChangeConfig(reply.curLoginTime, changes, tables);
+
+    activityTime.SetCurLoginTime(reply.curLoginTime);
+    curLoginTime = reply.curLoginTime;
+    appid_Id = reply.appID;
+    auto* channel = ChannelIDConfig::Instance->TryGet(appid_Id);
+    if (channel && !channel->TypeName.empty()) isTapAppid = channel->TypeName == "TapTap";
+    announcementData = reply.announcementData;
+    uiShowType = reply.lobbyUISettingType == 1 ? UIShowType::Lobby : UIShowType::OnlyUI;
+    if (auto newVersion = ParseVersion(reply.version); !newVersion.empty()) {
+        version = newVersion;
+    } else {
+        Log::Error("传入Version有误为{0}", std::string(reply.version));
+    }
+}
+
+void UserDataManager::OnLogin1(const S2C_Login& reply) {
+    diamond = reply.diamond;
+    newYearMoney = reply.newYearMoney;
+    SetMoney(reply.moneyData);
+    materialDic.clear();
+    for (const MaterialData& material : reply.materialData) materialDic[material.id] = material.num;
+
+    newCardPackageData.SetProtocol(reply.newCardDataArray, reply.NewCardPageDataArray);
+    packageDataList = reply.cardPackageArray;
+    SortPackageList();
+    roleDataArray = MyRoleData::Get(reply.roleData);
+    petDataArray = MyPetData::GetPetDataArray(reply.petdata);
+    relicsDataDic.clear();
+    for (const S2C_RelicsData& relic : reply.relicData) relicsDataDic[relic.relicsID] = relic;
+    relicConditionDic.clear();
+    auto& conditions = reply.relicCondition;
+    for (size_t i = 0; i < std::min(conditions.conditionID.size(), conditions.num.size()); i++)
+        relicConditionDic[conditions.conditionID[i]] = conditions.num[i];
+    shortcutUseDataArrays = {};
+    for (const S2C_ShortcutUseData& preset : reply.shortcutUseDataArray) {
+        if (preset.index < 0 || preset.index >= static_cast<int>(shortcutUseDataArrays.size())) continue;
+        auto& slot = shortcutUseDataArrays[preset.index];
+        if (!slot) slot = preset;
+    }
+
+    // Ids that this client's tables don't have are left out.
+    forgingBottleList.clear();
+    for (auto& potion : reply.potionSerialize) {
+        if (ForgingConfig::Instance->ContainsKey(potion)) forgingBottleList.push_back(potion);
+    }
+    forgingBottlePickUpList = forgingBottleList;
+    weaponSerialize = KnownWeapons(reply.weaponSerialize);
+
+    TakeProgress(reply);
+    TakeAchievements(reply);
+    TakeProfile(reply);
+    mailDataList = reply.mail;
+    std::ranges::sort(mailDataList, {},
+                      [](const S2C_MailData& mail) { return std::pair(-int64_t{mail.start}, mail.mailId); });
+}
+
+void UserDataManager::TakeProgress(const S2C_Login& reply) {
+    hunterLevel = reply.hunterLevel;
+    astrolabeLevel = reply.astrolabeLevel;
+    createAccountTime = reply.createAccountTime;
+    registerDeviceType = reply.deviceType;
+    isProloguesuccess = reply.isProloguesuccess;
+    isEditorCardPackage = reply.isEditorCardPackage;
+    totalDailyTaskFinishNum = reply.totalDailyTaskFinishNum;
+    totalRandomCardNum = reply.totalRandomCardNum;
+    dollMachiinePlayTime = reply.dollMachinePlayTime;
+    passGameTime = reply.passGameTime;
+    passSpecialGameTypeTime = reply.passSpecialGameTypeTime;
+    if (passSpecialGameTypeTime.empty()) passSpecialGameTypeTime = {0, 0};
+    processDataDic.clear();
+    for (const ProcessData& process : reply.processDataArray)
+        processDataDic[process.totalGameType] = process.level;
+
+    unlockItemSet.clear();
+    auto unlock = [this](auto& items) {
+        for (int item : items) unlockItemSet.insert(static_cast<UnlockItem>(item));
+    };
+    unlock(reply.unlockItem);
+    for (auto& row : NewHunterConfig::Instance->rowList()) {
+        if (row.ID > hunterLevel) break;
+        unlock(row.UnlockItemConfig);
+    }
+    newUnlockItem = reply.newUnlockItem;
+    certificateNum = reply.certificateNum;
+    unopenPlayerLevelItemSet = {reply.unopenPlayerLevelItem.begin(), reply.unopenPlayerLevelItem.end()};
+    passCountConfigSet = {reply.passedCountConfig.begin(), reply.passedCountConfig.end()};
+}
+
+void UserDataManager::TakeAchievements(const S2C_Login& reply) {
+    constexpr int groupSize = 10000;
+    curWearAchievementRow = nullptr;
+    achievementDataDic.clear();
+    achievementDataFinishDic.clear();
+    auto rows = AchievementConfig::Instance->rowList();
+    achievementDataRedImageList.assign(rows.empty() ? 0 : rows.back().ID / groupSize, 0);
+    for (const S2C_AchievementData& achievement : reply.achievementData) {
+        int id = achievement.achievementId, group = id / groupSize;
+        auto* row = AchievementConfig::Instance->TryGet(id);
+        if (!row) {
+            Log::Error("achievement {0} is in no table", id);
+            continue;
+        }
+        achievementDataDic[id] = achievement;
+        if (achievement.isWear) curWearAchievementRow = row;
+        if (achievement.finishNum < row->NeedNum) continue;
+        achievementDataFinishDic[group]++;
+        if (row->OpenTreasureId != 0 && !achievement.isOpenTreasure)
+            achievementDataRedImageList.at(group - 1)++;
+    }
+}
+
+void UserDataManager::TakeProfile(const S2C_Login& reply) {
+    Nickname = reply.nickname;
+    playerHead = Or(reply.playerHead, "10000");
+    playerHeadFrame = Or(reply.playerHeadFrame, "12000");
+    playerTitle = Or(reply.playerTitle, "10000");
+    playerEmoji = reply.playerEmoji;
+    playerHeadArray = reply.headInfo.playerHeadArray;
+    playerHeadFrameArray = reply.headInfo.playerHeadFrameArray;
+    playerEmojiArray = reply.headInfo.playerEmojiArray;
+    playerTitleArray = reply.headInfo.playerTitleArray;
+    CurShipEffect = reply.curShipEffect;
+    ShipEffectArray = reply.shipEffectArray;
+    CurOutEffect = reply.curOutEffect;
+    OutEffectArray = reply.outEffectArray;
+    CurTrailEffect = reply.curTrailEffect;
+    TrailEffectArray = reply.trailEffectArray;
+}
+
+void UserDataManager::OnLogin2(const S2C_Login& reply) {
+    strengthDataManager.SetInfo(reply.vitalityData);
+    giftPackArray = reply.giftpackArray;
+    giftPackRefreshViewArray = reply.giftpackRefreshArray;
+    loginPosterArray = reply.loginPosterID;
+    numOfPeriods = reply.numberOfPeriods;
+    darkNumOfPeriods = reply.darkNumberOfPeriods;
+    idbNumOfPeriods = reply.idbNumberOfPeriods;
+    TaskIds = reply.taskIds;
+    dailyTaskDataArray = reply.dailyTaskData;
+    warTokenData = reply.wartoken;
+    transferData = reply.transferReward;
+    finishDailySign = reply.finishDailySignDay;
+    isFinishDailySign = reply.isFinishDailySign;
+    twentyEightDaysSignInfo = reply.twentyEightDaysSign;
+    inviteViewInfo = reply.inviteViewInfo;
+    SetFireBookInfo(reply.fireBookInfo);
+    limitedInfo = reply.limitedInfoData;
+    abyssalBoxInfoData = reply.abyssBoxinfoData;
+    SetFirstRechargeInfo(reply.firstRechargeInfoData);
+    memoirsInfoData = reply.memoirsInfoData;
+    buyGiftInfo = reply.buyGiftInfoData;
+    anniversaryInfoData = reply.anniversaryInfoData;
+    magicBoxManualData = reply.magicBoxManualData;
+    RedDots::UpdateNode("HuntingActivity_MagicBoxManual");
+    weeklyActivityData = reply.weeklyActivityData;
+    monthCardInfo = reply.monthcard;
+    strengthDataManager.RefreshMaxValue(monthCardInfo.day);
+    isGetSharedRewardArray = reply.isGetSharedRewardArray;
+    if (isGetSharedRewardArray.empty()) isGetSharedRewardArray = {0};
+    WordBossHp = reply.worldBOSSHP;
+    seasonAdventureData = reply.seasonAdventureData;
+    isHaveTeam = !seasonAdventureData.teamInfo.playerNameArray.IsNull();
+}
+
+void UserDataManager::OnLogin3() {
+    auto& events = EventDispatcher::Instance();
+    for (std::string_view event : EventName::RedImageEvent::AllStr) events.Dispatcher(event);
+    events.Dispatcher(EventName::UserDataEvent::OnS2CLogin);
+    events.Dispatcher(EventName::RedImageEvent::NewHunter);
+    for (const char* node :
+         {"LobbyUI_WarToken", "LobbyUI_FirstRecharge", "HuntingActivity_Invite", "LobbyUI_Anniversary",
+          "HuntingActivity_DailyTask", "LobbyUI_PlayerLevel", "SeasonAdventure"}) {
+        RedDots::UpdateNode(node);
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,23 @@
+#include "game/account/ActivityTimeManager.h"
+
+#include "engine/base/Clock.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
+
+namespace vobrk {
+
+void ActivityTimeManager::SetCurLoginTime(int64_t time) {
+    loginTime = time;
+    loginAt = Clock::Seconds();
+}
+
+void ActivityTimeManager::Update() {
+    if (loginTime == 0 || !(SceneName::IsLobby() || SceneName::IsMain())) return;
+    curTime = loginTime + static_cast<int64_t>(Clock::Seconds() - loginAt);
+}
+
+int64_t ActivityTimeManager::ExchangeRemainingTime() const {
+    return BaseSettingConfig::Instance->Get("ExchangeEndTime")->Value1 - curTime;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "game/app/PlayerPrefsManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/online/QuillonNetwork.h"
+
+namespace vobrk {
+
+enum class SettingOf { Device, Account };
+
+// A setting as a plain field: reading it reads the device's store, writing it saves at once and
+// then does what the new value asks for.
+template <class T>
+class Setting {
+public:
+    using Then = std::function<void(const T& value)>;
+
+    Setting(PlayerPrefsKey key, T defaultValue, SettingOf owner = SettingOf::Device, Then then = {})
+        : key(key), defaultValue(std::move(defaultValue)), owner(owner), then(std::move(then)) {}
+    Setting(PlayerPrefsKey key, T defaultValue, Then then)
+        : Setting(key, std::move(defaultValue), SettingOf::Device, std::move(then)) {}
+    Setting(const Setting&) = delete;
+
+    operator T() const { return PlayerPrefsManager::GetPlayerPrefs<T>(key, defaultValue, Suffix()); }
+    Setting& operator=(T value) {
+        PlayerPrefsManager::SavePlayerPrefs<T>(key, value, Suffix());
+        if (then) then(value);
+        return *this;
+    }
+
+private:
+    std::string Suffix() const {
+        return owner == SettingOf::Account ? QuillonNetwork::player().UserId : std::string();
+    }
+
+    const PlayerPrefsKey key;
+    const T defaultValue;
+    const SettingOf owner;
+    const Then then;
+};
+
+// For settings whose change is an event, alone or with the value.
+inline auto Raise(std::string_view event) {
+    return [event](const auto&) { EventDispatcher::Instance().Dispatcher(event); };
+}
+inline auto RaiseWithValue(std::string_view event) {
+    return [event](const auto& value) { EventDispatcher::Instance().Dispatcher(event, value); };
+}
+
+}  // namespace vobrk

@@ -1,0 +1,147 @@
+#include "game/account/UserDataManager.h"
+
+#include <algorithm>
+
+#include "engine/view/Input.h"
+#include "engine/world/SceneLoader.h"
+#include "game/account/RedDots.h"
+#include "game/config/tables/Activities.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+void UserDataManager::Awake() {
+    QlnBehaviour::Awake();
+    AddListeners();
+    SceneLoader::On().afterLoad.Add(On(this, &UserDataManager::AfterSceneLoad));
+}
+
+// They stay for the whole run of the game, and run in this order.
+void UserDataManager::AddListeners() {
+    NetSystemManager::AddListener<S2C_Login>(On(this, &UserDataManager::OnLoginCallBack));
+}
+
+void UserDataManager::Init() { ApplySettings(); }
+
+void UserDataManager::AfterSceneLoad() {
+    if (!SceneName::IsLobby()) resendCountNum = 1;
+}
+
+void UserDataManager::Update() {
+    AskForFriends();
+    strengthDataManager.Update(World::Time().delta);
+    HandleBackKey();
+}
+
+void UserDataManager::AskForFriends() {
+    constexpr double interval = 3;
+    bool canAsk = QuillonNetwork::insideLobby() || (SceneName::IsRoomScene() && QuillonNetwork::inRoom());
+    if (!IsNeedFindFriend || !QuillonNetwork::CustomIsConnected() || !canAsk) return;
+    double now = World::Time().unscaledTime;
+    if (now < nextRequestFriendListTime) return;
+    QuillonNetwork::FindFriends();
+    nextRequestFriendListTime = now + interval;
+}
+
+// On some channels the phone's back key leaves the game.
+void UserDataManager::HandleBackKey() {
+    if (!Input::IsPressed(::vobrk::Key::Escape)) return;
+    static const std::vector<std::string> leaving{"Jiuyou", "yyb", "4399", "LD"};
+    auto* channel = ChannelIDConfig::Instance->TryGet(appid_Id);
+    if (!channel || std::ranges::count(leaving, channel->TypeName) > 0) SDKController::SDKManager->OnLogout();
+}
+
+UserState UserDataManager::state() const {
+    if (!QuillonNetwork::CustomIsConnected()) return UserState::offline;
+    if (SceneName::IsRoomScene()) return UserState::inRoom;
+    return QuillonNetwork::inRoom() ? UserState::playing : UserState::online;
+}
+
+void UserDataManager::SetRealTime(int seconds) {
+    realTimeLeft = seconds;
+    realEndTime = World::Time().unscaledTime + seconds;
+    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnRealTypeChange);
+}
+
+void UserDataManager::SetMoney(const MoneyData& money) {
+    diamond = money.diamond;
+    newYearMoney = money.newYearMoney;
+    starNum = money.star;
+    dollMachineCoinNum = money.dollMatchineCoin;
+    crystal = money.crystal;
+}
+
+void UserDataManager::SetFireBookInfo(const S2C_FireBookRefreshView& info) {
+    fireBookInfo = info;
+    FireBookTaskRed.fill(false);
+    for (const S2C_DailyTaskData& task : info.newYearTaskData) {
+        auto* row = FireBookConfig::Instance->TryGet(task.taskId);
+        if (row && row->Day >= 1 && row->Day <= 7 && task.isFinish && !task.isReceive)
+            FireBookTaskRed[row->Day - 1] = true;
+    }
+}
+
+void UserDataManager::SetFirstRechargeInfo(const S2C_FirstRechargeInfoData& info) {
+    constexpr int days = 3, tiers = 3;
+    firstRechargeInfo = info;
+    firstRechargeDay = info.day;
+    isGetFirtRecharge = true;
+    if (info.day < 1 || info.day > days) return;
+    for (int tier = 0; tier < std::min(info.curHasBuy, tiers); tier++) {
+        size_t today = tier * days + info.day - 1;
+        if (today < info.getType.size() && info.getType[today] == 0) isGetFirtRecharge = false;
+    }
+}
+
+// As the settings list them; what they don't list comes last.
+void UserDataManager::SortPackageList() {
+    std::vector<std::string> order;
+    for (const char* list : {"BaseCardPackage", "BaseRandomCardPackage"}) {
+        auto& names = BaseSettingConfig::Instance->Get(list)->Value2;
+        order.insert(order.end(), names.begin(), names.end());
+    }
+    std::ranges::stable_sort(packageDataList, {}, [&](const CardPackageData& package) {
+        return std::ranges::find(order, package.cardPackage) - order.begin();
+    });
+}
+
+int UserDataManager::FreeEntries(std::string_view affixation) const {
+    auto material = materialDic.find(AffixationConfig::Instance->Get(affixation)->FreeType.at(0));
+    return material == materialDic.end() ? 0 : material->second;
+}
+
+bool UserDataManager::isFinishInviteTask() const {
+    auto isFinished = [](const Ints& states) {
+        return !states.IsNull() && std::ranges::count(states, 1) == 0;
+    };
+    return isFinished(inviteViewInfo.eliteTaskStateArray) && isFinished(inviteViewInfo.tiroTaskStateArray);
+}
+
+void UserDataManager::ShowAuthenticationNotification(std::function<void()> confirmAction,
+                                                     std::function<void()> cancelAction) {
+    constexpr const char* panel = "AuthenticationNotification";
+    if (realType != 0) {
+        if (confirmAction) confirmAction();
+    } else if (PanelInfo::All().contains(panel)) {
+        UIPanelManager::ShowPanel(panel, std::move(confirmAction), std::move(cancelAction));
+    } else if (cancelAction) {
+        cancelAction();  // nobody here can ask
+    }
+}
+
+SetDataParam UserDataManager::RoleRecord(SetDataParam::ConstantUtil submitType) const {
+    SetDataParam record;
+    record.roleId = QuillonNetwork::player().UserId;
+    record.roleName = Nickname;
+    record.roleLevel = std::to_string(certificateNum);
+    record.roleBalance = std::to_string(diamond);
+    record.submitType = submitType;
+    record.rexInfo = std::to_string(createAccountTime);
+    return record;
+}
+
+}  // namespace vobrk

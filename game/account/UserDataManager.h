@@ -1,0 +1,86 @@
+#pragma once
+#include <functional>
+
+#include "game/account/AccountData.h"
+#include "game/account/LocalSettings.h"
+#include "game/account/connection/ISDK.h"
+#include "game/core/SingletonManager.h"
+#include "game/online/QlnBehaviour.h"
+
+namespace vobrk {
+
+enum class UserState { offline, online, inRoom, playing, matching };
+
+// The account as the game knows it: one for the whole run of the game, kept current by what the server
+// sends. It hears every message before any panel does.
+class UserDataManager : public QlnBehaviour, public AccountData, public LocalSettings {
+public:
+    static UserDataManager* Instance() { return SingletonManager::GetInstance<UserDataManager>(true); }
+    void Init();  // once, when the game starts
+
+    // Where the player is on the way through the game.
+    bool isLobbyScene = false;                     // came in through the lobby town
+    bool isShowLoginView = false;                  // the lobby has shown the panels that follow a login
+    bool disconnectInLobby = false;                // the connection was lost there
+    static inline bool isCanLockvaneBegin = true;  // the town waits while results of earlier runs are settled
+    static inline bool IsNeedFindFriend = false;   // a panel shows friends: their states are asked for
+    // Ends the run that is being played, if any; the run state fills it.
+    static inline std::function<void()> endRun;
+
+    UserState state() const;
+    int realTime() const { return realTimeLeft; }  // seconds left to play today, when it was told
+    void SetRealTime(int seconds);
+
+    void SetMoney(const MoneyData& money);
+    void SetFireBookInfo(const S2C_FireBookRefreshView& info);
+    void SetFirstRechargeInfo(const S2C_FirstRechargeInfoData& info);
+    void SortPackageList();
+
+    // Free entries left to a game mode.
+    int GotoSkyBattleNum() const { return FreeEntries("SkyBattle"); }
+    int GotoDreamDramaNum() const { return FreeEntries("DreamDrama"); }
+    int GotoActivitySpecialNum() const { return FreeEntries("ActivitySpecial"); }
+    int GoToSZBattleNum() const { return FreeEntries("SZBattle"); }
+    int GoToSeasonAdventureNum() const { return FreeEntries("SeasonAdventure"); }
+
+    bool isFinishInviteTask() const;  // no task of an invitation waits to be taken
+
+    // Asks for the identity of a player who has not been verified, then goes on; at once for all others.
+    void ShowAuthenticationNotification(std::function<void()> confirmAction,
+                                        std::function<void()> cancelAction);
+
+    SetDataParam RoleRecord(SetDataParam::ConstantUtil submitType) const;  // for the channel
+
+    ActivityTimeManager activityTime;
+
+protected:
+    void Awake() override;
+    void Update() override;
+    void LateUpdate() override { activityTime.Update(); }
+
+private:
+    void AddListeners();
+    void AfterSceneLoad();
+    void AskForFriends();
+    void HandleBackKey();
+    int FreeEntries(std::string_view affixation) const;
+
+    void OnLoginCallBack(const S2C_Login& reply);
+    void EndElsewhere();
+    void OnLoginAgainInLobby(const S2C_Login& reply);
+    void OnLogin0(const S2C_Login& reply);  // clock, channel, version
+    void OnLogin1(const S2C_Login& reply);  // what the account has
+    void OnLogin2(const S2C_Login& reply);  // shop, tasks, events
+    void OnLogin3();                        // tells the panels
+    void TakeProgress(const S2C_Login& reply);
+    void TakeAchievements(const S2C_Login& reply);
+    void TakeProfile(const S2C_Login& reply);
+
+    int realTimeLeft = 0;
+    double nextRequestFriendListTime = 0;
+    // Successful logins that still ask for results which the server hasn't confirmed: the first one, and one
+    // after each visit to another scene than the lobby.
+    int resendCountNum = 1;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,41 @@
+#include "game/account/WeaponSerialize.h"
+
+#include <string_view>
+
+#include "game/config/tables/Weapons.h"
+
+namespace vobrk {
+
+namespace {
+
+std::string_view IdOf(std::string_view entry) { return entry.substr(0, entry.find('^')); }
+bool IsKnown(std::string_view id) { return id == "1" || WeaponConfig::Instance->ContainsKey(id); }
+std::string AsOwn(std::string_view entry) { return "1" + std::string(entry.substr(IdOf(entry).size())); }
+
+}  // namespace
+
+std::string KnownWeapons(const std::string& weaponSerialize) {
+    std::string_view text = weaponSerialize;
+    size_t listStart = text.find('$');
+    std::string_view inHand = text.substr(0, listStart);
+    std::string_view id = IdOf(inHand);
+    bool isLost = !IsKnown(id);
+    if (listStart == text.npos) return isLost ? "1^" : weaponSerialize;
+
+    std::string known = (isLost ? AsOwn(inHand) : std::string(inHand)) + "$";
+    std::string_view list = text.substr(listStart + 1);
+    size_t listEnd = std::min(list.find('|'), list.size());
+    std::string_view rest = list.substr(listEnd);
+    list = list.substr(0, listEnd);
+    std::string kept;
+    while (!list.empty()) {
+        std::string_view entry = list.substr(0, list.find('%'));
+        list.remove_prefix(std::min(entry.size() + 1, list.size()));
+        bool isInHand = isLost && IdOf(entry) == id;
+        if (!isInHand && !IsKnown(IdOf(entry))) continue;
+        kept += (kept.empty() ? "" : "%") + (isInHand ? AsOwn(entry) : std::string(entry));
+    }
+    return known + (kept.empty() ? "1^" : kept) + std::string(rest);
+}
+
+}  // namespace vobrk

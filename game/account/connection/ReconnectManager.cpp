@@ -1,0 +1,122 @@
+#include "game/account/connection/ReconnectManager.h"
+
+#include <algorithm>
+
+#include "engine/world/SceneLoader.h"
+#include "game/account/UserDataManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/RunMessages.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/WarningNotification.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr double longestPause = 30;  // seconds
+
+std::string Notice() { return Utils::GetTranslationSafely("正在尝试重连"); }
+
+bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
+
+void TellPlaySceneState() {
+    C2S_PlaySceneState state;
+    state.uid = QuillonNetwork::player().UserId;
+    state.type = IsAloneInRun();
+    NetSystemManager::SendMessage(state);
+}
+
+std::string FailureText(int16_t returnCode) {
+    switch (returnCode) {
+        case ErrorCode::GameDoesNotExist:
+            return "房间不存在";
+        case ErrorCode::GameClosed:
+            return "房间已解散";
+        case ErrorCode::GameFull:
+            return "房间已满";
+        default:
+            return "加入房间失败";
+    }
+}
+
+}  // namespace
+
+void ReconnectManager::SetNeedReconnect(bool isNeeded) {
+    isNeedReconnect = isNeeded;
+    if (!isNeeded) Finish();
+}
+
+void ReconnectManager::OnDisconnectedFromQuillon() {
+    if (!isNeedReconnect) return;
+    if (!IsAloneInRun()) {
+        ShowNotification();
+        if (SceneName::IsLobby() && !SceneLoader::IsLoading())
+            UserDataManager::Instance()->disconnectInLobby = true;
+    }
+    isReconnect = true;
+    nextTryAt = World::Time().unscaledTime + pause;
+    pause = std::clamp(pause * 2, 1.0, longestPause);
+}
+
+void ReconnectManager::Update() {
+    if (nextTryAt < 0 || World::Time().unscaledTime < nextTryAt) return;
+    nextTryAt = -1;
+    bool isOnItsWay = !QuillonNetwork::IsReconnectMasterServer && QuillonNetwork::ReconnectAndRejoin();
+    if (!isOnItsWay) QuillonNetwork::Reconnect();
+}
+
+void ReconnectManager::Finish() {
+    isReconnect = false;
+    pause = 0;
+    nextTryAt = -1;
+    CloseNotification();
+}
+
+void ReconnectManager::OnJoinedLobby() {
+    QuillonNetwork::IsReconnectMasterServer = true;
+    if (!isReconnect) return;
+    Finish();
+    TellPlaySceneState();
+}
+
+void ReconnectManager::OnJoinedRoom() {
+    QuillonNetwork::IsReconnectMasterServer = false;
+    if (!isReconnect) return;
+    Finish();
+    if (IsAloneInRun()) TellPlaySceneState();
+}
+
+void ReconnectManager::OnQuillonJoinRoomFailed(int16_t returnCode, const std::string&) {
+    bool wasReconnect = isReconnect;
+    if (wasReconnect) Finish();
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                Utils::GetTranslationSafely(FailureText(returnCode)));
+    if (wasReconnect) GoBackToUIMain();
+}
+
+void ReconnectManager::GoBackToUIMain() {
+    if (UserDataManager::endRun) UserDataManager::endRun();
+    auto scene = UserDataManager::Instance()->isLobbyScene ? SceneName::Scene_Lobby : SceneName::Scene_Main;
+    if (SceneName::current() != scene) SceneLoader::Load(std::string(scene));
+}
+
+void ReconnectManager::ShowNotification() {
+    auto* warning = WarningNotification::Instance();
+    bool isShown =
+        warning && warning->GetNotification()->IsVisible() && warning->messageText->text == Notice();
+    if (!isShown)
+        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), Notice(), false);
+}
+
+void ReconnectManager::CloseNotification() {
+    auto* warning = WarningNotification::Instance();
+    if (!warning) return;
+    std::erase_if(warning->dataList, [](auto& waiting) { return waiting.message == Notice(); });
+    if (warning->messageText->text == Notice())
+        UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,147 @@
+#include "game/account/connection/ResendCountManager.h"
+
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+#include "game/account/connection/LogManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SettlementMessages.h"
+
+namespace vobrk {
+
+namespace {
+
+using Messages = std::vector<std::unique_ptr<BaseProtocol>>;
+
+struct State {
+    std::map<std::string, Messages> resendDic;  // by account, the oldest first
+};
+Kept<State> state{Lifetime::Process};
+
+// The file says how many accounts there are, then of each its id, how many messages, and every message
+// as it is sent, with its length before it.
+std::string Encoded() {
+    StreamBuffer out;
+    Protocol16::SerializeInteger(out, static_cast<int>(state->resendDic.size()));
+    for (auto& [uid, messages] : state->resendDic) {
+        Protocol16::SerializeString(out, uid);
+        Protocol16::SerializeInteger(out, static_cast<int>(messages.size()));
+        for (auto& message : messages)
+            Protocol16::SerializeByteArray(out, NetSystemManager::GetProtocolBytes(*message));
+    }
+    auto bytes = out.ToArray();
+    return {bytes.begin(), bytes.end()};
+}
+
+std::map<std::string, Messages> Decoded(const std::string& bytes) {
+    StreamBuffer in({bytes.begin(), bytes.end()});
+    std::map<std::string, Messages> decoded;
+    for (int users = Protocol16::DeserializeInteger(in); users > 0 && !in.IsCut(); users--) {
+        std::string uid = Protocol16::DeserializeString(in);
+        Messages messages;
+        for (int count = Protocol16::DeserializeInteger(in); count > 0 && !in.IsCut(); count--)
+            messages.push_back(NetSystemManager::GetProtocol(Protocol16::DeserializeByteArray(in)));
+        if (!messages.empty()) decoded[uid] = std::move(messages);
+    }
+    if (in.IsCut()) throw std::runtime_error("it has been cut");
+    return decoded;
+}
+
+void Write() {
+    Contained(ResendCountManager::FileName, [] { SaveFiles::Save(ResendCountManager::FileName, Encoded()); });
+}
+
+void Load() {
+    bool isRead = Contained(ResendCountManager::FileName, [] {
+        if (auto bytes = SaveFiles::Load(ResendCountManager::FileName)) state->resendDic = Decoded(*bytes);
+    });
+    if (!isRead) Contained("Count", [] { SaveFiles::SetAside(ResendCountManager::FileName); });
+}
+
+void LogResend(const C2S_Count& count) {
+    auto text = [](auto& list, size_t i) { return i < list.size() ? Text("{0}", list[i]) : std::string(); };
+    auto me = std::ranges::find(count.roomUidArray.rbegin(), count.roomUidArray.rend(), count.uid);
+    size_t p = me == count.roomUidArray.rend() ? 0 : count.roomUidArray.rend() - me - 1;
+    std::string materials;
+    for (const MaterialData& material : count.materialData)
+        materials += Text("{0}{1},{2}", materials.empty() ? "" : ";", material.id, material.num);
+    const MoneyData& money = count.moneyData;
+    LogManager::LogEventToServer(
+        40014, {count.roomId, Text("{0}", count.gameType), Text("{0}", count.factorNum),
+                Text("{0}", count.characterName.size()), "RESEND" + count.passCountConfig,
+                Text("{0}", count.gameTime), text(count.personalCountArray, 4), Text("{0}", money.crystal),
+                Text("{0}", money.diamond), Text("{0}", money.star), Text("{0}", money.newYearMoney),
+                materials, text(count.characterName, p), text(count.characterLevel, p),
+                text(count.rewardMulArray, 0), "", count.configType, Text("{0}", count.numOfPeriods)});
+}
+
+bool IsConfirmed(const BaseProtocol& kept, const S2C_CountConfirm& reply) {
+    auto names = [](const BaseProtocol::Strings& list, const std::string& id) {
+        return std::ranges::find(list, id) != list.end();
+    };
+    if (auto* count = dynamic_cast<const C2S_Count*>(&kept))
+        return names(reply.countRoomNameArray, count->roomId);
+    if (auto* revive = dynamic_cast<const C2S_Revive*>(&kept)) return names(reply.reviveId, revive->id);
+    if (auto* vitality = dynamic_cast<const C2S_UseVitality*>(&kept))
+        return names(reply.useVitality, vitality->id);
+    if (auto* entry = dynamic_cast<const C2S_EnterAffixation*>(&kept))
+        return names(reply.enterAffixation, entry->id);
+    return false;
+}
+
+void OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
+    if (reply.rtCode != ApiMessage::Success) return;
+    auto kept = state->resendDic.find(reply.uid);
+    if (kept == state->resendDic.end()) {
+        return Log::Error("OnCountConfirmCallBack 没有UserId：{0}", std::string(reply.uid));
+    }
+    std::erase_if(kept->second, [&](auto& message) { return IsConfirmed(*message, reply); });
+    if (kept->second.empty()) state->resendDic.erase(kept);
+    Write();
+}
+
+}  // namespace
+
+void ResendCountManager::Init() {
+    NetSystemManager::AddListener<S2C_CountConfirm>(Listener<S2C_CountConfirm>(&OnCountConfirmCallBack));
+    Load();
+}
+
+void ResendCountManager::Save(const std::string& uid, const BaseProtocol& protocol) {
+    if (dynamic_cast<const C2S_UseMaterial*>(&protocol)) return;
+    auto copy = NetSystemManager::GetProtocol(NetSystemManager::GetProtocolBytes(protocol));
+    state->resendDic[uid].push_back(std::move(copy));
+    Write();
+}
+
+bool ResendCountManager::ResendCount(const std::string& uid) {
+    auto kept = state->resendDic.find(uid);
+    if (kept == state->resendDic.end()) return false;
+    C2S_ResendCount resend;
+    resend.uid = uid;
+    for (auto& message : kept->second) {
+        if (auto* count = dynamic_cast<const C2S_Count*>(message.get())) {
+            LogResend(*count);
+            resend.countArray.push_back(*count);
+        } else if (auto* revive = dynamic_cast<const C2S_Revive*>(message.get())) {
+            resend.reviveArray.push_back(*revive);
+        } else if (auto* vitality = dynamic_cast<const C2S_UseVitality*>(message.get())) {
+            resend.vitalityArray.push_back(*vitality);
+        } else if (auto* entry = dynamic_cast<const C2S_EnterAffixation*>(message.get())) {
+            resend.enterAffixationArray.push_back(*entry);
+        }
+    }
+    // Encrypted like the first time, unless there is no way to.
+    NetSystemManager::SendMessage(resend, QuillonNetwork::networkingPeer->IsEncryptionAvailable());
+    return true;
+}
+
+}  // namespace vobrk

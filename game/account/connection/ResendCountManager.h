@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/BaseProtocol.h"
+
+namespace vobrk {
+
+// Keeps what settles a run or costs the player something in one, until the server has confirmed it: in
+// memory and, after every change, in a file, so that nothing is lost when the game ends at any moment.
+class ResendCountManager {
+public:
+    static constexpr const char* FileName = "Count.data";
+
+    static void Init();
+
+    // A message that was just sent, or couldn't be. Materials are not kept.
+    static void Save(const std::string& uid, const BaseProtocol& protocol);
+
+    // After a login: sends all that is kept for this account once more. False when there is nothing.
+    static bool ResendCount(const std::string& uid);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,89 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/ui/Hand.h"
+#include "engine/world/World.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/online/MemoryPeer.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/ui/UIPanelManager.h"
+#include "tests/TestFolder.h"
+#include "tests/game/config/TableRows.h"
+
+namespace vobrk {
+
+// A server that says nothing by itself: the test speaks for it and reads what was sent to it.
+class SilentPeer : public MemoryPeer {
+public:
+    std::vector<std::unique_ptr<BaseProtocol>> sent;
+    int connects = 0;
+
+    bool Connect(const std::string& address, const std::string& version) override {
+        connects++;
+        return isReachable && MemoryPeer::Connect(address, version);
+    }
+    bool ReconnectAndRejoin() override { return false; }
+    bool OpCustom(uint8_t code, const Hashtable& parameters, bool reliable, uint8_t channel,
+                  bool encrypt) override {
+        if (code == OperationCode::GameProtocol)
+            sent.push_back(NetSystemManager::GetProtocol(std::get<std::vector<uint8_t>>(parameters[245])));
+        return MemoryPeer::OpCustom(code, parameters, reliable, channel, encrypt);
+    }
+    template <class Message>
+    std::vector<Message> Sent() const {
+        std::vector<Message> found;
+        for (auto& message : sent) {
+            if (auto* one = dynamic_cast<const Message*>(message.get())) found.push_back(*one);
+        }
+        return found;
+    }
+    bool isReachable = true;
+};
+
+// The game after its start, with the content's own tables.
+class AccountFixture : public testing::Test {
+protected:
+    void SetUp() override {
+        SaveFiles::SetRoot(folder.path);
+        AssetPackage::Default().AddFolder("content");
+        QuillonNetwork::networkingPeer.reset(peer);
+        peer->LocalPlayer->UserId = "u1";
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
+        NetSystemManager::Init();
+        UIPanelManager::Init();
+        user = UserDataManager::Instance();
+    }
+    void TearDown() override {
+        for (auto& [event, listener] : heard) EventDispatcher::Instance().RemoveListener(event, listener);
+        World::Quit();
+        AssetPackage::Default().Clear();
+        QuillonNetwork::networkingPeer = std::make_unique<MemoryPeer>();
+        Log::RemoveHook(hook);
+    }
+    // For as long as the test runs.
+    void Hear(const std::string& event, Delegate listener) {
+        EventDispatcher::Instance().AddListener(event, listener);
+        heard.emplace_back(event, std::move(listener));
+    }
+    static void Receive(const BaseProtocol& message) {
+        NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(message),
+                                  0);
+    }
+
+    TestFolder folder;
+    SilentPeer* peer = new SilentPeer;
+    UserDataManager* user = nullptr;
+    Hand hand;
+    std::vector<std::pair<std::string, Delegate>> heard;
+    std::vector<std::string> errors;
+    int hook = Log::AddHook([this](Log::Level level, const std::string& line) {
+        if (level == Log::Level::Error) errors.push_back(line);
+    });
+};
+
+}  // namespace vobrk
