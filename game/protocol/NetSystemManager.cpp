@@ -33,7 +33,11 @@ std::unique_ptr<BaseProtocol> Receive(const Value& content) {
 
 }  // namespace
 
-void NetSystemManager::Init() { QuillonNetwork::OnEventCall.Add(Listener<uint8_t, Value, int>(&OnEvent)); }
+void NetSystemManager::Init() {
+    static const Delegate listener = Listener<uint8_t, Value, int>(&OnEvent);
+    QuillonNetwork::OnEventCall.Remove(listener);  // of an earlier game in this process
+    QuillonNetwork::OnEventCall.Add(listener);
+}
 
 void NetSystemManager::SendMessage(const BaseProtocol& protocol, bool encrypt) {
     NetworkingPeer& peer = *QuillonNetwork::networkingPeer;

@@ -7,7 +7,7 @@
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/AssetLoadConfig.h"
-#include "game/online/MemoryPeer.h"
+#include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/ui/UIPanelManager.h"
@@ -17,21 +17,34 @@
 namespace vobrk {
 
 // A server that says nothing by itself: the test speaks for it and reads what was sent to it.
-class SilentPeer : public MemoryPeer {
+class SilentPeer : public LinkedPeer {
 public:
     std::vector<std::unique_ptr<BaseProtocol>> sent;
     int connects = 0;
+    bool isReachable = true;
 
-    bool Connect(const std::string& address, const std::string& version) override {
+    bool Connect(const std::string&, const std::string&) override {
         connects++;
-        return isReachable && MemoryPeer::Connect(address, version);
+        State = ClientState::ConnectingToMasterserver;
+        return true;
     }
     bool ReconnectAndRejoin() override { return false; }
-    bool OpCustom(uint8_t code, const Hashtable& parameters, bool reliable, uint8_t channel,
-                  bool encrypt) override {
+    void Disconnect() override { State = ClientState::Disconnecting; }
+    bool OpCustom(uint8_t code, const Hashtable& parameters, bool, uint8_t, bool) override {
         if (code == OperationCode::GameProtocol)
             sent.push_back(NetSystemManager::GetProtocol(std::get<std::vector<uint8_t>>(parameters[245])));
-        return MemoryPeer::OpCustom(code, parameters, reliable, channel, encrypt);
+        return true;
+    }
+    void DispatchIncomingCommands() override {
+        if (State == ClientState::ConnectingToMasterserver && isReachable) {
+            insideLobby = true;
+            State = ClientState::JoinedLobby;
+            QuillonNetwork::Deliver(&QlnBehaviour::OnJoinedLobby);
+        } else if (State == ClientState::Disconnecting) {
+            insideLobby = false;
+            State = ClientState::Disconnected;
+            QuillonNetwork::Deliver(&QlnBehaviour::OnDisconnectedFromQuillon);
+        }
     }
     template <class Message>
     std::vector<Message> Sent() const {
@@ -41,7 +54,6 @@ public:
         }
         return found;
     }
-    bool isReachable = true;
 };
 
 // The game after its start, with the content's own tables.
@@ -62,7 +74,7 @@ protected:
         for (auto& [event, listener] : heard) EventDispatcher::Instance().RemoveListener(event, listener);
         World::Quit();
         AssetPackage::Default().Clear();
-        QuillonNetwork::networkingPeer = std::make_unique<MemoryPeer>();
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
         Log::RemoveHook(hook);
     }
     // For as long as the test runs.

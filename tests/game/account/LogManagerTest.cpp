@@ -3,7 +3,7 @@
 #include "engine/base/MainThread.h"
 #include "game/account/connection/ServerTimeManager.h"
 #include "game/core/BuildSetting.h"
-#include "tests/WebServer.h"
+#include "tests/AnsweringServer.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;
@@ -32,7 +32,7 @@ protected:
     std::mutex mutex;
     std::vector<std::string> asked;
     int refusals = 0;
-    WebServer server{[this](const WebServer::Request& request) {
+    AnsweringServer server{[this](const AnsweringServer::Request& request) {
         std::lock_guard guard(mutex);
         asked.push_back(request.method + " " + request.path + " " + request.body);
         return std::string(refusals-- > 0 ? "404" : "");

@@ -89,8 +89,7 @@ TEST_F(ResendCountTest, TheFileHasItsFormatAndADamagedOneIsSetAside) {
 }
 
 TEST_F(ResendCountTest, AKillAtAnyMomentLosesNothingThatWasKept) {
-    size_t allTold = 0;
-    for (int delay = 0; delay < 40; delay++) {
+    for (int kill = 0; kill < 40; kill++) {
         int kept[2];
         ASSERT_EQ(pipe(kept), 0);
         pid_t game = fork();
@@ -101,20 +100,20 @@ TEST_F(ResendCountTest, AKillAtAnyMomentLosesNothingThatWasKept) {
             }
         }
         close(kept[1]);
-        usleep(500 + 137 * delay);
-        kill(game, SIGKILL);
-        waitpid(game, nullptr, 0);
         size_t told = 0;
-        for (char x; read(kept[0], &x, 1) == 1;) told++;
+        char x;
+        for (; told < 2; told++) ASSERT_EQ(read(kept[0], &x, 1), 1);
+        usleep(kill * 53);
+        ::kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        while (read(kept[0], &x, 1) == 1) told++;
         close(kept[0]);
-        allTold += told;
         StartAgain();
         size_t found = CountsSentAgain();
         EXPECT_TRUE(found == told || found == told + 1) << found << " of " << told;
         SaveFiles::Delete("Count.data");
         StartAgain();
     }
-    EXPECT_GT(allTold, 40u);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/BuildSetting.h"
 #include "tests/TestFolder.h"
-#include "tests/WebServer.h"
+#include "tests/AnsweringServer.h"
 
 using namespace vobrk;
 using testing::IsSupersetOf;
@@ -90,7 +90,7 @@ protected:
     std::mutex mutex;
     std::map<std::string, std::string> files;
     std::vector<std::string> asked;
-    WebServer server{[this](const WebServer::Request& request) {
+    AnsweringServer server{[this](const AnsweringServer::Request& request) {
         std::lock_guard guard(mutex);
         std::string path = request.path.substr(0, request.path.find('?'));
         asked.push_back(path);

@@ -14,7 +14,7 @@
 namespace vobrk {
 
 // A small web server for one test, on a port of its own.
-class WebServer {
+class AnsweringServer {
 public:
     struct Request {
         std::string method, path, body;
@@ -22,7 +22,7 @@ public:
     // Answers a request's body, or a status from 400 on as "404".
     using Answer = std::function<std::string(const Request&)>;
 
-    explicit WebServer(Answer answer) : answer(std::move(answer)) {
+    explicit AnsweringServer(Answer answer) : answer(std::move(answer)) {
         listener = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -34,7 +34,7 @@ public:
         url = Text("http://127.0.0.1:{0}", ntohs(address.sin_port));
         thread = std::thread([this] { Serve(); });
     }
-    ~WebServer() {
+    ~AnsweringServer() {
         shutdown(listener, SHUT_RDWR);
         thread.join();
         close(listener);
