@@ -34,6 +34,13 @@ public:
         return std::all_of(entries.begin(), entries.end(), [](auto& entry) { return entry->removed; });
     }
 
+    // Those whose object lives.
+    int Count() const {
+        return static_cast<int>(std::count_if(entries.begin(), entries.end(), [](auto& entry) {
+            return !entry->removed && entry->listener.CanCall();
+        }));
+    }
+
     // Throws std::invalid_argument at the first listener with another signature: that is the raiser's fault.
     template <class... Args>
     void Raise(std::string_view name, const Args&... args) {

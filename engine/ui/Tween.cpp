@@ -43,6 +43,8 @@ private:
 
 Tween::Tween(Object* owner) : owner(owner ? owner->Id() : ObjectId()), hasOwner(owner) {}
 
+int Tween::Count() { return static_cast<int>(TweenRunner::Instance().tweens.size()); }
+
 TweenPtr Tween::Make(Object* owner) {
     TweenPtr tween(new Tween(owner));
     TweenRunner::Instance().tweens.push_back(tween);

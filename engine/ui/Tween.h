@@ -70,6 +70,7 @@ public:
     bool IsPlaying() const { return isPlaying && !isDead; }
     bool IsDead() const { return isDead; }
     float Length() const { return length; }
+    static int Count();  // of all there are
 
 private:
     friend class TweenRunner;

@@ -26,4 +26,10 @@ Listeners* EventDispatcher::Find(std::string_view eventName) {
     return place == dic.end() ? nullptr : &place->second;
 }
 
+int EventDispatcher::CountListeners() const {
+    int count = 0;
+    for (auto& [name, listeners] : dic) count += listeners.Count();
+    return count;
+}
+
 }  // namespace vobrk

@@ -22,6 +22,8 @@ public:
     void RemoveListener(std::string_view eventName, const Delegate& listener);
     void ClearListener(std::string_view eventName);
 
+    int CountListeners() const;  // of all names
+
     // The payload's exact types select the signature; a text may be given in any form and arrives as
     // std::string. A listener of another signature ends the raise with std::invalid_argument.
     template <class... Args>

@@ -8,11 +8,12 @@
 namespace vobrk {
 
 int32_t OrvelTimerManager::SetTimer(std::function<void()> callBack, double delayTime, int32_t triggerCount,
-                                    double deltaTime) {
+                                    double deltaTime, const Object* owner) {
     int32_t index = TimerIndex++;
     if (recordList) recordList->push_back(index);
     dataList.push_back({index, std::move(callBack), triggerCount, deltaTime,
-                        World::Time().unscaledTime + delayTime, recordList});
+                        World::Time().unscaledTime + delayTime, recordList,
+                        owner ? std::optional(owner->Id()) : std::nullopt});
     return index;
 }
 
@@ -31,7 +32,7 @@ void OrvelTimerManager::Update() {
     size_t count = dataList.size();  // those set meanwhile wait for the next frame
     for (size_t i = 0; i < count; i++) {
         Data& timer = dataList[i];
-        if (timer.index == 0 || World::Time().unscaledTime < timer.nextTriggerTime) continue;
+        if (timer.IsOver() || World::Time().unscaledTime < timer.nextTriggerTime) continue;
         int32_t index = timer.index;
         // One that fails has had its call like any other: it must not hold up the rest for ever.
         Contained("timer", timer.callBack);
@@ -39,7 +40,7 @@ void OrvelTimerManager::Update() {
         if (timer.triggerCount > 0 && --timer.triggerCount == 0) timer.index = 0;
         timer.nextTriggerTime += timer.deltaTime;
     }
-    std::erase_if(dataList, [](const Data& timer) { return timer.index == 0; });
+    std::erase_if(dataList, &Data::IsOver);
 }
 
 }  // namespace vobrk

@@ -3,6 +3,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "game/core/SingletonManager.h"
@@ -20,13 +21,16 @@ public:
 
     // The first call comes `delayTime` seconds from now, but never inside this one; the others follow
     // `deltaTime` apart, `triggerCount` in all (0: without end). Answers an id that is never used again.
-    int32_t SetTimer(std::function<void()> callBack, double delayTime, int32_t triggerCount,
-                     double deltaTime);
+    // A timer with an owner ends with it.
+    int32_t SetTimer(std::function<void()> callBack, double delayTime, int32_t triggerCount, double deltaTime,
+                     const Object* owner = nullptr);
     void RemoveTimer(int32_t timerIndex);  // ignores what isn't live
 
     // Between the two, the id of each new timer is noted in the list; it leaves it after its first call.
     void BeginRecord(Record recordList);
     void EndRecord() { recordList = nullptr; }
+
+    int Count() const { return static_cast<int>(dataList.size()); }
 
 protected:
     void Update() override;
@@ -40,6 +44,8 @@ private:
         double deltaTime;
         double nextTriggerTime;
         Record recordList;
+        std::optional<ObjectId> owner;
+        bool IsOver() const { return index == 0 || (owner && !vobrk::IsAlive(*owner)); }
     };
 
     static inline int32_t TimerIndex = 1;

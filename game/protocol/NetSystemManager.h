@@ -44,6 +44,8 @@ public:
         state->protocolMap.RemoveAllListener<T>();
     }
 
+    static int CountListeners() { return state->protocolMap.CountListeners(); }
+
     // (BaseProtocol) Every message from the master of the room. They reach no other listener.
     static Listeners& OnRoomCustomDataReceive() { return state->onRoomCustomDataReceive; }
 

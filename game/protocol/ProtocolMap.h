@@ -34,6 +34,12 @@ public:
         if (entry != delegateDic.end()) entry->second.raise(entry->second.listeners, message);
     }
 
+    int CountListeners() const {
+        int count = 0;
+        for (auto& [code, heard] : delegateDic) count += heard.listeners.Count();
+        return count;
+    }
+
 private:
     struct Heard {
         explicit Heard(void (*raise)(Listeners&, const BaseProtocol&)) : raise(raise) {}

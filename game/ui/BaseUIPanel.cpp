@@ -96,19 +96,11 @@ void BaseUIPanel::RemoveListener(std::string_view eventName) {
     delegateDic.erase(place);
 }
 
-int32_t BaseUIPanel::SetTimer(double delay, int32_t count, std::function<void()> call) {
-    return OrvelTimerManager::Instance()->SetTimer(
-        [self = Ref<BaseUIPanel>(this), call = std::move(call)] {
-            if (self) call();
-        },
-        delay, count, delay);
-}
-
 int32_t BaseUIPanel::After(double seconds, std::function<void()> call) {
-    return SetTimer(seconds, 1, std::move(call));
+    return OrvelTimerManager::Instance()->SetTimer(std::move(call), seconds, 1, 0, this);
 }
 int32_t BaseUIPanel::Every(double seconds, std::function<void()> call) {
-    return SetTimer(seconds, 0, std::move(call));
+    return OrvelTimerManager::Instance()->SetTimer(std::move(call), seconds, 0, seconds, this);
 }
 
 }  // namespace vobrk

@@ -85,7 +85,6 @@ private:
     void OnHideSelf();
     void Attach();
     void Detach();
-    int32_t SetTimer(double delay, int32_t count, std::function<void()> call);
 
     Ref<Notification> notification;  // none: shown and hidden by switching its object on and off
     std::map<std::string, Delegate, std::less<>> delegateDic;

@@ -7,7 +7,7 @@
 namespace vobrk {
 
 namespace {
-const PanelClass<LabelNotification> registered;
+const auto registered = PanelClass<LabelNotification>().Sample("标题", "内容");
 }
 
 void LabelNotification::ShowWithParams(const std::string& title, const std::string& message) {

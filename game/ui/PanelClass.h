@@ -15,6 +15,20 @@ namespace vobrk {
 
 using PanelArgs = std::vector<std::any>;
 
+// Values as ShowPanel hands them on: every text is a std::string.
+template <class... Args>
+PanelArgs PackPanelArgs(Args&&... args) {
+    [[maybe_unused]] auto pack = []<class T>(T&& value) -> std::any {
+        if constexpr (std::is_convertible_v<T, std::string> &&
+                      !std::is_same_v<std::decay_t<T>, std::string>) {
+            return std::string(std::forward<T>(value));
+        } else {
+            return std::forward<T>(value);
+        }
+    };
+    return {pack(std::forward<Args>(args))...};
+}
+
 // A method that can be called with values whose types only the caller knows.
 struct PanelMethod {
     std::vector<std::type_index> types;
@@ -52,6 +66,7 @@ PanelMethod MethodOf(Result (Class::*method)(Params...)) {
 struct PanelInfo {
     std::vector<PanelMethod> showWithParamsMethodInfo;
     std::map<std::string, PanelMethod> methodCache;  // those that others call by name
+    PanelArgs sample;                                // values that a trial run opens it with
     std::string frame;  // the template that a panel without a layout of its own begins as
 
     static std::map<std::string, PanelInfo>& All() {
@@ -74,8 +89,16 @@ public:
         if constexpr (requires { MethodOf<Panel>(&Panel::ShowWithParams); }) {
             if (shows.empty()) shows = {MethodOf<Panel>(&Panel::ShowWithParams)};
         }
-        PanelInfo::All()[std::string(TypeName<Panel>())] = {std::move(shows), std::move(methods),
-                                                            Panel::Frame};
+        PanelInfo::All()[std::string(TypeName<Panel>())] = {
+            std::move(shows), std::move(methods), {}, Panel::Frame};
+    }
+
+    // For a panel that needs values to show anything:
+    //     static const auto registered = PanelClass<RuleNotification>().Sample("Rule_01");
+    template <class... Args>
+    PanelClass Sample(Args&&... args) const {
+        PanelInfo::All()[std::string(TypeName<Panel>())].sample = PackPanelArgs(std::forward<Args>(args)...);
+        return *this;
     }
 
 private:

@@ -14,7 +14,8 @@
 namespace vobrk {
 
 namespace {
-const PanelClass<TipsNotification> registered;
+const auto registered = PanelClass<TipsNotification>().Sample(
+    std::any(), "剑", "一把很锋利的剑", TipsPosition::Up, TipsAlign::Left, TipsCloseType::ClickOutSideClose);
 }
 
 void TipsNotification::ReadFields(FieldReader& reader) { reader.Read("textMaxWidth", textMaxWidth); }

@@ -9,7 +9,7 @@ namespace vobrk {
 
 namespace {
 
-const PanelClass<ToastNotification> registered;
+const auto registered = PanelClass<ToastNotification>().Sample("你好", "CommonUI/gem", "");
 
 constexpr float iconWidth = 342.3f;  // room for the icons beside the text
 constexpr float padding = 60;

@@ -17,11 +17,11 @@ public:
 
     template <class... Args>
     static void ShowPanel(const std::string& panelName, Args&&... args) {
-        ShowPanelWith(panelName, {Packed(std::forward<Args>(args))...});
+        ShowPanelWith(panelName, PackPanelArgs(std::forward<Args>(args)...));
     }
     template <class Panel, class... Args>
     static void ShowPanel(Args&&... args) {
-        ShowPanelWith(std::string(TypeName<Panel>()), {Packed(std::forward<Args>(args))...});
+        ShowPanelWith(std::string(TypeName<Panel>()), PackPanelArgs(std::forward<Args>(args)...));
     }
     static void ShowPanelWith(const std::string& panelName, const PanelArgs& args);
     static void HidePanel(const std::string& panelName, bool hideAndDestroy = false);
@@ -53,15 +53,6 @@ public:
     static Notification* Create(const std::string& address, bool keepLoaded);
 
 private:
-    template <class T>
-    static std::any Packed(T&& value) {
-        if constexpr (std::is_convertible_v<T, std::string> &&
-                      !std::is_same_v<std::decay_t<T>, std::string>) {
-            return std::string(std::forward<T>(value));
-        } else {
-            return std::forward<T>(value);
-        }
-    }
     struct State;
     static State& TheState();
     static Notification* GetFromCacheDic(const std::string& panelName);

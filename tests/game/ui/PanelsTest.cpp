@@ -9,6 +9,7 @@
 #include "game/ui/BaseFullViewNotification.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
+#include "tests/game/PanelWalk.h"
 
 using namespace vobrk;
 
@@ -210,5 +211,7 @@ TEST_F(PanelsTest, ChooseTheMethodByExactTypes) {
     EXPECT_EQ(std::any_cast<int>(UIPanelManager::InvokePanelMethod("ChoosyNotification", "Double", {4})), 8);
     EXPECT_FALSE(UIPanelManager::InvokePanelMethod("ChoosyNotification", "Triple").has_value());
 }
+
+TEST_F(PanelsTest, AllOpenRunAndLeaveNothingBehind) { PanelWalk().Run(); }
 
 }  // namespace
