@@ -9,6 +9,7 @@
 #include "engine/sim/paths/JobPathFindManager.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/lockstep/ChecksumExtractor.h"
 #include "game/lockstep/LvPhysics2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -143,10 +144,10 @@ void MyDefaultLockstep::OnChecksumReceived(const SyncedInfo& other) {
                             [&](const SyncedInfo& info) { return info.tick == other.tick; });
     if (own == ownChecksums.end()) return;
     SyncedInfo my = *own;
-    EventDispatcher::Instance().Dispatcher("GameEventOnChecksumReceived", ticks, other, my);
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnChecksumReceived, ticks, other, my);
     if (other.checksum == my.checksum) return;
     checksumOk = false;
-    EventDispatcher::Instance().Dispatcher("GameEventOnNOK", ticks, other, my);
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNOK, ticks, other, my);
 }
 
 void MyDefaultLockstep::OnEventDataReceived(uint8_t eventCode, std::span<const uint8_t> content) {
