@@ -85,7 +85,8 @@ TEST_F(EngineTest, ATickRunsWhenEverybodysFirstRecordForItIsThere) {
 
 TEST_F(EngineTest, RefusesBadPacketsAndGoesOn) {
     int errors = 0;
-    int hook = Log::AddHook([&](Log::Level level, const std::string&) { errors += level == Log::Level::Error; });
+    int hook =
+        Log::AddHook([&](Log::Level level, const std::string&) { errors += level == Log::Level::Error; });
     wire.receive(EventCode::SendCode, Bytes{1, 2, 3});
     wire.receive(EventCode::CheckSumCode, Bytes{1, 255, 255, 255, 127});
     Log::RemoveHook(hook);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/core/ReplayRecord.h"
+#include "game/lockstep/DebugRecordUtils.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/LockvaneInput.h"
 #include "game/lockstep/SyncedData.h"
@@ -148,4 +149,11 @@ TEST(SyncedInfo, NamesTheDeviceOnlyWhileAReplayIsLookedInto) {
     Bytes cut = info.Encode();
     cut.pop_back();
     EXPECT_THROW(SyncedInfo::Decode(cut), WireError);
+}
+
+TEST(DebugRecordUtils, PutsACommaBehindEachElement) {
+    EXPECT_EQ(DebugRecordUtils::ToString(std::vector<int>{1, 2, 3}), "1,2,3,");
+    EXPECT_EQ(DebugRecordUtils::ToString(std::vector<std::string>()), "");
+    EXPECT_EQ(DebugRecordUtils::ToString(std::vector{LvVector2(1, 2)}), "(1.0, 2.0),");
+    EXPECT_EQ(DebugRecordUtils::ToString(static_cast<const FP*>(nullptr)), "null");
 }
