@@ -115,8 +115,10 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const Spri
 // Stands in for a picture that this machine doesn't have: always the same colour, and the name's last word.
 void SpriteBatch::AddNamedBox(const Sprite& sprite, const Affine& place, const SpriteLook& look,
                               DrawOrder order) {
+    // The frames of one animation look alike.
+    std::string_view name = sprite.name, stem = name.substr(0, name.find_last_not_of("_0123456789") + 1);
     uint32_t hash = 2166136261u;
-    for (unsigned char byte : sprite.name) hash = (hash ^ byte) * 16777619u;
+    for (unsigned char byte : stem) hash = (hash ^ byte) * 16777619u;
     auto share = [&](int shift) { return 0.3f + (hash >> shift & 255) / 255.0f * 0.5f; };
     Color color{share(0), share(8), share(16)};
 
@@ -126,7 +128,7 @@ void SpriteBatch::AddNamedBox(const Sprite& sprite, const Affine& place, const S
     }
     AddBox(box, place, color * look.color, order);
 
-    std::string word = sprite.name.substr(sprite.name.find_last_of("/_ ") + 1);
+    std::string_view word = name.substr(stem.find_last_of("/_ ") + 1);
     TextStyle style;
     style.size = 1;
     Vector2 unit = LayOutText(word, style).size;

@@ -138,7 +138,8 @@ void Packer::Pack(const ArtList& list) {
         if (!sprite.draw.empty() || Uses(sprite.file.path)) {
             pieces.push_back(MakePiece(sprite, files));
         } else {
-            lines.push_back(Describe(sprite, sprite.size) + "}");
+            Vector2 size = sprite.rect ? Vector2{sprite.rect->width, sprite.rect->height} : sprite.size;
+            lines.push_back(Describe(sprite, size) + "}");
         }
     }
     std::stable_sort(pieces.begin(), pieces.end(),
