@@ -138,6 +138,17 @@ TEST_F(RoomClientTest, RequestsCarryWhatTheServerReads) {
         (Hashtable{{uint8_t{244}, uint8_t{0}}, {uint8_t{247}, uint8_t{6}}, {uint8_t{246}, uint8_t{2}}}));
 }
 
+TEST_F(RoomClientTest, AMatchLeadsIntoItsRoomWithEverythingElseAsBefore) {
+    EnterRoom();
+    Session* session = service->FindSession(QuillonNetwork::player().UserId);
+    session->Answer(OperationCode::JoinRandomGame, {{ParameterCode::RoomName, "match"}});
+    peer->DispatchIncomingCommands();
+    EXPECT_EQ(peer->sent[CustomParameterCode::GameType], Value(2));
+    EXPECT_FALSE(peer->sent.Contains(CustomParameterCode::IsMatch));
+    EXPECT_TRUE(QuillonNetwork::inRoom());
+    EXPECT_EQ(QuillonNetwork::room()->Name, "match");
+}
+
 TEST_F(RoomClientTest, PlayersAreListedUnderTheirPresentNumbers) {
     EnterRoom();
     peer->mActors.clear();
