@@ -150,7 +150,7 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
                        : receivers == ReceiverGroup::All          ? true
                        : receivers == ReceiverGroup::MasterClient ? number == master
                                                                   : number != session.actor;
-        if (isMeant && actor.session) actor.session->connection.Send(event, how);
+        if (isMeant && actor.session) actor.session->connection.Send(event, {how.reliable, how.channel});
     }
 }
 

@@ -103,9 +103,11 @@ std::string Service::Admit(LoginValues& login, const std::string& ticket, Hashta
     }
     if (Session* other = FindSession(uid)) {
         if (other->deviceId != login["did"]) throw Refused{playsElsewhere};
-        // The same device comes back before we have noticed that it was gone.
+        // The same device comes back before we have noticed that it was gone. Should it be a second game
+        // there, then the first one is told not to come back.
         LeaveRoom(*other, true);
         other->uid.clear();
+        SendAccount(*other, playsElsewhere);
         other->connection.Close();
     }
     return uid;

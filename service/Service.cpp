@@ -40,6 +40,9 @@ void Service::TakeRequest(Session& session, const Packet& request, Link::How how
             return session.Answer(request.code, {{ParameterCode::Data, ours}});
         }
         case OperationCode::Authenticate:
+            if (!how.encrypt) {
+                return session.Answer(request.code, {}, ErrorCode::InvalidAuthentication, "not encrypted");
+            }
             return Login(session, parameters);
         case OperationCode::JoinLobby:
             return session.Answer(request.code);

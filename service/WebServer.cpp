@@ -72,7 +72,10 @@ WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std:
     if (running->port < 0) throw std::runtime_error(Text("can't serve on {0}", host));
     Publish();
 
-    server.Get("/cdn.txt", [this](auto&, auto& answer) { answer.set_content(Address(), plainText); });
+    // By the name under which the client has found us.
+    server.Get("/cdn.txt", [](auto& request, auto& answer) {
+        answer.set_content("http://" + request.get_header_value("Host"), plainText);
+    });
     server.Get("/KorvaneBoard.txt",
                [this](auto&, auto& answer) { answer.set_content(running->settings.board, plainText); });
     auto sendPackageFile = [this](auto& request, auto& answer) {

@@ -146,6 +146,7 @@ void LinkedPeer::OnMatch(const Packet& match) {
                                        match.message);
     }
     EnterRoomParams enter = enterRoomParamsCache;
+    enter.RejoinOnly = false;
     enter.RoomName = Need<std::string>(match.parameters, ParameterCode::RoomName);
     QuillonNetwork::Deliver(&QlnBehaviour::OnBeginJoinRandomRoom);
     ForgetRoom();

@@ -46,7 +46,7 @@ void UdpEnd::Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How 
 std::vector<uint8_t> UdpEnd::Read(const ENetPacket& packet) const {
     std::span<const uint8_t> bytes(packet.data, packet.dataLength);
     if (bytes.empty()) throw std::runtime_error("an empty packet");
-    if (bytes[0] == 0) return {bytes.begin() + 1, bytes.end()};
+    if (!IsEncrypted(packet)) return {bytes.begin() + 1, bytes.end()};
     if (secret.empty()) throw std::runtime_error("an encrypted packet before the keys are known");
     std::string text = Decrypt(Text(bytes.subspan(1)), secret);
     return {text.begin(), text.end()};

@@ -21,6 +21,7 @@ public:
     void TakeKey(const std::vector<uint8_t>& othersKey);
 
     void Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How how) const;
+    static bool IsEncrypted(const ENetPacket& packet) { return packet.dataLength > 0 && packet.data[0] != 0; }
     std::vector<uint8_t> Read(const ENetPacket& packet) const;  // throws for what can't be decrypted
 
 private:

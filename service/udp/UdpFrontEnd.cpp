@@ -75,11 +75,10 @@ void UdpFrontEnd::Take(const ENetEvent& event) {
         if (client) service.Close(client.mapped()->session);
     } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
         Client& client = *clients.at(event.peer);
-        bool isReliable = event.packet->flags & ENET_PACKET_FLAG_RELIABLE;
-        Contained("a client's packet", [&] {
-            service.Take(client.session, Packet::Decode(client.end.Read(*event.packet)),
-                         {isReliable, event.channelID});
-        });
+        Link::How how{(event.packet->flags & ENET_PACKET_FLAG_RELIABLE) != 0, event.channelID,
+                      UdpEnd::IsEncrypted(*event.packet)};
+        Contained("a client's packet",
+                  [&] { service.Take(client.session, Packet::Decode(client.end.Read(*event.packet)), how); });
         enet_packet_destroy(event.packet);
     }
 }

@@ -19,7 +19,7 @@ public:
     std::vector<Packet> heard;
 
     void Ask(uint8_t operationCode, const Hashtable& parameters = {}) {
-        link.Send(Packet{Packet::Kind::Request, operationCode, parameters}.Encode(), {});
+        link.Send(Packet{Packet::Kind::Request, operationCode, parameters}.Encode(), {.encrypt = true});
         while (auto bytes = link.Receive()) heard.push_back(Packet::Decode(*bytes));
     }
     void Tell(const BaseProtocol& message) {

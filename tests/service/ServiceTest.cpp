@@ -75,6 +75,7 @@ TEST_F(ServiceTest, OnlyWhoHoldsTheTicketLogsInAgain) {
     again["did"] = "device";
     EXPECT_EQ(back.Login(again), 2001);  // before the service has noticed that the old connection is dead
     EXPECT_EQ(owner.link.GetState(), Link::State::Closed);
+    EXPECT_EQ(owner.Told<S2C_Login>().rtCode, 4019);
     EXPECT_THAT(*SaveFiles::Load("Service/accounts.json"), testing::Not(testing::HasSubstr(ticket)));
 }
 

@@ -40,7 +40,7 @@ struct Both {
     ~Both() { QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(); }
 
     void Say(uint8_t code, const Hashtable& parameters) {
-        player.Send(Packet{Packet::Kind::Request, code, parameters}.Encode(), {});
+        player.Send(Packet{Packet::Kind::Request, code, parameters}.Encode(), {.encrypt = true});
         while (player.Receive()) continue;
     }
     void Hear() { QuillonNetwork::networkingPeer->DispatchIncomingCommands(); }
