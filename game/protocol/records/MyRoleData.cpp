@@ -157,7 +157,12 @@ PropertyConfig::Row MyRoleData::GetPropertyRowWithStrengthen() const {
 void MyRoleData::GetStrengthenAdditionList(
     std::vector<const PropertyAdditionConfig::Row*>& additionList) const {
     for (int id : myStrengthenIdList) {
-        for (auto& name : PropertyStrengthenConfig::Instance->Get(id)->PropertyAdditionConfig) {
+        auto* row = PropertyStrengthenConfig::Instance->TryGet(id);
+        if (!row) {
+            Log::Warning("unknown property point {0}", id);
+            continue;
+        }
+        for (auto& name : row->PropertyAdditionConfig) {
             additionList.push_back(PropertyAdditionConfig::Instance->Get(name));
         }
     }

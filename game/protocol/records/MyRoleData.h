@@ -53,7 +53,7 @@ public:
     const std::vector<int>* GetTalentPage() const;        // ids of the character's pages, if it has any
     static const PropertyConfig::Row* GetPropertyConfig(const MyRoleData& roleData);
 
-    // The character's numbers with what its property points add.
+    // The character's numbers with what its property points add, but for those that this client doesn't know.
     PropertyConfig::Row GetPropertyRowWithStrengthen() const;
     void GetStrengthenAdditionList(std::vector<const PropertyAdditionConfig::Row*>& additionList) const;
 };

@@ -76,7 +76,7 @@ TEST_F(RecordsTest, ACharacterCountsItsPoints) {
 
 TEST_F(RecordsTest, PropertyPointsChangeACopyOfTheRow) {
     MyRoleData role(Bowman());
-    role.myStrengthenIdList = {10000};
+    role.myStrengthenIdList = {99, 10000};  // 99 is of a later version
     role.roleLevel = -1;
     PropertyConfig::Row row = role.GetPropertyRowWithStrengthen();
     EXPECT_EQ(row.Attack, 15);
