@@ -26,7 +26,8 @@ bool LinkedPeer::ReconnectAndRejoin() {
 }
 
 void LinkedPeer::Disconnect() {
-    if (!link || !QuillonNetwork::connected()) return;
+    bool isConnecting = State == ClientState::ConnectingToMasterserver;
+    if (!link || !(isConnecting || QuillonNetwork::connected())) return;
     State = ClientState::Disconnecting;
     link->Close();
 }

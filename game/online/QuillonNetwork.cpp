@@ -33,7 +33,8 @@ bool QuillonNetwork::ConnectUsingSettings(const std::string& gameVersion) {
 bool QuillonNetwork::connected() {
     ClientState state = networkingPeer->State;
     return state != ClientState::PeerCreated && state != ClientState::Disconnected &&
-           state != ClientState::Disconnecting && state != ClientState::ConnectingToNameServer;
+           state != ClientState::Disconnecting && state != ClientState::ConnectingToNameServer &&
+           state != ClientState::ConnectingToMasterserver;
 }
 
 bool QuillonNetwork::CustomIsConnected() {
