@@ -93,20 +93,23 @@ void LinkedPeer::OnAuthenticated(const Hashtable& answer) {
 }
 
 void LinkedPeer::OnEnteredRoom(const Hashtable& room) {
+    int number = Need<int>(room, ParameterCode::ActorNr);
+    auto& properties = Need<Hashtable>(room, ParameterCode::GameProperties);
+    int master = Need<int>(properties, GamePropertyKey::MasterClientId);
+    decltype(mActors) actors{{number, LocalPlayer}};
+    for (auto& [key, playerProperties] : Need<Hashtable>(room, ParameterCode::PlayerProperties)) {
+        int id = std::stoi(key.name);
+        auto& player = actors[id];
+        if (!player) player = std::make_shared<QuillonPlayer>(id, false);
+        TakeProperties(*player, std::get<Hashtable>(playerProperties));
+    }
+
     insideLobby = false;
     currentRoom = std::make_unique<Room>();
     currentRoom->Name = enterRoomParamsCache.RoomName;
-    int number = Need<int>(room, ParameterCode::ActorNr);
     LocalPlayer->SetID(number);
-    mActors = {{number, LocalPlayer}};
-    for (auto& [key, properties] : Need<Hashtable>(room, ParameterCode::PlayerProperties)) {
-        int id = std::stoi(key.name);
-        auto& player = mActors[id];
-        if (!player) player = std::make_shared<QuillonPlayer>(id, false);
-        TakeProperties(*player, std::get<Hashtable>(properties));
-    }
-    auto& properties = Need<Hashtable>(room, ParameterCode::GameProperties);
-    mMasterClientId = Need<int>(properties, GamePropertyKey::MasterClientId);
+    mActors = std::move(actors);
+    mMasterClientId = master;
     State = ClientState::Joined;
     TakeRoomProperties(properties);
     bool isNew = number == 1 && !enterRoomParamsCache.RejoinOnly;
@@ -163,23 +166,27 @@ void LinkedPeer::TakeEvent(uint8_t code, const Hashtable& event) {
     if (code == EventCode::Join) {
         OnPlayerEntered(number, Need<Hashtable>(event, ParameterCode::PlayerProperties));
     } else if (code == EventCode::Leave) {
-        OnPlayerLeft(number, event.Get(ParameterCode::IsInactive, false));
+        // The new master first: what a lost player leaves undone is for the master to end.
         OnMaster(Need<int>(event, ParameterCode::MasterClientId));
+        OnPlayerLeft(number, event.Get(ParameterCode::IsInactive, false));
     } else if (code == EventCode::PropertiesChanged) {
         auto& changed = Need<Hashtable>(event, ParameterCode::Properties);
         auto* target = event.Find<int>(ParameterCode::TargetActorNr);
         if (!target) return TakeRoomProperties(changed);
-        auto player = mActors.find(*target);
-        if (player == mActors.end()) return;
-        TakeProperties(*player->second, changed);
-        QuillonNetwork::Deliver(&QlnBehaviour::OnQuillonPlayerPropertiesChanged, *player->second, changed);
+        auto place = mActors.find(*target);
+        if (place == mActors.end()) return;
+        std::shared_ptr<QuillonPlayer> player = place->second;
+        TakeProperties(*player, changed);
+        QuillonNetwork::Deliver(&QlnBehaviour::OnQuillonPlayerPropertiesChanged, *player, changed);
     }
 }
 
+// Whoever is told of a player may leave the room at once. The player has to last until all have heard.
+
 void LinkedPeer::OnPlayerEntered(int number, const Hashtable& properties) {
-    auto& player = mActors[number];
-    bool isBack = player != nullptr;
-    if (!isBack) player = std::make_shared<QuillonPlayer>(number, false);
+    bool isBack = mActors.contains(number);
+    if (!isBack) mActors[number] = std::make_shared<QuillonPlayer>(number, false);
+    std::shared_ptr<QuillonPlayer> player = mActors[number];
     player->IsInactive = false;
     TakeProperties(*player, properties);
     QuillonNetwork::Deliver(
@@ -201,9 +208,10 @@ void LinkedPeer::OnPlayerLeft(int number, bool mayComeBack) {
 
 void LinkedPeer::OnMaster(int number) {
     if (std::exchange(mMasterClientId, number) == number) return;
-    if (QuillonPlayer* master = QuillonNetwork::masterClient()) {
-        QuillonNetwork::Deliver(&QlnBehaviour::OnMasterClientSwitched, *master);
-    }
+    auto place = mActors.find(number);
+    if (place == mActors.end()) return;
+    std::shared_ptr<QuillonPlayer> master = place->second;
+    QuillonNetwork::Deliver(&QlnBehaviour::OnMasterClientSwitched, *master);
 }
 
 }  // namespace vobrk

@@ -1,5 +1,7 @@
 #include "game/online/Room.h"
 
+#include <utility>
+
 #include "engine/base/Log.h"
 #include "game/online/QuillonNetwork.h"
 
@@ -7,17 +9,14 @@ namespace vobrk {
 
 void Room::SetIsOpen(bool isOpen) {
     if (this != QuillonNetwork::room()) return Log::Warning("Can't set open when not in that room.");
-    if (openField != isOpen)
-        QuillonNetwork::networkingPeer->OpSetPropertiesOfRoom({{GamePropertyKey::IsOpen, isOpen}});
-    openField = isOpen;
+    if (std::exchange(openField, isOpen) == isOpen) return;
+    QuillonNetwork::networkingPeer->OpSetPropertiesOfRoom({{GamePropertyKey::IsOpen, isOpen}});
 }
 
 void Room::SetIsVisible(bool isVisible) {
     if (this != QuillonNetwork::room()) return Log::Warning("Can't set visible when not in that room.");
-    if (visibleField != isVisible) {
-        QuillonNetwork::networkingPeer->OpSetPropertiesOfRoom({{GamePropertyKey::IsVisible, isVisible}});
-    }
-    visibleField = isVisible;
+    if (std::exchange(visibleField, isVisible) == isVisible) return;
+    QuillonNetwork::networkingPeer->OpSetPropertiesOfRoom({{GamePropertyKey::IsVisible, isVisible}});
 }
 
 void Room::TakeProperties(const Hashtable& changed) {

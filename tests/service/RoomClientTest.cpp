@@ -20,6 +20,14 @@ struct Watcher : QlnBehaviour {
         throw std::runtime_error("expected by a test");
     }
     void OnLeftRoom() override { seen += "left "; }
+    void OnMasterClientSwitched(QuillonPlayer& master) override { seen += "master:" + master.UserId + " "; }
+    void OnQuillonPlayerDisconnected(QuillonPlayer& player) override {
+        seen += "gone:" + player.UserId + (QuillonNetwork::isMasterClient() ? " to master " : " ");
+    }
+    void OnQuillonPlayerPropertiesChanged(QuillonPlayer& player, const Hashtable&) override {
+        seen += "changed:" + player.UserId + " ";
+        QuillonNetwork::LeaveRoom();
+    }
     void OnQuillonCustomRoomPropertiesChanged(const Hashtable& changed) override {
         if (auto* level = changed.Find<int>("level")) seen += "level" + std::to_string(*level) + " ";
     }
@@ -147,6 +155,53 @@ TEST_F(RoomClientTest, AMatchLeadsIntoItsRoomWithEverythingElseAsBefore) {
     EXPECT_FALSE(peer->sent.Contains(CustomParameterCode::IsMatch));
     EXPECT_TRUE(QuillonNetwork::inRoom());
     EXPECT_EQ(QuillonNetwork::room()->Name, "match");
+}
+
+TEST_F(RoomClientTest, WhatAPlayerDoesReachesEveryoneInTheRightOrder) {
+    EnterRoom();
+    Connection& connection = service->FindSession(QuillonNetwork::player().UserId)->connection;
+    auto tell = [&](uint8_t code, const Hashtable& parameters) {
+        connection.Send({Packet::Kind::Event, code, parameters});
+        peer->DispatchIncomingCommands();
+    };
+    for (int number : {2, 3}) {
+        Hashtable properties{
+            {ActorProperties::UserId, "an account of another player " + Text("{0}", number)}};
+        tell(EventCode::Join,
+             {{ParameterCode::ActorNr, number}, {ParameterCode::PlayerProperties, properties}});
+    }
+    peer->mMasterClientId = 2;
+    Watcher::seen.clear();
+    tell(EventCode::Leave, {{ParameterCode::ActorNr, 2}, {ParameterCode::MasterClientId, 1}});
+    const std::string self = "master:" + QuillonNetwork::player().UserId + " ";
+    const std::string gone = "gone:an account of another player 2 to master ";
+    EXPECT_EQ(Watcher::seen, self + self + gone + gone);
+
+    // The first to hear leaves the room; the second still hears of the same player.
+    Watcher::seen.clear();
+    tell(EventCode::PropertiesChanged,
+         {{ParameterCode::TargetActorNr, 3}, {ParameterCode::Properties, Hashtable{{"ready", true}}}});
+    const std::string changed = "changed:an account of another player 3 ";
+    EXPECT_EQ(Watcher::seen.substr(0, 2 * changed.size()), changed + changed);
+    EXPECT_EQ(QuillonNetwork::room(), nullptr);
+}
+
+TEST_F(RoomClientTest, AnAnswerThatLacksSomethingChangesNothing) {
+    Login();
+    Session* session = service->FindSession(QuillonNetwork::player().UserId);
+    session->Answer(OperationCode::JoinGame, {{ParameterCode::ActorNr, 7}});
+    peer->DispatchIncomingCommands();
+    EXPECT_EQ(QuillonNetwork::room(), nullptr);
+    EXPECT_TRUE(QuillonNetwork::insideLobby());
+    EXPECT_EQ(QuillonNetwork::player().ID(), -1);
+}
+
+TEST_F(RoomClientTest, AConnectionInTheMakingIsNoneAndCanBeGivenUp) {
+    EXPECT_TRUE(QuillonNetwork::ConnectUsingSettings("1.0"));
+    EXPECT_FALSE(QuillonNetwork::connected());
+    QuillonNetwork::Disconnect();
+    peer->DispatchIncomingCommands();
+    EXPECT_EQ(peer->State, ClientState::Disconnected);
 }
 
 TEST_F(RoomClientTest, PlayersAreListedUnderTheirPresentNumbers) {
