@@ -3,12 +3,14 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/MyDropdown.h"
 #include "engine/ui/parts/AutoLoopText.h"
+#include "engine/ui/parts/AutoSetAlphaByPhysics2D.h"
 #include "engine/ui/parts/AutoSetTextSize.h"
 #include "engine/ui/parts/GlidroAnimation.h"
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/ui/parts/LayoutGroupEx.h"
 #include "engine/ui/parts/RepeatPressEventTrigger.h"
 #include "engine/view/Input.h"
+#include "engine/view/parts/Camera.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
@@ -201,6 +203,23 @@ TEST_F(PartsTest, DropdownsOpenChooseAndCloseBesideTheirList) {
     EXPECT_EQ(seen, "open 2 close open close ");
     dropdown->SetValueWithoutNotify(9);
     EXPECT_EQ(dropdown->Value(), 2);
+}
+
+TEST_F(PartsTest, PalesWhileSomethingOfTheSceneLiesBeneath) {
+    World::Create("camera")->AddComponent<Camera>();
+    auto* prompt = Make<Box>("prompt", 96, 48);  // two by one in the scene
+    prompt->Owner()->AddComponent<AutoSetAlphaByPhysics2D>()->colliderMask = 4;
+    static Rect asked;
+    AutoSetAlphaByPhysics2D::overlaps = [](Vector2 center, Vector2 size, int mask) {
+        asked = {center.x, center.y, size.x, size.y};
+        return mask == 4;
+    };
+    hand.Wait(0.1);
+    AutoSetAlphaByPhysics2D::overlaps = nullptr;
+    EXPECT_EQ(prompt->alpha, 0.5f);
+    EXPECT_NEAR(asked.width, 2, 0.001);
+    EXPECT_NEAR(asked.height, 1, 0.001);
+    EXPECT_NEAR(asked.y, (360 - 124) / 48.0, 0.001);
 }
 
 }  // namespace

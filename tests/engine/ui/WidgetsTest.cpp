@@ -6,6 +6,7 @@
 #include "engine/ui/Notification.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/parts/SafePadding.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 
@@ -92,6 +93,40 @@ TEST_F(WidgetsTest, FieldsTakeLettersOfTheirKindUpToTheirLimit) {
     EXPECT_EQ(ended, "霜a");
     hand.Type("-1x2");
     EXPECT_EQ(number->text, "-12");
+}
+
+TEST_F(WidgetsTest, TheWindowMayChangeAtAnyTimeAndTheMouseIsAFinger) {
+    auto* inside = Make<Box>("inside", 0, 0, 1280, 720);
+    inside->Owner()->AddComponent<SafePadding>();
+    auto* name = Make<InputField>("name", 0, 0, 300, 50, inside->Owner());
+    auto* button = Make<Button>("button", 0, 100, 300, 50, inside->Owner());
+    int clicks = 0;
+    button->AddClick([&] { clicks++; });
+
+    auto click = [](Hand& hand, const Widget& widget) {
+        hand.Wait(0.02);
+        Input::OnMouseMove(*Ui::CenterOf(widget));
+        Input::OnMouseButton(1, true);
+        hand.Wait(0.02);
+        Input::OnMouseButton(1, false);
+        hand.Wait(0.05);
+    };
+    Hand wide({2400, 1080}), narrow({1024, 768});
+    click(wide, *name);
+    Input::OnComposition("shuang");
+    EXPECT_NE(Ui::Dump().find("shuang"), std::string::npos);
+    Input::OnComposition("");
+    wide.Type("霜");
+    EXPECT_EQ(name->text, "霜");
+    click(wide, *button);
+
+    Canvas::SetSafeArea({0.1f, 0, 0.8f, 0.9f});  // turned, with a notch
+    click(narrow, *button);
+    EXPECT_EQ(clicks, 2);
+    Rect box = name->Box();
+    Vector2 corner = *Ui::ToScreen(*name) * Vector2{box.x, box.y + box.height};
+    EXPECT_NEAR(corner.x, 102.4, 0.01);
+    EXPECT_NEAR(corner.y, 691.2, 0.01);
 }
 
 TEST_F(WidgetsTest, SlidersFollowTheFinger) {

@@ -84,6 +84,7 @@ TEST_F(BootPanelsTest, ADownloadIsAskedForWhereItCostsAndShowsItsWay) {
     EXPECT_FALSE(hand.Press(*dialog.cancelBtn));
     EXPECT_TRUE(hand.Press(*dialog.confirmBtn));
     EXPECT_TRUE(begun);
+    bus.ClearListener(PatchEvent::UserBeginDownloadWebFiles);
 
     bus.Dispatcher(PatchEvent::DownloadProgressUpdate,
                    DownloadProgress{"DefaultPackage", 0.5f, 3, 1, 5 << 20, 2 << 20});
