@@ -1,49 +1,53 @@
-// vobrk [--headless [SECONDS]]: the game. Without a window it plays that long at once, tells what
-// is to be seen at the end and paints it to build/play.png.
+// vobrk [--headless [SECONDS]]: the game. Without a window it runs that long, tells what is to be
+// seen at the end and paints it to build/play.png.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <thread>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/core/SceneName.h"
+#include "game/start/Servers.h"
 
 using namespace vobrk;
 
 namespace {
 
 constexpr int width = 1280, height = 720;
-constexpr const char* firstScene = "Demo";
 
-void PlayInWindow() {
-    std::unique_ptr<Screen> window;
+std::unique_ptr<Screen> OpenWindow() {
     try {
-        window = Screen::OpenWindow("Vobrk", width, height);
+        return Screen::OpenWindow("Vobrk", width, height);
     } catch (const std::exception& error) {
         throw std::runtime_error(Text("{0}. Play without a window: ./play --headless", error.what()));
     }
-    Stage::Open(std::move(window));
-    SceneLoader::Load(firstScene);
-    double last = Clock::Seconds();
-    while (!Stage::IsClosed()) {
+}
+
+// Until the player leaves, or for so many seconds.
+void Play(double seconds) {
+    SceneLoader::Load(std::string(SceneName::Scene_Driver));
+    double start = Clock::Seconds(), last = start;
+    while (!Stage::IsClosed() && last - start < seconds) {
         double now = Clock::Seconds();
         World::Frame(std::min(now - last, 0.1));  // after a pause the game goes on where it was
         last = now;
     }
 }
 
-void PlayAtOnce(double seconds) {
-    constexpr double frame = 1.0 / 60;
+void PlayHeadless(double seconds) {
     SoundPlayer::StaySilent();
     Stage::Open(Screen::InMemory(width, height));
-    SceneLoader::Load(firstScene);
-    for (double played = 0; played < seconds; played += frame) World::Frame(frame);
-    std::fputs(Stage::Describe().c_str(), stdout);
+    Ui::Open();
+    Play(seconds);
+    std::printf("%s%s", Stage::Describe().c_str(), Ui::Dump().c_str());
     std::filesystem::create_directories("build");
     Stage::TheScreen().Capture().WritePng("build/play.png");
     std::printf("%d draw calls. The picture is in build/play.png.\n", Stage::DrawCalls());
@@ -55,11 +59,14 @@ int main(int count, char** arguments) try {
     AssetPackage::Default().AddFolder("content");
     auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
     if (exists(built)) AssetPackage::Default().AddFolder(built);
+    Servers servers;
 
     if (count > 1 && std::strcmp(arguments[1], "--headless") == 0) {
-        PlayAtOnce(count > 2 ? std::atof(arguments[2]) : 3);
+        PlayHeadless(count > 2 ? std::atof(arguments[2]) : 3);
     } else {
-        PlayInWindow();
+        Stage::Open(OpenWindow());
+        Ui::Open();
+        Play(1e9);
     }
     World::Quit();
     return 0;

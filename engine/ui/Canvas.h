@@ -10,6 +10,8 @@ class Canvas : public Widget {
 public:
     static constexpr float WidestByWidth = 1.65f;
 
+    Canvas() { sizeDelta = DesignSize; }  // until it is first arranged
+
     int order = 0;  // higher ones cover lower ones
 
     // Pixels a unit.

@@ -1,7 +1,7 @@
 #include "engine/ui/Hand.h"
 
 #include "engine/view/Input.h"
-#include "engine/view/Screen.h"
+#include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
@@ -70,8 +70,8 @@ void Hand::Key(int key) {
 
 void Hand::Shoot(const std::string& file) {
     auto screen = Screen::InMemory(static_cast<int>(screenSize.x), static_cast<int>(screenSize.y));
-    screen->Clear({0.3f, 0.35f, 0.4f, 1});
     SpriteBatch batch;
+    Stage::DrawScene(batch, *screen);
     batch.SetView(screen->ToVertices());
     Ui::Arrange(screenSize);
     Ui::Draw(batch);

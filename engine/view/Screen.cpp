@@ -4,7 +4,9 @@
 
 #include <cstddef>
 #include <stdexcept>
+#include <thread>
 
+#include "engine/base/Clock.h"
 #include "engine/view/Input.h"
 #include "engine/view/Sheet.h"
 #include "engine/world/World.h"
@@ -24,6 +26,8 @@ struct Screen::Device {
     SDL_Window* window = nullptr;
     SDL_Surface* memory = nullptr;
     SDL_Renderer* renderer = nullptr;
+    double frameLength = 0;  // seconds; 0: as the display goes
+    double nextFrame = 0;
 
     ~Device() {
         if (renderer) SDL_DestroyRenderer(renderer);
@@ -220,6 +224,26 @@ Picture Screen::Capture() const {
     return picture;
 }
 
-void Screen::Present() { SDL_RenderPresent(device->renderer); }
+float Screen::RefreshRate() const {
+    SDL_DisplayMode mode{};
+    if (device->window) SDL_GetWindowDisplayMode(device->window, &mode);
+    return static_cast<float>(mode.refresh_rate);
+}
+
+void Screen::SetFrameRate(int frames) {
+    if (!device->window) return;
+    bool isDisplays = static_cast<float>(frames) == RefreshRate();
+    SDL_RenderSetVSync(device->renderer, isDisplays);
+    device->frameLength = isDisplays ? 0 : 1.0 / frames;
+}
+
+void Screen::Present() {
+    SDL_RenderPresent(device->renderer);
+    if (device->frameLength == 0) return;
+    double now = Clock::Seconds();
+    if (now < device->nextFrame)
+        std::this_thread::sleep_for(std::chrono::duration<double>(device->nextFrame - now));
+    device->nextFrame = std::max(device->nextFrame, now) + device->frameLength;
+}
 
 }  // namespace vobrk

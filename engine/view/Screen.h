@@ -43,6 +43,9 @@ public:
     void Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners);
     void SetClip(const std::optional<Rect>& area);
     Picture Capture() const;
+
+    float RefreshRate() const;      // of the display, in Hz; 0 without one
+    void SetFrameRate(int frames);  // a second; from then on Present waits for the next one's time
     void Present();
 
 private:

@@ -27,13 +27,13 @@ public:
     static inline Followers followers;
 
     Setting<std::string> userChooseHero{Key::UserChooseHero, "BloodMage", ofAccount,
-                                        Raise(Event::OnUserChooseHeroChange)};
+                                        Raises(Event::OnUserChooseHeroChange)};
     Setting<float> bgmVolume{Key::BGMVolume, 1, SetBgmVolume};
     Setting<float> effectSoundVolume{Key::EffectSoundVolume, 1, SetEffectSoundVolume};
 
-    Setting<int> joystickType{Key::JoystickType, 2, Raise(Event::OnJoystickTypeChange)};
-    Setting<float> statickJoystickOffset{Key::StaticJoystickOffset, 0, Raise(Event::OnJoystickOffsetChange)};
-    Setting<float> clickBtnOffset{Key::ClickBtnOffset, 0, Raise(Event::OnJoystickOffsetChange)};
+    Setting<int> joystickType{Key::JoystickType, 2, Raises(Event::OnJoystickTypeChange)};
+    Setting<float> statickJoystickOffset{Key::StaticJoystickOffset, 0, Raises(Event::OnJoystickOffsetChange)};
+    Setting<float> clickBtnOffset{Key::ClickBtnOffset, 0, Raises(Event::OnJoystickOffsetChange)};
     Setting<bool> IsLockWeapon{Key::IsLockWeapon, false, ofAccount, OnWeaponLocked};
 
     Setting<bool> isShowFPS{Key::ShowFPS, false, ShowFps};
@@ -43,8 +43,8 @@ public:
     Setting<int> miniMapShowType{Key::MiniMapShowType, 1};
     Setting<int> btnArrayShowType{Key::BtnArrayShowType, 1};
     Setting<int> HideDevazaScreenEffect{Key::DevazaScreenEffect, 0, HideScreenEffect};
-    Setting<int> BuffAboveHeight{Key::BuffAboveHeight, 0, RaiseWithValue(Event::OnBuffAboveHeightChange)};
-    Setting<int> BuffAboveDisplay{Key::BuffAboveDisplay, 0, RaiseWithValue(Event::OnBuffAboveDisplayChange)};
+    Setting<int> BuffAboveHeight{Key::BuffAboveHeight, 0, RaisesWithValue(Event::OnBuffAboveHeightChange)};
+    Setting<int> BuffAboveDisplay{Key::BuffAboveDisplay, 0, RaisesWithValue(Event::OnBuffAboveDisplayChange)};
 
     Setting<int> lastSelectBigMap{Key::LastSelectBigMapIndex, 0};
     Setting<int> PassedRoom{Key::PassedRoom, 0, ofAccount};

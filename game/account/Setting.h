@@ -43,10 +43,10 @@ private:
 };
 
 // For settings whose change is an event, alone or with the value.
-inline auto Raise(std::string_view event) {
+inline auto Raises(std::string_view event) {
     return [event](const auto&) { EventDispatcher::Instance().Dispatcher(event); };
 }
-inline auto RaiseWithValue(std::string_view event) {
+inline auto RaisesWithValue(std::string_view event) {
     return [event](const auto& value) { EventDispatcher::Instance().Dispatcher(event, value); };
 }
 

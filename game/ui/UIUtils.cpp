@@ -2,6 +2,7 @@
 
 #include "engine/ui/MyDropdown.h"
 #include "engine/view/SpriteAtlas.h"
+#include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -19,6 +20,11 @@ void UIUtils::FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
                                  TipsCloseType::CustomClose);
     }));
     btn.onUp.Add(Listener<PointerEvent>([](auto&) { UIPanelManager::HidePanel("TipsNotification"); }));
+}
+
+std::string UIUtils::FastGetBaseTxLocalizeConfigLocalize(const std::string& config, int index) {
+    auto* row = BaseTxLocalizeConfig::Instance->Get(config);
+    return row->Translate(row->value1_TxLocalize.at(index));
 }
 
 void UIUtils::FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,

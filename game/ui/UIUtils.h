@@ -15,6 +15,9 @@ void FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
                     const std::string& tipsTitleLocalizeKey, TipsPosition tipsPosition = TipsPosition::Up,
                     TipsAlign tipsAlign = TipsAlign::Left);
 
+// A text of the interface that has no other table; `index` counts within its row.
+std::string FastGetBaseTxLocalizeConfigLocalize(const std::string& config, int index);
+
 // The arrow of a dropdown: one sprite while its list is open, another one otherwise.
 void FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
                             const std::string& hideSprite);

@@ -41,7 +41,9 @@ struct ArtSprite {
 };
 
 struct ArtSound {
-    std::string name;  // as the game calls it, like "UI/Click"
+    // As the game calls it, like "UI/Click". Music brings its ending, since the game asks for "login.mp3"
+    // whatever the music was made as; who plays it looks at what is in the file.
+    std::string name;
     std::filesystem::path file;
 };
 

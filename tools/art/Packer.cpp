@@ -171,7 +171,8 @@ void Packer::Pack(const ArtList& list) {
 void Packer::PackSounds(const std::vector<ArtSound>& sounds) {
     std::string table;
     for (const ArtSound& sound : sounds) {
-        std::string file = sound.name + sound.file.extension().string();
+        std::string file = sound.name;
+        if (!std::filesystem::path(file).has_extension()) file += sound.file.extension().string();
         std::replace(file.begin(), file.end(), '/', '_');
         WriteFile(folder / file, Uses(sound.file) ? ReadFile(sound.file) : "");
         table += Text("{0}\n[\"{1}\", {{\"a\": \"^^{2}\"}}]", table.empty() ? "" : ",", sound.name, file);

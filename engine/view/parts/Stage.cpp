@@ -35,19 +35,22 @@ Screen& Stage::TheScreen() { return *state->screen; }
 int Stage::DrawCalls() { return state->drawCalls; }
 void Stage::AddFront(std::function<void(SpriteBatch&)> draw) { state->fronts.push_back(std::move(draw)); }
 
+void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
+    Camera* camera = Camera::Main();
+    screen.Clear(camera ? camera->background : Color{0, 0, 0, 1});
+    if (!camera) return;
+    batch.SetView(screen.ToVertices() * camera->ToScreen(screen.Size()));
+    for (Renderer* renderer : World::FindComponents<Renderer>()) {
+        if (!renderer->IsEnabled()) continue;
+        bool isFine = Contained("drawing", [&] { renderer->Draw(batch, renderer->Owner()->Place()); });
+        if (!isFine) renderer->SetEnabled(false);  // it would fail again in every frame
+    }
+}
+
 void Stage::Draw() {
     Screen& screen = *state->screen;
     SpriteBatch& batch = state->batch;
-    Camera* camera = Camera::Main();
-    screen.Clear(camera ? camera->background : Color{0, 0, 0, 1});
-    if (camera) {
-        batch.SetView(screen.ToVertices() * camera->ToScreen(screen.Size()));
-        for (Renderer* renderer : World::FindComponents<Renderer>()) {
-            if (!renderer->IsEnabled()) continue;
-            bool isFine = Contained("drawing", [&] { renderer->Draw(batch, renderer->Owner()->Place()); });
-            if (!isFine) renderer->SetEnabled(false);  // it would fail again in every frame
-        }
-    }
+    DrawScene(batch, screen);
     batch.SetView(screen.ToVertices());
     for (auto& draw : state->fronts) Contained("drawing", [&] { draw(batch); });
     state->drawCalls = batch.Draw(screen);

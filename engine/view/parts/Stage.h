@@ -23,6 +23,9 @@ public:
     // Draws over the scene, in the screen's places.
     static void AddFront(std::function<void(SpriteBatch&)> draw);
 
+    // What the camera sees, and nothing before it.
+    static void DrawScene(SpriteBatch& batch, Screen& screen);
+
     // Every object that shows something: a line each, with its path.
     static std::string Describe();
 

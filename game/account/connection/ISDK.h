@@ -1,6 +1,7 @@
 #pragma once
-#include <memory>
 #include <string>
+
+#include "engine/base/Ref.h"
 
 namespace vobrk {
 
@@ -26,7 +27,6 @@ public:
     virtual ~ISDK() = default;
 
     virtual bool isInitSuccess() const = 0;
-    virtual void Init() = 0;
     virtual void Login() = 0;
     virtual void OnLogout() = 0;
     virtual void OnLoginResp(const std::string& token) = 0;  // the server's, after each login
@@ -40,7 +40,7 @@ public:
 };
 
 struct SDKController {
-    static inline std::unique_ptr<ISDK> SDKManager;  // from the game's start on
+    static inline Ref<ISDK> SDKManager;  // from the game's start on
 };
 
 }  // namespace vobrk

@@ -88,7 +88,7 @@ TEST_F(ReconnectTest, TheLastRoomIsOfferedWhileItLasts) {
     reply.isIn = true;
     Receive(reply);
     hand.Wait(0.5);
-    EXPECT_NE(Ui::Dump().find("重连房间"), std::string::npos);
+    EXPECT_NE(Ui::Dump().find("你还在一个房间里"), std::string::npos);
     EXPECT_EQ(lastRoom(), "room1");
     reply.isIn = false;
     Receive(reply);

@@ -11,8 +11,8 @@
 #include "game/boot/PackageCache.h"
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/BuildSetting.h"
-#include "tests/TestFolder.h"
 #include "tests/AnsweringServer.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 using testing::IsSupersetOf;
@@ -64,11 +64,12 @@ protected:
     }
     // Plays on while servers answer.
     bool Comes(const std::function<bool()>& what) {
-        for (int i = 0; i < 3000 && !what(); i++) {
+        for (int i = 0; i < 3000; i++) {
+            if (what()) return true;
             hand.Wait(0.02);
             usleep(1000);
         }
-        return what();
+        return false;
     }
     bool Starts() {
         return Comes([] { return GameStart::starts == 1; });

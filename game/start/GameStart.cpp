@@ -1,0 +1,86 @@
+#include "engine/base/Clock.h"
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/LogManager.h"
+#include "game/account/connection/ResendCountManager.h"
+#include "game/app/FilterSensitiveWords.h"
+#include "game/boot/DownloadPanel.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/SceneName.h"
+#include "game/core/SystemStateManager.h"
+#include "game/core/TextUtils.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/start/channel/KpSDKManager.h"
+#include "game/start/channel/LocalChannel.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+// What the game needs from its start on, in this order: later ones read what earlier ones have built.
+struct Initialisation {
+    const char* name;
+    void (*run)();
+};
+const Initialisation initialisations[] = {
+    {"global data",
+     [] {
+         World::KeepAcrossScenes(ParceloManager::Instance()->LoadAndInstantiateSync(
+             "^^GlobalSerializeData.prefab", UnloadChoice::NeverUnLoad));
+         SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
+     }},
+    {"tables",
+     [] {
+         AssetLoadConfig texts(UnloadChoice::UnloadImmediately);
+         ConfigManager::Init(texts, false);
+     }},
+    {"messages", &NetSystemManager::Init},
+    {"state of the app", [] { SystemStateManager::Instance(); }},
+    {"sounds", &AudioClipManager::Init},
+    {"account", [] { UserDataManager::Instance()->Init(); }},
+    {"reports", &LogManager::Init},
+    {"word filter", &FilterSensitiveWords::Init},
+    {"panels", &UIPanelManager::Init},
+    {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
+    {"results to send again", &ResendCountManager::Init},
+    {"channel", [] { KpSDKManager::InitSDK(std::make_unique<LocalChannel>()); }},
+};
+
+}  // namespace
+
+// The game's own start, which the boot driver finds by its name. It ends with the login scene.
+class GameStart : public Component {
+protected:
+    void Start() override { StartRoutine(Run()); }
+
+private:
+    static Routine Run() {
+        DownloadPanel::Instance()->stateText->text = "加载中..";
+        co_await NextFrame();
+        for (const Initialisation& one : initialisations) {
+            double start = Clock::Seconds();
+            one.run();
+            Log::Info("start: {0} took {1:.1f} ms", one.name, (Clock::Seconds() - start) * 1000);
+        }
+        if (SDKController::SDKManager->isInitSuccess()) {
+            SceneLoader::Load(std::string(SceneName::Scene_Login));
+        } else {
+            UINotificationUtil::ShowWarningNotification(
+                Utils::GetTranslationSafely("公告"), Utils::GetTranslationSafely("请在手机设置开启相关权限"),
+                false, true);
+        }
+    }
+};
+
+namespace {
+const Kinds<Component>::Of<GameStart> registered;
+}
+
+}  // namespace vobrk

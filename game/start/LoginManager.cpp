@@ -1,0 +1,302 @@
+#include "game/start/LoginManager.h"
+
+#include <regex>
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Utf8.h"
+#include "engine/platform/WebSender.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/SceneLoader.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/LogManager.h"
+#include "game/account/connection/ReconnectManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/app/FilterSensitiveWords.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/BuildSetting.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "game/start/DeviceInfo.h"
+#include "game/start/UILogin.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/UIUtils.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<LoginManager> registered;
+constexpr int needsName = 2002, needsIdentity = 4038, unknownAccount = 5005;
+
+using Prefs = PlayerPrefsManager;
+
+void Warn(const std::string& term) {
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                Utils::GetTranslationSafely(term));
+}
+void WarnOfCode(int returnCode) {
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                Utils::GetApiMessageTranslation(returnCode));
+}
+
+// What the server has handed out to this account; empty when it hands out none.
+std::string TicketOf(const std::string& account) {
+    return account.empty()
+               ? ""
+               : Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", account);
+}
+
+std::wstring Wide(std::string_view text) {
+    std::wstring wide;
+    while (!text.empty()) wide += static_cast<wchar_t>(TakeCharacter(text));
+    return wide;
+}
+
+// None for a name that may be sent.
+std::string WhatIsWrongWith(const std::string& name) {
+    int length = Utf16Length(name);
+    if (length < 3 || length > 16) return Utils::GetTranslationSafely("昵称长度非法");
+    if (!std::regex_match(Wide(name), std::wregex(Wide(Utils::GetTranslationSafely("名称规范正则")))))
+        return Utils::GetTranslationSafely("昵称非法");
+    if (FilterSensitiveWords::IsContainSensitiveWords(name))
+        return UIUtils::FastGetBaseTxLocalizeConfigLocalize("IsSensitive", 0);
+    return "";
+}
+
+// What the player does with the name.
+void LogNameStep(const char* step) {
+    LogManager::LogEventToServer(20012, {"0", step, UserDataManager::Instance()->appid_Id});
+}
+
+}  // namespace
+
+void LoginManager::Awake() {
+    QlnBehaviour::Awake();
+    instance = this;
+    NetSystemManager::AddListener<S2C_Login>(On(this, &LoginManager::OnS2C_LoginCallBack));
+    NetSystemManager::AddListener<S2C_SubmitName>(On(this, &LoginManager::OnS2C_SubmitNameCallBack));
+    NetSystemManager::AddListener<S2C_SubmitInviteCode>(
+        On(this, &LoginManager::OnS2C_SubmitInviteCodeCallBack));
+    InputFieldNotification::onTextEdited = [] { LogNameStep("1"); };
+    InputFieldNotification::enterGame = [] { instance->EnterNewScene(); };
+}
+
+void LoginManager::OnDestroy() {
+    NetSystemManager::RemoveListener<S2C_Login>(On(this, &LoginManager::OnS2C_LoginCallBack));
+    NetSystemManager::RemoveListener<S2C_SubmitName>(On(this, &LoginManager::OnS2C_SubmitNameCallBack));
+    NetSystemManager::RemoveListener<S2C_SubmitInviteCode>(
+        On(this, &LoginManager::OnS2C_SubmitInviteCodeCallBack));
+    QlnBehaviour::OnDestroy();
+}
+
+bool LoginManager::HaveLastUid() { return Prefs::ExistEncryptionKey(PlayerPrefsKey::LastLoginUid); }
+
+void LoginManager::SDKLogin(const std::string& openId, const std::string& authCode,
+                            const std::string& appid_id) {
+    Connect(KpSDK, {{"cid", openId}, {"sdktoken", authCode}, {"appid", appid_id}});
+}
+
+void LoginManager::EmailLogin(const std::string& email, const std::string& password, bool isRegister) {
+    Connect(EMail, {{"email", email}, {"password", password}, {"isRegister", isRegister ? "1" : "0"}});
+}
+
+void LoginManager::VisitorLogin() {
+    std::string uid = Prefs::GetPlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid);
+    isRecordClientVisitorUid = uid.empty();
+    Connect(uid.empty() ? Tourist : Again, {{"uid", uid}});
+}
+
+void LoginManager::AutoLoginLastUid() {
+    Connect(Again, {{"uid", Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "")}});
+}
+
+void LoginManager::Connect(LoginType loginType, std::map<std::string, std::string> values) {
+    QuillonNetwork::CustomInit();
+    QuillonNetwork::QuillonServerSettings = ServerSettings{BuildSetting::Get("ServerAddress")};
+    AuthenticationValues& login = QuillonNetwork::AuthValues() = AuthenticationValues(values["uid"]);
+    login.authType = CustomAuthenticationType::EditorLogin;
+    login.Token = TicketOf(values["uid"].empty() ? values["cid"] : values["uid"]);
+    values.insert({{"cid", ""}, {"nickname", ""}, {"email", ""}, {"password", ""}, {"isRegister", "0"}});
+    for (auto& [key, value] : values) login.SetKeyValueToDic(key, value);
+    login.SetKeyValueToDic("loginType", std::to_string(loginType));
+    login.SetKeyValueToDic("token", BuildSetting::Get("ClientAccessToken"));
+    login.SetKeyValueToDic("deviceType", std::to_string(DeviceInfo::Type()));
+    login.SetKeyValueToDic("device", DeviceInfo::Name());
+    login.SetKeyValueToDic("did", DeviceInfo::GetDeviceID());
+    login.SetKeyValueToDic("reconnect", "0");
+    login.RefreshAuthParameter();
+    QuillonNetwork::ConnectUsingSettings(DeviceInfo::GetClientVersion());
+}
+
+// The server is gone, or can't be reached. Once the player has entered, the reconnection answers this.
+void LoginManager::OnLostServer() {
+    UINotificationUtil::HideNotification(UINotificationUtil::NameInputFieldConfirmNotification);
+    Warn("连接服务器失败");
+    LetTryAgain();
+}
+
+void LoginManager::LetTryAgain() {
+    if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnKpSDKLoginFail();
+}
+
+void LoginManager::OnS2C_LoginCallBack(const S2C_Login& reply) {
+    UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+    UserDataManager& user = *UserDataManager::Instance();
+    user.realType = reply.realType;
+    user.SetRealTime(reply.realTime);
+    if (reply.rtCode == ApiMessage::Success || reply.rtCode == needsName) {
+        Adopt(reply);
+        SDKController::SDKManager->OnLoginResp(reply.sdkToken);
+        if (reply.rtCode == needsName) {
+            AskForName();
+        } else if (!reply.sdkToken.empty()) {
+            EnterSceneInNewLogin();
+        }
+        return;
+    }
+    if (reply.rtCode == unknownAccount) {
+        // The next guest login makes a new guest.
+        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "");
+    }
+    if (reply.rtCode == needsIdentity && user.realType == 0) {
+        user.ShowAuthenticationNotification([] { QuillonNetwork::networkingPeer->CallAuthenticate(); },
+                                            [this] { Refuse(needsIdentity); });
+        LetTryAgain();
+    } else {
+        Refuse(reply.rtCode);
+    }
+}
+
+void LoginManager::Adopt(const S2C_Login& reply) {
+    AuthenticationValues& login = QuillonNetwork::AuthValues();
+    login.UserId = QuillonNetwork::player().UserId = reply.uid;
+    login.SetKeyValueToDic("uid", reply.uid);
+    UserDataManager& user = *UserDataManager::Instance();
+    user.speakerQueue.clear();
+    user.isFinishGuide = reply.isFinishGuide;
+    user.loginType = reply.loginType;
+
+    if (std::exchange(isRecordClientVisitorUid, false))
+        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, reply.uid);
+    // The channel knows its account by another id than the server does.
+    for (const std::string& account : {std::string(reply.uid), login.GetValue("cid")}) {
+        if (!account.empty() && login.Token != TicketOf(account))
+            Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, login.Token, account);
+    }
+}
+
+void LoginManager::Refuse(int returnCode) {
+    WarnOfCode(returnCode);
+    TutorialMenuMgr::Disconnect();
+    LetTryAgain();
+}
+
+void LoginManager::AskForName() {
+    UINotificationUtil::ShowNameInputFieldIntConfirmNotificaition(
+        Utils::GetTranslationSafely("设置名字"),
+        [this](const std::string& name, const std::string& inviteCode) { SubmitName(name, inviteCode); },
+        &TutorialMenuMgr::Disconnect,
+        {.hideCancelBtn = true, .autoHideWhenConfirmBtnClick = false, .isNameSetting = true});
+}
+
+void LoginManager::SubmitName(const std::string& name, const std::string& inviteCode) {
+    std::string fault = WhatIsWrongWith(name);
+    if (!fault.empty()) {
+        return UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), fault);
+    }
+    C2S_SubmitName submit;
+    submit.uid = QuillonNetwork::player().UserId;
+    submit.nickname = name;
+    NetSystemManager::SendMessage(submit);
+    if (inviteCode.empty()) return;
+    C2S_SubmitInviteCode invited;
+    invited.uid = QuillonNetwork::player().UserId;
+    invited.inviteCode = inviteCode;
+    NetSystemManager::SendMessage(invited);
+}
+
+void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
+    UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
+    if (reply.rtCode != ApiMessage::Success) return WarnOfCode(reply.rtCode);
+    UserDataManager::Instance()->Nickname = reply.nickname;
+    UIPanelManager::GetPanel<InputFieldNotification>()->PlayNameSettingGuide();
+    LogManager::LogEventToServer(10002, {"0"});
+    LogNameStep("2");
+}
+
+void LoginManager::OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply) {
+    if (reply.rtCode != ApiMessage::Success) return WarnOfCode(reply.rtCode);
+    UserDataManager::Instance()->inviteViewInfo.inviteCode = reply.inviteCode;
+}
+
+void LoginManager::EnterNewScene() {
+    SDKController::SDKManager->SetData(UserDataManager::Instance()->RoleRecord(SetDataParam::ENTER_GAME));
+    SDKController::SDKManager->Blind(ISDK::createRole);
+    EnterSceneInNewLogin();
+}
+
+void LoginManager::EnterSceneInNewLogin() {
+    UserDataManager& user = *UserDataManager::Instance();
+    ReconnectManager::Instance()->Init();
+    SDKController::SDKManager->SetData(user.RoleRecord(SetDataParam::ENTER_GAME));
+    SDKController::SDKManager->Blind(ISDK::roleLogin);
+
+    // Every reconnection comes back to this account.
+    AuthenticationValues& login = QuillonNetwork::AuthValues();
+    login.SetKeyValueToDic("isRegister", "0");
+    login.SetKeyValueToDic("loginType", std::to_string(Again));
+    login.SetKeyValueToDic("reconnect", "1");
+    login.RefreshAuthParameter();
+    std::string uid = QuillonNetwork::player().UserId;
+    Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, uid);
+    QuillonNetwork::player().SetNickName(user.Nickname);
+
+    UINotificationUtil::HideNotification(UINotificationUtil::BaseInputFieldConfirmNotificationPath);
+    auto enter = [this] { EnterScene(); };
+    user.ShowAuthenticationNotification(enter, enter);
+    C2S_ShopList shop;
+    shop.uid = uid;
+    shop.outsideShopConfig = "MagicShop";
+    NetSystemManager::SendMessage(shop);
+    if (user.hunterLevel >= 5) {
+        C2S_Smashegg eggs;
+        eggs.uid = uid;
+        NetSystemManager::SendMessage(eggs);
+    }
+    user.isShowLoginView = false;
+}
+
+void LoginManager::EnterScene() {
+    UserDataManager& user = *UserDataManager::Instance();
+    user.isLobbyScene = nextScene == SceneName::Scene_Lobby;
+    if (user.isLobbyScene && !user.isFinishGuide) {
+        nextScene = SceneName::Scene_BeginnerGuide1;
+        LogNameStep("3");
+    }
+    SceneLoader::Load(nextScene);
+}
+
+void LoginManager::OnInitSDKCallBack(int appid, int id) {
+    auto* channel = ChannelIDConfig::Instance->TryGet(Text("{0}|{1}", appid, id));
+    WebRequest board{.url = channel ? channel->URL : BuildSetting::Get("BoardUrl"), .timeoutSeconds = 5};
+    WebSender::Default().Send(board, [](const WebAnswer& answer) {
+        if (!answer.IsSuccess()) return Log::Error("board error1:{0}", answer.error);
+        constexpr const char* panel = "AnnouncementNotification";
+        if (SceneName::IsLogin() && !answer.body.empty() && PanelInfo::All().contains(panel))
+            UIPanelManager::ShowPanel(panel, answer.body);
+    });
+    if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnSDKInitCallBackSuccess();
+}
+
+void LoginManager::OnInitNull() {
+    UINotificationUtil::ShowBaseConfirmNotification(
+        Utils::GetTranslationSafely("提示"),
+        Utils::GetTranslationSafely("当前游戏加载有误,请退出游戏重新加载"), &Stage::Close, &Stage::Close);
+}
+
+}  // namespace vobrk

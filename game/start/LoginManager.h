@@ -1,0 +1,60 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "game/online/QlnBehaviour.h"
+#include "game/protocol/messages/LoginMessages.h"
+
+namespace vobrk {
+
+// Takes the player from the login scene into the game: connects with what proves who it is, and follows the
+// server's reply. After an entry the same values bring every reconnection back to the same account.
+class LoginManager : public QlnBehaviour {
+public:
+    static LoginManager* Instance() { return instance.Get(); }  // lives in the login scene
+
+    enum LoginType { Tourist = 0, EMail = 1, KpSDK = 6, Again = -1 };
+
+    std::string nextScene = "Lobby";
+
+    static bool HaveLastUid();  // somebody has entered the game on this device
+
+    // With what the channel says of its account.
+    void SDKLogin(const std::string& openId, const std::string& authCode, const std::string& appid_id);
+    void EmailLogin(const std::string& email, const std::string& password, bool isRegister);
+    void VisitorLogin();      // as a guest, always the same one
+    void AutoLoginLastUid();  // as whoever entered the game last
+
+    // The channel is ready, or can't be.
+    void OnInitSDKCallBack(int appid, int id);
+    static void OnInitNull();
+
+protected:
+    void Awake() override;
+    void OnDestroy() override;
+    void OnFailedToConnectToQuillon(DisconnectCause) override { OnLostServer(); }
+    void OnConnectionFail(DisconnectCause) override { OnLostServer(); }
+    void OnCustomAuthenticationFailed(const std::string&) override { OnLostServer(); }
+
+private:
+    void Connect(LoginType loginType, std::map<std::string, std::string> values);
+    void OnLostServer();
+    static void LetTryAgain();
+
+    void OnS2C_LoginCallBack(const S2C_Login& reply);
+    void OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply);
+    void OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply);
+    void Adopt(const S2C_Login& reply);
+    void Refuse(int returnCode);
+    void AskForName();
+    void SubmitName(const std::string& name, const std::string& inviteCode);
+
+    void EnterNewScene();  // after the name
+    void EnterSceneInNewLogin();
+    void EnterScene();
+
+    inline static Ref<LoginManager> instance;
+    bool isRecordClientVisitorUid = false;  // the reply names a new guest
+};
+
+}  // namespace vobrk

@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/assets/Json.h"
+#include "engine/world/Component.h"
+#include "game/account/connection/ISDK.h"
+#include "game/start/channel/IChannelDevice.h"
+
+namespace vobrk {
+
+// The game's half of the channel: puts its wishes into the device's words and follows the answers.
+class KpSDKManager : public Component, public ISDK {
+public:
+    // From here on SDKController has it.
+    static void InitSDK(std::unique_ptr<IChannelDevice> device);
+
+    bool isInitSuccess() const override { return isAsked; }
+    void Login() override;
+    void OnLogout() override;
+    void OnLoginResp(const std::string& token) override;
+    void SetData(const SetDataParam& data) override { playerData = data; }
+    void Blind(RoleEvent event) override;
+    void StartPay() override;
+    void LoadAD() override;
+    void OpenMoment() override;
+
+    // What the device says, to one of the callbacks below; anything else is ignored.
+    void Receive(std::string_view callback, const std::string& message);
+
+private:
+    void InitCallBack(int code, const Json& answer);
+    void LoginCallBack(int code, const Json& answer);
+    void LogoutCallBack(int code, const Json& answer);
+    void LoadADCallBack(int code, const Json& answer);
+    void ShowADCallBack(int code, const Json& answer);
+    void BuyCallBack(int code, const Json& answer);
+    Routine TellLogin(int appid, int id);
+    Routine OnWatchADSucces();
+
+    std::unique_ptr<IChannelDevice> device;
+    bool isAsked = false;
+    SetDataParam playerData;
+    std::string appid_id;  // "app id|board id"
+};
+
+}  // namespace vobrk

@@ -1,0 +1,13 @@
+#pragma once
+#include "game/start/channel/IChannelDevice.h"
+
+namespace vobrk {
+
+// Stands for a channel where there is none: it knows one account, this device's, shows
+// no advertisement and gives its reward at once, and sells nothing.
+class LocalChannel : public IChannelDevice {
+public:
+    void Call(std::string_view method, const std::vector<std::string>& arguments) override;
+};
+
+}  // namespace vobrk

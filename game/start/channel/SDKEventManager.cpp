@@ -1,0 +1,49 @@
+#include "game/start/channel/SDKEventManager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
+#include "engine/base/Log.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/LogManager.h"
+#include "game/core/BuildSetting.h"
+
+namespace vobrk {
+
+namespace {
+
+struct State {
+    std::string appid, id;
+    std::string extend;  // the last pairs
+};
+Kept<State> state{Lifetime::Process};
+
+}  // namespace
+
+void SDKEventManager::SetAppid(const std::string& appid, const std::string& id) {
+    state->appid = appid;
+    state->id = id;
+}
+
+void SDKEventManager::SendSDKEvent4xx(int eventName, const std::string& result) {
+    InitSDKEventData(std::to_string(eventName), {{"result", result}});
+}
+
+void SDKEventManager::InitSDKEventData(const std::string& event_num,
+                                       const std::map<std::string, std::string>& pairs) {
+    if (!pairs.empty()) state->extend = nlohmann::json(pairs).dump();
+    std::string name = QuillonNetwork::playerName();
+    if (name.empty()) name = UserDataManager::Instance()->Nickname;
+    if (name.empty()) Log::Error("nickNameEmpty!");
+    LogManager::Post(BuildSetting::Get("ChannelLogUrl") + "/v1.1/log/vobrkAkEvent",
+                     {{"app_id", state->appid},
+                      {"event_num", event_num},
+                      {"t_time", std::to_string(Clock::UnixMilliseconds() / 1000)},
+                      {"role_id", QuillonNetwork::player().UserId},
+                      {"extend", state->extend},
+                      {"role_name", name},
+                      {"ld", state->id}});
+}
+
+}  // namespace vobrk

@@ -1,0 +1,247 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/MainThread.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/ui/Hand.h"
+#include "engine/view/Input.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
+#include "game/account/UserDataManager.h"
+#include "game/boot/DriverConfirmNotification.h"
+#include "game/boot/PrivacyPolicyPanel.h"
+#include "game/core/BuildSetting.h"
+#include "game/core/SceneName.h"
+#include "game/online/LinkedPeer.h"
+#include "game/start/UILogin.h"
+#include "game/ui/InputFieldNotification.h"
+#include "game/ui/NameSettingGuide.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/WarningNotification.h"
+#include "service/WebServer.h"
+#include "tests/TestFolder.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A way to the service that a test can cut.
+class CutLink : public ServiceLink {
+public:
+    using ServiceLink::ServiceLink;
+    static inline bool isCut = false;
+
+    void Open(const std::string& address) override {
+        if (!isCut) ServiceLink::Open(address);
+    }
+    std::optional<std::vector<uint8_t>> Receive() override {
+        if (isCut) Close();
+        return ServiceLink::Receive();
+    }
+};
+
+// Plays the game from its first scene on as a player does: by what the screen shows, and with a finger.
+class StartTest : public testing::Test {
+protected:
+    void SetUp() override {
+        SaveFiles::SetRoot(folder.path);
+        MainThread::ClaimForThisThread();
+        service = std::make_unique<Service>();
+        web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
+        CutLink::isCut = false;
+        Start();
+    }
+    void TearDown() override { Kill(); }
+
+    void Start() {
+        AssetPackage::Default().AddFolder("content");
+        AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                                          "content");
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<CutLink>(*service));
+        BuildSetting::Set("CDNUrl", web->Address() + "/cdn.txt");
+        BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
+        BuildSetting::Set("LogServerUrl", web->Address());
+        BuildSetting::Set("ChannelLogUrl", web->Address());
+        World::SetHasView(true);
+        SceneLoader::Load(std::string(SceneName::Scene_Driver));
+        hand.Wait(0.3);
+    }
+    void Kill() {
+        World::Quit();
+        AssetPackage::Default().Clear();
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
+    }
+
+    // Plays on until it is so.
+    bool Comes(const std::function<bool()>& what) {
+        for (int i = 0; i < 3000; i++) {
+            if (what()) return true;
+            hand.Wait(0.02);
+            usleep(500);
+        }
+        return false;
+    }
+    bool Shows(const std::string& text) {
+        return Comes([&] { return Ui::Dump().find(text) != std::string::npos; });
+    }
+    bool Arrives(std::string_view scene) {
+        return Comes([&] { return SceneName::current() == scene && !SceneLoader::IsLoading(); });
+    }
+    void Press(const Widget& widget) {
+        EXPECT_TRUE(Comes([&] { return hand.Press(widget); })) << widget.Owner()->name;
+    }
+    bool Warns(const std::string& text) {
+        bool isShown = Shows(text);
+        hand.Wait(0.3);
+        Press(*WarningNotification::Instance()->closeBtn);
+        hand.Wait(0.5);
+        return isShown;
+    }
+    void Shoot(const std::string& name) {
+        const char* pictures = std::getenv("VOBRK_PICTURES");
+        if (!pictures) return;
+        hand.Wait(0.5);
+        hand.Shoot(std::string(pictures) + "/" + name + ".png");
+    }
+
+    static UILogin& Login() { return *UIPanelManager::GetPanel<UILogin>(); }
+    static InputFieldNotification& NameDialog() {
+        return *UIPanelManager::GetPanel<InputFieldNotification>();
+    }
+    // A first start as far as the question for a name.
+    void BecomeNew() {
+        Press(*PrivacyPolicyPanel::Instance()->agreeBtn);
+        ASSERT_TRUE(Arrives("Login"));
+        Press(*Login().sureBtn);
+        Press(*Login().kpsdkBtn);
+        ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+        ListenToGuide([&] { return NameDialog().confirmBtn.Object()->IsActive(); });
+    }
+    void ListenToGuide(const std::function<bool()>& isDone) {
+        EXPECT_TRUE(Comes([&] {
+            hand.PressAt({640, 600});
+            return isDone();
+        }));
+    }
+    void Submit(const std::string& name) {
+        Press(*NameDialog().inputField);
+        while (!NameDialog().inputField->text.empty()) hand.Key(Key::Backspace);
+        hand.Type(name);
+        Press(*NameDialog().confirmBtn);
+    }
+    void EnterAs(const std::string& name) {
+        Submit(name);
+        hand.Wait(1);
+        ListenToGuide([] { return SceneName::IsLobby(); });
+    }
+    // The same account on another device.
+    static int LoginElsewhere(Player& player) {
+        std::string uid =
+            PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
+        player.ticket =
+            PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", uid);
+        return player.Login({{"loginType", "-1"}, {"uid", uid}, {"did", "another"}});
+    }
+
+    TestFolder folder;
+    Hand hand;
+    std::unique_ptr<Service> service;
+    std::unique_ptr<WebServer> web;
+};
+
+TEST_F(StartTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
+    Shoot("1_consent");
+    BecomeNew();
+    Shoot("2_name");
+    for (auto [name, fault] : {std::pair("ab", "3到16"),
+                               {"abcdefghijklmnopq", "3到16"},
+                               {"a b!", "只能由"},
+                               {"我是外挂", "不能使用的词"}}) {
+        Submit(name);
+        EXPECT_TRUE(Warns(fault)) << name;
+    }
+    EnterAs("小林_01");
+    EXPECT_TRUE(Shows("小林_01"));
+    Shoot("3_lobby");
+
+    Kill();
+    Start();
+    ASSERT_TRUE(Arrives("Login"));
+    EXPECT_TRUE(Shows("欢迎回来"));
+    hand.Wait(1);
+    Shoot("4_welcome");
+    Press(*Login().startGameBtn);
+    ASSERT_TRUE(Arrives("Lobby"));
+    EXPECT_TRUE(Shows("小林_01"));
+}
+
+TEST_F(StartTest, ALostServerIsWaitedForAtEveryStep) {
+    int port = std::stoi(web->Address().substr(web->Address().rfind(':') + 1));
+    web.reset();
+    Press(*PrivacyPolicyPanel::Instance()->agreeBtn);
+    EXPECT_TRUE(Shows("获取服务器版本失败"));
+    Shoot("5_no_content");
+    web = std::make_unique<WebServer>(WebServer::Settings{.content = "content", .port = port});
+    Press(*DriverConfirmNotification::Instance()->confirmBtn);
+    ASSERT_TRUE(Arrives("Login"));
+
+    CutLink::isCut = true;
+    Press(*Login().sureBtn);
+    Press(*Login().kpsdkBtn);
+    EXPECT_TRUE(Warns("连接不到服务器"));
+    CutLink::isCut = false;
+    Press(*Login().kpsdkBtn);
+    ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+
+    CutLink::isCut = true;
+    EXPECT_TRUE(Warns("连接不到服务器"));
+    CutLink::isCut = false;
+    Press(*Login().kpsdkBtn);
+    ListenToGuide([&] { return NameDialog().confirmBtn.Object()->IsActive(); });
+    EnterAs("abc");
+
+    CutLink::isCut = true;
+    EXPECT_TRUE(Shows("正在尝试重连"));
+    Shoot("6_reconnecting");
+    hand.Wait(5);
+    CutLink::isCut = false;
+    EXPECT_TRUE(Comes([] { return QuillonNetwork::CustomIsConnected() && QuillonNetwork::insideLobby(); }));
+    hand.Wait(1);
+    EXPECT_EQ(Ui::Dump().find("正在尝试重连"), std::string::npos);
+    EXPECT_TRUE(SceneName::IsLobby());
+}
+
+TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
+    BecomeNew();
+    EnterAs("abc");
+    {
+        Player other(*service);
+        EXPECT_EQ(LoginElsewhere(other), 4019);
+
+        // The other device comes in while this one has lost its connection.
+        CutLink::isCut = true;
+        EXPECT_TRUE(Shows("正在尝试重连"));
+        EXPECT_EQ(LoginElsewhere(other), 2001);
+        CutLink::isCut = false;
+        EXPECT_TRUE(Shows("账号在别处登录"));
+        ASSERT_TRUE(Arrives("Login"));
+        Press(*Login().startGameBtn);
+        EXPECT_TRUE(Shows("该账号正在游戏中"));
+        hand.Wait(0.5);
+        Shoot("7_refused");
+        EXPECT_TRUE(Warns("该账号正在游戏中"));
+    }
+    std::string uid =
+        PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
+    std::string ticket =
+        PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", uid);
+    EXPECT_EQ(SaveFiles::Load("account.data")->find(ticket), std::string::npos);
+    PlayerPrefsManager::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "wrong", uid);
+    Press(*Login().startGameBtn);
+    EXPECT_TRUE(Warns("登录凭证校验失败"));
+    PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, ticket, uid);
+    Press(*Login().startGameBtn);
+    EXPECT_TRUE(Arrives("Lobby"));
+}
+
+}  // namespace
