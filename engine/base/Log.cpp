@@ -18,7 +18,7 @@ struct Hooks {
 };
 
 Hooks& TheHooks() {
-    static Hooks hooks;
+    static Hooks& hooks = *new Hooks;  // destructors of static objects write too
     return hooks;
 }
 
