@@ -32,8 +32,8 @@ bool Routine::Step(double now) {
     return true;
 }
 
-int Routines::Start(Routine routine, double now) {
-    Running& one = running.emplace_back(Running{++lastId, std::move(routine)});
+int Routines::Start(Routine routine, double now, int64_t frame) {
+    Running& one = running.emplace_back(Running{++lastId, frame, std::move(routine)});
     int id = one.id;
     StepOne(one, now);
     DropStopped();
@@ -52,11 +52,9 @@ void Routines::StopAll() {
     DropStopped();
 }
 
-void Routines::Step(double now) {
-    // One that starts meanwhile has had its first stretch and goes on with the next step.
-    int last = lastId;
+void Routines::Step(double now, int64_t frame) {
     for (Running& one : running) {
-        if (one.id <= last && !one.stopped) StepOne(one, now);
+        if (one.firstFrame != frame && !one.stopped) StepOne(one, now);
     }
     DropStopped();
 }

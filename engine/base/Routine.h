@@ -1,5 +1,6 @@
 #pragma once
 #include <coroutine>
+#include <cstdint>
 #include <functional>
 #include <list>
 #include <memory>
@@ -77,16 +78,17 @@ inline Routine::SecondsTag Seconds(double seconds) { return {seconds}; }
 // The running routines of one owner; they end with it.
 class Routines {
 public:
-    // Runs the routine's first stretch at once and answers its id, for Stop.
-    int Start(Routine routine, double now);
+    // Runs the routine's first stretch at once and answers its id, for Stop. It goes on in the next frame.
+    int Start(Routine routine, double now, int64_t frame);
     void Stop(int id);
     void StopAll();
-    void Step(double now);
+    void Step(double now, int64_t frame);
     bool IsEmpty() const { return running.empty(); }
 
 private:
     struct Running {
         int id;
+        int64_t firstFrame;
         Routine routine;
         bool stopped = false;
     };

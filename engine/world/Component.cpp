@@ -22,7 +22,7 @@ void Component::Wake() {
 int Component::StartRoutine(Routine routine) {
     if (!routines) routines = std::make_unique<Routines>();
     World::List(this);
-    return routines->Start(std::move(routine), World::Time().time);
+    return routines->Start(std::move(routine), World::Time().time, World::Time().frame);
 }
 
 void Component::StopRoutine(int id) {

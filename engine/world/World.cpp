@@ -237,7 +237,7 @@ void World::StepRoutines() {
         if (component->routines) now.push_back(component);
     }
     for (Component* component : now) {
-        if (component->IsAlive() && component->routines) component->routines->Step(Time().time);
+        if (component->IsAlive() && component->routines) component->routines->Step(Time().time, Time().frame);
     }
 }
 

@@ -70,18 +70,18 @@ TEST(RoutineTest, WaitsForFramesTimesConditionsAndOtherRoutines) {
         seen += "e";
     };
     Routines routines;
-    routines.Start(outer(seen, open, inner), 0);
+    routines.Start(outer(seen, open, inner), 0, 0);
     EXPECT_EQ(seen, "a");
-    routines.Step(0.1);
+    routines.Step(0.1, 1);
     EXPECT_EQ(seen, "abc");
-    routines.Step(1.0);
+    routines.Step(1.0, 2);
     EXPECT_EQ(seen, "abc");
-    routines.Step(1.2);
+    routines.Step(1.2, 3);
     EXPECT_EQ(seen, "abcd");
-    routines.Step(1.3);
+    routines.Step(1.3, 4);
     EXPECT_EQ(seen, "abcd");
     open = true;
-    routines.Step(1.4);
+    routines.Step(1.4, 5);
     EXPECT_EQ(seen, "abcde");
     EXPECT_TRUE(routines.IsEmpty());
 }
@@ -99,9 +99,9 @@ TEST(RoutineTest, MayStopItselfAndAFailureEndsOnlyIt) {
         co_await NextFrame();
         throw std::runtime_error("expected by a test");
     };
-    id = routines.Start(stopsItself(), 0);
-    routines.Start(fails(), 0);
-    for (int i = 0; i < 5; i++) routines.Step(i);
+    id = routines.Start(stopsItself(), 0, 0);
+    routines.Start(fails(), 0, 0);
+    for (int i = 1; i < 5; i++) routines.Step(i, i);
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(routines.IsEmpty());
 }

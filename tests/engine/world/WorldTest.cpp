@@ -151,4 +151,22 @@ TEST_F(WorldTest, RoutinesEndWithTheirObject) {
     EXPECT_EQ(steps, 4);
 }
 
+TEST_F(WorldTest, ARoutineStartedInAnUpdateWaitsForTheNextFrame) {
+    int steps = 0;
+    auto count = [&steps]() -> Routine {
+        for (;;) {
+            steps++;
+            co_await NextFrame();
+        }
+    };
+    auto* probe = World::Create("a")->AddComponent<Probe>();
+    probe->then = [&](std::string_view hook) {
+        if (hook == "start") probe->StartRoutine(count());
+    };
+    World::Frame(0.1);
+    EXPECT_EQ(steps, 1);
+    World::Frame(0.1);
+    EXPECT_EQ(steps, 2);
+}
+
 }  // namespace
