@@ -15,7 +15,7 @@ struct State {
     SceneLoader::Notices notices;
     std::string current;
     std::optional<std::string> next;
-    bool networked = false;
+    bool isPaused = false;  // the network
     void (*pauseNetwork)(bool) = nullptr;
 };
 Kept<State> state{Lifetime::Process};
@@ -23,6 +23,11 @@ Kept<State> state{Lifetime::Process};
 void RaiseOnce(Listeners& listeners, std::string_view name) {
     Listeners once = std::exchange(listeners, {});
     once.Raise(name);
+}
+
+void PauseNetwork(bool paused) {
+    state->isPaused = paused;
+    if (state->pauseNetwork) state->pauseNetwork(paused);
 }
 
 }  // namespace
@@ -38,8 +43,7 @@ void SceneLoader::Load(const std::string& name, bool networked) {
         return;
     }
     state->next = name;
-    state->networked = networked;
-    if (networked && state->pauseNetwork) state->pauseNetwork(true);
+    if (networked) PauseNetwork(true);
     On().beforeLoad.Raise("before scene load");
     RaiseOnce(On().beforeLoadOnce, "before scene load");
 }
@@ -58,7 +62,7 @@ void SceneLoader::SwitchIfAsked() {
     if (state->next == name) state->next.reset();  // else something in it asked for another one already
     On().afterLoad.Raise("after scene load");
     RaiseOnce(On().afterLoadOnce, "after scene load");
-    if (state->networked && state->pauseNetwork) state->pauseNetwork(false);
+    if (state->isPaused && !state->next) PauseNetwork(false);
 }
 
 }  // namespace vobrk

@@ -1,5 +1,7 @@
 #include "engine/world/Template.h"
 
+#include <algorithm>
+
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
@@ -9,7 +11,13 @@ namespace vobrk {
 
 namespace {
 
+std::vector<std::string> beingRead;  // addresses: one template reads those that it uses
+
 std::shared_ptr<Asset> ReadTemplate(const AssetInfo& info, std::string bytes) {
+    struct Reading {
+        explicit Reading(const std::string& address) { beingRead.push_back(address); }
+        ~Reading() { beingRead.pop_back(); }
+    } reading(info.address);
     return std::make_shared<Template>(info.file.stem().string(), bytes);
 }
 const AssetReader prefabs{".prefab", ReadTemplate};
@@ -61,6 +69,8 @@ TemplateNode ReadNode(const Json& json) {
         } else if (key == "use") {
             if (!AssetPackage::Default().ContainsLocation(value.Text()))
                 value.Fail("no template " + value.Text());
+            if (std::ranges::find(beingRead, value.Text()) != beingRead.end())
+                value.Fail(value.Text() + " would take part in itself");
             node.use = AssetPackage::Default().Load<Template>(value.Text());
         } else {
             value.Fail("unknown key \"" + key + "\"");

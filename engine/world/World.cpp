@@ -268,6 +268,7 @@ void World::ClearScene() {
 void World::FillScene(std::unique_ptr<SceneObject> scene) {
     // Switched on as one, so that every object has woken before any is enabled.
     TheState().sceneLoadedAt = Time().time;
+    TheState().time.sinceSceneLoaded = 0;
     std::vector<Ref<Component>> woken;
     for (auto& object : scene->children) {
         object->parent = SceneRoot();

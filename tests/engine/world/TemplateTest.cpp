@@ -22,8 +22,13 @@ struct Gun : Component {
     }
 };
 struct Shine : Component {};
+struct SceneClock : Component {
+    double atWake = -1;
+    void Awake() override { atWake = World::Time().sinceSceneLoaded; }
+};
 const Kinds<Component>::Of<Gun> gun;
 const Kinds<Component>::Of<Shine> shine;
+const Kinds<Component>::Of<SceneClock> sceneClock;
 
 class TemplateTest : public testing::Test {
 protected:
@@ -85,6 +90,8 @@ TEST_F(TemplateTest, SaysWhereAFileIsWrong) {
     EXPECT_EQ(FailureOf("{\"at\": [0.5, 1]}"), "Bad:1: whole number expected");
     EXPECT_EQ(FailureOf("{\"use\": \"^^../Bad.prefab\"}"), "Bad:1: no template ^^../Bad.prefab");
     EXPECT_EQ(FailureOf("{\"colour\": 1}"), "Bad:1: unknown key \"colour\"");
+    Write("Other.prefab", "{\"kids\": [\n{\"use\": \"^^Bad.prefab\"}]}");
+    EXPECT_EQ(FailureOf("{\"use\": \"^^Other.prefab\"}"), "Other:2: ^^Bad.prefab would take part in itself");
 }
 
 TEST_F(TemplateTest, ChangesScenesWithNoticesInOrder) {
@@ -116,6 +123,35 @@ TEST_F(TemplateTest, ChangesScenesWithNoticesInOrder) {
     EXPECT_EQ(SceneLoader::Current(), "Second");
     EXPECT_EQ(SceneSerializeData::Instance(), nullptr);
     EXPECT_EQ(World::Find("kept"), kept);
+}
+
+TEST_F(TemplateTest, ANewScenesClockBeginsBeforeItWakes) {
+    Write("First.scene", R"({"kids": [{"n": "Clock", "parts": ["SceneClock"]}]})");
+    World::Frame(5);
+    SceneLoader::Load("First");
+    World::Frame(1);
+    EXPECT_EQ(World::Find("Clock")->GetComponent<SceneClock>()->atWake, 0);
+    World::Frame(1);
+    EXPECT_EQ(World::Time().sinceSceneLoaded, 1);
+}
+
+TEST_F(TemplateTest, TheNetworkWaitsUntilTheLastSceneAskedForStands) {
+    static bool isPaused;
+    isPaused = false;
+    Write("First.scene", "{}");
+    SceneLoader::SetPauseNetwork([](bool paused) { isPaused = paused; });
+    SceneLoader::Load("First", true);
+    EXPECT_TRUE(isPaused);
+    SceneLoader::Load("First");  // the room was left meanwhile
+    World::Frame(0.1);
+    EXPECT_FALSE(isPaused);
+
+    SceneLoader::On().afterLoadOnce.Add(Listener<>([] { SceneLoader::Load("First", true); }));
+    SceneLoader::Load("First", true);
+    World::Frame(0.1);
+    EXPECT_TRUE(isPaused);
+    World::Frame(0.1);
+    EXPECT_FALSE(isPaused);
 }
 
 }  // namespace
