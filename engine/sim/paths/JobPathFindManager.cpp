@@ -45,6 +45,8 @@ void JobPathFindManager::Destroy() {
 
 void JobPathFindManager::UpdateGridGraph() {
     if (state->graphs.empty()) return Log::Error("JobGridGraph没有初始化");
+    // The answer to a cast may open a gate while the last tick's paths are still searched.
+    state->pathFindJobHandle.Wait();
     state->gridGraphArray.clear();
     for (const GridGraph* graph : state->graphs) state->gridGraphArray.push_back(*graph);
 }

@@ -33,7 +33,7 @@ public:
     static void Init(std::vector<const GridGraph*> graphs);
     static void Destroy();
 
-    // Searches see a change of the grids from here on. Only while none runs: inside a tick.
+    // Searches see a change of the grids from here on; those of the last tick still find their old way.
     static void UpdateGridGraph();
 
     // Mask 1 searches the ordinary grid, 2 the other one.

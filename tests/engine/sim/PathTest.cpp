@@ -183,6 +183,8 @@ TEST_P(PathTest, AnswersBeforeTheNextTickInTheOrderOfAsking) {
     }
     EXPECT_TRUE(order.empty());
     JobPathFindManager::RunJob();
+    grid.SetWalkable(corner, At(60, 60), false, true);  // too late for these searches
+    JobPathFindManager::UpdateGridGraph();
     EXPECT_TRUE(order.empty());
     JobPathFindManager::RunAfterJob();
     std::vector<int> expected(200);
