@@ -50,6 +50,7 @@ void FastPhysicsRotateRectItem::SetAABB() {
 void FastPhysicsItem::OnSyncedStart() {
     rect->layer = Owner()->layer;
     SetAABB();
+    rect->ComputeAABB();  // others may ask for it before the tick's changes are carried out
     if (rect->size.x == FP::Zero) {
         Log::Error("{0}的FastPhysicsItem.size为0", Owner()->name);
         isRemoved = true;

@@ -77,13 +77,15 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
         });
     });
     if (paused) return;
-    if (!IsAsyncUpdate) return MoveBodies();
 
     LvPhysics2D::WorkOutAnswers();
     Measure(&Costs::casts, FastPhysicsManager::RunJob);
     Measure(&Costs::paths, JobPathFindManager::RunJob);
-    Measure(&Costs::bodies, [&] { physics = Jobs::Run([this] { MoveBodies(); }); });
+    Measure(&Costs::bodies, [&] {
+        if (physicsManager) physics = Jobs::Run([this] { physicsManager->UpdateStep(); });
+    });
     owesAnswers = true;
+    if (!IsAsyncUpdate) FinishLastTick();
 }
 
 void MyDefaultLockstep::FinishLastTick() {
@@ -101,10 +103,6 @@ bool MyDefaultLockstep::DeliverAnswers() {
     bool ready = physics.IsDone() && FastPhysicsManager::IsJobComplete() && JobPathFindManager::IsComplete();
     if (ready) FinishLastTick();
     return ready;
-}
-
-void MyDefaultLockstep::MoveBodies() {
-    if (physicsManager) physicsManager->UpdateStep();
 }
 
 void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {

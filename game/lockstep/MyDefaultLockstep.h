@@ -37,7 +37,6 @@ public:
 private:
     void FinishLastTick();
     void RunStep(const std::vector<const SyncedData*>& records);
-    void MoveBodies();
     void AfterStepUpdate(const std::vector<const SyncedData*>& records);
 
     void SendInfoChecksum();

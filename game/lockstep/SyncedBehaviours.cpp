@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/base/Log.h"
-
 namespace vobrk {
 
 void SyncedBehaviours::AddPlayer(std::shared_ptr<LvPlayerInfo> player, bool isLocal) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/base/Log.h"
 #include "game/lockstep/LockvaneBehaviour.h"
 
 namespace vobrk {
@@ -29,7 +30,8 @@ public:
     void ForEach(Work work) {
         auto each = [&](List& list) {
             for (size_t i = 0; i < list.size(); i++) {
-                if (LockvaneBehaviour* behaviour = list[i].Get()) work(*behaviour);
+                if (LockvaneBehaviour* behaviour = list[i].Get())
+                    Contained("lockstep", [&] { work(*behaviour); });
             }
         };
         each(general);

@@ -1,5 +1,7 @@
+#include "engine/base/AsyncUpdate.h"
 #include "engine/world/Template.h"
 #include "game/lockstep/FastPhysicsTrigger.h"
+#include "game/lockstep/ILockvaneCollideProcess.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
@@ -24,6 +26,11 @@ private:
     }
 };
 const Kinds<Component>::Of<Diary> diary;
+
+class Toucher : public Component, public ILockvaneCollideProcess {
+    void OnSyncedCollisionEnter(const LvCollision2D&) override { calls.push_back("touch"); }
+};
+const Kinds<Component>::Of<Toucher> toucher;
 
 std::shared_ptr<Template> Make(const std::string& name, const std::string& text) {
     return std::make_shared<Template>(name, text);
@@ -145,4 +152,14 @@ TEST_F(SyncedObjectsTest, ATriggerFromThePoolHearsNothingOfItsLastLife) {
     });
     Play(3);
     EXPECT_EQ(TakeCalls(), Calls());
+}
+
+TEST_F(SyncedObjectsTest, BodiesTellWhatTheyTouchWhenNothingIsPutOff) {
+    AnswerAtOnce atOnce;
+    auto ball =
+        Make("Ball", R"({"parts": ["LvTransform2D", "LvRigidBody2D", "LvCircleCollider2D", "Toucher"]})");
+    Create(ball);
+    Create(ball);
+    Play(2);
+    EXPECT_EQ(TakeCalls(), (Calls{"touch", "touch"}));
 }
