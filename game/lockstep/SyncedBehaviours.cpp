@@ -46,7 +46,8 @@ void SyncedBehaviours::StartQueued() {
     }
     for (List* starting : {&owned, &unowned}) {
         for (auto& behaviour : *starting) {
-            if (behaviour) Start(*behaviour);
+            // Given back to its pool meanwhile: it starts when it is taken out again.
+            if (behaviour && !behaviour->disabled) Start(*behaviour);
         }
     }
 }

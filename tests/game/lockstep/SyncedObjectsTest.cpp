@@ -99,6 +99,14 @@ TEST_F(SyncedObjectsTest, RestAndReturnAloneOrWithAllBelow) {
     EXPECT_EQ(TakeCalls(), Calls{"start Thing_0"});
     EXPECT_TRUE(part->disabled);
     EXPECT_TRUE(LockvaneManager::IsInLockvane(object));
+
+    InTick([&] {
+        object = LockvaneManager::SyncedInstantiate2D(thing, {}, 0);
+        LockvaneManager::SyncedDisableBehaviour(object, false);
+    });
+    EXPECT_EQ(TakeCalls(), Calls());
+    LockvaneManager::SyncedRestartBehaviour(object, false);
+    EXPECT_EQ(TakeCalls(), (Calls{"start Thing_1", "start Part"}));
 }
 
 TEST_F(SyncedObjectsTest, AreOutOfPlayAtOnceWhenDestroyedAndGoneSoonAfter) {
