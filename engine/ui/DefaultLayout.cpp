@@ -21,7 +21,6 @@ std::string Lower(std::string text) {
     for (char& letter : text) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
     return text;
 }
-bool IsCloseButton(const std::string& name) { return Lower(name) == "closebtn"; }
 bool IsTitle(const std::string& name) { return Lower(name).starts_with("title"); }
 
 // The game's own picture for it, where there is one.
@@ -72,6 +71,8 @@ SceneObject* FindRest(const SceneObject& object) {
 }
 
 }  // namespace
+
+bool DefaultLayout::IsCloseButton(const std::string& name) { return Lower(name) == "closebtn"; }
 
 SceneObject* DefaultLayout::PlaceFor(SceneObject& root, const std::string& name) {
     if (root.GetComponent<Flow>()) return &root;

@@ -12,6 +12,8 @@ class Widget;
 // layout file that has an object "Rest" with a Flow says with it where such elements go.
 class DefaultLayout {
 public:
+    static bool IsCloseButton(const std::string& name);  // in capitals or not
+
     // The object that an element of this name belongs under.
     static SceneObject* PlaceFor(SceneObject& root, const std::string& name);
 

@@ -14,6 +14,7 @@ bool EndsWith(std::string_view name, std::initializer_list<std::string_view> end
     return std::any_of(ends.begin(), ends.end(),
                        [&](auto end) { return name.size() > end.size() && name.ends_with(end); });
 }
+std::string_view LastOf(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 }  // namespace
 
 ElementBase::ElementBase(Elements& owner, std::string name) : name(std::move(name)) {
@@ -73,14 +74,14 @@ SceneObject* Elements::FindBelow(const SceneObject& object, std::string_view nam
 // An item's elements are its own, even under a name that is looked for.
 bool Elements::HoldsItems(const SceneObject& object) const {
     return object.GetComponent<RecyclingList>() || std::any_of(list.begin(), list.end(), [&](auto* element) {
-               return element->HasOwnElements() && element->name == object.name;
+               return element->HasOwnElements() && LastOf(element->name) == object.name;
            });
 }
 
 SceneObject* Elements::MakePlace(const ElementBase& element, const std::string& name) {
     SceneObject* parent = GroupFor(name);
     if (!parent) parent = DefaultLayout::PlaceFor(*root, name);
-    if (element.IsRepeated()) parent = DefaultLayout::MakeList(*parent, name);
+    if (element.IsRepeated() && element.name == name) parent = DefaultLayout::MakeList(*parent, name);
     return World::Create(name, parent);
 }
 

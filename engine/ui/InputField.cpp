@@ -10,12 +10,14 @@ namespace vobrk {
 namespace {
 const Kinds<Component>::Of<InputField> registered;
 Ref<InputField> focused;
+constexpr float margin = 12;  // beside the text
 }  // namespace
 
 InputField::InputField() {
     showsPicture = catchesPointer = clips = true;
     color = {0.12f, 0.13f, 0.17f, 1};
     wraps = false;
+    textAnchor.x = 0;
 }
 
 void InputField::ReadFields(FieldReader& reader) {
@@ -88,6 +90,17 @@ bool InputField::Takes(char32_t letter) const {
         default:
             return letter >= ' ';
     }
+}
+
+Rect InputField::TextBox() const {
+    Rect box = Box();
+    box.x += margin;
+    box.width -= 2 * margin;
+    if (float needed = LaidOut(0).size.x; needed > box.width) {  // where one types stays in view
+        box.x -= needed - box.width;
+        box.width = needed;
+    }
+    return box;
 }
 
 std::string InputField::ShownText() const {

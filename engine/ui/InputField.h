@@ -42,6 +42,7 @@ protected:
     void ReadFields(FieldReader& reader) override;
     void OnDisable() override;
     std::string ShownText() const override;
+    Rect TextBox() const override;
 
 private:
     void Type(std::string_view letters);

@@ -47,7 +47,8 @@ void DrawSprite(SpriteBatch& batch, const Widget& widget, const Rect& box, const
     batch.Add(sprite, place * Affine::Of(origin, 0, scale), look, order);
 }
 
-Rect Common(const Rect& a, const Rect& b) {
+Rect Common(const Rect& a, const std::optional<Rect>& other) {
+    const Rect& b = other ? *other : a;
     float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(0.0f, std::min(a.x + a.width, b.x + b.width) - x),
             std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
@@ -146,7 +147,7 @@ void Ui::Place(SceneObject& object, const Above& above) {
         {widget, below.place, below.alpha, below.interactable, above.clip, above.depth});
     if (widget->clips) {
         Rect area = OnScreen(below.place, below.box);
-        below.clip = above.clip ? Common(*above.clip, area) : area;
+        below.clip = Common(area, above.clip);
     }
     for (int i = 0; i < object.ChildCount(); i++) Place(*object.Child(i), below);
 }
@@ -177,7 +178,7 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
             DrawSprite(batch, widget, box, shown.place, color, order);
         } else {
             Rect area = OnScreen(shown.place, filled);  // a part of the picture, not a smaller one
-            batch.SetClip(shown.clip ? Common(*shown.clip, area) : area);
+            batch.SetClip(Common(area, shown.clip));
             DrawSprite(batch, widget, box, shown.place, color, order);
             batch.SetClip(shown.clip);
         }
@@ -186,12 +187,15 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
     if (!widget.ShownText().empty()) {
         float scale = std::abs(shown.place.right.x) + std::abs(shown.place.right.y);
         widget.style.sharpness = std::max(scale, 0.25f);
-        const TextLayout& layout = widget.LaidOut(widget.wraps ? box.width : 0);
-        float width = widget.wraps ? box.width : layout.size.x;
-        Vector2 corner{box.x + (box.width - width) * widget.textAnchor.x,
-                       box.y + box.height - (box.height - layout.size.y) * (1 - widget.textAnchor.y)};
+        Rect room = widget.TextBox();
+        const TextLayout& layout = widget.LaidOut(widget.wraps ? room.width : 0);
+        float width = widget.wraps ? room.width : layout.size.x;
+        Vector2 corner{room.x + (room.width - width) * widget.textAnchor.x,
+                       room.y + room.height - (room.height - layout.size.y) * (1 - widget.textAnchor.y)};
+        if (widget.clips) batch.SetClip(Common(OnScreen(shown.place, box), shown.clip));
         batch.Add(layout, shown.place * Affine::Of(corner, 0),
                   Faded(widget.textColor, shown.alpha, widget.isGrey), order);
+        if (widget.clips) batch.SetClip(shown.clip);
     }
     order.order++;
     widget.Draw(batch, shown.place, shown.alpha, order);

@@ -90,8 +90,10 @@ public:
 protected:
     void ReadFields(FieldReader& reader) override;
 
-    // What stands in the rectangle; a field for passwords shows something else than it holds.
+    // What stands in the rectangle, and where; a field for passwords shows something else than it holds.
     virtual std::string ShownText() const { return text; }
+    virtual Rect TextBox() const { return Box(); }
+    const TextLayout& LaidOut(float width) const;
 
     // Puts what the widget shows beyond picture and text; `place` has its origin at the pivot.
     virtual void Draw(SpriteBatch&, const Affine& /*place*/, float /*alpha*/, DrawOrder) {}
@@ -102,7 +104,6 @@ protected:
 private:
     friend class Ui;
     friend class Flow;
-    const TextLayout& LaidOut(float width) const;
 
     // Where it lies on the screen, and in which of the arrangements.
     Affine toScreen;

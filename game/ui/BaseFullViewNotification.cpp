@@ -30,7 +30,7 @@ void BaseFullViewNotification::Awake() {
     secondBtnList.Object()->SetActive(isShowSecondList);
     downTipObj.Object()->SetActive(isShowDownTips);
     topTipObj.Object()->SetActive(isShowTopTips);
-    closeBtn->AddClick([this] { OnCloseBtnClick(); });
+    closeBtn->SetClick([this] { OnCloseBtnClick(); });
 }
 
 void BaseFullViewNotification::CreateFirtTabItem(const std::vector<FirstTabItemData>& dataList) {

@@ -1,6 +1,7 @@
 #include "game/ui/BaseUIPanel.h"
 
 #include "engine/base/Kinds.h"
+#include "engine/ui/DefaultLayout.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
@@ -20,7 +21,8 @@ void BaseUIPanel::Awake() {
     AddListener(EventName::UserDataEvent::OnS2CLogin, On(this, &BaseUIPanel::UpdateByReconnect));
     for (ElementBase* element : ElementList()) {
         SceneObject* object = element->Object();
-        if (object->name == "closeBtn") object->GetComponent<Widget>()->AddClick([this] { Hide(); });
+        if (DefaultLayout::IsCloseButton(object->name))
+            object->GetComponent<Widget>()->AddClick([this] { Hide(); });
     }
 }
 

@@ -18,7 +18,7 @@ namespace vobrk {
 //         void Awake() override { BaseUIPanel::Awake(); buyBtn->AddClick(…); }
 //     };
 //     static const PanelClass<ShopNotification> registered;   // in the .cpp
-// An element named closeBtn hides the panel unless the panel gives it another click.
+// An element named closeBtn hides the panel; SetClick gives it something else to do.
 class BaseUIPanel : public Component, public Elements, public IPoolObj {
 public:
     // The template that panels without a layout of their own begin as; some bases have another.

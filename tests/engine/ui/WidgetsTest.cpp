@@ -206,6 +206,7 @@ struct Shop : Elements {
     Rows<ShopItem> showItem{*this, "showItem"};
     Group<ShopItem> offer{*this, "offer"};
     Numbered<Button> tabBtn{*this, "tabBtn", 3};
+    Rows<ShopItem> bossHp{*this, "bossHpGridObj/Item"};
     EL(Box, priceObj);
     EL(Label, priceText);
 };
@@ -233,6 +234,8 @@ TEST_F(WidgetsTest, ElementsWithoutALayoutAreMadeAndCanBeUsed) {
 
     EXPECT_NE(shop.offer->buyBtn.Object(), shop.showItem[0].buyBtn.Object());
     EXPECT_EQ(shop.tabBtn[2].Owner()->name, "tabBtn3");
+    shop.bossHp.Fill(goods, [](ShopItem& item, const std::string& name, int) { item.nameTxt->text = name; });
+    EXPECT_EQ(shop.bossHp[1].Root()->Parent()->name, "bossHpGridObj");
 
     goods.resize(1);
     fill();

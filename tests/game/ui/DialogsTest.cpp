@@ -173,6 +173,7 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
         "设置名字", [&](auto& typed, auto& invitation) { name = typed, code = invitation; }, {},
         {.hideCancelBtn = true, .isNameSetting = true});
     auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
+    EXPECT_EQ(panel->Owner()->name, "NameInputFieldConfirmNotification(Clone)");  // others look for it
     NameSettingGuide& guide = *panel->Guide();
     auto tap = [&] { hand.PressAt({640, 360}); };
 
