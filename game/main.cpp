@@ -8,6 +8,7 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"
@@ -56,6 +57,7 @@ void PlayHeadless(double seconds) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+    Jobs::SetWorkers(std::max(1, static_cast<int>(std::thread::hardware_concurrency()) - 1));
     AssetPackage::Default().AddFolder("content");
     auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
     if (exists(built)) AssetPackage::Default().AddFolder(built);

@@ -3,6 +3,7 @@
 #include <SDL2/SDL_mixer.h>
 
 #include <cstring>
+#include <mutex>
 
 #include "engine/base/Log.h"
 #include "engine/view/SoundPlayer.h"
@@ -18,9 +19,23 @@ const AssetReader ogg{".ogg", ReadClip}, wav{".wav", ReadClip}, mp3{".mp3", Read
 
 }  // namespace
 
+void AudioClip::Preload() {
+    if (IsLoaded() || !unpacking.IsDone()) return;
+    SoundPlayer::Main();       // files are unpacked for the device it opens
+    static Jobs::Handle last;  // one after another, to leave the other workers to the game
+    unpacking = last = Jobs::Run([this] { Unpack(); }, last);
+}
+
 void AudioClip::LoadAudioData() {
+    unpacking.Wait();
     if (IsLoaded()) return;
-    SoundPlayer::Main();  // files are unpacked for the device it opens
+    SoundPlayer::Main();
+    Unpack();
+}
+
+void AudioClip::Unpack() {
+    static std::mutex mutex;  // the library isn't made for several threads
+    std::lock_guard guard(mutex);
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 0);
     SDL_RWclose(stream);  // left to the library, a broken file's would stay open

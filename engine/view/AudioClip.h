@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/base/Jobs.h"
 
 namespace vobrk {
 
@@ -13,18 +14,23 @@ public:
     static constexpr int Rate = 44100;
 
     AudioClip(std::string name, std::string file) : name(std::move(name)), file(std::move(file)) {}
+    ~AudioClip() override { unpacking.Wait(); }
 
     const std::string name;
 
-    // Spares the first play the work. A broken file is logged and stays silent.
+    // Spares the first play the work: a worker does it. A broken file is logged and stays silent.
+    void Preload();
     void LoadAudioData();
-    bool IsLoaded() const { return file.empty(); }
+    bool IsLoaded() const { return unpacking.IsDone() && file.empty(); }
     float Length();  // seconds
 
     // Left and right in turns, Rate pairs a second.
     const std::vector<int16_t>& Samples() const { return samples; }
 
 private:
+    void Unpack();
+
+    Jobs::Handle unpacking;
     std::string file;
     std::vector<int16_t> samples;
 };

@@ -45,19 +45,15 @@ private:
 
 }  // namespace
 
-PatchOperation::PatchOperation(std::string name) : packageName(std::move(name)) { ListenTo(true); }
-PatchOperation::~PatchOperation() { ListenTo(false); }
-
-void PatchOperation::ListenTo(bool listen) {
-    auto change = [&](const char* event, void (PatchOperation::*answer)()) {
-        auto& bus = EventDispatcher::Instance();
-        listen ? bus.AddListener(event, On(this, answer)) : bus.RemoveListener(event, On(this, answer));
+PatchOperation::PatchOperation(std::string name) : packageName(std::move(name)) {
+    auto hear = [this](const char* event, void (PatchOperation::*answer)()) {
+        EventDispatcher::Instance().AddListener(event, On(this, answer));
     };
-    change(PatchEvent::UserTryInitialize, &PatchOperation::UserTryInitialize);
-    change(PatchEvent::UserBeginDownloadWebFiles, &PatchOperation::UserBeginDownloadWebFiles);
-    change(PatchEvent::UserTryUpdatePackageVersion, &PatchOperation::UserTryUpdatePackageVersion);
-    change(PatchEvent::UserTryUpdatePatchManifest, &PatchOperation::UserTryUpdatePatchManifest);
-    change(PatchEvent::UserTryDownloadWebFiles, &PatchOperation::UserTryDownloadWebFiles);
+    hear(PatchEvent::UserTryInitialize, &PatchOperation::UserTryInitialize);
+    hear(PatchEvent::UserBeginDownloadWebFiles, &PatchOperation::UserBeginDownloadWebFiles);
+    hear(PatchEvent::UserTryUpdatePackageVersion, &PatchOperation::UserTryUpdatePackageVersion);
+    hear(PatchEvent::UserTryUpdatePatchManifest, &PatchOperation::UserTryUpdatePatchManifest);
+    hear(PatchEvent::UserTryDownloadWebFiles, &PatchOperation::UserTryDownloadWebFiles);
 }
 
 Routine PatchOperation::Run() {

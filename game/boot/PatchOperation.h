@@ -14,7 +14,6 @@ namespace vobrk {
 class PatchOperation : public Object {
 public:
     explicit PatchOperation(std::string packageName);
-    ~PatchOperation() override;
 
     Routine Run();  // until all is done
 
@@ -34,7 +33,6 @@ private:
     void UserTryUpdatePatchManifest() { next = &PatchOperation::FsmUpdatePackageManifest; }
     void UserTryDownloadWebFiles() { next = &PatchOperation::FsmCreateDownloader; }
     void UserBeginDownloadWebFiles() { next = &PatchOperation::FsmDownloadPackageFiles; }
-    void ListenTo(bool listen);
 
     std::string packageName;
     Node next = &PatchOperation::FsmInitializePackage;

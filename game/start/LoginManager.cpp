@@ -1,9 +1,6 @@
 #include "game/start/LoginManager.h"
 
-#include <regex>
-
 #include "engine/base/Kinds.h"
-#include "engine/base/Utf8.h"
 #include "engine/platform/WebSender.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"
@@ -11,7 +8,6 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ReconnectManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/app/FilterSensitiveWords.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
@@ -21,10 +17,10 @@
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/start/DeviceInfo.h"
+#include "game/start/FaultOfName.h"
 #include "game/start/UILogin.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/UIUtils.h"
 
 namespace vobrk {
 
@@ -51,23 +47,6 @@ std::string TicketOf(const std::string& account) {
                : Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", account);
 }
 
-std::wstring Wide(std::string_view text) {
-    std::wstring wide;
-    while (!text.empty()) wide += static_cast<wchar_t>(TakeCharacter(text));
-    return wide;
-}
-
-// None for a name that may be sent.
-std::string WhatIsWrongWith(const std::string& name) {
-    int length = Utf16Length(name);
-    if (length < 3 || length > 16) return Utils::GetTranslationSafely("昵称长度非法");
-    if (!std::regex_match(Wide(name), std::wregex(Wide(Utils::GetTranslationSafely("名称规范正则")))))
-        return Utils::GetTranslationSafely("昵称非法");
-    if (FilterSensitiveWords::IsContainSensitiveWords(name))
-        return UIUtils::FastGetBaseTxLocalizeConfigLocalize("IsSensitive", 0);
-    return "";
-}
-
 // What the player does with the name.
 void LogNameStep(const char* step) {
     LogManager::LogEventToServer(20012, {"0", step, UserDataManager::Instance()->appid_Id});
@@ -84,14 +63,6 @@ void LoginManager::Awake() {
         On(this, &LoginManager::OnS2C_SubmitInviteCodeCallBack));
     InputFieldNotification::onTextEdited = [] { LogNameStep("1"); };
     InputFieldNotification::enterGame = [] { instance->EnterNewScene(); };
-}
-
-void LoginManager::OnDestroy() {
-    NetSystemManager::RemoveListener<S2C_Login>(On(this, &LoginManager::OnS2C_LoginCallBack));
-    NetSystemManager::RemoveListener<S2C_SubmitName>(On(this, &LoginManager::OnS2C_SubmitNameCallBack));
-    NetSystemManager::RemoveListener<S2C_SubmitInviteCode>(
-        On(this, &LoginManager::OnS2C_SubmitInviteCodeCallBack));
-    QlnBehaviour::OnDestroy();
 }
 
 bool LoginManager::HaveLastUid() { return Prefs::ExistEncryptionKey(PlayerPrefsKey::LastLoginUid); }
@@ -205,7 +176,7 @@ void LoginManager::AskForName() {
 }
 
 void LoginManager::SubmitName(const std::string& name, const std::string& inviteCode) {
-    std::string fault = WhatIsWrongWith(name);
+    std::string fault = FaultOfName(name);
     if (!fault.empty()) {
         return UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), fault);
     }

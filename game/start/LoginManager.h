@@ -31,7 +31,6 @@ public:
 
 protected:
     void Awake() override;
-    void OnDestroy() override;
     void OnFailedToConnectToQuillon(DisconnectCause) override { OnLostServer(); }
     void OnConnectionFail(DisconnectCause) override { OnLostServer(); }
     void OnCustomAuthenticationFailed(const std::string&) override { OnLostServer(); }

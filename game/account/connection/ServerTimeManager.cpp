@@ -9,9 +9,6 @@ namespace vobrk {
 ServerTimeManager::ServerTimeManager() {
     NetSystemManager::AddListener<S2C_TimeCheck>(On(this, &ServerTimeManager::OnTimeCheckBack));
 }
-ServerTimeManager::~ServerTimeManager() {
-    NetSystemManager::RemoveListener<S2C_TimeCheck>(On(this, &ServerTimeManager::OnTimeCheckBack));
-}
 
 void ServerTimeManager::CheckServerTime() {
     C2S_TimeCheck question;

@@ -10,7 +10,6 @@ namespace vobrk {
 class ServerTimeManager : public Object {
 public:
     ServerTimeManager();
-    ~ServerTimeManager() override;
 
     void CheckServerTime();
     bool isCheckServerTimeOnce = false;  // an answer has come

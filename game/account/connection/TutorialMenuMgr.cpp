@@ -42,11 +42,6 @@ void TutorialMenuMgr::Awake() {
     NetSystemManager::AddListener<S2C_CheckUser>(On(this, &TutorialMenuMgr::OnCheckReconnectRoomBack));
 }
 
-void TutorialMenuMgr::OnDestroy() {
-    NetSystemManager::RemoveListener<S2C_CheckUser>(On(this, &TutorialMenuMgr::OnCheckReconnectRoomBack));
-    QlnBehaviour::OnDestroy();
-}
-
 void TutorialMenuMgr::Init() {
     if (QuillonNetwork::insideLobby()) CheckReconnectRoom();
 }

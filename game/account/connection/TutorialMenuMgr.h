@@ -19,7 +19,6 @@ public:
 
 protected:
     void Awake() override;
-    void OnDestroy() override;
     void OnJoinedLobby() override;
 
 private:

@@ -22,7 +22,9 @@ public:
     std::vector<std::unique_ptr<BaseProtocol>> sent;
     int connects = 0;
     bool isReachable = true;
+    bool isSecure = false;
 
+    bool IsEncryptionAvailable() const override { return isSecure; }
     bool Connect(const std::string&, const std::string&) override {
         connects++;
         State = ClientState::ConnectingToMasterserver;

@@ -18,6 +18,8 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/WarningNotification.h"
 #include "service/WebServer.h"
+#include "service/udp/UdpFrontEnd.h"
+#include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -149,7 +151,12 @@ protected:
     std::unique_ptr<WebServer> web;
 };
 
-TEST_F(StartTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
+// As a guest, and through a channel's SDK.
+class WaysInTest : public StartTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(LoginAsGuest, WaysInTest, testing::Values("yes", "no"));
+
+TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
+    BuildSetting::Set("LoginAsGuest", GetParam());
     Shoot("1_consent");
     BecomeNew();
     Shoot("2_name");
@@ -166,6 +173,7 @@ TEST_F(StartTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
 
     Kill();
     Start();
+    BuildSetting::Set("LoginAsGuest", GetParam());
     ASSERT_TRUE(Arrives("Login"));
     EXPECT_TRUE(Shows("欢迎回来"));
     hand.Wait(1);
@@ -242,6 +250,19 @@ TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
     PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, ticket, uid);
     Press(*Login().startGameBtn);
     EXPECT_TRUE(Arrives("Lobby"));
+}
+
+TEST_F(StartTest, TheServerMayBeAnotherProgram) {
+    UdpFrontEnd clients(*service, "127.0.0.1", 0);
+    std::jthread serving([&](std::stop_token stop) {
+        while (!stop.stop_requested()) clients.Update(5);
+    });
+    QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<UdpLink>());
+    BuildSetting::Set("ServerAddress", Text("127.0.0.1:{0}", clients.Port()));
+    BecomeNew();
+    EnterAs("abc");
+    EXPECT_TRUE(Shows("abc"));
+    EXPECT_TRUE(QuillonNetwork::CustomIsConnected());
 }
 
 }  // namespace
