@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
@@ -79,13 +80,26 @@ void Animator::FollowParameters() {
 void Animator::Step(float seconds) {
     if (!controller) return;
     if (hasChanged) FollowParameters();
-    time += seconds * speed * (current->speed ? GetFloat(current->speed) : 1);
+    const AnimatorController::Clip& played = *current;
+    float from = time, to = time += seconds * speed * (current->speed ? GetFloat(current->speed) : 1);
     if (current->loop) {
         time = std::fmod(time, current->length);
     } else if (time >= current->length && !current->next.empty()) {
         Begin(*controller->FindClip(current->next), 0);
     }
     Show();
+    RaiseEvents(played, from, to);
+}
+
+void Animator::RaiseEvents(const AnimatorController::Clip& clip, float from, float to) {
+    auto kept = controller;  // whoever hears an event may change it
+    for (auto& event : clip.events) {
+        bool isDue = from <= event.at && event.at < to;
+        bool isDueAgain = clip.loop && event.at + clip.length < to;
+        if (!isDue && !isDueAgain) continue;
+        for (auto* part : Owner()->GetComponents<IAnimationEvents>())
+            Contained("animation event", [&] { part->OnAnimationEvent(event.name, event.value); });
+    }
 }
 
 void Animator::Update() { Step(static_cast<float>(World::Time().delta)); }

@@ -8,6 +8,13 @@
 
 namespace vobrk {
 
+// A part beside an animator that hears the events of its clips.
+class IAnimationEvents {
+public:
+    virtual ~IAnimationEvents() = default;
+    virtual void OnAnimationEvent(const std::string& name, const std::string& value) = 0;
+};
+
 // Changes the sprite of its object's renderer as its controller says. Parameters are
 // known by ids, which views make once from their names; unknown ones are ignored.
 class Animator : public Component {
@@ -46,6 +53,7 @@ private:
     void Begin(const AnimatorController::Clip& clip, float share);
     void FollowParameters();
     void Show();
+    void RaiseEvents(const AnimatorController::Clip& clip, float from, float to);
 
     std::shared_ptr<AnimatorController> controller;
     std::map<int, float> values;

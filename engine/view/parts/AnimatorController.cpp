@@ -69,6 +69,13 @@ void AnimatorController::ReadClip(const Json& json) {
             clip.next = value.Text();
         } else if (key == "speed") {
             clip.speed = Find(value.Text(), value).id;
+        } else if (key == "events") {
+            for (const Json& event : value.Items()) {
+                auto& parts = event.Items();
+                if (parts.size() != 3) event.Fail("an event is [seconds, \"name\", \"value\"]");
+                clip.events.push_back(
+                    {static_cast<float>(parts[0].Number()), parts[1].Text(), parts[2].Text()});
+            }
         } else if (key == "when") {
             for (auto& [name, wanted] : value.Fields()) {
                 const Parameter& parameter = Find(name, wanted);

@@ -14,6 +14,7 @@ namespace vobrk {
 //      "clips": [{"name": "Run", "sprites": "Characters/hunter_run_*", "frames": 8, "seconds": 0.6, "loop":
 //      true,
 //                 "speed": "runSpeed", "hop": 0.1, "when": {"param": 1}}, …]}
+// A clip may also have "events": [[0.2, "PlayEffectSound", "Step"], …], which IAnimationEvents hear.
 // The first clip is shown first. Whenever a parameter changes, the first clip whose "when" holds
 // begins; one that waits for a trigger goes before the others.
 class AnimatorController : public Asset {
@@ -25,6 +26,10 @@ public:
         Kind kind;
         float value;  // at the start
     };
+    struct Event {
+        float at;  // seconds
+        std::string name, value;
+    };
     struct Clip {
         std::string name;
         float length = 1;  // seconds
@@ -33,6 +38,7 @@ public:
         std::string next;  // what follows when it has ended; none: its last sprite stays
         int speed = 0;     // a float parameter that it is played faster by; 0: none
         std::vector<std::shared_ptr<const Sprite>> sprites;
+        std::vector<Event> events;
         std::vector<std::pair<int, float>> when;  // parameters and their values
         int trigger = 0;                          // the one among them; 0: none
     };

@@ -75,6 +75,27 @@ TEST_F(Parts, WhatIsBeneathAMirroredObjectIsMirrored) {
     EXPECT_NEAR(hand->Position().y, 4, 1e-5);
 }
 
+struct Hearing : Component, IAnimationEvents {
+    std::string heard;
+    void OnAnimationEvent(const std::string& name, const std::string& value) override {
+        heard += name + value + " ";
+    }
+};
+
+TEST_F(Parts, ClipsRaiseTheirEventsOnceARound) {
+    auto* animator = World::Create("walker")->AddComponent<Animator>();
+    auto* ears = animator->Owner()->AddComponent<Hearing>();
+    animator->SetController(std::make_shared<AnimatorController>(Json::Parse(
+        R"({"clips": [{"name": "Walk", "sprites": "Nobody/walk", "seconds": 1, "loop": true,
+                       "events": [[0, "Step", "Left"], [0.5, "Step", "Right"]]}]})",
+        "Test")));
+    std::string expected[] = {"StepLeft ", "StepRight ", "StepLeft ", "", "StepRight "};
+    for (auto& heard : expected) {
+        animator->Step(0.375f);
+        EXPECT_EQ(std::exchange(ears->heard, ""), heard);
+    }
+}
+
 TEST_F(Parts, ParticlesComeFlyAndEnd) {
     auto* sparks = World::Create("sparks")->AddComponent<ParticleSystem>();
     sparks->rate = 100;
