@@ -49,7 +49,6 @@ void Physics2DWorldManager::RemoveBody(LvCollider2D& collider) {
 }
 
 void Physics2DWorldManager::BeforeStep() {
-    removed.clear();
     for (Body* body : std::exchange(toRemove, {})) removed.push_back(world.RemoveBody(*body));
 
     PhysicsWorld::LayerMatrix layers{};
@@ -67,6 +66,7 @@ void Physics2DWorldManager::ReportCollisions() {
         Report(event, *event.a, *event.b, event.relativeVelocity);
         Report(event, *event.b, *event.a, -event.relativeVelocity);
     }
+    removed.clear();
 }
 
 void Physics2DWorldManager::Report(const ContactEvent& event, const Body& to, const Body& other,

@@ -114,6 +114,7 @@ TEST_F(BodiesTest, ObjectsHearWhatTheyTouch) {
     ExpectNear(one->GetComponent<LvTransform2D>()->position(), {Milli(1200), 0}, FP::EN2);
 
     World::DestroyNow(other);
+    physics.BeforeStep();  // of a tick in which the game is paused
     Tick();
     EXPECT_EQ(listener->heard, "enter Wall;exit gone;");
     body->SetVelocity({2, 0});
