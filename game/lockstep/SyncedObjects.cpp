@@ -24,6 +24,7 @@ std::vector<LockvaneBehaviour*> ManagedOf(const SceneObject& object, bool fast) 
 }  // namespace
 
 void LockvaneManager::Register(LockvaneBehaviour& behaviour) {
+    behaviour.Wake();  // on an object that is switched off it has not run yet
     behaviour.managed = true;
     inLockvaneObjSet.insert(behaviour.Owner()->Id());
 }

@@ -171,3 +171,9 @@ TEST_F(SyncedObjectsTest, BodiesTellWhatTheyTouchWhenNothingIsPutOff) {
     Play(2);
     EXPECT_EQ(TakeCalls(), (Calls{"touch", "touch"}));
 }
+
+TEST_F(SyncedObjectsTest, PartsThatAreSwitchedOffTakePartAllTheSame) {
+    SceneObject* box = Create(Make("Box", R"({"parts": ["LvTransform2D"], "kids": [
+        {"n": "Lid", "off": true, "parts": ["LvTransform2D", "FastPhysicsItem"]}]})"));
+    EXPECT_NE(box->Child(0)->GetComponent<FastPhysicsItem>()->index(), -1);
+}
