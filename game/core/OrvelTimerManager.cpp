@@ -40,7 +40,7 @@ void OrvelTimerManager::Update() {
         if (timer.triggerCount > 0 && --timer.triggerCount == 0) timer.index = 0;
         timer.nextTriggerTime += timer.deltaTime;
     }
-    std::erase_if(dataList, &Data::IsOver);
+    std::erase_if(dataList, [](const Data& data) { return data.IsOver(); });
 }
 
 }  // namespace vobrk
