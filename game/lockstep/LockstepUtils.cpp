@@ -43,7 +43,9 @@ std::vector<FastPhysicsItem*> FindNearestN(const std::vector<FastPhysicsItem*>& 
     std::vector<std::pair<FP, FastPhysicsItem*>> found;
     for (FastPhysicsItem* item : items) {
         if (otherFilter && !otherFilter(item)) continue;
-        found.push_back({LvVector2::DistanceSquared(item->lvTransform2D()->position(), pos), item});
+        const LvTransform2D* place = item->lvTransform2D();  // none for a part that follows its parent
+        const LvVector2 position = place ? place->position() : item->pos();
+        found.push_back({LvVector2::DistanceSquared(position, pos), item});
     }
     // Stable, so that equally near ones come in the same order everywhere.
     std::ranges::stable_sort(found, {}, [](auto& one) { return one.first; });

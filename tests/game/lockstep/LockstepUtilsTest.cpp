@@ -54,6 +54,8 @@ TEST_F(LockstepUtilsTest, FindsTargetsAmongHits) {
     EXPECT_EQ(Utils::FindNearestN(hits, {0, 0}, 4), (Items{dead, thing, near, asNear}));
     EXPECT_EQ(Utils::FindNearestN(hits, {0, 0}, 9, [&](FastPhysicsItem* item) { return item != dead; }),
               (Items{thing, near, asNear, far}));
+    auto* part = World::Create("part")->AddComponent<FastPhysicsItem>();
+    EXPECT_EQ(Utils::FindNearestN({near, part}, {0, 0}, 1), Items{part});
 }
 
 TEST_F(LockstepUtilsTest, TellsFromWhichSideAHitComes) {
