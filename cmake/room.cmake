@@ -18,6 +18,8 @@ option(VOBRK_SANITIZE "Build with the address and undefined-behaviour sanitizers
 if(VOBRK_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
+  # The compiler's false alarms, in the standard library's own code.
+  add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
 else()
   # A net for overflow in the shipped build; it would blind the sanitizer.
   add_compile_options(-fwrapv)

@@ -24,6 +24,9 @@ WebSender::~WebSender() {
 }
 
 void WebSender::Send(WebRequest request, Then then) {
+    // Here, since the library would leave something behind in a thread that ends.
+    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
+    (void)ready;
     std::lock_guard guard(mutex);
     queue.push_back({std::move(request), std::move(then)});
     if (!thread.joinable()) thread = std::thread([this] { Run(); });
@@ -47,8 +50,6 @@ void WebSender::Run() {
 }
 
 WebAnswer WebSender::Ask(const WebRequest& request) const {
-    static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-    (void)ready;
     std::unique_ptr<CURL, void (*)(CURL*)> handle(curl_easy_init(), curl_easy_cleanup);
     auto set = [&](CURLoption option, auto value) { curl_easy_setopt(handle.get(), option, value); };
 

@@ -1,6 +1,7 @@
 #include "game/core/BuildSetting.h"
 
 #include <map>
+#include <stdexcept>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
@@ -9,18 +10,33 @@
 namespace vobrk::BuildSetting {
 
 namespace {
-Kept<std::map<std::string, std::string, std::less<>>> ofThisRun{Lifetime::Process};
-}
+
+// Read once: content that comes later may not change them.
+struct State {
+    std::map<std::string, std::string, std::less<>> values;
+    bool isRead = false;
+
+    void Read() {
+        if (isRead) return;
+        std::string address = "^^BuildSetting.json";
+        Json json = Json::Parse(AssetPackage::Default().Load<TextAsset>(address)->text, address);
+        for (auto& [name, value] : json.Fields()) values.emplace(name, value.Text());
+        isRead = true;
+    }
+};
+Kept<State> state{Lifetime::Process};
+
+}  // namespace
 
 std::string Get(std::string_view name) {
-    auto other = ofThisRun->find(name);
-    if (other != ofThisRun->end()) return other->second;
-    std::string address = "^^BuildSetting.json";
-    return Json::Parse(AssetPackage::Default().Load<TextAsset>(address)->text, address)[name].Text();
+    state->Read();
+    auto value = state->values.find(name);
+    if (value == state->values.end()) throw std::runtime_error("no build setting " + std::string(name));
+    return value->second;
 }
 
 void Set(std::string_view name, std::string value) {
-    ofThisRun->insert_or_assign(std::string(name), std::move(value));
+    state->values.insert_or_assign(std::string(name), std::move(value));
 }
 
 }  // namespace vobrk::BuildSetting

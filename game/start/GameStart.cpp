@@ -48,6 +48,7 @@ const Initialisation initialisations[] = {
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init},
     {"panels", &UIPanelManager::Init},
+    {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
     {"results to send again", &ResendCountManager::Init},
     {"channel", [] { KpSDKManager::InitSDK(std::make_unique<LocalChannel>()); }},

@@ -76,6 +76,27 @@ TEST_F(SaveFilesTest, AKillLeavesOneWholeSave) {
     }
 }
 
+TEST_F(SaveFilesTest, AKillLeavesTheSettingsOfOneMoment) {
+    for (int round = 0; round < 20; round++) {
+        pid_t child = fork();
+        if (child == 0) {
+            SettingsStore store("settings.json");
+            for (int i = round * 100000;; i++) {
+                store.Set("a", i);
+                store.Set("b", i);
+                store.Save();
+            }
+        }
+        usleep(1000 + static_cast<useconds_t>(round) * 337);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        SettingsStore store("settings.json");
+        EXPECT_EQ(store.Get("a", 0), store.Get("b", 0)) << round;
+    }
+    EXPECT_TRUE(SaveFiles::Exists("settings.json"));
+    EXPECT_EQ(SaveFiles::Files("").size(), 1u);  // none was set aside as damaged
+}
+
 TEST_F(SaveFilesTest, SettingsOutliveTheGame) {
     {
         SettingsStore store("settings.json");

@@ -155,6 +155,14 @@ TEST_F(DriverTest, EachFailureSaysSoAndCanBeTriedAgain) {
     EXPECT_TRUE(Comes([&] { return std::ranges::count(asked, "/_eventclick.gif") > 3; }));
 }
 
+TEST_F(DriverTest, NewContentCannotChangeWhatTheBuildWasGiven) {
+    Offer("1.0", {{"settings/BuildSetting.json", R"({"ServerAddress": "elsewhere:1"})"}});
+    Start();
+    Agree();
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(BuildSetting::Get("ServerAddress"), "");
+}
+
 TEST_F(DriverTest, ADamagedFileOfTheCacheIsFetchedAgain) {
     Start();
     Agree();
