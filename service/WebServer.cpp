@@ -28,6 +28,8 @@ std::string ReadFile(const fs::path& path) {
 // The version follows from what is in the files.
 Manifest ReadFolder(const fs::path& folder) {
     Manifest manifest = Manifest::Of(folder, "");
+    // What a build was given, its keys among it, is nobody else's.
+    std::erase_if(manifest.files, [](auto& file) { return file.name == "settings/BuildSetting.json"; });
     manifest.version = Sha1(manifest.ToText()).substr(0, 8);
     return manifest;
 }

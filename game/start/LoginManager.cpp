@@ -255,6 +255,7 @@ void LoginManager::EnterScene() {
 void LoginManager::OnInitSDKCallBack(int appid, int id) {
     auto* channel = ChannelIDConfig::Instance->TryGet(Text("{0}|{1}", appid, id));
     WebRequest board{.url = channel ? channel->URL : BuildSetting::Get("BoardUrl"), .timeoutSeconds = 5};
+    if (board.url.empty()) return;  // nobody here has news
     WebSender::Default().Send(board, [](const WebAnswer& answer) {
         if (!answer.IsSuccess()) return Log::Error("board error1:{0}", answer.error);
         constexpr const char* panel = "AnnouncementNotification";

@@ -34,6 +34,7 @@ TEST_F(WebServerTest, OffersTheFilesOfItsFolderAndNoOthers) {
     std::string empty = Ask("/Android/DefaultPackage.version").body;
     folder.Write("tables/a b.txt", "text");
     folder.Write("c.ab", "bundle");
+    folder.Write("settings/BuildSetting.json", "keys");
     server.Publish();
     std::string version = Ask("/Android/DefaultPackage.version?t=1").body;
     EXPECT_NE(version, empty);
@@ -44,6 +45,7 @@ TEST_F(WebServerTest, OffersTheFilesOfItsFolderAndNoOthers) {
     EXPECT_EQ(Ask("/Android/tables/a%20b.txt").body, "text");
     EXPECT_EQ(Ask("/Android/bundle/c.ab").body, "bundle");
 
+    EXPECT_EQ(Ask("/Android/settings/BuildSetting.json").status, 404);
     folder.Write("new.txt", "not published yet");
     EXPECT_EQ(Ask("/Android/new.txt").status, 404);
     EXPECT_EQ(Ask("/Android/tables/%2E%2E/new.txt").status, 404);
