@@ -53,7 +53,9 @@ const Account* Accounts::FindByChannel(const std::string& cid) const {
 }
 
 const Account& Accounts::Add(Account account) {
-    std::string uid = account.uid = std::to_string(firstUid + all.size());
+    auto number = firstUid + all.size();
+    while (all.contains(std::to_string(number))) number++;  // the file may have gaps
+    std::string uid = account.uid = std::to_string(number);
     Write([&] { all.emplace(uid, std::move(account)); });
     return all.at(uid);
 }

@@ -212,8 +212,9 @@ void UserDataManager::TakeAchievements(const S2C_Login& reply) {
         if (achievement.isWear) curWearAchievementRow = row;
         if (achievement.finishNum < row->NeedNum) continue;
         achievementDataFinishDic[group]++;
-        if (row->OpenTreasureId != 0 && !achievement.isOpenTreasure)
-            achievementDataRedImageList.at(group - 1)++;
+        bool hasBadge = group >= 1 && group <= static_cast<int>(achievementDataRedImageList.size());
+        if (hasBadge && row->OpenTreasureId != 0 && !achievement.isOpenTreasure)
+            achievementDataRedImageList[group - 1]++;
     }
 }
 

@@ -27,7 +27,7 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<LoginManager> registered;
-constexpr int needsName = 2002, needsIdentity = 4038, unknownAccount = 5005;
+constexpr int needsName = 2002, wrongTicket = 4013, needsIdentity = 4038, unknownAccount = 5005;
 
 using Prefs = PlayerPrefsManager;
 
@@ -130,8 +130,10 @@ void LoginManager::OnS2C_LoginCallBack(const S2C_Login& reply) {
         }
         return;
     }
-    if (reply.rtCode == unknownAccount) {
-        // The next guest login makes a new guest.
+    bool hasLostTicket =
+        reply.rtCode == wrongTicket && QuillonNetwork::AuthValues().Token.empty() && !HaveLastUid();
+    if (reply.rtCode == unknownAccount || hasLostTicket) {
+        // Nothing leads back to that account; the next guest login makes a new guest.
         Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "");
     }
     if (reply.rtCode == needsIdentity && user.realType == 0) {

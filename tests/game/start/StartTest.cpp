@@ -252,6 +252,20 @@ TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
     EXPECT_TRUE(Arrives("Lobby"));
 }
 
+TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
+    BecomeNew();
+    EnterAs("abc");
+    Kill();
+    SaveFiles::Delete("account.data");
+    Start();
+    ASSERT_TRUE(Arrives("Login"));
+    Press(*Login().kpsdkBtn);
+    ASSERT_TRUE(Shows("登录凭证校验失败"));
+    EXPECT_TRUE(Warns("登录凭证校验失败"));
+    Press(*Login().kpsdkBtn);
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+}
+
 TEST_F(StartTest, TheServerMayBeAnotherProgram) {
     UdpFrontEnd clients(*service, "127.0.0.1", 0);
     std::jthread serving([&](std::stop_token stop) {
