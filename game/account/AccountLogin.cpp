@@ -104,8 +104,8 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
     std::vector<ChangeConfigValueManager::Announced> changes;
     for (auto& change : reply.rePlacedConfigArray) changes.push_back({change.ID, change.replacedTime});
-    AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-    ChangeConfigValueManager::ChangeConfig(reply.curLoginTime, changes, tables);
+    ChangeConfigValueManager::ChangeConfig(reply.curLoginTime, std::move(changes),
+                                           std::make_shared<AssetLoadConfig>(UnloadChoice::UnloadImmediately));
 
     activityTime.SetCurLoginTime(reply.curLoginTime);
     curLoginTime = reply.curLoginTime;

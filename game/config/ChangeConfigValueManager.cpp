@@ -1,22 +1,36 @@
 #include "game/config/ChangeConfigValueManager.h"
 
+#include <array>
+#include <functional>
+#include <utility>
+
+#include "engine/base/Kept.h"
 #include "engine/base/Log.h"
+#include "engine/world/SceneLoader.h"
 #include "game/config/ConfigHelper.h"
+#include "game/config/TableClass.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
 
 namespace vobrk {
 
 namespace {
 
 using Change = ChangeBaseSettingConfig::Row;
+using Announced = ChangeConfigValueManager::Announced;
 
 // Only these tables can change; a change for any other is passed over.
+std::array<IConfig*, 3> Changeable() {
+    return {CardConfig::Instance, NewTreasureConfig::Instance, BaseSettingConfig::Instance};
+}
+
 IConfig* TableOf(const Change& change) {
-    std::string_view name = change.RePlacedConfig;
-    if (change.IsString != 0 && name == NewTreasureConfig::Name) return NewTreasureConfig::Instance;
-    if (change.IsString == 0 && name == CardConfig::Name) return CardConfig::Instance;
-    if (change.IsString == 0 && name == BaseSettingConfig::Name) return BaseSettingConfig::Instance;
+    for (IConfig* table : Changeable()) {
+        const bool hasNumbers = table == NewTreasureConfig::Instance;
+        if (table->Class().name == change.RePlacedConfig && hasNumbers == (change.IsString != 0))
+            return table;
+    }
     return nullptr;
 }
 
@@ -31,24 +45,54 @@ void Apply(const Change& change) {
     table->CopyRow(to, from);
 }
 
-}  // namespace
-
-void ChangeConfigValueManager::ChangeConfig(int64_t serverTime, const std::vector<Announced>& datas,
-                                            ILoadConfig& configFunc) {
-    std::vector<const Change*> valid;
+void ApplyAll(int64_t serverTime, const std::vector<Announced>& datas, ILoadConfig& configFunc) {
+    bool isChanged = false;
+    for (size_t i = 0; i < Changeable().size(); i++) {
+        IConfig* table = Changeable()[i];
+        table->Init();  // servers compare the rows as they were delivered
+        if (!table->IsChanged()) continue;
+        Contained("ended changes", [&] {
+            ConfigManager::InitConfig(configFunc, table->Class().name);
+            Changeable()[i]->configName = table->configName;
+        });
+        isChanged = true;
+    }
     for (const Announced& data : datas) {
         const Change* change = ChangeBaseSettingConfig::Instance->TryGet(data.ID);
         if (!change) {
             Log::Error("ChangeBaseSettingConfig {0} 找不到", data.ID);
         } else if (data.replacedTime >= serverTime) {
-            valid.push_back(change);
-        } else if (IConfig* table = TableOf(*change); table && table->IsChanged()) {
-            Contained("ended changes",
-                      [&] { ConfigManager::InitConfig(configFunc, change->RePlacedConfig); });
+            Apply(*change);
+            isChanged = true;
         }
     }
-    for (const Change* change : valid) Apply(*change);
-    if (!datas.empty()) Contained("card indexes", ConfigHelper::Init);
+    if (isChanged) Contained("card indexes", ConfigHelper::Refresh);
+}
+
+bool IsOutsideRuns(std::string_view scene) {
+    return scene == SceneName::Scene_Driver || scene == SceneName::Scene_Login ||
+           scene == SceneName::Scene_Main || scene == SceneName::Scene_Lobby;
+}
+
+struct State {
+    State() {
+        SceneLoader::On().afterUnload.Add(Listener<std::string>([this](const std::string& scene) {
+            if (afterRun && IsOutsideRuns(scene)) std::exchange(afterRun, nullptr)();
+        }));
+    }
+    std::function<void()> afterRun;
+};
+Kept<State> state{Lifetime::Process};
+
+}  // namespace
+
+void ChangeConfigValueManager::ChangeConfig(int64_t serverTime, std::vector<Announced> datas,
+                                            std::shared_ptr<ILoadConfig> configFunc) {
+    if (IsOutsideRuns(SceneName::current())) {
+        state->afterRun = nullptr;
+        return ApplyAll(serverTime, datas, *configFunc);
+    }
+    state->afterRun = [=, datas = std::move(datas)] { ApplyAll(serverTime, datas, *configFunc); };
 }
 
 }  // namespace vobrk

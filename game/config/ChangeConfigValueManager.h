@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -16,10 +17,11 @@ public:
         int64_t replacedTime;  // when it ends
     };
 
-    // For what a login announces, and its time. Tables with changes that have ended are read anew through
-    // `configFunc`; then the others apply in order.
-    static void ChangeConfig(int64_t serverTime, const std::vector<Announced>& datas,
-                             ILoadConfig& configFunc);
+    // For what a login announces, and its time. Tables that earlier announcements changed are read anew
+    // through `configFunc`; then the changes that still hold apply in order. During a run nothing changes,
+    // since its other players go on with the rows they began with: the last announcement waits for the lobby.
+    static void ChangeConfig(int64_t serverTime, std::vector<Announced> datas,
+                             std::shared_ptr<ILoadConfig> configFunc);
 };
 
 }  // namespace vobrk

@@ -1,5 +1,6 @@
 #include "game/config/CheckTables.h"
 
+#include <charconv>
 #include <map>
 #include <memory>
 
@@ -15,16 +16,25 @@ namespace vobrk {
 namespace {
 
 // The tables of items by their type, in a run and as rewards of the lobby. Every other reward is the item of
-// MaterialConfig that its type names.
-const std::map<int, std::string_view> runItems = {
+// MaterialConfig that its type names: 0 is diamonds.
+const std::multimap<int, std::string_view> runItems = {
     {1, "WeaponConfig"}, {2, "GoldConfig"},         {3, "CardConfig"},           {4, "SkillHolderConfig"},
     {5, "BottleConfig"}, {6, "MaterialFallConfig"}, {7, "NewCardPackageConfig"},
 };
-const std::map<int, std::string_view> rewards = {
-    {7, "NewCardPackageConfig"}, {8, "PropertyConfig"},           {9, "SkinConfig"},
-    {10, "RelicsConfig"},        {21, "ShipBodyEffectConfig"},    {22, "BirthAndEesurrectionEffectConfig"},
-    {24, "PlayerHeadConfig"},    {25, "PlayerHeadFrameConfig"},   {28, "PetConfig"},
-    {30, "NewTreasureConfig"},   {33, "PlayerTrailEffectConfig"}, {34, "PlayerEmojiConfig"},
+const std::multimap<int, std::string_view> rewards = {
+    {7, "CardConfig"},
+    {7, "NewCardPackageConfig"},
+    {8, "PropertyConfig"},
+    {9, "SkinConfig"},
+    {10, "RelicsConfig"},
+    {21, "ShipBodyEffectConfig"},
+    {22, "BirthAndEesurrectionEffectConfig"},
+    {24, "PlayerHeadConfig"},
+    {25, "PlayerHeadFrameConfig"},
+    {28, "PetConfig"},
+    {30, "NewTreasureConfig"},
+    {33, "PlayerTrailEffectConfig"},
+    {34, "PlayerEmojiConfig"},
     {41, "PlayerTitleConfig"},
 };
 
@@ -81,18 +91,20 @@ private:
         if (column.keys == Column::Keys::None) return found;
         std::vector<std::string> keys = Values(column, row);
         if (column.keys == Column::Keys::OfTable) {
-            for (const std::string& key : keys) expectRow(column.keysOf, key);
+            for (const std::string& key : keys) {
+                if (!StandsForNone(column.keysOf, key)) expectRow(column.keysOf, key);
+            }
             return found;
         }
 
         std::vector<std::string> types = Values(*table.Class().FindColumn(column.keysOf), row);
         const auto& items = column.keys == Column::Keys::OfItem ? runItems : rewards;
         for (size_t i = 0; i < types.size(); i++) {
-            auto item = items.find(BaseTypeTranslate::ToInt(types[i]));
-            if (item != items.end() && (i >= keys.size() || keys[i].empty())) {
+            const auto [first, last] = items.equal_range(BaseTypeTranslate::ToInt(types[i]));
+            if (first != last && (i >= keys.size() || keys[i].empty())) {
                 found.push_back(Text("an item of type {0} needs a key", types[i]));
-            } else if (item != items.end()) {
-                expectRow(item->second, keys[i]);
+            } else if (first != last) {
+                for (auto item = first; item != last; item++) expectRow(item->second, keys[i]);
             } else if (column.keys == Column::Keys::OfReward) {
                 expectRow("MaterialConfig", types[i]);
             } else {
@@ -119,13 +131,23 @@ private:
         return values;
     }
 
-    // True as well for what stands for no row.
-    bool HasRow(std::string_view tableName, const std::string& key) {
-        if (key.empty() || key.starts_with("^^")) return true;
+    bool HasNumbers(std::string_view tableName) const {
+        return tables.at(tableName)->Class().columns[0].type != Column::Type::Text;
+    }
+
+    // An empty key, a number up to 0, or the address of a template.
+    bool StandsForNone(std::string_view tableName, const std::string& key) const {
+        return key.empty() || key.starts_with("^^") ||
+               (HasNumbers(tableName) && (key[0] == '-' || key == "0"));
+    }
+
+    bool HasRow(std::string_view tableName, const std::string& key) const {
         const IConfig& table = *tables.at(tableName);
-        if (table.Class().columns[0].type == Column::Type::Text) return table.TryGetListIndex(key) >= 0;
-        int number = BaseTypeTranslate::ToInt(key);
-        return number <= 0 || table.TryGetListIndex(number) >= 0;
+        if (!HasNumbers(tableName)) return table.TryGetListIndex(key) >= 0;
+        int number = 0;
+        const char* end = key.data() + key.size();
+        const auto read = std::from_chars(key.data(), end, number);
+        return read.ec == std::errc() && read.ptr == end && table.TryGetListIndex(number) >= 0;
     }
 
     ILoadConfig& loader;

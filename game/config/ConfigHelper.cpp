@@ -45,20 +45,20 @@ void AddCombos(State& made) {
     }
 }
 
-void AddPackages(State& made) {
+void AddPackages(State& made, bool mayRepeat) {
     for (const char* setting : {"BaseCardPackage", "BaseRandomCardPackage"}) {
         for (const std::string& package : BaseSettingConfig::Instance->Get(setting)->Value2) {
-            if (!made.packages.try_emplace(package, package).second) {
+            if (!made.packages.try_emplace(package, package).second && !mayRepeat) {
                 throw std::runtime_error(Text("{0}: the card package {1} is there twice", setting, package));
             }
         }
     }
 }
 
-void AddExtraCards(State& made) {
+void AddExtraCards(State& made, bool mayRepeat) {
     for (const CardConfig::Row& card : CardConfig::Instance->rowList()) {
         for (const std::string& extra : card.ExtraCardComboCardConfig) {
-            if (!made.extraCards.try_emplace(extra, &card).second) {
+            if (!made.extraCards.try_emplace(extra, &card).second && !mayRepeat) {
                 throw std::runtime_error(Text("the extra card {0} counts as two cards", extra));
             }
         }
@@ -85,16 +85,19 @@ void FillRewardBoxes() {
     }
 }
 
-}  // namespace
-
-void ConfigHelper::Init() {
+void WorkOut(bool mayRepeat) {
     State made;
     AddCombos(made);
-    AddPackages(made);
-    AddExtraCards(made);
+    AddPackages(made, mayRepeat);
+    AddExtraCards(made, mayRepeat);
     FillRewardBoxes();
     *state = std::move(made);
 }
+
+}  // namespace
+
+void ConfigHelper::Init() { WorkOut(false); }
+void ConfigHelper::Refresh() { WorkOut(true); }
 
 const std::vector<const CardComboConfig::Row*>& ConfigHelper::GetCardComboRowList(const std::string& cardId) {
     return FindOrEmpty(state->combos, cardId);

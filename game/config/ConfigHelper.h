@@ -11,8 +11,11 @@ namespace vobrk {
 // digest of all tables.
 class ConfigHelper {
 public:
-    // Works it all out from the tables in use.
+    // Works it all out from the tables in use. Throws when a card package stands there twice or an extra card
+    // counts as two cards.
     static void Init();
+    // The same after rows have taken the values of others: whatever is there twice then counts as the first.
+    static void Refresh();
 
     // The combos that a card is part of, in the order of their table.
     static const std::vector<const CardComboConfig::Row*>& GetCardComboRowList(const std::string& cardId);

@@ -8,7 +8,8 @@ CONFIG_TABLE(CardRewardRandomConfig, {
     std::string ID;
     std::vector<int> Probability;
     KEY_OF(CardRewardConfig) std::vector<std::string> CardRewardConfig;
-    int RandomType;  // 0: one row for all players, else one each
+    int RandomType;  // each player draws a row of their own; 0: title and card packages follow the first
+                     // player's
     std::string BigMapSprite, BigMapRewardName_TxLocalize, Tips_TxLocalize;
 });
 

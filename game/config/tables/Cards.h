@@ -3,8 +3,9 @@
 
 namespace vobrk {
 
-// Cards, in a run and in the collection. What stands before the first "_" of an id is the same for all that
-// replace each other. Places of rows travel between players: append new ones.
+// Cards, in a run and in the collection. What stands after the first "_" of an id is the same for all variants
+// of a card, of which a better one replaces a weaker one. Places of rows travel between players: append new
+// ones.
 CONFIG_TABLE(CardConfig, {
     std::string ID;
     KEY_OF(BuffSkillConfig) std::vector<std::string> BuffSkill;

@@ -4,12 +4,14 @@
 #include "engine/base/Jobs.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Text.h"
+#include "engine/world/SceneLoader.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/ChangeConfigValueManager.h"
 #include "game/config/CheckTables.h"
 #include "game/config/ConfigHelper.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
 #include "tests/game/config/TextsOfTables.h"
 
 using namespace vobrk;
@@ -132,44 +134,70 @@ TEST_F(ConfigManagerTest, RewardBoxesShowTheirItemsUnlessTheirTextSaysOtherwise)
     EXPECT_THAT(NewTreasureConfig::Instance->Get(2)->ForUIConfig, ElementsAre("own"));
 }
 
+// The icons of all cards after their ids.
+std::string Icons() {
+    std::string all;
+    for (const auto& row : CardConfig::Instance->rowList()) all += row.ID + row.Icon + " ";
+    return all;
+}
+
 TEST_F(ConfigManagerTest, RowsChangeAsLongAsTheServerSaysSo) {
-    TextsOfTables texts{
-        {"CardConfig", Card("A", "", "a") + Card("B", "", "b") + Card("C", "", "c")},
-        {"NewTreasureConfig", "1$10$$$$$$$$\n2$20$$$$$$$$"},
+    auto texts = std::make_shared<TextsOfTables>(TextsOfTables{
+        {"CardConfig", Card("A", "", "a") + Card("B", "extra", "b") + Card("C", "", "c")},
+        {"NewTreasureConfig", "1$10$$$$$$$$\n2$20$$7$$$$$$1"},
+        {"NewTreasureItemConfig", "7$$2;3$$5;6"},
         {"ChangeBaseSettingConfig",
          "AB$CardConfig$0$A$B$$$\n"
-         "CB$CardConfig$0$C$B$$$\n"
+         "BC$CardConfig$0$B$C$$$\n"
          "box$NewTreasureConfig$1$$$1$2$\n"
          "wrongKeys$CardConfig$1$A$B$$$\n"
          "noRow$CardConfig$0$A$none$$$\n"},
-    };
-    ConfigManager::Init(texts, false);
+    });
+    ConfigManager::Init(*texts, false);
+    const std::string digests = ConfigHelper::GetAllConfigName();
     const auto* held = CardConfig::Instance->Get("A");
-    auto icons = [] {
-        std::string all;
-        for (const auto& row : CardConfig::Instance->rowList()) all += row.ID + row.Icon + " ";
-        return all;
-    };
 
     ChangeConfigValueManager::ChangeConfig(
-        100, {{"AB", 100}, {"CB", 99}, {"box", 200}, {"wrongKeys", 200}, {"noRow", 200}, {"unknown", 200}},
+        100, {{"AB", 100}, {"BC", 99}, {"box", 200}, {"wrongKeys", 200}, {"noRow", 200}, {"unknown", 200}},
         texts);
-    EXPECT_EQ(icons(), "Ab Bb Cc ");
+    EXPECT_EQ(Icons(), "Ab Bb Cc ");
     EXPECT_EQ(held->Icon, "b");
     EXPECT_EQ(NewTreasureConfig::Instance->Get(1)->Rarity, 20);
+    // Two rows now name the same extra card; boxes must show their contents all the same.
+    EXPECT_THAT(NewTreasureConfig::Instance->Get(1)->ForUIType, ElementsAre(2));
 
-    // One change has ended, another goes on: the table is read anew, and only once something was changed.
-    texts.loads = 0;
-    ChangeConfigValueManager::ChangeConfig(150, {{"AB", 100}, {"CB", 200}}, texts);
-    EXPECT_EQ(icons(), "Aa Bb Cb ");
-    EXPECT_EQ(texts.loads, 1);
-    EXPECT_EQ(NewTreasureConfig::Instance->Get(1)->Rarity, 20);
+    // However often it is announced, each change takes the values that its row was delivered with.
+    for (int login = 0; login < 2; login++) {
+        ChangeConfigValueManager::ChangeConfig(150, {{"AB", 200}, {"BC", 200}}, texts);
+        EXPECT_EQ(Icons(), "Ab Bc Cc ");
+        EXPECT_EQ(NewTreasureConfig::Instance->Get(1)->Rarity, 10);
+    }
+    EXPECT_EQ(ConfigHelper::GetAllConfigName(), digests);
+}
+
+TEST_F(ConfigManagerTest, ARunKeepsTheRowsItBeganWith) {
+    auto texts = std::make_shared<TextsOfTables>(TextsOfTables{
+        {"CardConfig", Card("A", "", "a") + Card("B", "", "b")},
+        {"ChangeBaseSettingConfig", "AB$CardConfig$0$A$B$$$\nBA$CardConfig$0$B$A$$$\n"},
+    });
+    ConfigManager::Init(*texts, false);
+    auto enter = [](const std::string& scene) {
+        SceneName::AfterSceneUnloaded(scene);
+        SceneLoader::On().afterUnload.Raise("", scene);
+    };
+    enter("Stage_01");
+    ChangeConfigValueManager::ChangeConfig(100, {{"AB", 200}}, texts);
+    ChangeConfigValueManager::ChangeConfig(100, {{"BA", 200}}, texts);  // a second lost connection
+    enter("Stage_02");
+    EXPECT_EQ(Icons(), "Aa Bb ");
+    enter("Lobby");
+    EXPECT_EQ(Icons(), "Aa Ba ");
 }
 
 TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
     TextsOfTables texts{
-        {"CardConfig", Card("A") + Card("B", "A;lost")},
-        {"GiftpackConfig", "1$7;7;30;5;3$A;B;9$$$$$$$$$$$$$$$$$$"},
+        {"CardConfig", Card("A") + Card("C", "A;lost")},
+        {"GiftpackConfig", "1$7;7;30;5;3;0;30;30$A;B;9;;;;x;0$$$$$$$$$$$$$$$$$$"},
         {"MaterialConfig", "5$$$$$$$$$$$$"},
         {"NewCardPackageConfig", "A$$$$$$$$$$$$$"},
         {"ShopConfig", "1$3;8$A;x$$$$$$$$$"},
@@ -179,7 +207,11 @@ TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
         CheckTables(texts),
         UnorderedElementsAre("CardConfig.txt:2: ExtraCardComboCardConfig: CardConfig has no row \"lost\"",
                              "GiftpackConfig.txt:1: Config: NewCardPackageConfig has no row \"B\"",
+                             "GiftpackConfig.txt:1: Config: CardConfig has no row \"B\"",
                              "GiftpackConfig.txt:1: Config: NewTreasureConfig has no row \"9\"",
+                             "GiftpackConfig.txt:1: Config: NewTreasureConfig has no row \"x\"",
+                             "GiftpackConfig.txt:1: Config: NewTreasureConfig has no row \"0\"",
+                             "GiftpackConfig.txt:1: Config: MaterialConfig has no row \"0\"",
                              "GiftpackConfig.txt:1: Config: MaterialConfig has no row \"3\"",
                              "ShopConfig.txt:1: ItemId: no item has the type 8",
                              "WeaponConfig.txt:1: SkillHolder: SkillHolderConfig has no row \"none\""));
