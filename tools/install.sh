@@ -18,4 +18,5 @@ if [ "$(id -u)" -ne 0 ]; then
 fi
 export DEBIAN_FRONTEND=noninteractive
 "${as_root[@]}" apt-get update -qq
-"${as_root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+# A line for each package, so that one sees it move.
+"${as_root[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" | sed -nu '/^Unpacking/p'
