@@ -5,6 +5,7 @@
 #include "engine/ui/Flow.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/MyDropdown.h"
+#include "engine/ui/Notification.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/world/World.h"
@@ -53,7 +54,7 @@ SceneObject* MakePlate(SceneObject& root) {
     rest->pivot = {0, 1};
     plate->arrange = [plate, rest] {
         float top = plate->Owner()->ChildCount() > 1 ? header : margin;
-        rest->arrange();
+        rest->ArrangeNow();
         rest->SetRect(margin, top, rest->sizeDelta.x, rest->sizeDelta.y);
         Vector2 size = rest->sizeDelta * rest->Owner()->localScale;
         plate->sizeDelta = {std::max(narrowestPlate, size.x + 2 * margin), size.y + top + margin};
@@ -77,9 +78,22 @@ bool DefaultLayout::IsCloseButton(const std::string& name) { return Lower(name) 
 SceneObject* DefaultLayout::PlaceFor(SceneObject& root, const std::string& name) {
     if (root.GetComponent<Flow>()) return &root;
     SceneObject* rest = FindRest(root);
-    if (!rest) rest = MakePlate(root);
-    bool isOnTop = IsCloseButton(name) || IsTitle(name);
-    return isOnTop && rest->Parent()->name == "Plate" ? rest->Parent() : rest;
+    if (!rest && root.ChildCount() == 0 && root.GetComponent<Notification>()) rest = MakePlate(root);
+    if (!rest) return LeaveOut(root, name);
+    if (!IsCloseButton(name) && !IsTitle(name)) return rest;
+    SceneObject* above = rest->Parent();
+    if (SceneObject* bar = above->Find("Top")) return bar;
+    return above->name == "Plate" ? above : rest;
+}
+
+// A group that the layout has left empty isn't used, and nothing is missed in it.
+SceneObject* DefaultLayout::LeaveOut(SceneObject& parent, const std::string& name) {
+    SceneObject* place = parent.Find("Left out");
+    bool isEmpty = parent.ChildCount() == (place ? 1 : 0);
+    if (!isEmpty) Log::Error("the layout of {0} has no {1}", parent.name, name);
+    if (!place) place = World::Create("Left out", &parent);
+    place->SetActive(false);
+    return place;
 }
 
 SceneObject* DefaultLayout::MakeList(SceneObject& parent, const std::string& name) {
@@ -89,7 +103,7 @@ SceneObject* DefaultLayout::MakeList(SceneObject& parent, const std::string& nam
     flow->way = Flow::Way::Row;
     flow->limit = largestList.x;
     list->arrange = [list, content] {
-        content->arrange();
+        content->ArrangeNow();
         list->sizeDelta = {content->sizeDelta.x, std::min(content->sizeDelta.y, largestList.y)};
     };
     return content->Owner();
@@ -118,7 +132,9 @@ void DefaultLayout::Dress(Widget& widget) {
         widget.sizeDelta = {180, 40};
     } else if (dynamic_cast<Toggle*>(&widget)) {
         widget.sizeDelta = {40, 40};
-    } else if (dynamic_cast<Slider*>(&widget)) {
+    } else if (auto* slider = dynamic_cast<Slider*>(&widget)) {
+        Show(widget, "Panels/bar_back", widget.color);
+        if (widget.sprite) slider->SetBar("Panels/bar_gold");
         widget.sizeDelta = {260, 24};
     } else if (dynamic_cast<ScrollRect*>(&widget)) {
         Show(widget, "Panels/field", plateColor);

@@ -7,15 +7,19 @@ class SceneObject;
 class Widget;
 
 // What elements look like and where they lie that no layout file has placed: tidy, readable,
-// every button within reach. A panel gets a plate in the middle of the screen, its title and
-// close button on top and the rest in columns below; what code hides takes no room there. A
-// layout file that has an object "Rest" with a Flow says with it where such elements go.
+// every button within reach. A panel without a layout gets a plate in the middle of the screen, its
+// title and close button on top and the rest in columns below; what code hides takes no room there. A
+// layout that has an object "Rest" with a Flow says with it where such elements go; in any other one
+// they stay unseen.
 class DefaultLayout {
 public:
     static bool IsCloseButton(const std::string& name);  // in capitals or not
 
     // The object that an element of this name belongs under.
     static SceneObject* PlaceFor(SceneObject& root, const std::string& name);
+
+    // Where elements lie hidden that the layout should have below `parent`.
+    static SceneObject* LeaveOut(SceneObject& parent, const std::string& name);
 
     // A window on the clones of an item template: as large as they are, up to a limit.
     static SceneObject* MakeList(SceneObject& parent, const std::string& name);

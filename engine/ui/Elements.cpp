@@ -34,28 +34,31 @@ SceneObject* CloneWidget(SceneObject& original) {
 void Elements::BindElements(SceneObject* newRoot) {
     root = newRoot;
     for (ElementBase* element : list) {
-        size_t slash = element->name.find('/');
-        std::string first = element->name.substr(0, slash);
-        SceneObject* object = FindBelow(*newRoot, first);
-        bool isNew = !object;
-        if (!object) object = MakePlace(*element, first);
-        if (slash != std::string::npos) {
-            std::string rest = element->name.substr(slash + 1);
-            SceneObject* below = object->Find(rest);
-            isNew = !below;
-            object = below ? below : World::Create(rest.substr(rest.rfind('/') + 1), object);
-        }
+        SceneObject* object = Place(*element);
         Widget* widget = object->GetComponent<Widget>();
         if (!widget) {
             widget = element->AddTo(*object);
-            if (isNew) DefaultLayout::Dress(*widget);
+            if (made.contains(object)) DefaultLayout::Dress(*widget);
         }
         if (!element->Fits(*widget)) {
             throw std::runtime_error(newRoot->name + ": the widget " + element->name + " is of another kind");
         }
         element->widget = widget;
     }
+    made.clear();
     for (ElementBase* element : list) element->OnBound();
+}
+
+SceneObject* Elements::Place(const ElementBase& element) {
+    size_t slash = element.name.find('/');
+    std::string first = element.name.substr(0, slash);
+    SceneObject* object = FindBelow(*root, first);
+    if (!object) made.insert(object = MakePlace(element, first));
+    if (slash == std::string::npos) return object;
+    std::string rest = element.name.substr(slash + 1);
+    if (SceneObject* below = object->Find(rest)) return below;
+    if (!made.contains(object)) object = DefaultLayout::LeaveOut(*object, element.name);
+    return *made.insert(World::Create(std::string(LastOf(rest)), object)).first;
 }
 
 SceneObject* Elements::FindBelow(const SceneObject& object, std::string_view name) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -52,12 +53,14 @@ protected:
 #define EL(Type, name) \
     ::vobrk::Element<Type> name { *this, #name }
 
-// Base of whoever has EL lines. Binding finds each element's object below the root; what no
-// layout file has placed is made and lies tidily in columns.
+// Base of whoever has EL lines. Binding finds each element's object below the root. Without a layout
+// they are made and lie tidily in columns; one that a layout has forgotten stays hidden and is logged.
 class Elements {
 public:
     void BindElements(SceneObject* root);
     SceneObject* Root() const { return root.Get(); }
+    void SetActive(bool active) { Root()->SetActive(active); }
+    void SetClick(std::function<void()> call) { Root()->GetComponent<Widget>()->SetClick(std::move(call)); }
     const std::vector<ElementBase*>& ElementList() const { return list; }
 
     virtual ~Elements() = default;
@@ -66,11 +69,13 @@ private:
     friend class ElementBase;
     SceneObject* FindBelow(const SceneObject& object, std::string_view name) const;
     bool HoldsItems(const SceneObject& object) const;
+    SceneObject* Place(const ElementBase& element);
     SceneObject* MakePlace(const ElementBase& element, const std::string& name);
     SceneObject* GroupFor(const std::string& name) const;
 
     std::vector<ElementBase*> list;
     Ref<SceneObject> root;
+    std::set<SceneObject*> made;  // while they are bound: what no layout has
 };
 
 // An element with EL lines of its own: a slot for goods, a player's row.
@@ -124,11 +129,11 @@ public:
         int count = 0;
         for (auto& one : data) {
             Item& item = At(count);
-            item.Root()->SetActive(true);
+            item.SetActive(true);
             show(item, one, count);
             count++;
         }
-        for (size_t i = count; i < items.size(); i++) items[i]->Root()->SetActive(false);
+        for (size_t i = count; i < items.size(); i++) items[i]->SetActive(false);
         shownCount = count;
     }
     int Count() const { return shownCount; }

@@ -79,6 +79,7 @@ void Fingers::Press(int64_t id, Vector2 place) {
     InputField::FocusOnly(hit ? hit->Owner()->GetComponent<InputField>() : nullptr);
     if (!IsUsable(hit)) return;
     finger.dragged = Nearest(hit, [](const Widget& widget) { return !widget.onDrag.IsEmpty(); });
+    if (finger.dragged) finger.dragged->onGrab.RaiseToPresent("grab");
     finger.pressed = Nearest(hit, HearsPresses);
     if (finger.pressed)
         finger.pressed->onDown.RaiseToPresent("pointer down", EventFor(*finger.pressed, place, place, id));

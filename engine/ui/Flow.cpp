@@ -38,7 +38,7 @@ void Flow::Arrange() {
     // `along` the line and `across` it: a row is a column lying down.
     float along = padding, across = padding, thickness = 0, longest = padding;
     for (Widget* child : children) {
-        if (child->arrange) child->arrange();  // it may fit its own content
+        child->ArrangeNow();  // it may fit its own content
         Vector2 scale = child->Owner()->localScale, size = child->Size() * scale;
         float length = isRow ? size.x : size.y;
         if (limit > 0 && along > padding && along + length > limit) {

@@ -1,5 +1,7 @@
 #include "engine/ui/InputField.h"
 
+#include <algorithm>
+
 #include "engine/base/Kinds.h"
 #include "engine/base/Utf8.h"
 #include "engine/view/Input.h"
@@ -10,7 +12,8 @@ namespace vobrk {
 namespace {
 const Kinds<Component>::Of<InputField> registered;
 Ref<InputField> focused;
-constexpr float margin = 12;  // beside the text
+constexpr float margin = 12, caretWidth = 2;  // margin: beside the text
+constexpr Color selection{0.45f, 0.65f, 1, 0.4f};
 }  // namespace
 
 InputField::InputField() {
@@ -37,49 +40,109 @@ void InputField::OnDisable() {
 void InputField::FocusOnly(InputField* field) {
     if (focused == field) return;
     Ref<InputField> last = std::exchange(focused, field);
+    if (field) {
+        field->caret = field->text.size();
+        field->isAllSelected = false;
+    }
     if (showKeyboard) showKeyboard(field);
     if (last) last->onEndEdit.RaiseToPresent("end of edit", last->text);
 }
 
 void InputField::TypeIntoFocused() {
-    if (!focused) return;
-    if (!Input::TypedText().empty()) focused->Type(Input::TypedText());
-    if (focused && Input::IsPressed(Key::Backspace) && !focused->text.empty()) {
-        std::string& text = focused->text;
-        do {
-            text.pop_back();
-        } while (!text.empty() && !IsUtf8(text));
-        focused->onValueChanged.RaiseToPresent("value changed", text);
+    for (const Keystroke& stroke : std::vector(Input::Keystrokes())) {
+        if (focused) focused->Handle(stroke);
     }
-    if (focused && Input::IsPressed(Key::Enter)) {
-        Ref<InputField> field = focused;
-        field->onSubmit.RaiseToPresent("submit", field->text);
-        FocusOnly(nullptr);
+}
+
+void InputField::Handle(const Keystroke& stroke) {
+    caret = Before(std::min(caret, text.size()) + 1);  // code may have changed the text
+    if (!stroke.letters.empty()) return Type(stroke.letters);
+    if (stroke.withControl) return HandleCommand(stroke.key);
+    bool wasAll = std::exchange(isAllSelected, false);
+    switch (stroke.key) {
+        case Key::Backspace:
+            return wasAll ? Erase(0, text.size()) : Erase(Before(caret), caret);
+        case Key::Delete:
+            return wasAll ? Erase(0, text.size()) : Erase(caret, After(caret));
+        case Key::Home:
+            caret = 0;
+            break;
+        case Key::End:
+            caret = text.size();
+            break;
+        case Key::Left:
+            caret = wasAll ? 0 : Before(caret);
+            break;
+        case Key::Right:
+            caret = wasAll ? text.size() : After(caret);
+            break;
+        case Key::Enter: {
+            Ref<InputField> field = this;
+            onSubmit.RaiseToPresent("submit", text);
+            if (field && IsFocused()) FocusOnly(nullptr);
+            break;
+        }
+        default:
+            isAllSelected = wasAll;
     }
+}
+
+void InputField::HandleCommand(int key) {
+    if (key == 'a') isAllSelected = !text.empty();
+    if (key == 'v' && copied) Type(copied());
+    if ((key == 'c' || key == 'x') && isAllSelected && copy && contentType != ContentType::Password) {
+        copy(text);
+        if (key == 'x') Erase(0, text.size());
+    }
+}
+
+void InputField::Erase(size_t begin, size_t end) {
+    isAllSelected = false;
+    caret = begin;
+    if (begin == end) return;
+    text.erase(begin, end - begin);
+    onValueChanged.RaiseToPresent("value changed", text);
 }
 
 void InputField::Type(std::string_view letters) {
     std::string before = text;
+    if (std::exchange(isAllSelected, false)) {
+        text.clear();
+        caret = 0;
+    }
     while (!letters.empty()) {
         std::string_view rest = letters;
         char32_t letter = TakeCharacter(letters);
         std::string_view bytes = rest.substr(0, rest.size() - letters.size());
         if (!Takes(letter)) continue;
         if (characterLimit > 0 && Utf16Length(text) + Utf16Length(bytes) > characterLimit) break;
-        text += bytes;
+        text.insert(caret, bytes);
+        caret += bytes.size();
     }
     if (text != before) onValueChanged.RaiseToPresent("value changed", text);
+}
+
+size_t InputField::Before(size_t place) const {
+    if (place > 0) place--;
+    while (place > 0 && place < text.size() && (text[place] & 0xC0) == 0x80) place--;
+    return place;
+}
+
+size_t InputField::After(size_t place) const {
+    if (place < text.size()) place++;
+    while (place < text.size() && (text[place] & 0xC0) == 0x80) place++;
+    return place;
 }
 
 bool InputField::Takes(char32_t letter) const {
     bool isDigit = letter >= '0' && letter <= '9';
     bool isLatin = (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+    bool isSign = letter == '-' && caret == 0 && !text.starts_with('-');
     switch (contentType) {
         case ContentType::IntegerNumber:
-            return isDigit || (letter == '-' && text.empty());
+            return isDigit || isSign;
         case ContentType::DecimalNumber:
-            return isDigit || (letter == '-' && text.empty()) ||
-                   (letter == '.' && text.find('.') == text.npos);
+            return isDigit || isSign || (letter == '.' && text.find('.') == text.npos);
         case ContentType::Alphanumeric:
             return isDigit || isLatin;
         case ContentType::EmailAddress:
@@ -92,21 +155,55 @@ bool InputField::Takes(char32_t letter) const {
     }
 }
 
-Rect InputField::TextBox() const {
+Rect InputField::TextWindow() const {
     Rect box = Box();
-    box.x += margin;
-    box.width -= 2 * margin;
-    if (float needed = LaidOut(0).size.x; needed > box.width) {  // where one types stays in view
-        box.x -= needed - box.width;
-        box.width = needed;
-    }
+    return {box.x + margin, box.y, std::max(0.0f, box.width - 2 * margin), box.height};
+}
+
+// A text that is too long shows its beginning, or the place where one types.
+Rect InputField::TextBox() const {
+    Rect box = TextWindow();
+    float needed = LaidOut(0).size.x;
+    if (needed <= box.width) return box;
+    if (IsFocused()) box.x -= std::max(0.0f, CaretDistance() + caretWidth - box.width);
+    box.width = needed;
     return box;
 }
 
+std::string InputField::Shown(std::string_view part) const {
+    return contentType == ContentType::Password ? std::string(Utf16Length(part), '*') : std::string(part);
+}
+
 std::string InputField::ShownText() const {
-    if (text.empty() && !IsFocused()) return placeholder;
-    std::string shown = contentType == ContentType::Password ? std::string(Utf16Length(text), '*') : text;
-    return IsFocused() ? shown + Input::Composition() + "|" : shown;
+    if (!IsFocused()) return text.empty() ? placeholder : Shown(text);
+    size_t middle = std::min(caret, text.size());
+    std::string_view all = text;
+    return Shown(all.substr(0, middle)) + Input::Composition() + Shown(all.substr(middle));
+}
+
+float InputField::CaretDistance() const {
+    TextStyle line = style;
+    line.width = 0;
+    std::string before = Shown(std::string_view(text).substr(0, caret)) + Input::Composition();
+    // With a letter behind it, since a line ends before its last spaces.
+    return LayOutText(before + "|", line).size.x - LayOutText("|", line).size.x;
+}
+
+void InputField::Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) {
+    if (!IsFocused()) return;
+    Rect room = TextBox(), window = TextWindow();
+    float width = ShownText().empty() ? 0 : LaidOut(0).size.x, height = style.size * 1.2f;
+    float left = room.x + (room.width - width) * textAnchor.x;
+    float bottom = room.y + (room.height - height) / 2;
+    if (isAllSelected) {
+        float end = std::min(left + width, window.x + window.width);
+        left = std::max(left, window.x);
+        batch.AddBox({left, bottom, end - left, height}, place, selection.WithAlpha(selection.a * alpha),
+                     order);
+    } else {
+        batch.AddBox({left + CaretDistance(), bottom, caretWidth, height}, place, textColor.WithAlpha(alpha),
+                     order);
+    }
 }
 
 }  // namespace vobrk

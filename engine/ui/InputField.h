@@ -3,6 +3,8 @@
 
 namespace vobrk {
 
+struct Keystroke;
+
 enum class ContentType {
     Standard,
     Autocorrected,
@@ -35,18 +37,32 @@ public:
     static void TypeIntoFocused();
     static void FocusOnly(InputField* field);
 
-    // How the screen's keyboard is opened and closed; the window fills it.
+    // How the screen's keyboard is opened and closed, and the device's clipboard; the window fills them.
     inline static void (*showKeyboard)(const InputField* field) = nullptr;
+    inline static void (*copy)(const std::string& text) = nullptr;
+    inline static std::string (*copied)() = nullptr;
 
 protected:
     void ReadFields(FieldReader& reader) override;
     void OnDisable() override;
     std::string ShownText() const override;
     Rect TextBox() const override;
+    Rect TextWindow() const override;
+    void Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) override;
 
 private:
+    void Handle(const Keystroke& stroke);
+    void HandleCommand(int key);
     void Type(std::string_view letters);
+    void Erase(size_t begin, size_t end);
     bool Takes(char32_t letter) const;
+    size_t Before(size_t place) const;  // the beginnings of the letters beside it
+    size_t After(size_t place) const;
+    std::string Shown(std::string_view part) const;
+    float CaretDistance() const;  // from where the text begins
+
+    size_t caret = 0;  // where letters go in
+    bool isAllSelected = false;
 };
 
 }  // namespace vobrk

@@ -125,7 +125,7 @@ MyDropdownItem MyDropdown::CreateItem(SceneObject& content, int index) {
     Rect place = IconIn({0, 0, Size().x, height});
     icon->SetRect(place.x, place.y, place.width, place.height);
     icon->sprite = options[index].image;
-    icon->Owner()->SetActive(static_cast<bool>(icon->sprite));
+    icon->SetActive(static_cast<bool>(icon->sprite));
     return {caption, icon, row, row};
 }
 

@@ -18,13 +18,14 @@ void Notification::ReadFields(FieldReader& reader) {
 
 // One that stands in a scene is there from the beginning.
 void Notification::Start() {
-    if (isVisible) return;
+    if (turn > 0) return;  // somebody has decided already
     startHidden ? Owner()->SetActive(false) : Show();
 }
 
 void Notification::Show() {
     bool wasVisible = std::exchange(isVisible, true);
-    turn++;
+    if (!wasVisible) turn++;
+    isDoomed = false;
     Owner()->SetActive(true);
     Owner()->SetSiblingIndex(INT32_MAX);
     onShow.RaiseToPresent("show");
@@ -34,19 +35,23 @@ void Notification::Show() {
 }
 
 void Notification::Hide(bool destroy) {
-    if (!isVisible || cannotHide) return;
-    isVisible = false;
+    if (isVisible && cannotHide) return;
+    isDoomed = isDoomed || destroy;
+    if (!std::exchange(isVisible, false)) {
+        if (isDoomed && !Owner()->IsActiveSelf()) World::Destroy(Owner());  // else once it has faded
+        return;
+    }
     int wanted = ++turn;
     onOutAnimationsStart.RaiseToPresent("out animations start");
     if (turn != wanted) return;
     onHide.RaiseToPresent("hide");
     if (turn != wanted) return;
-    Fade(1, 0, [this, destroy] {
+    Fade(1, 0, [this] {
         onOutAnimationsFinish.RaiseToPresent("out animations finish");
         if (isVisible) return;
         Owner()->SetActive(false);
         onContainerDisable.RaiseToPresent("container disable");
-        if (destroy) World::Destroy(Owner());
+        if (isDoomed) World::Destroy(Owner());
     });
 }
 

@@ -21,7 +21,7 @@ public:
 
     bool IsVisible() const { return isVisible; }
     void Show();
-    void Hide(bool destroy = false);
+    void Hide(bool destroy = false);  // destroys also what is hidden already
 
 protected:
     void ReadFields(FieldReader& reader) override;
@@ -31,6 +31,7 @@ private:
     void Fade(float from, float to, std::function<void()> done);
 
     bool isVisible = false;
+    bool isDoomed = false;  // destroyed once it is hidden
     int turn = 0;  // counts shows and hides, so that an animation's end knows whether it is still wanted
 };
 

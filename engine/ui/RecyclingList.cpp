@@ -62,7 +62,8 @@ Widget* RecyclingList::NewItem(const std::string& templateName) {
         SceneObject* made = CloneWidget(*original);
         widget = made->GetComponent<Widget>();
     }
-    widget->Owner()->SetActive(true);
+    widget->SetActive(true);
+    taken = widget;
     return widget;
 }
 
@@ -82,32 +83,47 @@ void RecyclingList::TakeBack(int firstLine, int lastLine) {
         int line = item.index / columns;
         if (line >= firstLine && line <= lastLine) return false;
         if (item.widget) {
-            item.widget->Owner()->SetActive(false);
+            item.widget->SetActive(false);
             spare.push_back(std::move(item));
         }
         return true;
     });
 }
 
+// An item that fails leaves its place empty and is asked for again once it comes back into view.
+void RecyclingList::Ask(int index) {
+    taken = nullptr;
+    Widget* item = nullptr;
+    Contained("list item", [&] { item = provider(*this, index); });
+    shown.push_back({index, item, takenFrom});
+    if (item) return item->ArrangeNow();  // it may fit its own content
+    if (!taken) return;
+    taken->SetActive(false);
+    spare.push_back({index, taken, takenFrom});
+}
+
 void RecyclingList::ShowLine(int line) {
-    for (int index = line * columns; index < std::min(count, (line + 1) * columns); index++) {
+    int first = line * columns, end = std::min(count, first + columns);
+    float height = 0;
+    for (int index = first; index < end; index++) {
+        if (std::none_of(shown.begin(), shown.end(), [&](auto& item) { return item.index == index; }))
+            Ask(index);
+        if (Widget* item = ShownItem(index)) height = std::max(height, item->Size().y);
+    }
+    if (height > 0 && !knowsHeight) {  // the best guess for all others
+        std::fill(heights.begin(), heights.end(), height);
+        knowsHeight = true;
+        MeasureFrom(0);
+    } else if (height > 0 && height != heights[line]) {
+        heights[line] = height;
+        MeasureFrom(line);
+    }
+    float x = 0, width = 0;
+    for (int index = first; index < end; index++, x += width + spacing.x) {
         Widget* item = ShownItem(index);
-        if (!item) {
-            item = provider(*this, index);
-            shown.push_back({index, item, takenFrom});
-            if (item->arrange) item->arrange();  // it may fit its own content
-            float height = item->Size().y;
-            if (!knowsHeight) {  // the best guess for all others
-                std::fill(heights.begin(), heights.end(), height);
-                knowsHeight = true;
-                MeasureFrom(0);
-            } else if (height != heights[line]) {
-                heights[line] = height;
-                MeasureFrom(line);
-            }
-        }
-        Vector2 size = item->Size();
-        item->SetRect((index % columns) * (size.x + spacing.x), tops[line], size.x, size.y);
+        if (!item) continue;
+        width = item->Size().x;
+        item->SetRect(x, tops[line], width, item->Size().y);
     }
 }
 

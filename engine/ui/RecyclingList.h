@@ -8,8 +8,8 @@
 namespace vobrk {
 
 // A long list that has rows only for what is in view and uses them again when they leave
-// it. Rows may come from several item templates, each with its own height; with more than
-// one column all items of a line have the same.
+// it. Rows may come from several item templates, each with its own size; a line is as high
+// as its highest item.
 class RecyclingList : public ScrollRect {
 public:
     // Answers the filled item for an index, which it takes from the list by its template's name.
@@ -36,6 +36,7 @@ private:
         Ref<Widget> widget;
         std::string templateName;
     };
+    void Ask(int index);
     int Lines() const { return (count + columns - 1) / columns; }
     int LineAt(float y) const;
     void MeasureFrom(int line);
@@ -45,7 +46,8 @@ private:
     Provider provider;
     int count = 0;
     std::vector<Item> shown, spare;
-    std::string takenFrom;       // the template of the item handed out last
+    Ref<Widget> taken;  // the item handed out last, and its template
+    std::string takenFrom;
     std::vector<float> heights;  // of each line: as made, or a guess
     std::vector<float> tops;     // one more than there are lines
     bool knowsHeight = false;

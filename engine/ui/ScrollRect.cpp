@@ -11,7 +11,8 @@ namespace vobrk {
 
 namespace {
 const Kinds<Component>::Of<ScrollRect> registered;
-}
+constexpr double restTime = 0.1;  // a finger that stood still that long flings nothing
+}  // namespace
 
 void ScrollRect::ReadFields(FieldReader& reader) {
     Widget::ReadFields(reader);
@@ -25,6 +26,7 @@ void ScrollRect::Awake() {
         content->pivot = {0, 1};
         content->SetRect(0, 0, size.x, size.y);
     }
+    onGrab.Add(On(this, &ScrollRect::OnGrabbed));
     onDrag.Add(On(this, &ScrollRect::OnDragged));
     onEndDrag.Add(On(this, &ScrollRect::OnReleased));
     onWheel.Add(On(this, &ScrollRect::OnWheeled));
@@ -61,9 +63,13 @@ void ScrollRect::OnDragged(PointerEvent event) {
     MoveBy(event.moved);
     float seconds = std::max(0.001f, static_cast<float>(World::Time().unscaledDelta));
     speed = event.moved * (1 / seconds);
+    draggedAt = World::Time().unscaledTime;
 }
 
-void ScrollRect::OnReleased(PointerEvent) { isDragged = false; }
+void ScrollRect::OnReleased(PointerEvent) {
+    isDragged = false;
+    if (World::Time().unscaledTime - draggedAt >= restTime) speed = {};
+}
 
 void ScrollRect::OnWheeled(PointerEvent event) {
     if (IsEnabled()) MoveBy(event.moved * Vector2{scrollSensitivity, -scrollSensitivity});

@@ -27,6 +27,7 @@ protected:
     void Arrange() override;
 
 private:
+    void OnGrabbed() { speed = {}; }
     void OnDragged(PointerEvent event);
     void OnReleased(PointerEvent event);
     void OnWheeled(PointerEvent event);
@@ -34,6 +35,7 @@ private:
     Vector2 Overhang();  // how much larger the content is
 
     Vector2 speed;  // it glides on after a finger has left it
+    double draggedAt = 0;
     bool isDragged = false;
 };
 

@@ -100,6 +100,10 @@ void Ui::Open() {
         Vector2 place = CenterOf(*field).value_or(Vector2());
         Stage::TheScreen().StartTyping({place.x, place.y, 1, 1});
     };
+    InputField::copy = [](const std::string& text) {
+        if (Stage::HasScreen()) Stage::TheScreen().SetClipboard(text);
+    };
+    InputField::copied = [] { return Stage::HasScreen() ? Stage::TheScreen().Clipboard() : ""; };
     World::OnFrame(FramePhase::Input, HandleInput);
     Stage::AddFront([](SpriteBatch& batch) {
         Arrange(Stage::TheScreen().Size());
@@ -192,7 +196,7 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
         float width = widget.wraps ? room.width : layout.size.x;
         Vector2 corner{room.x + (room.width - width) * widget.textAnchor.x,
                        room.y + room.height - (room.height - layout.size.y) * (1 - widget.textAnchor.y)};
-        if (widget.clips) batch.SetClip(Common(OnScreen(shown.place, box), shown.clip));
+        if (widget.clips) batch.SetClip(Common(OnScreen(shown.place, widget.TextWindow()), shown.clip));
         batch.Add(layout, shown.place * Affine::Of(corner, 0),
                   Faded(widget.textColor, shown.alpha, widget.isGrey), order);
         if (widget.clips) batch.SetClip(shown.clip);

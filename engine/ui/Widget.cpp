@@ -73,6 +73,8 @@ void Widget::SetSprite(std::shared_ptr<const Sprite> newSprite) {
     showsPicture = true;
 }
 
+void Widget::SetSprite(std::string_view path) { SetSprite(SpriteAtlas::Find(path)); }
+
 void Widget::SetNativeSize() {
     if (sprite) sizeDelta = sprite->size;
 }
@@ -134,7 +136,7 @@ void Widget::ReadFields(FieldReader& reader) {
 
     std::string path;
     if (reader.Read("sprite", path)) {
-        SetSprite(SpriteAtlas::Find(path));
+        SetSprite(path);
         color = {};  // a kind's own colour is that of its plain box
     }
     if (const Json* json = reader.Find("color")) {

@@ -14,7 +14,8 @@ struct State {
     std::set<int> held, pressed;
     std::set<int> heldButtons, pressedButtons;
     Vector2 mouse, wheel;
-    std::string typed, composition;
+    std::vector<Keystroke> strokes;
+    std::string composition;
 };
 Kept<State> state{Lifetime::Process};
 
@@ -27,14 +28,14 @@ bool Input::IsMousePressed(int button) { return state->pressedButtons.contains(b
 Vector2 Input::Wheel() { return state->wheel; }
 bool Input::IsHeld(int key) { return state->held.contains(key); }
 bool Input::IsPressed(int key) { return state->pressed.contains(key); }
-const std::string& Input::TypedText() { return state->typed; }
+const std::vector<Keystroke>& Input::Keystrokes() { return state->strokes; }
 const std::string& Input::Composition() { return state->composition; }
 
 void Input::NextFrame() {
     State& now = *state;
     now.pressed.clear();
     now.pressedButtons.clear();
-    now.typed.clear();
+    now.strokes.clear();
     now.wheel = {};
     std::erase_if(now.touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
     for (Touch& touch : now.touches) touch.phase = touch.isLifted ? TouchPhase::Ended : TouchPhase::Held;
@@ -44,13 +45,14 @@ void Input::OnKey(int key, bool isDown) {
     if (isDown) {
         state->held.insert(key);
         state->pressed.insert(key);
+        state->strokes.push_back({key, "", IsHeld(Key::LeftControl) || IsHeld(Key::RightControl)});
     } else {
         state->held.erase(key);
     }
 }
 
 void Input::OnText(const std::string& text) {
-    state->typed += text;
+    state->strokes.push_back({0, text});
     state->composition.clear();
 }
 

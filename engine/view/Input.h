@@ -9,10 +9,18 @@ namespace vobrk {
 
 // Keys that stand for a letter or digit are that character ('e', '1'); these are the others.
 namespace Key {
-constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = ' ';
+constexpr int Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = ' ', Delete = 127;
+constexpr int Home = 0x4000004A, End = 0x4000004D;
 constexpr int F1 = 0x4000003A, Right = 0x4000004F, Left = 0x40000050, Down = 0x40000051, Up = 0x40000052;
-constexpr int LeftControl = 0x400000E0, LeftShift = 0x400000E1;
+constexpr int LeftControl = 0x400000E0, LeftShift = 0x400000E1, RightControl = 0x400000E4;
 }  // namespace Key
+
+// A key that went down, or letters that were typed.
+struct Keystroke {
+    int key = 0;
+    std::string letters;
+    bool withControl = false;
+};
 
 enum class TouchPhase { Began, Moved, Held, Ended };
 
@@ -40,8 +48,8 @@ public:
 
     static bool IsHeld(int key);
     static bool IsPressed(int key);  // went down since the last frame; repeats while held count
-    static const std::string& TypedText();
-    static const std::string& Composition();  // what an input method has not settled yet
+    static const std::vector<Keystroke>& Keystrokes();  // since the last frame, in their order
+    static const std::string& Composition();            // what an input method has not settled yet
 
     // From here on for whoever brings the events: the screen, a test, a recorded run.
     static void NextFrame();

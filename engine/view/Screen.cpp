@@ -162,6 +162,15 @@ void Screen::StopTyping() {
     if (device->window) SDL_StopTextInput();
 }
 
+std::string Screen::Clipboard() const {
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void Screen::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void Screen::Clear(Color color) {
     SDL_SetRenderDrawColor(device->renderer, static_cast<uint8_t>(color.r * 255),
                            static_cast<uint8_t>(color.g * 255), static_cast<uint8_t>(color.b * 255),

@@ -37,6 +37,8 @@ public:
     // at `place`.
     void StartTyping(const Rect& place);
     void StopTyping();
+    std::string Clipboard() const;
+    void SetClipboard(const std::string& text);
 
     void Clear(Color color);
     // Triangles.

@@ -1,0 +1,36 @@
+#include "engine/ui/Stepper.h"
+
+#include <algorithm>
+
+#include "engine/ui/parts/RepeatPressEventTrigger.h"
+
+namespace vobrk {
+
+void Stepper::OnBound() {
+    number->text = std::to_string(value);
+    StepWhileHeld(*minus, -1);
+    StepWhileHeld(*plus, 1);
+}
+
+void Stepper::StepWhileHeld(Widget& button, int way) {
+    auto* trigger = button.Owner()->AddComponent<RepeatPressEventTrigger>();
+    trigger->interval = 0.4f;  // longer than a tap
+    trigger->durTime = 0.03f;
+    trigger->m_OnLongpress.Add(Listener<>([this, way] { SetValue(value + way); }));
+}
+
+void Stepper::SetValue(int wanted) {
+    wanted = std::clamp(wanted, least, most);
+    if (wanted == value) return;
+    value = wanted;
+    number->text = std::to_string(value);
+    if (onChange) onChange(value);
+}
+
+void Stepper::SetRange(int newLeast, int newMost) {
+    least = newLeast;
+    most = std::max(newLeast, newMost);
+    SetValue(value);
+}
+
+}  // namespace vobrk
