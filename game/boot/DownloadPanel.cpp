@@ -19,7 +19,7 @@ void DownloadPanel::Awake() {
     instance = this;
     BindElements(Owner());
     slider->SetValue(0);
-    slider->Owner()->SetActive(false);
+    slider->SetActive(false);
     ListenTo(true);
 }
 
@@ -65,7 +65,7 @@ void DownloadPanel::OnFoundUpdateFiles(int32_t, int64_t bytes) {
 void DownloadPanel::BeginDownload() {
     EventDispatcher::Instance().Dispatcher(PatchEvent::UserBeginDownloadWebFiles);
     ShowState("正在下载更新包");
-    slider->Owner()->SetActive(true);
+    slider->SetActive(true);
 }
 
 void DownloadPanel::OnDownloadProgressUpdate(const DownloadProgress& progress) {
@@ -87,7 +87,7 @@ void DownloadPanel::OnWebFileDownloadFailed(const DownloadError& error) {
 void DownloadPanel::OnUpdateDone() {
     byteText->text.clear();
     progressText->text.clear();
-    slider->Owner()->SetActive(false);
+    slider->SetActive(false);
     ShowState("更新完成");
 }
 

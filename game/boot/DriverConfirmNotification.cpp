@@ -30,7 +30,7 @@ void DriverConfirmNotification::ShowBaseConfirmNotification(
     cancelBtn->text = cancelText;
     SetAnswer(*confirmBtn, std::move(onDone));
     SetAnswer(*cancelBtn, std::move(onCancel));
-    cancelBtn->Owner()->SetActive(isShowCancelBtn);
+    cancelBtn->SetActive(isShowCancelBtn);
 }
 
 void DriverConfirmNotification::SetAnswer(Button& button, std::function<void()> answer) {

@@ -17,7 +17,7 @@ void BaseFullViewNotification::Awake() {
         const TabItemData& data = tab.tabData;
         bool hasOwn = !data.DarkBgPath.empty() && !data.LightBgPath.empty();
         const std::string& own = selected ? data.LightBgPath : data.DarkBgPath;
-        tab.Button().SetSprite(SpriteAtlas::Find(hasOwn ? own : selected ? lightTag : darkTag));
+        tab.Button().SetSprite(hasOwn ? own : selected ? lightTag : darkTag);
         tab.nameText->textColor = selected ? lightName : darkName;
     };
     secondTabs.showTab = [this](int index, bool selected) {
@@ -26,10 +26,10 @@ void BaseFullViewNotification::Awake() {
             SpriteAtlas::Find(selected ? tab.tabData.LightBgPath : tab.tabData.DarkBgPath));
     };
     SetData();
-    leftObj.Object()->SetActive(isShowFirstList);
-    secondBtnList.Object()->SetActive(isShowSecondList);
-    downTipObj.Object()->SetActive(isShowDownTips);
-    topTipObj.Object()->SetActive(isShowTopTips);
+    leftObj->SetActive(isShowFirstList);
+    secondBtnList->SetActive(isShowSecondList);
+    downTipObj->SetActive(isShowDownTips);
+    topTipObj->SetActive(isShowTopTips);
     closeBtn->SetClick([this] { OnCloseBtnClick(); });
 }
 

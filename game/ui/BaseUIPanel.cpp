@@ -27,7 +27,7 @@ void BaseUIPanel::Awake() {
 }
 
 void BaseUIPanel::OnEnable() {
-    if (!notification) OnShow();
+    if (!notification && !UIPanelManager::IsMaking()) OnShow();
 }
 
 void BaseUIPanel::OnDisable() {

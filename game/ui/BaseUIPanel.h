@@ -21,8 +21,12 @@ namespace vobrk {
 // An element named closeBtn hides the panel; SetClick gives it something else to do.
 class BaseUIPanel : public Component, public Elements, public IPoolObj {
 public:
-    // The template that panels without a layout of their own begin as; some bases have another.
-    static constexpr const char* Frame = "^^PanelFrame.prefab";
+    // What a panel begins as that has no layout of its own. A class picks another one in its public part:
+    //     static constexpr auto Frame = Page;
+    static constexpr const char* Page = "^^PageFrame.prefab";  // fills the screen, with a bar on top
+    static constexpr const char* Dialog = "^^Dialog.prefab";   // a plate; dims and blocks what lies behind
+    static constexpr const char* Hud = "^^HudFrame.prefab";    // at an edge, no plate, taps pass
+    static constexpr const char* Frame = Dialog;
 
     virtual void Show();
     void Hide(bool destroy = false);

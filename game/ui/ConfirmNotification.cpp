@@ -83,7 +83,7 @@ void MultiConfirmNotification::UpdateView(const Data& data) {
     auto& request = dynamic_cast<const MultiData&>(data);
     int index = 0;
     for (Button* button : {ConfirmBtn1.Get(), ConfirmBtn2.Get(), ConfirmBtn3.Get(), ConfirmBtn4.Get()}) {
-        button->Owner()->SetActive(index < request.btnLength);
+        button->SetActive(index < request.btnLength);
         SetAnswer(*button, [index, action = request.indexAction] {
             if (action) action(index);
         });

@@ -36,11 +36,11 @@ void InputFieldNotification::Prepare(const std::string& title, std::function<voi
     BaseUIPanel::Show();
     StopStaged();
     titleText->text = title;
-    titleText->Owner()->SetActive(true);
+    titleText->SetActive(true);
     inputField->SetText(options.defaultText);
     inputField->contentType = options.contentType;
     if (options.tips) tipsTxt->text = *options.tips;
-    cancelBtn->Owner()->SetActive(!options.hideCancelBtn);
+    cancelBtn->SetActive(!options.hideCancelBtn);
     cancelBtn->SetClick([this, onCancel = std::move(onCancel)] {
         if (onCancel) onCancel();
         Hide();
@@ -62,11 +62,11 @@ void InputFieldNotification::ShowName(const std::string& title,
     Prepare(title, std::move(onCancel), options);
     bool hides = options.autoHideWhenConfirmBtnClick && !options.isNameSetting;
     confirmBtn->SetClick([this, onConfirm, hides] {
-        if (onConfirm) onConfirm(inputField->text, guide ? guide->inviteInputField->text : "");
+        if (onConfirm) onConfirm(inputField->text, guide ? guide->InviteCode() : "");
         if (hides) Hide();
     });
     if (!guide || !options.isNameSetting || !SceneName::IsLogin()) return;
-    titleText->Owner()->SetActive(false);
+    titleText->SetActive(false);
     PlayStaged(guide->Introduce());
 }
 

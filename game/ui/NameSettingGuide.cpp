@@ -5,7 +5,6 @@
 #include "engine/ui/Animate.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
-#include "engine/view/SpriteAtlas.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -34,16 +33,20 @@ NameSettingGuide::NameSettingGuide(InputFieldNotification& dialog) : dialog(dial
     checkBtn->AddClick([this] { OnClickCheckBtn(); });
 }
 
+std::string NameSettingGuide::InviteCode() const {
+    return inviteInputField.Object()->IsActiveSelf() ? inviteInputField->text : "";
+}
+
 void NameSettingGuide::ShowInput(bool shows) {
-    dialog.tipsTxt.Object()->SetActive(shows);
-    dialog.inputField.Object()->SetActive(shows);
-    dialog.confirmBtn.Object()->SetActive(shows);
+    dialog.tipsTxt->SetActive(shows);
+    dialog.inputField->SetActive(shows);
+    dialog.confirmBtn->SetActive(shows);
     inviteBtn.Object()->Parent()->SetActive(shows);
 }
 
 Routine NameSettingGuide::Talk(std::string text) {
     AudioClipManager::PlayEffectSound("UI/CommonBtn03");
-    talkItemObj->headImage->SetSprite(SpriteAtlas::Find(headPicture));
+    talkItemObj->headImage->SetSprite(headPicture);
     talkItemObj->Show(text);
     if (!talkItemObj->isShowed()) co_await Seconds(0.5);
     co_await Seconds(1);  // a tap before that is an accident
@@ -51,55 +54,55 @@ Routine NameSettingGuide::Talk(std::string text) {
 }
 
 Routine NameSettingGuide::Introduce() {
-    clickMaskObj.Object()->SetActive(true);
+    clickMaskObj->SetActive(true);
     co_await NextFrame();
     SceneObject& plate = *animObj.Object();
     Animate::Move(plate, {animObj->anchoredPosition.x, landingHeight}, 1)
         ->SetEase(Ease::InExpo)
         ->OnComplete([this, &plate] {
-            smokeGroup.Object()->SetActive(true);
+            smokeGroup->SetActive(true);
             AudioClipManager::PlayEffectSound("TestHit/hammerHit_2");
             Animate::ShakePosition(plate, {2, 2}, 0.5f);
         });
     co_await Seconds(1.5);
 
-    smokeGroup.Object()->SetActive(false);
-    maskedObj.Object()->SetActive(true);
+    smokeGroup->SetActive(false);
+    maskedObj->SetActive(true);
     co_await Talk(Utils::GetTranslationSafely("NameSetting_01"));
     co_await Talk(Utils::GetTranslationSafely("NameSetting_02"));
     talkItemObj->Hide(true);
-    maskedObj.Object()->SetActive(false);
-    clickMaskObj.Object()->SetActive(false);
+    maskedObj->SetActive(false);
+    clickMaskObj->SetActive(false);
     ShowInput(true);
 }
 
 Routine NameSettingGuide::TakeLeave() {
     std::string name = dialog.inputField->text;
-    clickMaskObj.Object()->SetActive(true);
+    clickMaskObj->SetActive(true);
     ShowInput(false);
-    nameTxt.Object()->SetActive(true);
+    nameTxt->SetActive(true);
     Animate::Type(*nameTxt, name, 1)->OnComplete([this] {
         Animate::Scale(*warnTipsTxt.Object(), {1, 1}, 0.5f);
-        clickMaskObj.Object()->SetActive(false);
+        clickMaskObj->SetActive(false);
     });
     co_await Seconds(2.5);
 
-    maskedObj.Object()->SetActive(true);
+    maskedObj->SetActive(true);
     co_await Talk(Utils::FormatTerm("NameSetting_03", name));
     co_await Talk(Utils::GetTranslationSafely("NameSetting_04"));
     talkItemObj->Hide(true);
-    maskedObj.Object()->SetActive(false);
+    maskedObj->SetActive(false);
     dialog.Hide();
     if (InputFieldNotification::enterGame) InputFieldNotification::enterGame();
 }
 
 void NameSettingGuide::OnClickInviteBtn() {
     bool opens = !inviteInputField.Object()->IsActiveSelf();
-    inviteInputField.Object()->SetActive(opens);
-    checkImg.Object()->SetActive(opens);
-    checkBtn.Object()->SetActive(opens);
-    dialog.tipsTxt.Object()->SetActive(!opens);
-    if (!opens) checkTxt.Object()->SetActive(false);
+    inviteInputField->SetActive(opens);
+    checkImg->SetActive(opens);
+    checkBtn->SetActive(opens);
+    dialog.tipsTxt->SetActive(!opens);
+    if (!opens) checkTxt->SetActive(false);
 }
 
 void NameSettingGuide::OnClickCheckBtn() {
@@ -114,7 +117,7 @@ void NameSettingGuide::OnClickCheckBtn() {
 
 void NameSettingGuide::OnSubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply) {
     if (reply.rtCode != 2001) return;
-    checkTxt.Object()->SetActive(true);
+    checkTxt->SetActive(true);
     checkTxt->text =
         Utils::GetTranslationSafely(reply.inviteCode.empty() ? "<color=#FF0000>该邀请码错误!!!</color>"
                                                              : "<color=#4AFF09>该邀请码可用！</color>");

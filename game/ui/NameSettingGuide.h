@@ -27,6 +27,8 @@ public:
     EL(Button, checkBtn);
     EL(Label, checkTxt);
 
+    std::string InviteCode() const;  // none while its field is folded away
+
     Routine Introduce();
     Routine TakeLeave();  // ends with the game
 

@@ -36,10 +36,8 @@ void ScrollRectSelectInit::Refresh() {
     itemObj.Fill(dataArray, [this](Item& item, const std::string& data, int index) {
         item.label->text = data;
         if (itemInit) itemInit(item, data, index);
-        item.selectImage.Object()->SetActive(false);
-        Widget* button = item.Root()->GetComponent<Widget>();
-        button->catchesPointer = true;
-        button->SetClick([this, index] { OnItemClick(index); });
+        item.selectImage->SetActive(false);
+        item.SetClick([this, index] { OnItemClick(index); });
     });
 }
 
@@ -54,12 +52,12 @@ void ScrollRectSelectInit::OnItemClick(int index) {
     if (shouldSelectMaxNum && !selectList.empty() && static_cast<int>(selectList.size()) >= maxSelectNum)
         Drop(selectList.front());
     selectList.push_back(index);
-    itemObj[index].selectImage.Object()->SetActive(true);
+    itemObj[index].selectImage->SetActive(true);
 }
 
 void ScrollRectSelectInit::Drop(int index) {
     std::erase(selectList, index);
-    itemObj[index].selectImage.Object()->SetActive(false);
+    itemObj[index].selectImage->SetActive(false);
 }
 
 void ScrollRectSelectInit::OnConfirmBtnClick() {
@@ -72,7 +70,7 @@ void ScrollRectSelectInit::OnConfirmBtnClick() {
 void ScrollRectSelectInit::OnFilterBtnClick() {
     std::string text = Lower(filterInputFilter->text);
     for (int i = 0; i < itemObj.Count(); i++)
-        itemObj[i].Root()->SetActive(text.empty() || filterFunc(dataArray[i], text));
+        itemObj[i].SetActive(text.empty() || filterFunc(dataArray[i], text));
 }
 
 }  // namespace vobrk

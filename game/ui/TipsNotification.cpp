@@ -22,10 +22,12 @@ void TipsNotification::ReadFields(FieldReader& reader) { reader.Read("textMaxWid
 
 void TipsNotification::Awake() {
     BaseUIPanel::Awake();
+    SetComponent();
     offsetWidth = bgRect->Size().x - tipsText->Size().x;
     offsetHeight = bgRect->Size().y - tipsText->Size().y;
     GetNotification()->onInAnimationsStart.Add(On(this, &TipsNotification::OnInAnimationsStart));
     SceneLoader::On().beforeLoad.Add(On(this, &TipsNotification::BeforeSceneLoad));
+    CreateRectArray();
     if (typeid(*this) == typeid(TipsNotification)) instance = this;
 }
 
@@ -58,6 +60,7 @@ void TipsNotification::OnInAnimationsStart() {
     tipsText->sizeDelta.x = tipsTitleText->sizeDelta.x = width;
     tipsText->sizeDelta.y = tipsText->PreferredHeight();
     Vector2 size{width + offsetWidth, tipsText->sizeDelta.y + offsetHeight};
+    if (hookTipsSizeDelta.x != NoHookSize) size = hookTipsSizeDelta;
     bgRect->sizeDelta = size;
 
     Widget* target = targetObj ? targetObj->GetComponent<Widget>() : nullptr;
@@ -71,7 +74,7 @@ void TipsNotification::OnInAnimationsStart() {
     if (align == TipsAlign::Left) place.x -= half.x;
     if (align == TipsAlign::RightMiddle) place.x += size.x / 2;
     if (align == TipsAlign::LeftMiddle) place.x -= size.x / 2;
-    rectArray = {{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y}};
+    rectArray[0] = {place.x - size.x / 2, place.y - size.y / 2, size.x, size.y};
 
     Vector2 room = (Canvas::Master().Size() - size) * 0.5f;  // all of it stays on the screen
     place = {std::clamp(place.x, -std::max(0.0f, room.x), std::max(0.0f, room.x)),

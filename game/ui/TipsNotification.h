@@ -33,9 +33,17 @@ protected:
     void OnShow() override;
     void OnHide() override { checkTipsClose = false; }
 
+    // Derived tips add to these: what they do with their elements, the areas that count as inside, and
+    // what the bubble looks like each time.
+    virtual void SetComponent() {}
+    virtual void CreateRectArray() { rectArray.resize(1); }
     virtual void OnInAnimationsStart();
 
-    std::vector<Rect> rectArray;  // what counts as inside, in the canvas's units
+    std::vector<Rect> rectArray;  // in the canvas's units; the first is the bubble
+
+    // The bubble's size when it doesn't follow from its text.
+    static constexpr float NoHookSize = 2147483648.0f;
+    Vector2 hookTipsSizeDelta{NoHookSize, 0};
 
 private:
     void BeforeSceneLoad() { Hide(); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/view/SpriteAtlas.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -11,13 +10,13 @@ namespace {
 
 const auto registered = PanelClass<ToastNotification>().Sample("你好", "CommonUI/gem", "");
 
-constexpr float iconWidth = 342.3f;  // room for the icons beside the text
-constexpr float padding = 60;
+constexpr float iconWidth = 342.3f;                       // room for the icons beside the text
+constexpr float padding = 60, oneLine = 52, margin = 10;  // margin: above and below several lines
 
 bool ShowIcon(Image& image, const std::string& path) {
     image.Owner()->SetActive(!path.empty());
     if (!path.empty()) {
-        image.SetSprite(SpriteAtlas::Find(path));
+        image.SetSprite(path);
         image.SetNativeSize();
     }
     return !path.empty();
@@ -27,7 +26,7 @@ bool ShowIcon(Image& image, const std::string& path) {
 
 void ToastNotification::Awake() {
     BaseUIPanel::Awake();
-    itemObj.Object()->SetActive(false);
+    itemObj->SetActive(false);
 }
 
 void ToastNotification::ShowWithParams(const std::string& str, const std::string& sprite1Path,
@@ -46,6 +45,7 @@ void ToastNotification::ShowWithParams(const std::string& str, const std::string
     box->sizeDelta.x = std::min(item->title->PreferredWidth(), Widget::DesignSize.x * 0.7f) + padding;
     bool hasFirst = ShowIcon(*item->Image1, sprite1Path), hasSecond = ShowIcon(*item->Image2, sprite2Path);
     if (hasFirst || hasSecond) box->sizeDelta.x += iconWidth;
+    box->sizeDelta.y = std::max(oneLine, item->title->PreferredHeight() + 2 * margin);
     curShowNum++;
 
     // In, a while to read it, out.
@@ -68,7 +68,7 @@ ToastNotification::ItemData* ToastNotification::MakeItem() {
 void ToastNotification::Finish(ItemData* item) {
     curShowNum--;
     unusedItemList.push_back(item);
-    item->Root()->SetActive(false);
+    item->SetActive(false);
 }
 
 }  // namespace vobrk

@@ -21,6 +21,7 @@ struct UIPanelManager::State {
     std::map<std::string, PanelInfo> panelInfoCache;
     std::map<std::string, Ref<Notification>> notificationKeepCacheDic, notificationSceneCacheDic;
     std::map<std::string, Ref<BaseUIPanel>> panelDic;
+    int making = 0;
 };
 
 namespace {
@@ -49,7 +50,13 @@ void UIPanelManager::Init() {
     }
 }
 
+bool UIPanelManager::IsMaking() { return TheState().making > 0; }
+
 Notification* UIPanelManager::Create(const std::string& address, bool keepLoaded) {
+    struct Making {
+        Making() { TheState().making++; }
+        ~Making() { TheState().making--; }
+    } making;
     auto choice = keepLoaded ? UnloadChoice::NeverUnLoad : UnloadChoice::UnloadWhenSceneChange;
     SceneObject* object =
         ParceloManager::Instance()->LoadAndInstantiateSync(address, choice, Canvas::Master().Owner());

@@ -51,6 +51,7 @@ public:
 
     // Makes a panel from its template, below the master canvas and not yet shown.
     static Notification* Create(const std::string& address, bool keepLoaded);
+    static bool IsMaking();  // then what is switched on isn't shown
 
 private:
     struct State;

@@ -1,7 +1,6 @@
 #include "game/ui/UIUtils.h"
 
 #include "engine/ui/MyDropdown.h"
-#include "engine/view/SpriteAtlas.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/UIPanelManager.h"
@@ -30,8 +29,7 @@ std::string UIUtils::FastGetBaseTxLocalizeConfigLocalize(const std::string& conf
 void UIUtils::FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
                                      const std::string& hideSprite) {
     auto show = [&image](const std::string& path) {
-        return Listener<SceneObject*>(
-            [&image, path](SceneObject*) { image.SetSprite(SpriteAtlas::Find(path)); });
+        return Listener<SceneObject*>([&image, path](SceneObject*) { image.SetSprite(path); });
     };
     dropdown.onCreateBlocker.Add(show(showSprite));
     dropdown.onDestroyBlocker.Add(show(hideSprite));

@@ -7,6 +7,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/ui/BaseFullViewNotification.h"
+#include "game/ui/SubPanel.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "tests/game/PanelWalk.h"
@@ -42,6 +43,48 @@ protected:
 private:
     void OnTestEvent() { seen += "event "; }
 };
+
+class LettersPage : public BaseSubPanel {
+public:
+    EL(Label, lettersText);
+
+protected:
+    void Awake() override {
+        BaseSubPanel::Awake();
+        lettersText->text = "没有信件";
+        OnReply<S2C_SubmitInviteCode>([](auto&) { seen += "reply "; });
+    }
+    void OnShow() override {
+        BaseSubPanel::OnShow();
+        seen += "show ";
+    }
+    void OnHide() override { seen += "hide "; }
+};
+const Kinds<Component>::Of<LettersPage> lettersPage;
+
+class DeskNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+    EL(Label, titleText);
+    EL(Button, closeBtn);
+    EL(Button, sendBtn);
+    SubPanel<LettersPage> lettersPage{*this, "lettersPage"};
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        titleText->text = "书桌";
+        lettersPage->Show();
+    }
+};
+const PanelClass<DeskNotification> desk;
+
+class BadgeNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+    EL(Button, badgeBtn);
+};
+const PanelClass<BadgeNotification> badge;
 
 class ChoosyNotification : public BaseUIPanel {
 public:
@@ -165,6 +208,42 @@ TEST_F(PanelsTest, HearTheServersAnswersWhileShownOrForLife) {
     hand.Wait(0.1);
     answer();
     EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(PanelsTest, HaveSubPanelsThatHearOnlyWhileTheyAreSeen) {
+    auto answer = [] {
+        NetSystemManager::OnEvent(180, NetSystemManager::GetProtocolBytes(S2C_SubmitInviteCode()), 0);
+    };
+    UIPanelManager::ShowPanel("DeskNotification");
+    EXPECT_EQ(Seen(), "show ");  // making it wasn't showing it
+    hand.Wait(0.5);
+    EXPECT_NE(Ui::Dump().find("没有信件"), std::string::npos);
+    answer();
+    EXPECT_EQ(Seen(), "reply ");
+    auto* panel = UIPanelManager::GetPanel<DeskNotification>();
+    panel->lettersPage->Hide();
+    answer();
+    EXPECT_EQ(Seen(), "hide ");
+    panel->lettersPage->Show();
+    panel->Hide();
+    hand.Wait(0.5);
+    answer();
+    EXPECT_EQ(Seen(), "show hide ");
+}
+
+TEST_F(PanelsTest, BlockWhatLiesBehindUnlessTheyBelongToTheHud) {
+    auto* behind = World::Create("behind", Canvas::Master().Owner())->AddComponent<Button>();
+    behind->SetRect(1100, 500, 100, 100);
+    for (auto [name, blocks] : {std::pair{"DeskNotification", true},
+                                {"GreetingNotification", true},
+                                {"BadgeNotification", false}}) {
+        UIPanelManager::ShowPanel(name);
+        hand.Wait(0.5);
+        if (const char* folder = std::getenv("VOBRK_PICTURES")) hand.Shoot(Text("{0}/{1}.png", folder, name));
+        EXPECT_EQ(hand.Press(*behind), !blocks) << name;
+        UIPanelManager::HidePanel(name);
+        hand.Wait(0.5);
+    }
 }
 
 TEST_F(PanelsTest, ShowATipForAsLongAsAButtonIsHeld) {
