@@ -24,15 +24,6 @@ std::string Lower(std::string text) {
 }
 bool IsTitle(const std::string& name) { return Lower(name).starts_with("title"); }
 
-// The game's own picture for it, where there is one.
-void Show(Widget& widget, const char* path, Color plain) {
-    auto sprite = SpriteAtlas::Find(path);
-    widget.showsPicture = true;
-    widget.sprite = sprite->sheet ? sprite : nullptr;
-    widget.color = sprite->sheet ? Color{} : plain;
-    widget.mode = SpriteMode::Sliced;
-}
-
 // Follows a text that code changes, within limits.
 void SizeToText(Widget& widget, float margin, Vector2 least, float widest) {
     widget.arrange = [&widget, margin, least, widest, last = std::string("?")]() mutable {
@@ -45,7 +36,7 @@ void SizeToText(Widget& widget, float margin, Vector2 least, float widest) {
 
 SceneObject* MakePlate(SceneObject& root) {
     auto* plate = World::Create("Plate", &root)->AddComponent<Box>();
-    Show(*plate, "Panels/plate", plateColor);
+    DefaultLayout::Paint(*plate, "Panels/plate", plateColor);
     plate->catchesPointer = true;
     auto* rest = World::Create("Rest", plate->Owner())->AddComponent<Box>();
     auto* flow = rest->Owner()->AddComponent<Flow>();
@@ -109,11 +100,19 @@ SceneObject* DefaultLayout::MakeList(SceneObject& parent, const std::string& nam
     return content->Owner();
 }
 
+void DefaultLayout::Paint(Widget& widget, const char* path, Color plain) {
+    auto sprite = SpriteAtlas::Find(path);
+    widget.showsPicture = true;
+    widget.sprite = sprite->sheet ? sprite : nullptr;
+    widget.color = sprite->sheet ? Color{} : plain;
+    widget.mode = SpriteMode::Sliced;
+}
+
 void DefaultLayout::Dress(Widget& widget) {
     const std::string& name = widget.Owner()->name;
     widget.style.size = 20;
     if (IsCloseButton(name)) {
-        Show(widget, "Panels/cross", buttonColor);
+        Paint(widget, "Panels/cross", buttonColor);
         widget.mode = SpriteMode::Simple;
         if (!widget.sprite) widget.text = "X";
         widget.style.align = TextAlign::Center;
@@ -121,23 +120,24 @@ void DefaultLayout::Dress(Widget& widget) {
         widget.anchorMin = widget.anchorMax = {1, 1};
         widget.anchoredPosition = {-30, -30};
     } else if (dynamic_cast<Button*>(&widget)) {
-        Show(widget, "Panels/button", buttonColor);
+        Paint(widget, "Panels/button", buttonColor);
         widget.text = Lower(name).ends_with("btn") ? name.substr(0, name.size() - 3) : name;
         widget.style.align = TextAlign::Center;
         SizeToText(widget, 28, {110, 44}, 260);
     } else if (dynamic_cast<InputField*>(&widget)) {
-        Show(widget, "Panels/field", widget.color);
+        Paint(widget, "Panels/field", widget.color);
         widget.sizeDelta = {300, 44};
     } else if (dynamic_cast<MyDropdown*>(&widget)) {
+        Paint(widget, "Panels/button_quiet", widget.color);
         widget.sizeDelta = {180, 40};
     } else if (dynamic_cast<Toggle*>(&widget)) {
         widget.sizeDelta = {40, 40};
     } else if (auto* slider = dynamic_cast<Slider*>(&widget)) {
-        Show(widget, "Panels/bar_back", widget.color);
+        Paint(widget, "Panels/bar_back", widget.color);
         if (widget.sprite) slider->SetBar("Panels/bar_gold");
         widget.sizeDelta = {260, 24};
     } else if (dynamic_cast<ScrollRect*>(&widget)) {
-        Show(widget, "Panels/field", plateColor);
+        Paint(widget, "Panels/field", plateColor);
         widget.sizeDelta = {420, 240};
     } else if (dynamic_cast<Image*>(&widget)) {
         widget.sizeDelta = {64, 64};
@@ -156,7 +156,7 @@ void DefaultLayout::Dress(Widget& widget) {
 }
 
 void DefaultLayout::DressItem(SceneObject& item) {
-    Show(*item.GetComponent<Widget>(), "Panels/field", {0.1f, 0.11f, 0.16f, 1});
+    Paint(*item.GetComponent<Widget>(), "Panels/field", {0.1f, 0.11f, 0.16f, 1});
     auto* flow = item.AddComponent<Flow>();
     flow->limit = columnHeight / 2;
     flow->padding = 10;

@@ -1,6 +1,8 @@
 #pragma once
 #include <string>
 
+#include "engine/view/Shapes.h"
+
 namespace vobrk {
 
 class SceneObject;
@@ -23,6 +25,9 @@ public:
 
     // A window on the clones of an item template: as large as they are, up to a limit.
     static SceneObject* MakeList(SceneObject& parent, const std::string& name);
+
+    // The game's own picture, or a plain colour where there is none.
+    static void Paint(Widget& widget, const char* path, Color plain);
 
     static void Dress(Widget& widget);
     static void DressItem(SceneObject& item);  // the clone of a template that is bare itself

@@ -79,7 +79,9 @@ void Fingers::Press(int64_t id, Vector2 place) {
     InputField::FocusOnly(hit ? hit->Owner()->GetComponent<InputField>() : nullptr);
     if (!IsUsable(hit)) return;
     finger.dragged = Nearest(hit, [](const Widget& widget) { return !widget.onDrag.IsEmpty(); });
-    if (finger.dragged) finger.dragged->onGrab.RaiseToPresent("grab");
+    for (SceneObject* object = hit ? hit->Owner() : nullptr; object; object = object->Parent()) {
+        if (Widget* widget = object->GetComponent<Widget>()) widget->onTouch.RaiseToPresent("touch");
+    }
     finger.pressed = Nearest(hit, HearsPresses);
     if (finger.pressed)
         finger.pressed->onDown.RaiseToPresent("pointer down", EventFor(*finger.pressed, place, place, id));

@@ -1,5 +1,8 @@
 #include "engine/ui/Hand.h"
 
+#include <cstdlib>
+
+#include "engine/base/Text.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
@@ -68,12 +71,21 @@ void Hand::Key(int key) {
     Input::OnKey(key, false);
 }
 
-void Hand::Shoot(const std::string& file) {
-    auto screen = Screen::InMemory(static_cast<int>(screenSize.x), static_cast<int>(screenSize.y));
+void Hand::Look(const std::string& name) {
+    const char* folder = std::getenv("VOBRK_PICTURES");
+    if (!folder) return;
+    Shoot(Text("{0}/{1}.png", folder, name));
+    Shoot(Text("{0}/{1}-wide.png", folder, name), {2400, 1080});
+    Ui::Arrange(screenSize);
+}
+
+void Hand::Shoot(const std::string& file, Vector2 size) {
+    auto screen = Screen::InMemory(static_cast<int>(size.x), static_cast<int>(size.y));
     SpriteBatch batch;
     Stage::DrawScene(batch, *screen);
     batch.SetView(screen->ToVertices());
-    Ui::Arrange(screenSize);
+    Ui::Arrange(size);
+    Ui::Arrange(size);  // some sizes follow from others
     Ui::Draw(batch);
     batch.Draw(*screen);
     screen->Capture().WritePng(file);

@@ -22,9 +22,13 @@ public:
     void Key(int key);
 
     // What the screen shows, as a picture in a file.
-    void Shoot(const std::string& file);
+    void Shoot(const std::string& file) { Shoot(file, screenSize); }
+    // The same for whoever wants to see what a test does: pictures of it, also as a wide phone shows it,
+    // in the folder that VOBRK_PICTURES names.
+    void Look(const std::string& name);
 
 private:
+    void Shoot(const std::string& file, Vector2 size);
     void Frame();
     Vector2 screenSize;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
+#include "engine/ui/DefaultLayout.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Ui.h"
 #include "engine/world/FieldReader.h"
@@ -88,8 +89,7 @@ void MyDropdown::Show() {
 
     auto* rows = World::Create("Dropdown List", blocker.Get())->AddComponent<ScrollRect>();
     list = rows->Owner();
-    rows->showsPicture = true;
-    rows->color = {0.12f, 0.13f, 0.18f, 1};
+    DefaultLayout::Paint(*rows, "Panels/tip", {0.12f, 0.13f, 0.18f, 1});
     rows->SetRect(left, isBelow ? half - lower.y : half - upper.y - length, box.width, length);
     onCreateDropdownList.RaiseToPresent("dropdown list", list.Get());
 
@@ -109,7 +109,7 @@ MyDropdownItem MyDropdown::CreateItem(SceneObject& content, int index) {
     row->color.a = 0;
     auto* mark = World::Create("Item Checkmark", row->Owner())->AddComponent<Image>();
     mark->Fill(2);
-    mark->color = {0.35f, 0.45f, 0.65f, 1};
+    DefaultLayout::Paint(*mark, "Panels/tab2_on", {0.35f, 0.45f, 0.65f, 1});
     row->mark = mark;
     row->SetIsOnWithoutNotify(index == value);
     row->SetClick([this, index] {

@@ -26,7 +26,7 @@ void ScrollRect::Awake() {
         content->pivot = {0, 1};
         content->SetRect(0, 0, size.x, size.y);
     }
-    onGrab.Add(On(this, &ScrollRect::OnGrabbed));
+    onTouch.Add(On(this, &ScrollRect::OnTouched));
     onDrag.Add(On(this, &ScrollRect::OnDragged));
     onEndDrag.Add(On(this, &ScrollRect::OnReleased));
     onWheel.Add(On(this, &ScrollRect::OnWheeled));

@@ -27,7 +27,7 @@ protected:
     void Arrange() override;
 
 private:
-    void OnGrabbed() { speed = {}; }
+    void OnTouched() { speed = {}; }
     void OnDragged(PointerEvent event);
     void OnReleased(PointerEvent event);
     void OnWheeled(PointerEvent event);

@@ -77,7 +77,7 @@ public:
     Listeners onClick;                         // ()
     Listeners onDown, onUp, onExit;            // PointerEvent
     Listeners onLongPress;                     // ()
-    Listeners onGrab;                          // (): a finger comes down that may drag it
+    Listeners onTouch;                         // (): a finger comes down on it or on something in it
     Listeners onBeginDrag, onDrag, onEndDrag;  // PointerEvent
     Listeners onWheel;                         // PointerEvent: `moved` is the turn
     void AddClick(std::function<void()> call) {

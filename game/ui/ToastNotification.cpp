@@ -10,7 +10,8 @@ namespace {
 
 const auto registered = PanelClass<ToastNotification>().Sample("你好", "CommonUI/gem", "");
 
-constexpr float iconWidth = 342.3f;                       // room for the icons beside the text
+constexpr float iconWidth = 342.3f;  // room for the icons beside the text
+constexpr float highestIcon = 44;
 constexpr float padding = 60, oneLine = 52, margin = 10;  // margin: above and below several lines
 
 bool ShowIcon(Image& image, const std::string& path) {
@@ -18,6 +19,7 @@ bool ShowIcon(Image& image, const std::string& path) {
     if (!path.empty()) {
         image.SetSprite(path);
         image.SetNativeSize();
+        image.sizeDelta = image.sizeDelta * std::min(1.0f, highestIcon / image.sizeDelta.y);
     }
     return !path.empty();
 }

@@ -192,7 +192,7 @@ TEST_F(PartsTest, DropdownsOpenChooseAndCloseBesideTheirList) {
     dropdown->onCreateItem.Add(Listener<MyDropdownItem>([&](auto& item) { items.push_back(item); }));
     hand.Wait(0.1);
     EXPECT_TRUE(hand.Press(*dropdown));
-    if (const char* file = std::getenv("VOBRK_PICTURE")) hand.Shoot(file);
+    hand.Look("dropdown");
     ASSERT_EQ(items.size(), 3u);
     EXPECT_TRUE(items[0].toggle->IsOn());
     EXPECT_TRUE(hand.Press(*items[2].toggle));

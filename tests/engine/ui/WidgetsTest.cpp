@@ -410,7 +410,7 @@ TEST_F(WidgetsTest, ElementsWithoutALayoutAreMadeAndCanBeUsed) {
     };
     fill();
     hand.Wait(0.1);
-    if (const char* file = std::getenv("VOBRK_PICTURE")) hand.Shoot(file);
+    hand.Look("shop");
     EXPECT_TRUE(hand.Press(*shop.showItem[1].buyBtn));
     EXPECT_EQ(bought, 1);
     EXPECT_EQ(shop.priceText.Object()->Parent(), shop.priceObj.Object());

@@ -35,10 +35,6 @@ protected:
         return *World::Instantiate(address, Canvas::Master().Owner())->GetComponent<Panel>();
     }
     bool Shows(std::string_view text) { return Ui::Dump().find(text) != std::string::npos; }
-    void Shoot(const std::string& name) {
-        if (const char* folder = std::getenv("VOBRK_PICTURES"))
-            hand.Shoot(std::string(folder) + "/" + name + ".png");
-    }
     TestFolder folder;
     Hand hand;
 };
@@ -47,7 +43,7 @@ TEST_F(BootPanelsTest, ConsentIsAskedForOnce) {
     {
         auto& panel = Make<PrivacyPolicyPanel>("^^PrivacyPolicyPanel.prefab");
         hand.Wait(0.5);
-        Shoot("consent");
+        hand.Look("consent");
         EXPECT_TRUE(hand.Press(*panel.policyBtn));
         EXPECT_TRUE(opened.starts_with("https://") && opened.ends_with("/privacy_policy.html")) << opened;
         EXPECT_TRUE(hand.Press(*panel.cancelBtn));
@@ -78,7 +74,7 @@ TEST_F(BootPanelsTest, ADownloadIsAskedForWhereItCostsAndShowsItsWay) {
     bus.Dispatcher(PatchEvent::FoundUpdateFiles, int32_t(3), int64_t(5) << 20);
     DownloadPanel::isOnLocalAreaNetwork = [] { return true; };
     hand.Wait(0.5);
-    Shoot("traffic");
+    hand.Look("traffic");
     EXPECT_FALSE(begun);
     EXPECT_TRUE(Shows("5.00"));
     EXPECT_FALSE(hand.Press(*dialog.cancelBtn));
@@ -89,7 +85,7 @@ TEST_F(BootPanelsTest, ADownloadIsAskedForWhereItCostsAndShowsItsWay) {
     bus.Dispatcher(PatchEvent::DownloadProgressUpdate,
                    DownloadProgress{"DefaultPackage", 0.5f, 3, 1, 5 << 20, 2 << 20});
     hand.Wait(0.5);
-    Shoot("download");
+    hand.Look("download");
     EXPECT_TRUE(Shows("2.00MB /5.00MB"));
     EXPECT_NEAR(panel.slider->Value(), 0.4, 0.001);
     bus.Dispatcher(PatchEvent::UpdateDone);

@@ -100,10 +100,8 @@ protected:
         return isShown;
     }
     void Shoot(const std::string& name) {
-        const char* pictures = std::getenv("VOBRK_PICTURES");
-        if (!pictures) return;
         hand.Wait(0.5);
-        hand.Shoot(std::string(pictures) + "/" + name + ".png");
+        hand.Look(name);
     }
 
     static UILogin& Login() { return *UIPanelManager::GetPanel<UILogin>(); }

@@ -30,11 +30,6 @@ protected:
         AssetPackage::Default().Clear();
     }
     bool Shows(std::string_view text) { return Ui::Dump().find(text) != std::string::npos; }
-    // For looking at: VOBRK_PICTURES names a folder.
-    void Shoot(const std::string& name) {
-        if (const char* folder = std::getenv("VOBRK_PICTURES"))
-            hand.Shoot(std::string(folder) + "/" + name + ".png");
-    }
     Hand hand;
 };
 
@@ -48,12 +43,12 @@ TEST_F(DialogsTest, WarningsFollowOneAfterAnother) {
     hand.Wait(0.4);
     auto* warning = WarningNotification::Instance();
     EXPECT_TRUE(Shows("第一条"));
-    Shoot("warning");
+    hand.Look("warning");
     EXPECT_TRUE(hand.Press(*warning->closeBtn));
     EXPECT_EQ(clicks, 1);
     hand.Wait(0.4);
     EXPECT_TRUE(warning->scrollRect->vertical);
-    Shoot("warning_long");
+    hand.Look("warning_long");
     hand.Press(*warning->closeBtn);
     hand.Wait(0.4);
     EXPECT_TRUE(Shows("第三条"));
@@ -74,7 +69,7 @@ TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
         "提示", "购买？", [&] { seen += "yes "; }, [&] { seen += "no "; }, "购买");
     UINotificationUtil::ShowBaseConfirmNotification(0, 50, [&] { seen += "paid "; });
     hand.Wait(0.4);
-    Shoot("confirm");
+    hand.Look("confirm");
     auto* confirm = UIPanelManager::GetPanel<ConfirmNotification>();
     EXPECT_TRUE(Shows("购买"));
     hand.Press(*confirm->cancelBtn);
@@ -87,7 +82,7 @@ TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
     UINotificationUtil::ShowMultiButtonNotification("选择观看玩家", "", [&](int index) { chosen = index; }, 3,
                                                     {}, {"霜", "炎"});
     hand.Wait(0.4);
-    Shoot("choices");
+    hand.Look("choices");
     auto* multi = UIPanelManager::GetPanel<MultiConfirmNotification>();
     EXPECT_TRUE(Shows("炎") && Shows("\"3\""));
     EXPECT_FALSE(hand.Press(*multi->ConfirmBtn4));
@@ -112,7 +107,7 @@ TEST_F(DialogsTest, ListsAreChosenFromUpToTheirLimit) {
     hand.Press(*list->confirmBtn);
     EXPECT_EQ(refused, std::vector{1});
     EXPECT_TRUE(press(2) && press(0));  // the third choice drops the first
-    Shoot("select");
+    hand.Look("select");
     hand.Press(*list->confirmBtn);
     EXPECT_EQ(confirmed, (std::vector{2, 0}));
 
@@ -142,7 +137,7 @@ TEST_F(DialogsTest, TextsAreAskedFor) {
     auto* panel = UIPanelManager::GetPanel<InputFieldNotification>();
     hand.Press(*panel->inputField);
     hand.Type("卡组");
-    Shoot("input");
+    hand.Look("input");
     EXPECT_TRUE(hand.Press(*panel->confirmBtn));
     EXPECT_EQ(typed, "我的卡组");
     EXPECT_EQ(edits, 1);
@@ -178,10 +173,10 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     auto tap = [&] { hand.PressAt({640, 360}); };
 
     hand.Wait(1.2);
-    Shoot("name_landing");
+    hand.Look("name_landing");
     tap();
     hand.Wait(2);
-    Shoot("name_talk");
+    hand.Look("name_talk");
     EXPECT_FALSE(hand.Press(*panel->confirmBtn));
     hand.Wait(0.5);
     tap();
@@ -204,7 +199,7 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
     answer.rtCode = 2001;
     NetSystemManager::OnEvent(180, NetSystemManager::GetProtocolBytes(answer), 0);
     hand.Wait(0.1);
-    Shoot("name_input");
+    hand.Look("name_input");
     EXPECT_TRUE(Shows("该邀请码错误"));
     EXPECT_TRUE(hand.Press(*panel->confirmBtn));
     EXPECT_EQ(name + code, "霜A1");
@@ -212,7 +207,7 @@ TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
 
     panel->PlayNameSettingGuide();
     hand.Wait(4.1);
-    Shoot("name_end");
+    hand.Look("name_end");
     EXPECT_TRUE(Shows("霜，真是个好名字！"));
     tap();
     hand.Wait(2);
@@ -228,7 +223,7 @@ TEST_F(DialogsTest, DevelopersSeeLongTexts) {
     for (int i = 0; i < 60; i++) lines += "角色金币：" + std::to_string(i) + "\r\n";
     UINotificationUtil::ShowDebugLabelNotification("角色调试信息", lines);
     hand.Wait(0.4);
-    Shoot("label");
+    hand.Look("label");
     auto* panel = UIPanelManager::GetPanel<LabelNotification>();
     EXPECT_GT(panel->messageText->Size().y, 1000);
     EXPECT_TRUE(hand.Press(*panel->closeBtn));
@@ -238,7 +233,7 @@ TEST_F(DialogsTest, DevelopersSeeLongTexts) {
 TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {
     for (int i = 1; i <= 12; i++) UINotificationUtil::ShowToast("消息" + std::to_string(i));
     hand.Wait(0.5);
-    Shoot("toasts");
+    hand.Look("toasts");
     EXPECT_TRUE(Shows("消息11"));
     EXPECT_FALSE(Shows("消息12"));
     hand.Wait(2);
@@ -246,6 +241,14 @@ TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {
     UINotificationUtil::ShowToast("还有一条", "CommonUI/gem");
     hand.Wait(0.5);
     EXPECT_TRUE(Shows("还有一条") && Shows("[gem]"));
+    std::string news = "很长的消息";
+    while (news.size() < 300) news += "，还没有完";
+    UINotificationUtil::ShowToast(news);
+    hand.Wait(0.5);
+    hand.Look("toast_long");
+    auto* toasts = UIPanelManager::GetPanel<ToastNotification>();
+    for (Label* title : toasts->Layout.Object()->GetComponentsInChildren<Label>())
+        EXPECT_LE(title->PreferredHeight(), title->Size().y);  // all its lines lie in its box
 }
 
 TEST_F(DialogsTest, TipsStandBesideTheirTargetAndCloseOnATouchElsewhere) {
@@ -255,7 +258,7 @@ TEST_F(DialogsTest, TipsStandBesideTheirTargetAndCloseOnATouchElsewhere) {
     UIPanelManager::ShowPanel("TipsNotification", target->Owner(), "剑", "一把很锋利的剑，攻击力很高。",
                               TipsPosition::Up, TipsAlign::Right, TipsCloseType::ClickOutSideClose);
     hand.Wait(0.4);
-    Shoot("tip");
+    hand.Look("tip");
     auto* tip = TipsNotification::Instance();
     // The bubble's lower left corner touches the target's upper right one.
     Rect box = tip->bgRect->Box();

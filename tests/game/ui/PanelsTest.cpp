@@ -239,7 +239,7 @@ TEST_F(PanelsTest, BlockWhatLiesBehindUnlessTheyBelongToTheHud) {
                                 {"BadgeNotification", false}}) {
         UIPanelManager::ShowPanel(name);
         hand.Wait(0.5);
-        if (const char* folder = std::getenv("VOBRK_PICTURES")) hand.Shoot(Text("{0}/{1}.png", folder, name));
+        hand.Look(name);
         EXPECT_EQ(hand.Press(*behind), !blocks) << name;
         UIPanelManager::HidePanel(name);
         hand.Wait(0.5);
@@ -262,7 +262,7 @@ TEST_F(PanelsTest, ShowATipForAsLongAsAButtonIsHeld) {
 TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {
     UIPanelManager::ShowPanel("BazaarNotification");
     hand.Wait(0.5);
-    if (const char* folder = std::getenv("VOBRK_PICTURES")) hand.Shoot(std::string(folder) + "/bazaar.png");
+    hand.Look("bazaar");
     auto* panel = UIPanelManager::GetPanel<BazaarNotification>();
     EXPECT_TRUE(hand.Press(*panel->goodItem[4].buyBtn));
     EXPECT_EQ(panel->bought, 4);
