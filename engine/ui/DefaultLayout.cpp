@@ -130,8 +130,15 @@ void DefaultLayout::Dress(Widget& widget) {
     } else if (dynamic_cast<MyDropdown*>(&widget)) {
         Paint(widget, "Panels/button_quiet", widget.color);
         widget.sizeDelta = {180, 40};
-    } else if (dynamic_cast<Toggle*>(&widget)) {
+    } else if (auto* toggle = dynamic_cast<Toggle*>(&widget)) {
+        Paint(widget, "Panels/switch", widget.color);
         widget.sizeDelta = {40, 40};
+        if (!widget.sprite) return;
+        widget.sizeDelta = {84, 44};
+        toggle->mark = World::Create("On", widget.Owner())->AddComponent<Image>();
+        toggle->mark->Fill();
+        toggle->mark->SetSprite("Panels/switch_on");
+        toggle->SetIsOnWithoutNotify(toggle->IsOn());
     } else if (auto* slider = dynamic_cast<Slider*>(&widget)) {
         Paint(widget, "Panels/bar_back", widget.color);
         if (widget.sprite) slider->SetBar("Panels/bar_gold");
