@@ -87,6 +87,13 @@ SceneObject* DefaultLayout::LeaveOut(SceneObject& parent, const std::string& nam
     return place;
 }
 
+void DefaultLayout::MakeRoom(SceneObject& page) {
+    if (page.ChildCount() > 0 || page.GetComponent<Flow>()) return;
+    auto* flow = page.AddComponent<Flow>();
+    flow->limit = page.GetComponent<Widget>()->Size().y;
+    flow->fits = false;
+}
+
 SceneObject* DefaultLayout::MakeList(SceneObject& parent, const std::string& name) {
     auto* list = World::Create(name + " List", &parent)->AddComponent<ScrollRect>();
     Widget* content = list->Content();

@@ -23,6 +23,9 @@ public:
     // Where elements lie hidden that the layout should have below `parent`.
     static SceneObject* LeaveOut(SceneObject& parent, const std::string& name);
 
+    // For a page that no layout has filled yet: its elements lie in columns.
+    static void MakeRoom(SceneObject& page);
+
     // A window on the clones of an item template: as large as they are, up to a limit.
     static SceneObject* MakeList(SceneObject& parent, const std::string& name);
 

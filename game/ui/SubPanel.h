@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/DefaultLayout.h"
 #include "game/ui/BaseUIPanel.h"
 
 namespace vobrk {
@@ -24,6 +25,7 @@ protected:
     void OnBound() override {
         SceneObject& object = *Object();
         object.SetActive(false);
+        DefaultLayout::MakeRoom(object);
         panel = object.GetComponent<Panel>();
         if (!panel) panel = object.AddComponent<Panel>();
         panel->Wake();
