@@ -1,5 +1,6 @@
-// vobrk [--headless [SECONDS]]: the game. Without a window it runs that long, tells what is to be
-// seen at the end and paints it to build/play.png.
+// vobrk [--data FOLDER] [--headless [SECONDS]]: the game. All that it keeps lies in its folder, so with one
+// each, two can play on one machine. Without a window it runs that long, tells what is to be seen at the end
+// and paints it to build/play.png.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -10,6 +11,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"
 #include "engine/view/parts/Stage.h"
@@ -61,6 +63,11 @@ int main(int count, char** arguments) try {
     AssetPackage::Default().AddFolder("content");
     auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
     if (exists(built)) AssetPackage::Default().AddFolder(built);
+    if (count > 2 && std::strcmp(arguments[1], "--data") == 0) {
+        SaveFiles::SetRoot(std::filesystem::absolute(arguments[2]));
+        count -= 2;
+        arguments += 2;
+    }
     Servers servers;
 
     if (count > 1 && std::strcmp(arguments[1], "--headless") == 0) {

@@ -13,7 +13,7 @@ constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Scat",    "Old",
 
 }  // namespace
 
-S2C_Login Snapshot(const Account& account, int64_t now) {
+S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, int64_t now) {
     S2C_Login login;
     login.uid = account.uid;
     login.nickname = account.nickname;
@@ -36,15 +36,15 @@ S2C_Login Snapshot(const Account& account, int64_t now) {
         role.roleLevel = hero == heroes[0] ? 0 : -1;
     }
     auto balance = [&](int type) {
-        auto entry = account.balances.find(type);
-        return entry == account.balances.end() ? 0 : entry->second;
+        auto entry = balances.find(type);
+        return entry == balances.end() ? 0 : entry->second;
     };
     login.moneyData.diamond = login.diamond = balance(0);
     login.moneyData.newYearMoney = login.newYearMoney = balance(1);
     login.moneyData.star = balance(2);
     login.moneyData.dollMatchineCoin = balance(3);
     login.moneyData.crystal = balance(crystal);
-    for (auto& [id, count] : account.balances) {
+    for (auto& [id, count] : balances) {
         if (id <= crystal) continue;
         auto& material = login.materialData.emplace_back();
         material.id = id;

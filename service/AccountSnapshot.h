@@ -5,6 +5,6 @@
 namespace vobrk {
 
 // The account as the client wants it after a login: complete enough to enter the lobby.
-S2C_Login Snapshot(const Account& account, int64_t now);
+S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, int64_t now);
 
 }  // namespace vobrk

@@ -1,84 +1,195 @@
 #include "service/Accounts.h"
 
-#include <algorithm>
 #include <nlohmann/json.hpp>
+#include <random>
 
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
+#include "service/Ticket.h"
 
 namespace vobrk {
 
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, uid, nickname, ticketHash, cid, appid, loginType,
-                                                deviceType, created, bindCode, friends, balances, settled)
-
 namespace {
 
-constexpr int firstUid = 10000001;
+constexpr int mostTickets = 10, mostSettled = 1000;  // of one account, the newest
 
-template <class All, class Test>
-const Account* First(const All& all, Test test) {
-    auto found = std::ranges::find_if(all, [&](auto& entry) { return test(entry.second); });
-    return found == all.end() ? nullptr : &found->second;
-}
+constexpr const char* tables[] = {
+    "CREATE TABLE IF NOT EXISTS accounts(uid TEXT PRIMARY KEY, nickname TEXT, cid TEXT, appid TEXT,"
+    " loginType INTEGER, deviceType INTEGER, created INTEGER, bindCode TEXT, proof TEXT DEFAULT '')",
+    "CREATE INDEX IF NOT EXISTS accountsByName ON accounts(nickname)",
+    "CREATE INDEX IF NOT EXISTS accountsByChannel ON accounts(cid)",
+    "CREATE TABLE IF NOT EXISTS tickets(hash TEXT PRIMARY KEY, uid TEXT)",
+    "CREATE INDEX IF NOT EXISTS ticketsByAccount ON tickets(uid)",
+    "CREATE TABLE IF NOT EXISTS friends(uid TEXT, other TEXT, PRIMARY KEY(uid, other))",
+    "CREATE TABLE IF NOT EXISTS balances(uid TEXT, material INTEGER, amount INTEGER, PRIMARY KEY(uid, material))",
+    "CREATE TABLE IF NOT EXISTS settled(uid TEXT, room TEXT, PRIMARY KEY(uid, room))",
+    "CREATE TABLE IF NOT EXISTS taken(file TEXT PRIMARY KEY)",
+};
 
-void SetFriend(Account& account, const std::string& other, bool isFriend) {
-    std::erase(account.friends, other);
-    if (isFriend) account.friends.push_back(other);
+struct OldAccount {
+    std::string nickname, ticketHash, cid, appid, bindCode;
+    int loginType = 0, deviceType = 0;
+    int64_t created = 0;
+    std::vector<std::string> friends, settled;
+    std::map<int, int> balances;
+};
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(OldAccount, nickname, ticketHash, cid, appid, bindCode, loginType,
+                                                deviceType, created, friends, settled, balances)
+
+// Players read it out to each other. Drawn, not counted: even when all accounts are lost, a client that comes
+// back with its old one never meets a stranger's.
+std::string RandomUid() {
+    static std::random_device random;
+    return std::to_string(std::uniform_int_distribution<int64_t>(1'000'000'000, 9'999'999'999)(random));
 }
 
 }  // namespace
 
-Accounts::Accounts(std::string fileName) : fileName(std::move(fileName)) {
-    auto text = SaveFiles::Load(this->fileName);
-    if (!text) return;
-    try {
-        all = nlohmann::json::parse(*text).get<decltype(all)>();
-    } catch (const nlohmann::json::exception& error) {
-        Log::Error("{0}: {1}", this->fileName, error.what());
-        SaveFiles::SetAside(this->fileName);
-    }
-}
-
-const Account* Accounts::Find(const std::string& uid) const {
-    auto account = all.find(uid);
-    return account == all.end() ? nullptr : &account->second;
-}
-
-const Account* Accounts::FindByName(const std::string& nickname) const {
-    return First(all, [&](const Account& account) { return account.nickname == nickname; });
-}
-
-const Account* Accounts::FindByChannel(const std::string& cid) const {
-    return First(all, [&](const Account& account) { return account.cid == cid; });
-}
-
-const Account& Accounts::Add(Account account) {
-    auto number = firstUid + all.size();
-    while (all.contains(std::to_string(number))) number++;  // the file may have gaps
-    std::string uid = account.uid = std::to_string(number);
-    Write([&] { all.emplace(uid, std::move(account)); });
-    return all.at(uid);
-}
-
-void Accounts::Change(const std::string& uid, const std::function<void(Account&)>& change) {
-    Write([&] { change(all.at(uid)); });
-}
-
-void Accounts::Befriend(const std::string& uid, const std::string& other, bool areFriends) {
-    Write([&] {
-        SetFriend(all.at(uid), other, areFriends);
-        SetFriend(all.at(other), uid, areFriends);
+Accounts::Accounts(Database& database) : database(database) {
+    database.Prepare([this] {
+        for (const char* table : tables) this->database.Run(table);
+        TakeOldFile();
     });
 }
 
-void Accounts::Write(const std::function<void()>& change) {
-    auto before = all;
-    try {
-        change();
-        SaveFiles::Save(fileName, nlohmann::json(all).dump(1));
-    } catch (...) {
-        all = std::move(before);
-        throw;
+std::optional<Account> Accounts::First(const char* condition, const std::string& value) {
+    if (value.empty()) return {};
+    auto rows = database.Run(
+        std::string("SELECT uid, nickname, cid, appid, loginType, deviceType, created, bindCode FROM accounts"
+                    " WHERE ") +
+            condition,
+        {value});
+    if (rows.empty()) return {};
+    const Database::Row& row = rows[0];
+    return Account{row.Text(0),
+                   row.Text(1),
+                   row.Text(2),
+                   row.Text(3),
+                   static_cast<int>(row.Number(4)),
+                   static_cast<int>(row.Number(5)),
+                   row.Number(6),
+                   row.Text(7)};
+}
+
+std::optional<Account> Accounts::Find(const std::string& uid) { return First("uid = ?", uid); }
+std::optional<Account> Accounts::FindByName(const std::string& name) { return First("nickname = ?", name); }
+std::optional<Account> Accounts::FindByChannel(const std::string& cid) { return First("cid = ?", cid); }
+
+std::string Accounts::Add(const Account& account) {
+    Account added = account;
+    database.Step([&] {
+        while (added.uid.empty() || Find(added.uid)) added.uid = RandomUid();
+        database.Run("INSERT INTO accounts(uid) VALUES(?)", {added.uid});
+        Change(added);
+    });
+    return added.uid;
+}
+
+void Accounts::Change(const Account& account) {
+    database.Run("UPDATE accounts SET nickname = ?, cid = ?, appid = ?, loginType = ?, deviceType = ?, created = ?,"
+                 " bindCode = ? WHERE uid = ?",
+                 {account.nickname, account.cid, account.appid, account.loginType, account.deviceType,
+                  account.created, account.bindCode, account.uid});
+}
+
+std::string Accounts::NewTicket(const std::string& uid) {
+    std::string ticket = vobrk::NewTicket();
+    AddTicketHash(uid, TicketHash(ticket));
+    return ticket;
+}
+
+void Accounts::AddTicketHash(const std::string& uid, const std::string& hash) {
+    database.Step([&] {
+        database.Run("INSERT INTO tickets VALUES(?, ?)", {hash, uid});
+        database.Run("DELETE FROM tickets WHERE uid = ? AND rowid NOT IN"
+                     " (SELECT rowid FROM tickets WHERE uid = ? ORDER BY rowid DESC LIMIT ?)",
+                     {uid, uid, mostTickets});
+    });
+}
+
+bool Accounts::HasTicket(const std::string& uid, std::string_view ticket) {
+    return !database.Run("SELECT uid FROM tickets WHERE hash = ? AND uid = ?", {TicketHash(ticket), uid}).empty();
+}
+
+void Accounts::SetProof(const std::string& uid, std::string_view proof) {
+    database.Run("UPDATE accounts SET proof = ? WHERE uid = ?", {TicketHash(proof), uid});
+}
+
+bool Accounts::HasProof(const std::string& uid, std::string_view proof) {
+    return !database.Run("SELECT uid FROM accounts WHERE uid = ? AND proof = ?", {uid, TicketHash(proof)}).empty();
+}
+
+std::vector<std::string> Accounts::Friends(const std::string& uid) {
+    std::vector<std::string> friends;
+    for (auto& row : database.Run("SELECT other FROM friends WHERE uid = ? ORDER BY rowid", {uid})) {
+        friends.push_back(row.Text(0));
+    }
+    return friends;
+}
+
+bool Accounts::AreFriends(const std::string& uid, const std::string& other) {
+    return !database.Run("SELECT uid FROM friends WHERE uid = ? AND other = ?", {uid, other}).empty();
+}
+
+void Accounts::Befriend(const std::string& uid, const std::string& other, bool areFriends) {
+    const char* change = areFriends ? "INSERT OR IGNORE INTO friends VALUES(?, ?)"
+                                    : "DELETE FROM friends WHERE uid = ? AND other = ?";
+    database.Step([&] {
+        database.Run(change, {uid, other});
+        database.Run(change, {other, uid});
+    });
+}
+
+std::map<int, int> Accounts::Balances(const std::string& uid) {
+    std::map<int, int> balances;
+    for (auto& row : database.Run("SELECT material, amount FROM balances WHERE uid = ?", {uid})) {
+        balances[static_cast<int>(row.Number(0))] = static_cast<int>(row.Number(1));
+    }
+    return balances;
+}
+
+void Accounts::Credit(const std::string& uid, int material, int amount) {
+    database.Step([&] {
+        auto kinds = database.Run("SELECT count(*) FROM balances WHERE uid = ? AND material <> ?", {uid, material});
+        if (kinds[0].Number(0) >= mostKinds) return;
+        database.Run("INSERT INTO balances VALUES(?, ?, ?)"
+                     " ON CONFLICT DO UPDATE SET amount = min(amount + excluded.amount, ?)",
+                     {uid, material, amount, INT32_MAX});
+    });
+}
+
+bool Accounts::Settle(const std::string& uid, const std::string& room) {
+    bool isNew = false;
+    database.Step([&] {
+        isNew = database.Run("SELECT uid FROM settled WHERE uid = ? AND room = ?", {uid, room}).empty();
+        if (!isNew) return;
+        database.Run("INSERT INTO settled VALUES(?, ?)", {uid, room});
+        database.Run("DELETE FROM settled WHERE uid = ? AND rowid <="
+                     " (SELECT rowid FROM settled WHERE uid = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
+                     {uid, uid, mostSettled});
+    });
+    return isNew;
+}
+
+// All accounts were in one text before. They move in once; the text stays as it was.
+void Accounts::TakeOldFile() {
+    constexpr const char* name = "Service/accounts.json";
+    if (!database.Run("SELECT file FROM taken WHERE file = ?", {name}).empty()) return;
+    auto text = SaveFiles::Load(name);
+    if (!text) return;
+    std::map<std::string, OldAccount> all;
+    if (!Contained(name, [&] { all = nlohmann::json::parse(*text).get<decltype(all)>(); })) {
+        return SaveFiles::SetAside(name);
+    }
+    database.Run("INSERT INTO taken VALUES(?)", {name});
+    for (auto& [uid, old] : all) {
+        Add({uid, old.nickname, old.cid, old.appid, old.loginType, old.deviceType, old.created, old.bindCode});
+        AddTicketHash(uid, old.ticketHash);
+        for (const std::string& other : old.friends) {
+            database.Run("INSERT OR IGNORE INTO friends VALUES(?, ?)", {uid, other});
+        }
+        for (auto& [material, amount] : old.balances) Credit(uid, material, amount);
+        for (const std::string& room : old.settled) Settle(uid, room);
     }
 }
 

@@ -1,48 +1,63 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <map>
-#include <set>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
+
+#include "service/Database.h"
 
 namespace vobrk {
 
-// What the service keeps of a player.
+// Who a player is.
 struct Account {
     std::string uid;
-    std::string nickname;    // empty until the player has chosen one
-    std::string ticketHash;  // whoever has the ticket may log in
-    std::string cid;         // its id at its channel
+    std::string nickname;  // empty until the player has chosen one
+    std::string cid;       // its id at its channel
     std::string appid;
     int loginType = 0;
     int deviceType = 0;
     int64_t created = 0;   // Unix time
     std::string bindCode;  // who invited the player
-    std::vector<std::string> friends;
-    std::map<int, int> balances;    // by material; 0 to 4 are the currencies
-    std::set<std::string> settled;  // rooms whose result has been credited
 };
 
-// All accounts, in one file that holds after every change either the old or the new state.
+// The players and what they own. Every change throws when it can't be stored, and then nothing has changed;
+// several go together in a step of the database.
 class Accounts {
 public:
-    explicit Accounts(std::string fileName);
+    static constexpr int mostKinds = 2000;  // of materials that one account can hold
 
-    const Account* Find(const std::string& uid) const;
-    const Account* FindByName(const std::string& nickname) const;
-    const Account* FindByChannel(const std::string& cid) const;
+    explicit Accounts(Database& database);
 
-    // Each throws when the file can't be written, and then nothing has changed.
-    const Account& Add(Account account);  // gives it its uid
-    void Change(const std::string& uid, const std::function<void(Account&)>& change);
+    std::optional<Account> Find(const std::string& uid);
+    std::optional<Account> FindByName(const std::string& nickname);
+    std::optional<Account> FindByChannel(const std::string& cid);
+    std::string Add(const Account& account);  // answers its uid, which nobody has had before
+    void Change(const Account& account);
+
+    // Whoever shows a ticket may log in. Each device has its own; only the newest count.
+    std::string NewTicket(const std::string& uid);
+    bool HasTicket(const std::string& uid, std::string_view ticket);
+    // By what the channel vouches for its player.
+    void SetProof(const std::string& uid, std::string_view proof);
+    bool HasProof(const std::string& uid, std::string_view proof);
+
+    std::vector<std::string> Friends(const std::string& uid);
+    bool AreFriends(const std::string& uid, const std::string& other);
     void Befriend(const std::string& uid, const std::string& other, bool areFriends);
 
-private:
-    void Write(const std::function<void()>& change);
+    std::map<int, int> Balances(const std::string& uid);  // by material; 0 to 4 are the currencies
+    void Credit(const std::string& uid, int material, int amount);
+    // Notes that a room's result has been credited. False when it had been before.
+    bool Settle(const std::string& uid, const std::string& room);
 
-    std::string fileName;
-    std::map<std::string, Account> all;  // by uid
+private:
+    std::optional<Account> First(const char* condition, const std::string& value);
+    void AddTicketHash(const std::string& uid, const std::string& hash);
+    void TakeOldFile();
+
+    Database& database;
 };
 
 }  // namespace vobrk

@@ -1,6 +1,7 @@
 #include "service/HostedRoom.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "engine/base/Log.h"
@@ -11,32 +12,49 @@ namespace vobrk {
 namespace {
 
 constexpr int mostPlayersEver = 49;  // the numbers from 50 on are for players that the computer plays
+// What a room keeps for those who come later: more than any game needs.
+constexpr size_t mostPropertyBytes = 200'000, mostCachedBytes = 1'000'000;
+constexpr int longestEmpty = 5 * 60'000;
 
 Packet Event(uint8_t code, Hashtable parameters) {
     return {Packet::Kind::Event, code, std::move(parameters)};
 }
 
+size_t SizeOf(const Packet& packet) { return packet.Encode().size(); }
+
+// All or nothing: whoever comes later must be able to get the whole table.
+void Change(Hashtable& table, const Hashtable& changed) {
+    Hashtable after = table;
+    for (auto& [key, value] : changed) after[key] = value;
+    if (SizeOf(Event(0, after)) > mostPropertyBytes) throw std::runtime_error("too many properties");
+    table = std::move(after);
+}
+
 }  // namespace
 
-HostedRoom::HostedRoom(const Hashtable& join, std::string code)
+HostedRoom::HostedRoom(const Hashtable& join, std::string creator, std::string code)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
+      creator(std::move(creator)),
       code(std::move(code)),
-      properties(join.Get<Hashtable>(ParameterCode::GameProperties, {})),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
-      emptyRoomTtl(join.Get(ParameterCode::EmptyRoomTTL, 0)) {
+      emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
+    Change(properties, join.Get<Hashtable>(ParameterCode::GameProperties, {}));
     properties["RoomCode"] = this->code;
 }
 
 int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
+    bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
     if (actor == actors.end()) {
         int mostPlayers = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
         if (!IsOpen()) return ErrorCode::GameClosed;
-        if (lastNumber == mostPlayersEver || (mostPlayers > 0 && std::ssize(actors) >= mostPlayers)) {
-            return ErrorCode::GameFull;
-        }
-        actor = actors.emplace(++lastNumber, Actor()).first;
+        int free = FreeNumber();
+        if (free == 0 || (mostPlayers > 0 && std::ssize(actors) >= mostPlayers)) return ErrorCode::GameFull;
+        lastNumber = free;
+        if (lastNumber <= highestNumber) ForgetWhatIsOf(lastNumber);
+        highestNumber = std::max(highestNumber, lastNumber);
+        actor = actors.emplace(lastNumber, Actor()).first;
         actor->second.uid = session.uid;
         actor->second.properties = {{ActorProperties::UserId, session.uid},
                                     {ActorProperties::PlayerName, nickname}};
@@ -51,6 +69,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     Hashtable players;
     for (auto& [other, state] : actors) players[std::to_string(other)] = state.properties;
     session.Answer(OperationCode::JoinGame, {{ParameterCode::ActorNr, number},
+                                             {CustomParameterCode::IsCreated, isCreated},
                                              {ParameterCode::GameProperties, properties},
                                              {ParameterCode::PlayerProperties, players}});
     for (const Packet& event : cachedEvents) session.connection.Send(event);
@@ -106,7 +125,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         for (uint8_t own :
              {ActorProperties::UserId, ActorProperties::PlayerName, ActorProperties::IsInactive})
             changed.Remove(own);
-        for (auto& [key, value] : changed) actors.at(*target).properties[key] = value;
+        Change(actors.at(*target).properties, changed);
         return SendToOthers(session.actor,
                             Event(EventCode::PropertiesChanged, {{ParameterCode::TargetActorNr, *target},
                                                                  {ParameterCode::Properties, changed}}));
@@ -116,7 +135,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     if (!holds) return;
     changed.Remove("RoomCode");
     changed.Remove(GamePropertyKey::MasterClientId);
-    for (auto& [key, value] : changed) properties[key] = value;
+    Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
     if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) playerTtl = *ttl;
 
@@ -134,15 +153,14 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
     auto caching = static_cast<EventCaching>(request.Get<uint8_t>(ParameterCode::Cache, 0));
     auto receivers = static_cast<ReceiverGroup>(request.Get<uint8_t>(ParameterCode::ReceiverGroup, 0));
     if (caching == EventCaching::RemoveFromRoomCache) {
-        std::erase_if(cachedEvents, [&](const Packet& event) { return code == 0 || event.code == code; });
-        return;
+        return Uncache([&](const Packet& event) { return code == 0 || event.code == code; });
     }
     if (code == EventCode::ReceiveServerData || code >= EventCode::FirstOfClient) {
         return Log::Warning("a player raises event {0}, which is the service's", code);
     }
     Packet event = Event(
         code, {{ParameterCode::Data, request[ParameterCode::Data]}, {ParameterCode::ActorNr, session.actor}});
-    if (caching == EventCaching::AddToRoomCacheGlobal) cachedEvents.push_back(event);
+    if (caching == EventCaching::AddToRoomCacheGlobal) KeepForLater(event);
 
     auto* targets = request.Find<std::vector<int>>(ParameterCode::ActorList);
     for (auto& [number, actor] : actors) {
@@ -152,6 +170,40 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
                                                                   : number != session.actor;
         if (isMeant && actor.session) actor.session->connection.Send(event, {how.reliable, how.channel});
     }
+}
+
+void HostedRoom::KeepForLater(const Packet& event) {
+    cachedEvents.push_back(event);
+    cachedBytes += SizeOf(event);
+    for (; cachedBytes > mostCachedBytes; cachedEvents.pop_front()) cachedBytes -= SizeOf(cachedEvents.front());
+}
+
+void HostedRoom::Uncache(const std::function<bool(const Packet&)>& isMeant) {
+    std::erase_if(cachedEvents, [&](const Packet& event) {
+        if (isMeant(event)) cachedBytes -= SizeOf(event);
+        return isMeant(event);
+    });
+}
+
+// The one that nobody has had for longest, since the last words of its player may still be on their way.
+// Nobody new comes during a run, so its players keep theirs. 0: there is none.
+int HostedRoom::FreeNumber() const {
+    for (int i = 0; i < mostPlayersEver; i++) {
+        int number = (lastNumber + i) % mostPlayersEver + 1;
+        if (!actors.contains(number)) return number;
+    }
+    return 0;
+}
+
+// The game keeps what is a player's under names that end with the player's number.
+void HostedRoom::ForgetWhatIsOf(int number) {
+    Uncache([&](const Packet& event) { return event.parameters.Get(ParameterCode::ActorNr, 0) == number; });
+    Hashtable kept;
+    for (auto& [key, value] : properties) {
+        size_t end = key.name.find_last_not_of("0123456789") + 1;
+        if (key.code >= 0 || end == 0 || key.name.substr(end) != std::to_string(number)) kept[key] = value;
+    }
+    properties = std::move(kept);
 }
 
 void HostedRoom::SendToAll(const Packet& packet) const { SendToOthers(0, packet); }

@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <deque>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -13,9 +15,9 @@ namespace vobrk {
 class HostedRoom {
 public:
     // What a client asks for when it creates the room; the code is what players read out to each other.
-    HostedRoom(const Hashtable& join, std::string code);
+    HostedRoom(const Hashtable& join, std::string creator, std::string code);
 
-    const std::string name, code;
+    const std::string name, creator, code;
 
     // The player takes a place, or its old one. Answers an ErrorCode when it may not.
     int Enter(Session& session, const std::string& nickname, bool onlyBack);
@@ -44,15 +46,20 @@ private:
     using Actors = std::map<int, Actor>;  // by number
 
     Actors::iterator Find(const std::string& uid);
+    int FreeNumber() const;
+    void ForgetWhatIsOf(int number);
+    void KeepForLater(const Packet& event);
+    void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
     void SendToOthers(int number, const Packet& packet) const;
 
     Actors actors;
-    int lastNumber = 0;
+    int lastNumber = 0, highestNumber = 0;  // that were given
     int master = 0;
     Hashtable properties;
-    std::vector<Packet> cachedEvents;
+    std::deque<Packet> cachedEvents;
+    size_t cachedBytes = 0;
     int playerTtl, emptyRoomTtl;
     int64_t emptyUntil = 0;
 };

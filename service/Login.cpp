@@ -1,19 +1,16 @@
-#include <exception>
-
-#include "engine/base/Log.h"
 #include "engine/base/PercentCode.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/AccountSnapshot.h"
 #include "service/MessageHandler.h"
 #include "service/Service.h"
-#include "service/Ticket.h"
 
 namespace vobrk {
 
 namespace {
 
 constexpr int hasNoName = 2002, wrongChannel = 3002, wrongKind = 4002, wrongTicket = 4013,
-              playsElsewhere = 4019, cantStore = 5002, unknownAccount = 5005;
+              playsElsewhere = 4019, unknownAccount = 5005;
+constexpr size_t shortestProof = 32;  // anything less isn't secret
 
 // What a client says of itself (AuthenticationValues).
 using LoginValues = std::map<std::string, std::string>;
@@ -40,31 +37,31 @@ Account NewAccount(LoginValues& login, int64_t now) {
     return account;
 }
 
-struct Refused {
-    int returnCode;
-};
-
 }  // namespace
 
 void Service::Login(Session& session, const Hashtable& request) {
     LeaveRoom(session, true);
-    session.uid.clear();
-    session.playSceneState = -1;
+    session.Forget();
     auto* query = request.Find<std::string>(ParameterCode::ClientAuthenticationParams);
     auto* ticket = request.Find<std::string>(ParameterCode::Secret);
     LoginValues login = ReadQuery(query ? *query : "");
     Hashtable answer;
-    int returnCode = ApiMessage::Success;
-    try {
-        session.uid = Admit(login, ticket ? *ticket : "", answer);
+    std::string uid;
+    int returnCode = Step([&] { uid = Admit(login, ticket ? *ticket : "", answer); });
+    if (returnCode == ApiMessage::Success) {
+        if (Session* other = FindSession(uid)) {
+            // The same device comes back before we have noticed that it was gone. Should it be a second game
+            // there, then the first one is told not to come back.
+            LeaveRoom(*other, true);
+            other->Forget();
+            SendAccount(*other, playsElsewhere);
+            other->connection.Close();
+        }
+        session.uid = answer.Get<std::string>(ParameterCode::UserId, {});
         session.deviceId = login["did"];
-        answer[ParameterCode::UserId] = session.uid;
-        if (accounts.Find(session.uid)->nickname.empty()) returnCode = hasNoName;
-    } catch (const Refused& refused) {
-        returnCode = refused.returnCode;
-    } catch (const std::exception& error) {
-        Log::Error("a login failed: {0}", error.what());
-        returnCode = cantStore;
+        if (accounts.Find(uid).value().nickname.empty()) returnCode = hasNoName;
+    } else {
+        answer = {};
     }
     session.connection.Send({Packet::Kind::Response, OperationCode::Authenticate, answer}, {.encrypt = true});
     SendAccount(session, returnCode);
@@ -72,9 +69,9 @@ void Service::Login(Session& session, const Hashtable& request) {
 
 // Answers who it is. A new ticket, when there is one, goes into `answer`.
 std::string Service::Admit(LoginValues& login, const std::string& ticket, Hashtable& answer) {
-    const std::string &kind = login["loginType"], &cid = login["cid"];
+    const std::string &kind = login["loginType"], &cid = login["cid"], &proof = login["sdktoken"];
     if (login["token"] != settings.accessToken) throw Refused{wrongTicket};
-    const Account* known = nullptr;
+    std::optional<Account> known;
     if (kind == "-1") {
         known = accounts.Find(login["uid"]);
         if (!known) throw Refused{unknownAccount};
@@ -84,38 +81,30 @@ std::string Service::Admit(LoginValues& login, const std::string& ticket, Hashta
     } else if (kind != "0") {
         throw Refused{wrongKind};
     }
-    if (!known) {
-        Account account = NewAccount(login, Now());
-        std::string fresh = NewTicket();
-        account.ticketHash = TicketHash(fresh);
-        answer[ParameterCode::Secret] = fresh;
-        return accounts.Add(account).uid;
-    }
+    std::string uid = known ? known->uid : accounts.Add(NewAccount(login, Now()));
+    bool hasTicket = known && accounts.HasTicket(uid, ticket);
+    bool isConfirmed = kind == "6" && ChannelConfirms(uid, proof);
+    if (known && !hasTicket && !isConfirmed) throw Refused{wrongTicket};
+    Session* other = FindSession(uid);
+    if (other && other->deviceId != login["did"]) throw Refused{playsElsewhere};
 
-    std::string uid = known->uid;
-    if (TicketHash(ticket) != known->ticketHash) {
-        // The answer with the first ticket may have been lost. Until the account has a name there is
-        // nothing in it, so its channel may ask for another one.
-        if (kind != "6" || !known->nickname.empty()) throw Refused{wrongTicket};
-        std::string fresh = NewTicket();
-        accounts.Change(uid, [&](Account& account) { account.ticketHash = TicketHash(fresh); });
-        answer[ParameterCode::Secret] = fresh;
-    }
-    if (Session* other = FindSession(uid)) {
-        if (other->deviceId != login["did"]) throw Refused{playsElsewhere};
-        // The same device comes back before we have noticed that it was gone. Should it be a second game
-        // there, then the first one is told not to come back.
-        LeaveRoom(*other, true);
-        other->uid.clear();
-        SendAccount(*other, playsElsewhere);
-        other->connection.Close();
-    }
+    if (kind == "6" && !isConfirmed && proof.size() >= shortestProof) accounts.SetProof(uid, proof);
+    if (!hasTicket) answer[ParameterCode::Secret] = accounts.NewTicket(uid);
+    answer[ParameterCode::UserId] = uid;
     return uid;
 }
 
+// Whether the channel says that this is its player. Ours has no server to ask: it proves itself by a secret
+// that it made at its first start, and that came with the account or with a ticket for it.
+bool Service::ChannelConfirms(const std::string& uid, const std::string& proof) {
+    return accounts.HasProof(uid, proof);
+}
+
 void Service::SendAccount(Session& session, int returnCode) {
-    const Account* account = accounts.Find(session.uid);
-    S2C_Login login = account ? Snapshot(*account, Now()) : S2C_Login();
+    S2C_Login login;
+    if (!session.uid.empty()) {
+        login = Snapshot(accounts.Find(session.uid).value(), accounts.Balances(session.uid), Now());
+    }
     login.rtCode = static_cast<int16_t>(returnCode);
     Tell(session, login);
 }

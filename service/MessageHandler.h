@@ -2,7 +2,6 @@
 #include <functional>
 #include <map>
 
-#include "engine/base/Log.h"
 #include "game/protocol/NetSystemManager.h"
 #include "service/Service.h"
 
@@ -41,13 +40,6 @@ inline Packet EventWith(const BaseProtocol& message) {
 
 inline void Tell(const Session& session, const BaseProtocol& message) {
     session.connection.Send(EventWith(message));
-}
-
-// The return code for a change of accounts: a full disk is told to the player.
-template <class Change>
-int16_t Store(Change change) {
-    constexpr int16_t stored = 2001, cantStore = 5002;
-    return Contained("accounts", change) ? stored : cantStore;
 }
 
 }  // namespace vobrk

@@ -5,8 +5,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PercentCode.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
 #include "service/MessageHandler.h"
+#include "service/Ticket.h"
 
 namespace vobrk {
 
@@ -14,6 +16,9 @@ namespace {
 
 // What only the operator's own tools may send.
 constexpr int operatorsCodes[] = {93, 163, 166, 185, 191, 201, 202, 203, 224, 225, 232, 234};
+
+constexpr int mostFriends = 500;  // that are told of at once
+constexpr int mostRooms = 10;     // that one player has made and that still wait for somebody
 
 enum UserState { offline, online, inRoom, playing };
 
@@ -26,9 +31,48 @@ UserState StateOf(const Session* session) {
 
 }  // namespace
 
+Service::Service(ServiceSettings settings) : database(settings.file), settings(std::move(settings)) {
+    database.Prepare([this] {
+        database.Run("CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT)");
+    });
+}
+
 void Service::Take(Session& session, const Packet& packet, Link::How how) {
     if (packet.kind != Packet::Kind::Request) return Log::Warning("a client sends what is no request");
-    Contained("service", [&] { TakeRequest(session, packet, how); });
+    if (Contained("service", [&] { TakeRequest(session, packet, how); })) return;
+    session.Answer(packet.code, {}, ErrorCode::InternalServerError, "failed");
+}
+
+int16_t Service::Step(const std::function<void()>& work) {
+    constexpr int16_t cantStore = 5002;
+    try {
+        database.Step(work);
+        return ApiMessage::Success;
+    } catch (const Refused& refused) {
+        return static_cast<int16_t>(refused.returnCode);
+    } catch (const std::exception& error) {
+        Log::Error("nothing was stored: {0}", error.what());
+        return cantStore;
+    }
+}
+
+// In the database, since all processes that share it are one service to their clients.
+SigningKey Service::Key() {
+    SigningKey::Bytes half;
+    auto read = [&] {
+        auto rows = database.Run("SELECT value FROM secrets WHERE name = 'key'");
+        if (!rows.empty()) half = BytesOf(rows[0].Text(0));
+    };
+    // While it can't be stored there are no tickets either that somebody would know it by.
+    Contained("the service's key", [&] {
+        read();
+        if (!half.empty()) return;
+        database.Step([&] {
+            database.Run("INSERT OR IGNORE INTO secrets VALUES('key', ?)", {Digits(SigningKey::New())});
+            read();
+        });
+    });
+    return SigningKey(half.empty() ? SigningKey::New() : half);
 }
 
 void Service::TakeRequest(Session& session, const Packet& request, Link::How how) {
@@ -113,9 +157,13 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
         if (static_cast<JoinMode>(*mode) != JoinMode::CreateIfNotExists) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::GameDoesNotExist, "no such room");
         }
-        room = rooms.emplace(*name, std::make_unique<HostedRoom>(request, NewRoomCode())).first;
+        auto isOwn = [&](auto& other) { return other.second->creator == session.uid; };
+        if (std::ranges::count_if(rooms, isOwn) >= mostRooms) {
+            return session.Answer(OperationCode::JoinGame, {}, ErrorCode::ServerFull, "too many rooms");
+        }
+        room = rooms.emplace(*name, std::make_unique<HostedRoom>(request, session.uid, NewRoomCode())).first;
     }
-    int error = room->second->Enter(session, accounts.Find(session.uid)->nickname,
+    int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,
                                     static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly);
     if (error != ErrorCode::Ok) session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
 }
@@ -131,7 +179,7 @@ void Service::Invite(const Session& session, const Hashtable& request) {
     invited->Answer(OperationCode::InviteUser,
                     {{CustomParameterCode::Inviter, session.uid},
                      {CustomParameterCode::RoomName, session.room->name},
-                     {CustomParameterCode::InviterName, PercentEncode(accounts.Find(session.uid)->nickname)},
+                     {CustomParameterCode::InviterName, PercentEncode(accounts.Find(session.uid).value().nickname)},
                      {CustomParameterCode::GameType, session.room->GameType()},
                      {CustomParameterCode::GameConfig, session.room->GameConfig()}});
 }
@@ -140,9 +188,9 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
     auto* asked = request.Find<std::vector<std::string>>(ParameterCode::FindFriendsRequestList);
     std::vector<int> states;
     std::vector<std::string> rooms, ids, names, heads, frames;
-    for (const std::string& uid : asked ? *asked : accounts.Find(session.uid)->friends) {
-        const Account* account = accounts.Find(uid);
-        if (!account) continue;
+    for (const std::string& uid : asked ? *asked : accounts.Friends(session.uid)) {
+        std::optional<Account> account = accounts.Find(uid);
+        if (!account || std::ssize(ids) == mostFriends) continue;
         const Session* other = FindSession(uid);
         states.push_back(StateOf(other));
         rooms.push_back(other && other->room ? other->room->name : "");

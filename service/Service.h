@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/base/Clock.h"
+#include "engine/platform/SigningKey.h"
 #include "game/protocol/BaseProtocol.h"
 #include "service/Accounts.h"
 #include "service/HostedRoom.h"
@@ -14,9 +15,14 @@
 namespace vobrk {
 
 struct ServiceSettings {
-    std::string accountsFile = "Service/accounts.json";            // one of SaveFiles
+    std::string file = "Service/service.db";  // one of SaveFiles; without a name nothing outlives the service
     std::string accessToken = "9B3E6A1F4C8D2E7B5A0F3C6E9D1B4A82";  // every client of the game sends it
     std::function<int64_t()> now = &Clock::UnixMilliseconds;
+};
+
+// Thrown inside a step: takes it back, with this return code (ApiMessage).
+struct Refused {
+    int returnCode;
 };
 
 // Stands for the game's servers, so that everything can be played without them: accounts, friends,
@@ -24,7 +30,7 @@ struct ServiceSettings {
 // The front ends bring the clients: ServiceLink those of this process, UdpFrontEnd all others.
 class Service {
 public:
-    explicit Service(ServiceSettings settings = {}) : accounts(settings.accountsFile), settings(settings) {}
+    explicit Service(ServiceSettings settings = {});
 
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }
     void Take(Session& session, const Packet& packet, Link::How how = {});
@@ -32,12 +38,20 @@ public:
     void Update();                 // ends what has waited for too long; to be called often
 
     // For what answers the game's messages (MessageHandler.h).
-    Accounts accounts;
+    Database database;
+    Accounts accounts{database};
+    // All that an answer changes, so that it holds together or not at all. Answers the return code.
+    //     reply.rtCode = service.Step([&] {
+    //         if (!isForSale) throw Refused{notForSale};
+    //         service.accounts.Credit(session.uid, request.material, 1);
+    //     });
+    int16_t Step(const std::function<void()>& work);
     Session* FindSession(const std::string& uid);
     HostedRoom* FindRoom(const std::string& name);
     HostedRoom* FindRoomByCode(const std::string& code);
     int64_t Now() const { return settings.now(); }
     void SendAccount(Session& session, int returnCode);  // all of it, as after a login
+    SigningKey Key();  // by which clients know this service again
 
 private:
     void TakeRequest(Session& session, const Packet& request, Link::How how);
@@ -46,6 +60,7 @@ private:
     void Login(Session& session, const Hashtable& request);
     std::string Admit(std::map<std::string, std::string>& login, const std::string& ticket,
                       Hashtable& answer);
+    bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);
     void LeaveRoom(Session& session, bool comesBack);
     void Invite(const Session& session, const Hashtable& request);

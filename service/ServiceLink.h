@@ -4,6 +4,7 @@
 
 #include "game/online/Link.h"
 #include "service/Service.h"
+#include "service/Ticket.h"
 
 namespace vobrk {
 
@@ -23,7 +24,7 @@ public:
     int RoundTripTime() const override { return 0; }
     // Nobody can listen in here.
     std::vector<uint8_t> MakeKey() override { return {}; }
-    void TakeKey(const std::vector<uint8_t>&) override {}
+    std::string TakeKey(const std::vector<uint8_t>&) override { return Digits(service.Key().PublicHalf()); }
     void Send(const std::vector<uint8_t>& packet, How how) override;
     void Flush() override;
     void SendInThread(const std::vector<uint8_t>& packet, uint8_t channel, int threadId) override;

@@ -24,6 +24,13 @@ struct Session {
     int playSceneState = -1;
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
 
+    void Forget() {  // who it was
+        uid.clear();
+        askedByFriends.clear();
+        playSceneState = -1;
+        owesAccount = false;
+    }
+
     void Answer(uint8_t operationCode, Hashtable parameters = {}, int returnCode = ErrorCode::Ok,
                 std::string message = {}) {
         connection.Send({Packet::Kind::Response, operationCode, std::move(parameters),

@@ -3,22 +3,26 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
-#include <span>
+#include <charconv>
 #include <stdexcept>
 
 #include "engine/base/Text.h"
 
 namespace vobrk {
 
-namespace {
-
-std::string Digits(std::span<const unsigned char> bytes) {
+std::string Digits(std::span<const uint8_t> bytes) {
     std::string digits;
-    for (unsigned char byte : bytes) digits += Text("{0:02x}", byte);
+    for (uint8_t byte : bytes) digits += Text("{0:02x}", byte);
     return digits;
 }
 
-}  // namespace
+std::vector<uint8_t> BytesOf(std::string_view digits) {
+    std::vector<uint8_t> bytes(digits.size() / 2);
+    for (size_t i = 0; i < bytes.size(); i++) {
+        std::from_chars(digits.data() + 2 * i, digits.data() + 2 * i + 2, bytes[i], 16);
+    }
+    return bytes;
+}
 
 std::string NewTicket() {
     unsigned char bytes[32];

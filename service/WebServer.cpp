@@ -1,15 +1,16 @@
 #include "service/WebServer.h"
 
-#include <httplib.h>
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <microhttpd.h>
+#include <unistd.h>
 
 #include <algorithm>
-#include <fstream>
-#include <iterator>
+#include <charconv>
 #include <mutex>
-#include <thread>
 
 #include "engine/base/Hash.h"
-#include "engine/base/Text.h"
+#include "engine/base/Log.h"
 
 namespace fs = std::filesystem;
 
@@ -18,12 +19,9 @@ namespace vobrk {
 namespace {
 
 constexpr const char* package = "DefaultPackage";
-constexpr const char* plainText = "text/plain; charset=utf-8";
-
-std::string ReadFile(const fs::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+// Who says nothing for so long, or more than this, is cut off; one thread serves all who are left.
+constexpr unsigned silentSeconds = 5, mostConnections = 4000, mostOfOneAddress = 2000;
+constexpr size_t longestHead = 8192, longestReport = 50'000'000;
 
 // The version follows from what is in the files.
 Manifest ReadFolder(const fs::path& folder) {
@@ -41,60 +39,97 @@ struct WebServer::Running {
 
     Settings settings;
     int port = 0;
-    httplib::Server server;
-    std::thread thread;
+    MHD_Daemon* daemon = nullptr;
     std::mutex mutex;
     Manifest manifest;
 
-    void SendPackageFile(const std::string& name, httplib::Response& answer) {
+    static MHD_Result Take(void* self, MHD_Connection* connection, const char* path, const char* method,
+                           const char*, const char*, size_t* size, void** taken) {
+        // First with the head alone, then with each piece of a report, which nobody keeps.
+        size_t before = reinterpret_cast<size_t>(*taken);
+        if (before > longestReport) return MHD_NO;
+        *taken = reinterpret_cast<void*>(before + *size + 1);
+        if (before == 0 || *size > 0) {
+            *size = 0;
+            return MHD_YES;
+        }
+        MHD_Result result = MHD_NO;
+        Contained("a web request", [&] {
+            auto& running = *static_cast<Running*>(self);
+            result = std::string_view(method) == "POST" ? Send(connection, "") : running.Answer(connection, path);
+        });
+        return result;
+    }
+
+    MHD_Result Answer(MHD_Connection* connection, const std::string& path) {
+        // By the name under which the client has found us.
+        if (path == "/cdn.txt") {
+            const char* host = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Host");
+            return Send(connection, std::string("http://") + (host ? host : ""));
+        }
+        if (path == "/KorvaneBoard.txt") return Send(connection, settings.board);
+        if (path == "/_eventclick.gif") return Send(connection, "");
+        for (std::string folder : {"/Android/bundle/", "/Android/"}) {
+            if (path.starts_with(folder)) return SendPackageFile(connection, path.substr(folder.size()));
+        }
+        return Send(connection, "", MHD_HTTP_NOT_FOUND);
+    }
+
+    MHD_Result SendPackageFile(MHD_Connection* connection, const std::string& name) {
         std::lock_guard guard(mutex);
-        if (name == Manifest::VersionFile(package)) {
-            return answer.set_content(manifest.version, plainText);
-        }
-        if (name == Manifest::FileOf(package, manifest.version)) {
-            return answer.set_content(manifest.ToText(), plainText);
-        }
+        if (name == Manifest::VersionFile(package)) return Send(connection, manifest.version);
+        if (name == Manifest::FileOf(package, manifest.version)) return Send(connection, manifest.ToText());
         if (std::ranges::count(manifest.files, name, &Manifest::File::name) == 0) {
-            answer.status = 404;
-            return;
+            return Send(connection, "", MHD_HTTP_NOT_FOUND);
         }
-        answer.set_content(ReadFile(settings.content / name), "application/octet-stream");
+        int file = open((settings.content / name).c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0) return Send(connection, "", MHD_HTTP_NOT_FOUND);
+        // A download goes on where it broke off: "bytes=1000-".
+        auto size = static_cast<uint64_t>(lseek(file, 0, SEEK_END));
+        uint64_t from = 0;
+        const char* range = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Range");
+        std::string_view wanted = range ? range : "";
+        if (wanted.starts_with("bytes=") && wanted.ends_with("-")) {
+            std::from_chars(wanted.data() + 6, wanted.data() + wanted.size() - 1, from);
+        }
+        if (from >= size) from = 0;
+        MHD_Response* response = MHD_create_response_from_fd_at_offset64(size - from, file, from);
+        if (from == 0) return Queue(connection, response, MHD_HTTP_OK);
+        MHD_add_response_header(response, "Content-Range", Text("bytes {0}-{1}/{2}", from, size - 1, size).c_str());
+        return Queue(connection, response, MHD_HTTP_PARTIAL_CONTENT);
+    }
+
+    static MHD_Result Send(MHD_Connection* connection, const std::string& text, unsigned status = MHD_HTTP_OK) {
+        MHD_Response* response = MHD_create_response_from_buffer(
+            text.size(), const_cast<char*>(text.data()), MHD_RESPMEM_MUST_COPY);
+        MHD_add_response_header(response, "Content-Type", "text/plain; charset=utf-8");
+        return Queue(connection, response, status);
+    }
+
+    static MHD_Result Queue(MHD_Connection* connection, MHD_Response* response, unsigned status) {
+        MHD_Result result = MHD_queue_response(connection, status, response);
+        MHD_destroy_response(response);
+        return result;
     }
 };
 
 WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std::move(settings))) {
-    httplib::Server& server = running->server;
-    const std::string host = running->settings.host;
-    running->port = running->settings.port;
-    if (running->port == 0) {
-        running->port = server.bind_to_any_port(host);
-    } else if (!server.bind_to_port(host, running->port)) {
-        running->port = -1;
-    }
-    if (running->port < 0) throw std::runtime_error(Text("can't serve on {0}", host));
     Publish();
-
-    // By the name under which the client has found us.
-    server.Get("/cdn.txt", [](auto& request, auto& answer) {
-        answer.set_content("http://" + request.get_header_value("Host"), plainText);
-    });
-    server.Get("/KorvaneBoard.txt",
-               [this](auto&, auto& answer) { answer.set_content(running->settings.board, plainText); });
-    auto sendPackageFile = [this](auto& request, auto& answer) {
-        running->SendPackageFile(request.matches[1], answer);
-    };
-    server.Get("/Android/bundle/(.+\\.ab)", sendPackageFile);
-    server.Get("/Android/(.+)", sendPackageFile);
-    server.Get("/_eventclick.gif", [](auto&, auto&) {});
-    server.Post(".*", [](auto&, auto&) {});
-    running->thread = std::thread([&server] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();  // or an early stop would be missed
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<uint16_t>(running->settings.port));
+    if (inet_pton(AF_INET, running->settings.host.c_str(), &address.sin_addr) == 1) {
+        running->daemon = MHD_start_daemon(
+            MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Running::Take, running.get(), MHD_OPTION_SOCK_ADDR,
+            &address, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds, MHD_OPTION_CONNECTION_LIMIT, mostConnections,
+            MHD_OPTION_PER_IP_CONNECTION_LIMIT, mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead,
+            MHD_OPTION_END);
+    }
+    if (!running->daemon) throw std::runtime_error(Text("can't serve on {0}", running->settings.host));
+    running->port = MHD_get_daemon_info(running->daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
 }
 
-WebServer::~WebServer() {
-    running->server.stop();
-    running->thread.join();
-}
+WebServer::~WebServer() { MHD_stop_daemon(running->daemon); }
 
 std::string WebServer::Address() const {
     return Text("http://{0}:{1}", running->settings.host, running->port);

@@ -2,11 +2,15 @@
 //
 // What stands for the game's servers, as a program of its own. Only this machine reaches it unless the
 // address says otherwise.
+#include <sys/resource.h>
+
 #include <cstdio>
 #include <map>
 #include <string>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/words/FilterSensitiveWords.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
 
@@ -25,6 +29,14 @@ int main(int count, char** arguments) try {
         settings[arguments[i]] = arguments[i + 1];
     }
     if (!settings["--data"].empty()) SaveFiles::SetRoot(settings["--data"]);
+    // What players may be called.
+    AssetPackage::Default().AddFolder(settings["--content"]);
+    FilterSensitiveWords::Init();
+    // Each connection is a file.
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
 
     Service service;
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));

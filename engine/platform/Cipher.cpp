@@ -3,7 +3,6 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
-#include <array>
 #include <memory>
 #include <stdexcept>
 
@@ -11,9 +10,8 @@ namespace vobrk {
 
 namespace {
 
-// salt, nonce, tag, then the encrypted bytes
+// With a password the salt first; then nonce, tag and the encrypted bytes.
 constexpr size_t saltSize = 16, nonceSize = 12, tagSize = 16;
-constexpr size_t headSize = saltSize + nonceSize + tagSize;
 
 const unsigned char* Bytes(std::string_view text) {
     return reinterpret_cast<const unsigned char*>(text.data());
@@ -24,16 +22,21 @@ void Require(bool worked) {
     if (!worked) throw std::runtime_error("encrypted data is damaged or has another password");
 }
 
-std::string Run(std::string_view in, std::string_view password, std::string_view salt, std::string_view nonce,
-                std::string& tag, bool encrypt) {
-    std::array<unsigned char, 32> key;
+std::string KeyOf(std::string_view password, std::string_view salt) {
+    std::string key(32, 0);
     Require(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt), saltSize,
-                              10000, EVP_sha256(), key.size(), key.data()) == 1);
+                              10000, EVP_sha256(), static_cast<int>(key.size()), Bytes(key)) == 1);
+    return key;
+}
+
+std::string Run(std::string_view in, std::string_view key, std::string_view nonce, std::string& tag,
+                bool encrypt) {
+    Require(key.size() == 32);
     std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(),
                                                                        EVP_CIPHER_CTX_free);
     std::string out(in.size(), 0);
     int size = 0, rest = 0;
-    Require(EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, key.data(), Bytes(nonce), encrypt) ==
+    Require(EVP_CipherInit_ex(context.get(), EVP_aes_256_gcm(), nullptr, Bytes(key), Bytes(nonce), encrypt) ==
             1);
     Require(EVP_CipherUpdate(context.get(), Bytes(out), &size, Bytes(in), static_cast<int>(in.size())) == 1);
     if (!encrypt) {
@@ -47,22 +50,34 @@ std::string Run(std::string_view in, std::string_view password, std::string_view
     return out;
 }
 
+std::string RandomBytes(size_t count) {
+    std::string bytes(count, 0);
+    if (RAND_bytes(Bytes(bytes), static_cast<int>(count)) != 1) throw std::runtime_error("no random bytes");
+    return bytes;
+}
+
 }  // namespace
 
+std::string EncryptWithKey(std::string_view bytes, std::string_view key) {
+    std::string nonce = RandomBytes(nonceSize), tag;
+    std::string out = Run(bytes, key, nonce, tag, true);
+    return nonce + tag + out;
+}
+
+std::string DecryptWithKey(std::string_view encrypted, std::string_view key) {
+    Require(encrypted.size() >= nonceSize + tagSize);
+    std::string tag(encrypted.substr(nonceSize, tagSize));
+    return Run(encrypted.substr(nonceSize + tagSize), key, encrypted.substr(0, nonceSize), tag, false);
+}
+
 std::string Encrypt(std::string_view bytes, std::string_view password) {
-    std::string fresh(saltSize + nonceSize, 0), tag;
-    if (RAND_bytes(Bytes(fresh), static_cast<int>(fresh.size())) != 1)
-        throw std::runtime_error("no random bytes");
-    std::string_view head = fresh;
-    std::string out = Run(bytes, password, head.substr(0, saltSize), head.substr(saltSize), tag, true);
-    return fresh + tag + out;
+    std::string salt = RandomBytes(saltSize);
+    return salt + EncryptWithKey(bytes, KeyOf(password, salt));
 }
 
 std::string Decrypt(std::string_view encrypted, std::string_view password) {
-    Require(encrypted.size() >= headSize);
-    std::string tag(encrypted.substr(saltSize + nonceSize, tagSize));
-    return Run(encrypted.substr(headSize), password, encrypted.substr(0, saltSize),
-               encrypted.substr(saltSize, nonceSize), tag, false);
+    Require(encrypted.size() >= saltSize);
+    return DecryptWithKey(encrypted.substr(saltSize), KeyOf(password, encrypted.substr(0, saltSize)));
 }
 
 }  // namespace vobrk

@@ -9,4 +9,9 @@ namespace vobrk {
 std::string Encrypt(std::string_view bytes, std::string_view password);
 std::string Decrypt(std::string_view encrypted, std::string_view password);
 
+// The same with a key of 32 random bytes (KeyExchange.h). A password is slow on purpose, this isn't: it is
+// for whoever has many texts.
+std::string EncryptWithKey(std::string_view bytes, std::string_view key);
+std::string DecryptWithKey(std::string_view encrypted, std::string_view key);
+
 }  // namespace vobrk

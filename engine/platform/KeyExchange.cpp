@@ -34,7 +34,11 @@ std::string KeyExchange::Secret(const std::vector<uint8_t>& othersPublicKey) con
     Require(EVP_PKEY_derive_init(context.get()) == 1 &&
             EVP_PKEY_derive_set_peer(context.get(), other.get()) == 1 &&
             EVP_PKEY_derive(context.get(), reinterpret_cast<unsigned char*>(secret.data()), &size) == 1);
-    return secret;
+    // The secret itself isn't evenly random.
+    std::string evened(32, 0);
+    Require(EVP_Digest(secret.data(), secret.size(), reinterpret_cast<unsigned char*>(evened.data()), nullptr,
+                       EVP_sha256(), nullptr) == 1);
+    return evened;
 }
 
 }  // namespace vobrk

@@ -6,7 +6,7 @@
 namespace vobrk {
 
 // Lets two ends of an open line agree on a secret that nobody who listens in learns. Each sends the other
-// its public half. Whom one talks to, this doesn't tell.
+// its public half. Whom one talks to, this doesn't tell: that takes a SigningKey.
 class KeyExchange {
 public:
     KeyExchange();
@@ -14,7 +14,7 @@ public:
     KeyExchange(const KeyExchange&) = delete;
 
     const std::vector<uint8_t>& PublicKey() const { return publicKey; }
-    // A password for Cipher.h, the same at both ends. Throws for anything that is no public key.
+    // A key for Cipher.h, the same at both ends. Throws for anything that is no public key.
     std::string Secret(const std::vector<uint8_t>& othersPublicKey) const;
 
 private:

@@ -8,6 +8,16 @@
 
 namespace vobrk {
 
+void AuthenticationValues::TakeTicket(std::string_view ticket, std::string_view serverKey) {
+    Token = Text("{0}@{1}", ticket, serverKey);
+}
+
+std::string AuthenticationValues::TicketFor(std::string_view serverKey) const {
+    size_t end = std::min(Token.rfind('@'), Token.size());
+    std::string_view giver = std::string_view(Token).substr(std::min(end + 1, Token.size()));
+    return giver.empty() || giver == serverKey ? Token.substr(0, end) : "";
+}
+
 void AuthenticationValues::SetKeyValueToDic(std::string_view key, std::string_view value) {
     auto entry = std::ranges::find(keyValueDic, key, &std::pair<std::string, std::string>::first);
     if (entry == keyValueDic.end()) {

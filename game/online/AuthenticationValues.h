@@ -16,10 +16,15 @@ public:
 
     CustomAuthenticationType authType = CustomAuthenticationType::None;
     std::string AuthGetParameters;  // the query text that is sent
-    // The ticket that the server hands out at the first login and asks for at every later one. To be
-    // kept safe on the device and set again before the next login.
+    // The ticket that the server hands out at the first login and asks for at every later one, and whose it
+    // is. To be kept safe on the device and set again before the next login.
     std::string Token;
     std::string UserId;
+
+    // Servers are told apart by the key with which they sign, if they sign at all. A ticket goes only to the
+    // one that gave it; one that nobody has signed for goes to any.
+    void TakeTicket(std::string_view ticket, std::string_view serverKey);
+    std::string TicketFor(std::string_view serverKey) const;
 
     void SetKeyValueToDic(std::string_view key, std::string_view value);
     const std::string& GetValue(std::string_view key) const;  // throws for an unknown key

@@ -77,6 +77,7 @@ struct CustomParameterCode {
     static constexpr uint8_t RoomName = 232;
     static constexpr uint8_t Inviter = 231;
     static constexpr uint8_t IsMatch = 230;
+    static constexpr uint8_t IsCreated = 229;  // of an entered room: it wasn't there before
 };
 
 struct EventCode {

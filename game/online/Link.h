@@ -24,9 +24,10 @@ public:
     virtual State GetState() const = 0;
     virtual int RoundTripTime() const = 0;  // milliseconds
 
-    // This end's half of the key, new for every connection, and the other end's.
+    // This end's half of the key, new for every connection, and the server's. Answers with which lasting key
+    // the server has signed, empty when with none; a wrong signature throws.
     virtual std::vector<uint8_t> MakeKey() = 0;
-    virtual void TakeKey(const std::vector<uint8_t>& othersKey) = 0;
+    virtual std::string TakeKey(const std::vector<uint8_t>& serversKey) = 0;
 
     virtual void Send(const std::vector<uint8_t>& packet, How how) = 0;
     virtual void Flush() = 0;  // what was sent leaves now

@@ -32,7 +32,7 @@ void LinkedPeer::TakeResponse(const Packet& response) {
     const Hashtable& answer = response.parameters;
     switch (response.code) {
         case OperationCode::ExchangeKeysForEncryption:
-            link->TakeKey(Need<std::vector<uint8_t>>(answer, ParameterCode::Data));
+            serverKey = link->TakeKey(Need<std::vector<uint8_t>>(answer, ParameterCode::Data));
             isEncrypted = true;
             State = ClientState::Authenticating;
             CallAuthenticate();
@@ -81,7 +81,7 @@ void LinkedPeer::OnAuthenticated(const Hashtable& answer) {
     if (auto* userId = answer.Find<std::string>(ParameterCode::UserId)) {
         AuthValues.UserId = LocalPlayer->UserId = *userId;
     }
-    if (auto* ticket = answer.Find<std::string>(ParameterCode::Secret)) AuthValues.Token = *ticket;
+    if (auto* ticket = answer.Find<std::string>(ParameterCode::Secret)) AuthValues.TakeTicket(*ticket, serverKey);
     if (State != ClientState::Authenticating) return;  // was asked again on an open connection
     State = ClientState::ConnectedToMaster;
     QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToMaster);

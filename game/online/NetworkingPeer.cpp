@@ -37,7 +37,8 @@ bool NetworkingPeer::CallAuthenticate() {
                          {ParameterCode::ClientAuthenticationType, static_cast<uint8_t>(AuthValues.authType)},
                          {ParameterCode::ClientAuthenticationParams, AuthValues.AuthGetParameters},
                          {ParameterCode::UserId, AuthValues.UserId}};
-    if (!AuthValues.Token.empty()) parameters[ParameterCode::Secret] = AuthValues.Token;
+    std::string ticket = AuthValues.TicketFor(serverKey);
+    if (!ticket.empty()) parameters[ParameterCode::Secret] = ticket;
     return OpCustom(OperationCode::Authenticate, parameters, true, 0, true);
 }
 

@@ -64,6 +64,7 @@ protected:
     void TakeRoomProperties(const Hashtable& changed);
     void ForgetRoom();
     std::string gameVersion;
+    std::string serverKey;  // with which the server signs; empty when it signs nothing
 };
 
 }  // namespace vobrk

@@ -47,6 +47,12 @@ void WriteTable(StreamBuffer& out, const Hashtable& table) {
     }
 }
 
+// A broken text has grown by its repair, maybe too long to be sent on.
+std::string Sendable(std::string text) {
+    if (text.size() > INT16_MAX) throw std::runtime_error("a broken text");
+    return text;
+}
+
 Hashtable ReadTable(StreamBuffer& in, int depth);
 
 Value ReadValue(StreamBuffer& in, int depth) {
@@ -64,14 +70,16 @@ Value ReadValue(StreamBuffer& in, int depth) {
         case 5:
             return Protocol16::DeserializeLong(in);
         case 6:
-            return std::string(Protocol16::DeserializeString(in));
+            return Sendable(Protocol16::DeserializeString(in));
         case 7:
             return std::vector<uint8_t>(Protocol16::DeserializeByteArray(in));
         case 8:
             return std::vector<int32_t>(Protocol16::DeserializeIntArray(in));
         case 9: {
             auto texts = Protocol16::DeserializeStringArray(in);
-            return std::vector<std::string>(texts.begin(), texts.end());
+            std::vector<std::string> all;
+            for (auto& text : texts) all.push_back(Sendable(text));
+            return all;
         }
         case 10:
             return ReadTable(in, depth + 1);

@@ -6,7 +6,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ResendCountManager.h"
-#include "game/app/FilterSensitiveWords.h"
 #include "game/boot/DownloadPanel.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/core/AudioClipManager.h"
@@ -19,6 +18,7 @@
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/words/FilterSensitiveWords.h"
 
 namespace vobrk {
 

@@ -1,54 +1,50 @@
 // The name and the inviter of a new account, the clock, and the room that a player may return to.
-#include "engine/base/Utf8.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "game/words/NameRule.h"
 #include "service/MessageHandler.h"
 
 namespace vobrk {
 
 namespace {
 
-constexpr int wrongRequest = 4001, wrongName = 4005, takenName = 4006, noSuchInviter = 4082;
+constexpr int wrongRequest = 4001, wrongName = 4005, takenName = 4006, forbiddenName = 4020,
+              noSuchInviter = 4082;
 
-int16_t CheckName(const Service& service, const Account& account, const std::string& name) {
-    if (!account.nickname.empty() && account.nickname != name) return wrongRequest;
-    int length = Utf16Length(name);
-    if (length < 3 || length > 16) return wrongName;
-    const Account* owner = service.accounts.FindByName(name);
-    return owner && owner != &account ? takenName : ApiMessage::Success;
+void SetName(Accounts& accounts, const std::string& uid, const std::string& name) {
+    Account account = accounts.Find(uid).value();
+    if (account.nickname == name) return;  // the answer may have been lost
+    if (!account.nickname.empty()) throw Refused{wrongRequest};
+    NameFault fault = FaultIn(name);
+    if (fault != NameFault::None) throw Refused{fault == NameFault::Forbidden ? forbiddenName : wrongName};
+    if (accounts.FindByName(name)) throw Refused{takenName};
+    account.nickname = name;
+    accounts.Change(account);
+}
+
+void SetInviter(Accounts& accounts, const std::string& uid, const std::string& inviter, bool isCheck) {
+    Account account = accounts.Find(uid).value();
+    if (inviter == uid || !account.bindCode.empty() || !accounts.Find(inviter)) throw Refused{noSuchInviter};
+    account.bindCode = inviter;
+    if (!isCheck) accounts.Change(account);
 }
 
 void OnSubmitName(Service& service, Session& session, const C2S_SubmitName& request) {
     S2C_SubmitName reply;
     reply.nickname = request.nickname;
-    reply.rtCode = CheckName(service, *service.accounts.Find(session.uid), request.nickname);
-    if (reply.rtCode == ApiMessage::Success) {
-        reply.rtCode = Store([&] {
-            service.accounts.Change(session.uid,
-                                    [&](Account& account) { account.nickname = request.nickname; });
-        });
-    }
+    reply.rtCode = service.Step([&] { SetName(service.accounts, session.uid, request.nickname); });
     Tell(session, reply);
 }
 
 void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInviteCode& request) {
-    const Account* inviter = service.accounts.Find(request.inviteCode);
-    bool isUsable =
-        inviter && inviter->uid != session.uid && service.accounts.Find(session.uid)->bindCode.empty();
+    bool isCheck = request.isCheck != 0;
     S2C_SubmitInviteCode reply;
-    reply.rtCode = ApiMessage::Success;
-    if (isUsable) {
-        reply.inviteCode = request.inviteCode;
-        if (request.isCheck == 0) {
-            reply.rtCode = Store([&] {
-                service.accounts.Change(session.uid,
-                                        [&](Account& account) { account.bindCode = request.inviteCode; });
-            });
-        }
-    } else if (request.isCheck == 0) {
-        reply.rtCode = noSuchInviter;
-    }
+    reply.rtCode = service.Step(
+        [&] { SetInviter(service.accounts, session.uid, request.inviteCode, isCheck); });
+    if (reply.rtCode == ApiMessage::Success) reply.inviteCode = request.inviteCode;
+    // Somebody who only looks learns by the empty code that there is none.
+    if (isCheck && reply.rtCode == noSuchInviter) reply.rtCode = ApiMessage::Success;
     Tell(session, reply);
 }
 

@@ -1,7 +1,5 @@
 #include "game/protocol/messages/FriendMessages.h"
 
-#include <algorithm>
-
 #include "game/protocol/ApiMessage.h"
 #include "service/MessageHandler.h"
 
@@ -11,28 +9,23 @@ namespace {
 
 constexpr int noSuchPlayer = 4007, areFriends = 4008, isOffline = 4009, isOneself = 4012, noSuchFriend = 4080;
 
-bool AreFriends(const Account& account, const std::string& other) {
-    return std::ranges::count(account.friends, other) > 0;
-}
-
 void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& request) {
-    const Account& account = *service.accounts.Find(session.uid);
-    const Account* target = service.accounts.FindByName(request.targetName);
+    std::optional<Account> target = service.accounts.FindByName(request.targetName);
     Session* other = target ? service.FindSession(target->uid) : nullptr;
     S2C_FriendAdd reply;
-    reply.rtCode = !target || target->nickname.empty() ? noSuchPlayer
-                   : target == &account                ? isOneself
-                   : AreFriends(account, target->uid)  ? areFriends
-                   : !other                            ? isOffline
-                                                       : ApiMessage::Success;
+    reply.rtCode = !target                                                     ? noSuchPlayer
+                   : target->uid == session.uid                                ? isOneself
+                   : service.accounts.AreFriends(session.uid, target->uid)     ? areFriends
+                   : !other                                                    ? isOffline
+                                                                               : ApiMessage::Success;
     Tell(session, reply);
     if (reply.rtCode != ApiMessage::Success) return;
 
-    other->askedByFriends.insert(account.uid);
+    other->askedByFriends.insert(session.uid);
     S2C_FriendAddTarget question;
     question.rtCode = ApiMessage::Success;
-    question.proposerId = account.uid;
-    question.proposerName = account.nickname;
+    question.proposerId = session.uid;
+    question.proposerName = service.accounts.Find(session.uid).value().nickname;
     Tell(*other, question);
 }
 
@@ -42,7 +35,7 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
     if (session.askedByFriends.erase(request.targetId) == 0) {
         reply.rtCode = noSuchPlayer;  // nobody becomes a friend without having asked
     } else if (request.result) {
-        reply.rtCode = Store([&] { service.accounts.Befriend(session.uid, request.targetId, true); });
+        reply.rtCode = service.Step([&] { service.accounts.Befriend(session.uid, request.targetId, true); });
     }
     Tell(session, reply);
 
@@ -52,16 +45,16 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
     answer.rtCode = ApiMessage::Success;
     answer.result = request.result;
     answer.proposerId = session.uid;
-    answer.proposerName = service.accounts.Find(session.uid)->nickname;
+    answer.proposerName = service.accounts.Find(session.uid).value().nickname;
     Tell(*other, answer);
 }
 
 void OnDeleteFriend(Service& service, Session& session, const C2S_DeleteFriend& request) {
     S2C_DeleteFriend reply;
     reply.rtCode = noSuchFriend;
-    if (AreFriends(*service.accounts.Find(session.uid), request.friend_)) {
-        reply.rtCode = Store([&] { service.accounts.Befriend(session.uid, request.friend_, false); });
-        reply.dgMessage = service.accounts.Find(request.friend_)->nickname;
+    if (service.accounts.AreFriends(session.uid, request.friend_)) {
+        reply.rtCode = service.Step([&] { service.accounts.Befriend(session.uid, request.friend_, false); });
+        reply.dgMessage = service.accounts.Find(request.friend_).value().nickname;
     }
     Tell(session, reply);
 }

@@ -1,5 +1,6 @@
 // What players bring home from their runs. Everything may come more than once and is credited once.
 #include <algorithm>
+#include <span>
 
 #include "engine/base/Log.h"
 #include "game/protocol/ApiMessage.h"
@@ -10,16 +11,21 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostInOneRun = 100000;  // clients count their own rewards, so no more than this is believed
+// Clients count their own rewards, so no more than this is believed.
+constexpr int mostInOneRun = 100000, mostMaterials = 500;
+constexpr int mostRuns = 100;  // at once; what isn't confirmed comes again
+constexpr size_t longestRoomId = 200;
 
-void Credit(Account& account, const C2S_Count& result) {
-    if (!account.settled.insert(result.roomId).second) return;
+void Credit(Accounts& accounts, const std::string& uid, const C2S_Count& result) {
+    const std::string room = result.roomId;
+    if (room.size() > longestRoomId || std::ssize(result.materialData) > mostMaterials) {
+        return Log::Warning("{0} brings a result that no run has", uid);
+    }
+    if (!accounts.Settle(uid, room)) return;
+    bool isBelieved = true;
     auto add = [&](int type, int amount) {
-        if (amount < 0 || amount > mostInOneRun) {
-            Log::Warning("{0} claims {1} of {2} in one run", account.uid, amount, type);
-        }
-        int& balance = account.balances[type];
-        balance = std::min(balance + std::clamp(amount, 0, mostInOneRun), INT32_MAX - mostInOneRun);
+        isBelieved = isBelieved && amount >= 0 && amount <= mostInOneRun;
+        if (amount > 0) accounts.Credit(uid, type, std::min(amount, mostInOneRun));
     };
     const MoneyData& money = result.moneyData;
     const int currencies[] = {money.diamond, money.newYearMoney, money.star, money.dollMatchineCoin,
@@ -28,6 +34,7 @@ void Credit(Account& account, const C2S_Count& result) {
     for (const MaterialData& material : result.materialData) {
         if (material.id >= std::ssize(currencies)) add(material.id, material.num);
     }
+    if (!isBelieved) Log::Warning("{0} claims more than a run can give", uid);
 }
 
 // The client goes on in the lobby only once it has its account anew: at once when it is there, else
@@ -38,23 +45,28 @@ void GiveAccountBack(Service& service, Session& session) {
     service.SendAccount(session, ApiMessage::Success);
 }
 
-void Settle(Service& service, Session& session, const C2S_ResendCount& request) {
-    service.accounts.Change(session.uid, [&](Account& account) {
-        for (const C2S_Count& result : request.countArray) Credit(account, result);
-    });
-    S2C_CountConfirm reply;
-    reply.rtCode = ApiMessage::Success;
-    reply.uid = session.uid;
+void Confirm(S2C_CountConfirm& reply, std::span<const C2S_Count> runs, const C2S_ResendCount& request) {
     auto confirm = [](auto& names, auto& requests, auto key) {
         std::vector<BaseProtocol::String> all;
         for (auto& one : requests) all.push_back(one.*key);
         names = all;
     };
-    confirm(reply.countRoomNameArray, request.countArray, &C2S_Count::roomId);
+    confirm(reply.countRoomNameArray, runs, &C2S_Count::roomId);
     confirm(reply.reviveId, request.reviveArray, &C2S_Revive::id);
     confirm(reply.useVitality, request.vitalityArray, &C2S_UseVitality::id);
     confirm(reply.enterAffixation, request.enterAffixationArray, &C2S_EnterAffixation::id);
     confirm(reply.useMaterial, request.materialArray, &C2S_UseMaterial::id);
+}
+
+void Settle(Service& service, Session& session, const C2S_ResendCount& request) {
+    auto runs = std::span(request.countArray).first(std::min<size_t>(request.countArray.size(), mostRuns));
+    S2C_CountConfirm reply;
+    reply.rtCode = service.Step([&] {
+        for (const C2S_Count& result : runs) Credit(service.accounts, session.uid, result);
+    });
+    reply.uid = session.uid;
+    // Not stored: the client keeps it all for later, and goes on playing.
+    if (reply.rtCode == ApiMessage::Success) Confirm(reply, runs, request);
     Tell(session, reply);
     session.owesAccount = true;
     GiveAccountBack(service, session);

@@ -1,10 +1,12 @@
 #include "service/udp/UdpEnd.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 
 #include "engine/base/Protocol16.h"
 #include "engine/platform/Cipher.h"
+#include "service/Ticket.h"
 
 namespace vobrk {
 
@@ -16,6 +18,15 @@ constexpr int headSize = 14;
 
 std::string_view Text(std::span<const uint8_t> bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+// What the service puts its name to: nobody can answer another client with it.
+std::vector<uint8_t> Signed(const std::vector<uint8_t>& clientsKey, const std::vector<uint8_t>& servicesKey) {
+    constexpr std::string_view purpose = "the keys of a connection";
+    std::vector<uint8_t> text(purpose.begin(), purpose.end());
+    text.insert(text.end(), clientsKey.begin(), clientsKey.end());
+    text.insert(text.end(), servicesKey.begin(), servicesKey.end());
+    return text;
 }
 
 }  // namespace
@@ -31,24 +42,51 @@ std::vector<uint8_t> UdpEnd::MakeKey() {
     return keys->PublicKey();
 }
 
-void UdpEnd::TakeKey(const std::vector<uint8_t>& othersKey) { secret = keys->Secret(othersKey); }
+std::vector<uint8_t> UdpEnd::AnswerKey(const std::vector<uint8_t>& clientsKey, const SigningKey& lasting) {
+    if (keys) throw std::runtime_error("a connection makes its keys once");
+    std::vector<uint8_t> answer = MakeKey();
+    secret = keys->Secret(clientsKey);
+    std::vector<uint8_t> signature = lasting.Sign(Signed(clientsKey, answer));
+    answer.insert(answer.end(), lasting.PublicHalf().begin(), lasting.PublicHalf().end());
+    answer.insert(answer.end(), signature.begin(), signature.end());
+    return answer;
+}
+
+std::string UdpEnd::TakeKey(const std::vector<uint8_t>& servicesKey) {
+    size_t size = keys->PublicKey().size();
+    std::vector<uint8_t> half(servicesKey.begin(), servicesKey.begin() + std::min(size, servicesKey.size()));
+    std::span<const uint8_t> lasting = std::span(servicesKey).subspan(half.size());
+    std::string name;
+    if (!lasting.empty()) {
+        if (lasting.size() != SigningKey::publicSize + SigningKey::signatureSize ||
+            !SigningKey::HasSigned(lasting.first(SigningKey::publicSize), Signed(keys->PublicKey(), half),
+                                   lasting.subspan(SigningKey::publicSize))) {
+            throw std::runtime_error("somebody else answers in the service's name");
+        }
+        name = Digits(lasting.first(SigningKey::publicSize));
+    }
+    secret = keys->Secret(half);
+    return name;
+}
 
 void UdpEnd::Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How how) const {
     if (how.encrypt && secret.empty())
         throw std::logic_error("nothing is encrypted before the keys are known");
     std::string bytes(1, how.encrypt);
-    bytes += how.encrypt ? Encrypt(Text(packet), secret) : Text(packet);
+    bytes += how.encrypt ? EncryptWithKey(Text(packet), secret) : Text(packet);
     ENetPacket* sent = enet_packet_create(bytes.data(), bytes.size(),
                                           how.reliable ? static_cast<int>(ENET_PACKET_FLAG_RELIABLE) : 0);
     if (enet_peer_send(peer, how.channel, sent) != 0) enet_packet_destroy(sent);
 }
 
-std::vector<uint8_t> UdpEnd::Read(const ENetPacket& packet) const {
-    std::span<const uint8_t> bytes(packet.data, packet.dataLength);
-    if (bytes.empty()) throw std::runtime_error("an empty packet");
-    if (!IsEncrypted(packet)) return {bytes.begin() + 1, bytes.end()};
+std::vector<uint8_t> UdpEnd::Content(const ENetPacket& packet) {
+    return {packet.data + std::min<size_t>(1, packet.dataLength), packet.data + packet.dataLength};
+}
+
+std::vector<uint8_t> UdpEnd::Read(std::vector<uint8_t> content, bool isEncrypted) const {
+    if (!isEncrypted) return content;
     if (secret.empty()) throw std::runtime_error("an encrypted packet before the keys are known");
-    std::string text = Decrypt(Text(bytes.subspan(1)), secret);
+    std::string text = DecryptWithKey(Text(content), secret);
     return {text.begin(), text.end()};
 }
 

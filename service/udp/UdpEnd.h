@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/platform/KeyExchange.h"
+#include "engine/platform/SigningKey.h"
 #include "game/online/Link.h"
 
 namespace vobrk {
@@ -17,16 +18,21 @@ class UdpEnd {
 public:
     static void StartENet();  // before anything else of it; may be called again
 
-    std::vector<uint8_t> MakeKey();  // begins a new exchange
-    void TakeKey(const std::vector<uint8_t>& othersKey);
+    // The client's half, which begins a new exchange; the service's, signed with its lasting key; and the
+    // client's look at that (Link::TakeKey).
+    std::vector<uint8_t> MakeKey();
+    std::vector<uint8_t> AnswerKey(const std::vector<uint8_t>& clientsKey, const SigningKey& lasting);
+    std::string TakeKey(const std::vector<uint8_t>& servicesKey);
 
     void Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How how) const;
     static bool IsEncrypted(const ENetPacket& packet) { return packet.dataLength > 0 && packet.data[0] != 0; }
-    std::vector<uint8_t> Read(const ENetPacket& packet) const;  // throws for what can't be decrypted
+    static std::vector<uint8_t> Content(const ENetPacket& packet);
+    // Throws for what can't be decrypted.
+    std::vector<uint8_t> Read(std::vector<uint8_t> content, bool isEncrypted) const;
 
 private:
     std::unique_ptr<KeyExchange> keys;
-    std::string secret;
+    std::string secret;  // empty until the keys are known
 };
 
 // A packet that a thread sends past ENet through the same socket. Each thread counts its own.

@@ -1,6 +1,7 @@
 #include "service/udp/UdpFrontEnd.h"
 
 #include <algorithm>
+#include <deque>
 
 #include "engine/base/Log.h"
 
@@ -8,36 +9,78 @@ namespace vobrk {
 
 namespace {
 
-constexpr int mostClients = 64;
+// Those who play, and those of whom nobody knows yet who they are. One address may be a whole school.
+constexpr int mostConnections = 1500, mostOfOneAddress = 1000, mostStrangersOfOneAddress = 500;
+constexpr int64_t strangersMilliseconds = 10'000;
+constexpr size_t longestPacket = 1'000'000, mostWaitingBytes = 4'000'000, mostWaitingPackets = 10'000;
+constexpr int mostEvents = 1000;  // to look at before somebody gets a turn
 
 ENetHost* MakeHost(const std::string& name, int port) {
     UdpEnd::StartENet();
     ENetAddress address{};
     address.port = static_cast<enet_uint16>(port);
     ENetHost* host = enet_address_set_host(&address, name.c_str()) == 0
-                         ? enet_host_create(&address, mostClients, Link::channelCount, 0, 0)
+                         ? enet_host_create(&address, mostConnections, Link::channelCount, 0, 0)
                          : nullptr;
     if (!host) throw std::runtime_error(Text("can't serve on {0}:{1}", name, port));
     enet_socket_get_address(host->socket, &host->address);
+    host->duplicatePeers = mostOfOneAddress;
+    host->maximumPacketSize = longestPacket;
+    host->maximumWaitingData = mostWaitingBytes;
     return host;
 }
 
 }  // namespace
 
 struct UdpFrontEnd::Client : Connection {
-    Client(Service& service, ENetPeer* peer) : peer(peer), session(service.Open(*this)) {}
-
-    void Send(const Packet& packet, Link::How how) override { end.Send(peer, packet.Encode(), how); }
-    std::vector<uint8_t> ExchangeKeys(const std::vector<uint8_t>& clientsKey) override {
-        auto ours = end.MakeKey();
-        end.TakeKey(clientsKey);
-        return ours;
+    Client(Service& service, ENetPeer* peer)
+        : peer(peer), service(service), session(service.Open(*this)), since(service.Now()) {
+        peer->data = this;
     }
-    void Close() override { enet_peer_disconnect_later(peer, 0); }
+    ~Client() override {
+        service.Close(session);
+        Drop();
+    }
 
-    ENetPeer* peer;
+    void Send(const Packet& packet, Link::How how) override {
+        if (peer) end.Send(peer, packet.Encode(), how);
+    }
+    std::vector<uint8_t> ExchangeKeys(const std::vector<uint8_t>& clientsKey) override {
+        return end.AnswerKey(clientsKey, service.Key());
+    }
+    void Close() override {
+        since = service.Now();
+        if (peer) enet_peer_disconnect_later(peer, 0);
+    }
+
+    bool IsStranger() const { return session.uid.empty(); }
+    void Queue(std::vector<uint8_t> packet, Link::How how) {
+        waitingBytes += packet.size();
+        waiting.emplace_back(std::move(packet), how);
+        if (waitingBytes > mostWaitingBytes || waiting.size() > mostWaitingPackets) Drop();
+    }
+    void TakeNext() {
+        if (waiting.empty()) return;
+        auto [packet, how] = std::move(waiting.front());
+        waiting.pop_front();
+        waitingBytes -= packet.size();
+        bool isRead = Contained("a client's packet", [&] {
+            service.Take(session, Packet::Decode(end.Read(std::move(packet), how.encrypt)), how);
+        });
+        if (!isRead && IsStranger()) Drop();
+    }
+    void Drop() {  // at once
+        if (peer) enet_peer_disconnect_now(std::exchange(peer, nullptr), 0);
+        waiting.clear();
+    }
+
+    ENetPeer* peer;  // none once it has gone; what it has sent before still counts
+    Service& service;
     UdpEnd end;
     Session& session;
+    int64_t since;  // when it came
+    std::deque<std::pair<std::vector<uint8_t>, Link::How>> waiting;
+    size_t waitingBytes = 0;
     std::map<std::pair<uint8_t, uint8_t>, uint32_t> newest;  // what each thread has sent on each channel
 };
 
@@ -49,49 +92,66 @@ UdpFrontEnd::UdpFrontEnd(Service& service, const std::string& name, int port)
 }
 
 UdpFrontEnd::~UdpFrontEnd() {
-    for (auto& [peer, client] : clients) {
-        service.Close(client->session);
-        enet_peer_disconnect_now(peer, 0);
-    }
+    clients.clear();
     enet_host_destroy(host);
 }
 
 void UdpFrontEnd::Update(int waitMilliseconds) {
     updating = this;
     ENetEvent event;
-    while (enet_host_service(host, &event, static_cast<enet_uint32>(waitMilliseconds)) > 0) {
-        Take(event);
-        waitMilliseconds = 0;
+    enet_uint32 until = ENET_SOCKET_WAIT_RECEIVE;
+    if (!isWaiting) enet_socket_wait(host->socket, &until, static_cast<enet_uint32>(waitMilliseconds));
+    for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);
+    isWaiting = false;
+    int64_t latest = service.Now() - strangersMilliseconds;
+    for (Client& client : clients) {
+        client.TakeNext();
+        if (client.IsStranger() && client.since < latest) client.Drop();
+        isWaiting = isWaiting || !client.waiting.empty();
     }
+    clients.remove_if([](const Client& client) { return !client.peer && client.waiting.empty(); });
     service.Update();
     enet_host_flush(host);
 }
 
 void UdpFrontEnd::Take(const ENetEvent& event) {
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
-        clients[event.peer] = std::make_unique<Client>(service, event.peer);
-    } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-        auto client = clients.extract(event.peer);
-        if (client) service.Close(client.mapped()->session);
+        MakeRoomFor(*event.peer);
+        clients.emplace_back(service, event.peer);
+        return;
+    }
+    auto& client = *static_cast<Client*>(event.peer->data);
+    if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
+        client.peer = nullptr;
     } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-        Client& client = *clients.at(event.peer);
         Link::How how{(event.packet->flags & ENET_PACKET_FLAG_RELIABLE) != 0, event.channelID,
                       UdpEnd::IsEncrypted(*event.packet)};
-        Contained("a client's packet",
-                  [&] { service.Take(client.session, Packet::Decode(client.end.Read(*event.packet)), how); });
+        client.Queue(UdpEnd::Content(*event.packet), how);
         enet_packet_destroy(event.packet);
     }
+}
+
+// Whoever comes takes the place of the one at the same address who has been silent for longest.
+void UdpFrontEnd::MakeRoomFor(const ENetPeer& newcomer) {
+    Client* longest = nullptr;
+    int count = 0;
+    for (Client& client : clients) {
+        if (!client.peer || !client.IsStranger() || client.peer->address.host != newcomer.address.host) continue;
+        count++;
+        if (!longest || client.since < longest->since) longest = &client;
+    }
+    if (count >= mostStrangersOfOneAddress) longest->Drop();
 }
 
 int UdpFrontEnd::Intercept(ENetHost* host, ENetEvent*) {
     auto datagram = ThreadDatagram::Decode({host->receivedData, host->receivedDataLength});
     if (!datagram) return 0;
-    auto sender = std::ranges::find_if(updating->clients, [&](auto& client) {
-        const ENetAddress& address = client.first->address;
-        return address.host == host->receivedAddress.host && address.port == host->receivedAddress.port &&
-               client.first->connectID == datagram->connection;
+    auto sender = std::ranges::find_if(updating->clients, [&](const Client& client) {
+        return client.peer && client.peer->connectID == datagram->connection &&
+               client.peer->address.host == host->receivedAddress.host &&
+               client.peer->address.port == host->receivedAddress.port;
     });
-    if (sender != updating->clients.end()) updating->Take(*sender->second, *datagram);
+    if (sender != updating->clients.end()) updating->Take(*sender, *datagram);
     return 1;
 }
 
@@ -99,9 +159,7 @@ void UdpFrontEnd::Take(Client& client, const ThreadDatagram& datagram) {
     uint32_t& newest = client.newest[{datagram.thread, datagram.channel}];
     if (static_cast<int32_t>(datagram.sequence - newest) <= 0) return;  // overtaken by a newer one
     newest = datagram.sequence;
-    Contained("a client's packet", [&] {
-        service.Take(client.session, Packet::Decode(datagram.packet), {false, datagram.channel});
-    });
+    client.Queue(datagram.packet, {false, datagram.channel});
 }
 
 }  // namespace vobrk

@@ -1,13 +1,13 @@
 #pragma once
-#include <map>
-#include <memory>
+#include <list>
 
 #include "service/Service.h"
 #include "service/udp/UdpEnd.h"
 
 namespace vobrk {
 
-// Brings clients of other processes to a service, over UDP.
+// Brings clients of other processes to a service, over UDP. They take turns, packet by packet, so that whoever
+// sends too much waits for himself alone.
 //     UdpFrontEnd clients(service, "127.0.0.1", 5055);
 //     while (true) clients.Update(10);
 class UdpFrontEnd {
@@ -18,7 +18,7 @@ public:
     UdpFrontEnd(const UdpFrontEnd&) = delete;
 
     int Port() const { return host->address.port; }
-    void Update(int waitMilliseconds);  // all that has arrived; waits as long for the first
+    void Update(int waitMilliseconds);  // everybody's next packet; waits as long for the first
 
 private:
     struct Client;
@@ -26,10 +26,12 @@ private:
     void Take(const ENetEvent& event);
     void Take(Client& client, const ThreadDatagram& datagram);
     static int Intercept(ENetHost* host, ENetEvent* event);
+    void MakeRoomFor(const ENetPeer& newcomer);
 
     Service& service;
     ENetHost* host;
-    std::map<ENetPeer*, std::unique_ptr<Client>> clients;
+    std::list<Client> clients;
+    bool isWaiting = false;  // there are packets for the next turn
     static thread_local UdpFrontEnd* updating;  // ENet can't tell its callback whose it is
 };
 

@@ -103,7 +103,9 @@ void UdpLink::Take(const ENetEvent& event) {
         peer = nullptr;
         state = State::Closed;
     } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
-        Contained("a packet from the service", [&] { arrived.push_back(end.Read(*event.packet)); });
+        Contained("a packet from the service", [&] {
+            arrived.push_back(end.Read(UdpEnd::Content(*event.packet), UdpEnd::IsEncrypted(*event.packet)));
+        });
         enet_packet_destroy(event.packet);
     }
 }
@@ -118,9 +120,9 @@ std::vector<uint8_t> UdpLink::MakeKey() {
     return end.MakeKey();
 }
 
-void UdpLink::TakeKey(const std::vector<uint8_t>& othersKey) {
+std::string UdpLink::TakeKey(const std::vector<uint8_t>& serversKey) {
     std::lock_guard guard(mutex);
-    end.TakeKey(othersKey);
+    return end.TakeKey(serversKey);
 }
 
 void UdpLink::Send(const std::vector<uint8_t>& packet, How how) {

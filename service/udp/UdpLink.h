@@ -25,7 +25,7 @@ public:
     State GetState() const override { return state; }
     int RoundTripTime() const override;
     std::vector<uint8_t> MakeKey() override;
-    void TakeKey(const std::vector<uint8_t>& othersKey) override;
+    std::string TakeKey(const std::vector<uint8_t>& serversKey) override;
     void Send(const std::vector<uint8_t>& packet, How how) override;
     void Flush() override;
     void SendInThread(const std::vector<uint8_t>& packet, uint8_t channel, int threadId) override;

@@ -20,17 +20,17 @@ struct ServiceTest : testing::Test {
     std::optional<Service> service;
     ServiceTest() {
         SaveFiles::SetRoot(folder.path);
+        LoadNameRule();
         Start();
     }
     void Start() {
         service.emplace(ServiceSettings{.now = [this] { return now; }});
     }
 
-    static size_t CountAccounts() {
-        Accounts accounts("killed.json");
-        size_t count = 0;
-        while (accounts.Find(std::to_string(10000001 + count))) count++;
-        return count;
+    static int64_t CountAccounts() {
+        Database database("killed.db");
+        Accounts accounts(database);
+        return database.Run("SELECT count(*) FROM accounts")[0].Number(0);
     }
     static Hashtable Room(const char* name, JoinMode mode) {
         return {{ParameterCode::RoomName, name},
@@ -55,7 +55,15 @@ TEST_F(ServiceTest, OnlyWhoHoldsTheTicketLogsInAgain) {
         EXPECT_EQ(player.Hear(OperationCode::GameProtocol)->returnCode,
                   ErrorCode::OperationNotAllowedInCurrentState);
         EXPECT_EQ(player.Login({{"loginType", "0"}}), 2002);
-        for (auto& [name, code] : std::map<std::string, int>{{"ab", 4005}, {"abc", 2001}, {"abd", 4001}}) {
+        for (auto& [name, code] : std::vector<std::pair<std::string, int>>{{"ab", 4005},
+                                                                           {"a|b", 4005},
+                                                                           {"a b", 4005},
+                                                                           {"a\nb", 4005},
+                                                                           {"a\u202Eb", 4005},
+                                                                           {"xfuckx", 4020},
+                                                                           {"abc", 2001},
+                                                                           {"abc", 2001},
+                                                                           {"abd", 4001}}) {
             C2S_SubmitName request;
             request.nickname = name;
             player.Tell(request);
@@ -76,21 +84,35 @@ TEST_F(ServiceTest, OnlyWhoHoldsTheTicketLogsInAgain) {
     EXPECT_EQ(back.Login(again), 2001);  // before the service has noticed that the old connection is dead
     EXPECT_EQ(owner.link.GetState(), Link::State::Closed);
     EXPECT_EQ(owner.Told<S2C_Login>().rtCode, 4019);
-    EXPECT_THAT(*SaveFiles::Load("Service/accounts.json"), testing::Not(testing::HasSubstr(ticket)));
+    EXPECT_THAT(*SaveFiles::Load("Service/service.db"), testing::Not(testing::HasSubstr(ticket)));
 }
 
-TEST_F(ServiceTest, ChannelAccountsGetAnotherTicketOnlyWhileTheyHaveNoName) {
-    std::map<std::string, std::string> login{{"loginType", "6"}, {"cid", "open id"}};
-    Player first(*service), second(*service), third(*service);
+TEST_F(ServiceTest, WhoeverTheChannelVouchesForNeedsNoTicket) {
+    const std::string proof(32, 'p'), other(32, 'o');
+    std::map<std::string, std::string> login{{"loginType", "6"}, {"cid", "open id"}, {"sdktoken", proof}};
+    Player first(*service), thief(*service), second(*service), elsewhere(*service);
     EXPECT_EQ(first.Login(login), 2002);
-    EXPECT_EQ(second.Login(login), 2002);
-    EXPECT_EQ(first.uid, second.uid);
     C2S_SubmitName request;
     request.nickname = "name";
-    second.Tell(request);
-    EXPECT_EQ(third.Login(login), 4013);
-    third.ticket = second.ticket;
-    EXPECT_EQ(third.Login(login), 2001);
+    first.Tell(request);
+    for (const std::string& wrong : {std::string(), other}) {
+        login["sdktoken"] = wrong;
+        EXPECT_EQ(thief.Login(login), 4013);
+    }
+    login["sdktoken"] = proof;
+    login["did"] = "a second device";
+    EXPECT_EQ(elsewhere.Login(login), 4019);
+    first.link.Close();
+    EXPECT_EQ(second.Login(login), 2001);
+    EXPECT_EQ(second.uid, first.uid);
+    second.link.Close();
+
+    // Each device keeps its own ticket, and with one the channel may bring a new proof.
+    login["sdktoken"] = other;
+    first.link.Open("");
+    EXPECT_EQ(first.Login(login), 2001);
+    first.link.Close();
+    EXPECT_EQ(elsewhere.Login(login), 2001);
 }
 
 TEST_F(ServiceTest, RoomsKeepPlacesEventsAndPropertiesForThoseWhoComeLater) {
@@ -143,17 +165,39 @@ TEST_F(ServiceTest, RoomsKeepPlacesEventsAndPropertiesForThoseWhoComeLater) {
     EXPECT_EQ(Join(c, "r", JoinMode::Default), ErrorCode::GameDoesNotExist);
 }
 
+TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
+    Player host(*service), guest(*service);
+    host.Begin("host");
+    guest.Begin("guest");
+    EXPECT_EQ(Join(host, "r", JoinMode::CreateIfNotExists), 0);
+    auto write = [&](const char* key) {
+        guest.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "guest's"}}}});
+    };
+    auto enter = [&] {
+        guest.Ask(OperationCode::JoinGame, Room("r", JoinMode::Default));
+        return guest.Hear(OperationCode::JoinGame)->parameters;
+    };
+    for (int i = 0; i < 48; i++) EXPECT_EQ(enter()[ParameterCode::ActorNr], Value(i + 2));
+    write("PlayerName2");
+    write("PlayerName12");
+    Hashtable answer = enter();
+    EXPECT_EQ(answer[ParameterCode::ActorNr], Value(2));
+    auto properties = answer.Get<Hashtable>(ParameterCode::GameProperties, {});
+    EXPECT_FALSE(properties.Contains("PlayerName2"));
+    EXPECT_TRUE(properties.Contains("PlayerName12"));
+}
+
 TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
     Player a(*service), b(*service);
     a.Begin("aaa");
-    b.Begin("bbb b");
+    b.Begin("bbb_b");
     C2S_FriendConfirm unasked;
     unasked.result = true;
     unasked.targetId = a.uid;
     b.Tell(unasked);
     EXPECT_EQ(b.Told<S2C_FriendConfirm>().rtCode, 4007);
 
-    for (auto& [name, code] : std::map<std::string, int>{{"aaa", 4012}, {"nobody", 4007}, {"bbb b", 2001}}) {
+    for (auto& [name, code] : std::map<std::string, int>{{"aaa", 4012}, {"nobody", 4007}, {"bbb_b", 2001}}) {
         C2S_FriendAdd request;
         request.targetName = name;
         a.Tell(request);
@@ -169,7 +213,7 @@ TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
               (Hashtable{{uint8_t{1}, std::vector<int>{2}},
                          {uint8_t{2}, std::vector<std::string>{"r"}},
                          {uint8_t{234}, std::vector<std::string>{b.uid}},
-                         {uint8_t{235}, std::vector<std::string>{"bbb%20b"}},
+                         {uint8_t{235}, std::vector<std::string>{"bbb_b"}},
                          {uint8_t{255}, std::vector<std::string>{"10000"}},
                          {uint8_t{254}, std::vector<std::string>{"12000"}}}));
     b.Ask(OperationCode::InviteUser, {{ParameterCode::UserId, a.uid}});
@@ -178,7 +222,7 @@ TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
     C2S_DeleteFriend request;
     request.friend_ = b.uid;
     a.Tell(request);
-    EXPECT_EQ(a.Told<S2C_DeleteFriend>().dgMessage, "bbb b");
+    EXPECT_EQ(a.Told<S2C_DeleteFriend>().dgMessage, "bbb_b");
     b.Ask(OperationCode::FindFriends);
     EXPECT_EQ(b.Hear(OperationCode::FindFriends)->parameters[uint8_t{1}], Value(std::vector<int>()));
 }
@@ -211,24 +255,86 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
 }
 
 TEST_F(ServiceTest, AFullDiskSaysSoAndChangesNothing) {
-    Player player(*service), other(*service);
+    Player player(*service), other(*service), nameless(*service);
     player.Begin("aaa");
+    nameless.Login({{"loginType", "0"}});
     C2S_Count result;
     result.roomId = "run";
     result.moneyData.diamond = 5;
+    player.Tell(C2S_PlaySceneState());
     {
         FullDisk full(10);
         EXPECT_EQ(other.Login({{"loginType", "0"}}), 5002);
         player.Tell(result);
-        EXPECT_EQ(player.Told<S2C_CountConfirm>().rtCode, 0);
+        auto reply = player.Told<S2C_CountConfirm>();
+        EXPECT_EQ(reply.rtCode, 5002);
+        EXPECT_EQ(reply.countRoomNameArray, BaseProtocol::Strings());
+        EXPECT_EQ(player.Told<S2C_Login>().rtCode, 2001);  // or it would stand in the town for ever
         C2S_SubmitName name;
-        name.nickname = "aaa";
-        player.Tell(name);
-        EXPECT_EQ(player.Told<S2C_SubmitName>().rtCode, 5002);
+        name.nickname = "bbb";
+        nameless.Tell(name);
+        EXPECT_EQ(nameless.Told<S2C_SubmitName>().rtCode, 5002);
+
+        Service restarted;
+        Player back(restarted);
+        back.ticket = player.ticket;
+        EXPECT_EQ(back.Login({{"loginType", "-1"}, {"uid", player.uid}}), 2001);
     }
-    EXPECT_EQ(service->accounts.Find(player.uid)->balances.size(), 0u);
+    EXPECT_EQ(service->accounts.Balances(player.uid).size(), 0u);
     player.Tell(result);
     EXPECT_EQ(player.Told<S2C_CountConfirm>().rtCode, 2001);
+}
+
+TEST_F(ServiceTest, OneFileServesSeveralProcessesAndTakesTheOldOneInOnce) {
+    constexpr const char* old = R"({"10000001": {"uid": "10000001", "nickname": "old", "balances": [[0, 7], [1200, 3]],
+        "friends": ["10000002"], "settled": ["run"], "created": 5, "loginType": 6, "cid": "open id"}})";
+    folder.Write("Service/accounts.json", old);
+    std::string uid;
+    {
+        Service second;
+        Player here(*service), there(second);
+        here.Begin("here");
+        there.Begin("there");
+        uid = here.uid;
+        for (Service* one : {&*service, &second}) {
+            EXPECT_TRUE(one->accounts.FindByName("here") && one->accounts.FindByName("there"));
+            EXPECT_EQ(one->accounts.Balances("10000001"), (std::map<int, int>{{0, 7}, {1200, 3}}));
+            EXPECT_EQ(one->accounts.Friends("10000001"), std::vector<std::string>{"10000002"});
+            EXPECT_FALSE(one->accounts.Settle("10000001", "run"));
+        }
+        EXPECT_EQ(service->Key().PublicHalf(), second.Key().PublicHalf());
+        service->accounts.Credit("10000001", 0, 1);
+    }
+    Start();
+    EXPECT_EQ(service->accounts.Balances("10000001")[0], 8);
+
+    // A damaged file is kept for whoever can mend it.
+    service.reset();
+    folder.Write("Service/service.db", "no database");
+    Start();
+    EXPECT_FALSE(service->accounts.Find(uid));
+    EXPECT_TRUE(SaveFiles::Exists("Service/service.db.damaged1"));
+}
+
+TEST_F(ServiceTest, AStepHoldsOrDoesNot) {
+    Service inMemory(ServiceSettings{.file = ""});
+    Accounts& accounts = inMemory.accounts;
+    std::string uid = accounts.Add({});
+    auto pay = [&](int returnCode) {
+        return inMemory.Step([&] {
+            accounts.Credit(uid, 0, 5);
+            if (returnCode != 2001) throw Refused{returnCode};
+        });
+    };
+    EXPECT_EQ(pay(4010), 4010);
+    EXPECT_TRUE(accounts.Balances(uid).empty());
+    EXPECT_EQ(pay(2001), 2001);
+    EXPECT_EQ(accounts.Balances(uid)[0], 5);
+    // However many kinds somebody brings home, the account still fits into an answer.
+    inMemory.Step([&] {
+        for (int i = 0; i < 3000; i++) accounts.Credit(uid, i, 1);
+    });
+    EXPECT_EQ(std::ssize(accounts.Balances(uid)), Accounts::mostKinds);
 }
 
 TEST_F(ServiceTest, AKillLosesNoAccountThatWasToldOf) {
@@ -237,23 +343,24 @@ TEST_F(ServiceTest, AKillLosesNoAccountThatWasToldOf) {
         ASSERT_EQ(pipe(told), 0);
         pid_t child = fork();
         if (child == 0) {
-            Accounts accounts("killed.json");
+            Database database("killed.db");
+            Accounts accounts(database);
             for (;;) {
                 accounts.Add({});
                 (void)!write(told[1], "+", 1);
             }
         }
         close(told[1]);
-        size_t before = CountAccounts();
+        int64_t before = CountAccounts();
         usleep(5000 + static_cast<useconds_t>(round) * 1337);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
         char heard[10000];
-        auto count = static_cast<size_t>(std::max<ssize_t>(0, read(told[0], heard, sizeof heard)));
+        ssize_t count = std::max<ssize_t>(0, read(told[0], heard, sizeof heard));
         close(told[0]);
         EXPECT_GE(CountAccounts(), before + count) << round;
     }
-    EXPECT_GT(CountAccounts(), 0u);
+    EXPECT_GT(CountAccounts(), 0);
 }
 
 }  // namespace

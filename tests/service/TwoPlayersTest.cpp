@@ -15,6 +15,7 @@
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"
+#include "tests/service/Player.h"
 
 using namespace vobrk;
 
@@ -193,6 +194,7 @@ pid_t Start(void (*play)(int), int port) {
 TEST(TwoPlayersTest, MeetPartAndMeetAgain) {
     TestFolder folder;
     SaveFiles::SetRoot(folder.path);
+    LoadNameRule();
     Service service;
     UdpFrontEnd clients(service, "127.0.0.1", 0);
     int running = 2;

@@ -118,6 +118,32 @@ TEST_F(UdpTest, NobodyElseSpeaksForAClient) {
     Until([&] { return !heard.empty(); });
 }
 
+TEST_F(UdpTest, TicketsGoOnlyToTheServiceThatGaveThem) {
+    SigningKey service(SigningKey::New()), impostor(SigningKey::New());
+    UdpEnd client, server;
+    std::vector<uint8_t> question = client.MakeKey(), answer = server.AnswerKey(question, service);
+    std::string name = client.TakeKey(answer);
+    AuthenticationValues values;
+    values.TakeTicket("ticket", name);
+    EXPECT_EQ(values.TicketFor(name), "ticket");
+    EXPECT_THROW(server.AnswerKey(question, service), std::runtime_error);  // once for each connection
+
+    UdpEnd other;
+    std::vector<uint8_t> false1 = other.AnswerKey(question, impostor);
+    EXPECT_EQ(values.TicketFor(client.TakeKey(false1)), "");
+    // The real one's name under another's half.
+    std::ranges::copy(std::span(answer).subspan(32), false1.begin() + 32);
+    EXPECT_THROW(client.TakeKey(false1), std::runtime_error);
+
+    // One that signs nothing can be spoken to, but learns no more.
+    EXPECT_EQ(client.TakeKey(UdpEnd().MakeKey()), "");
+    EXPECT_EQ(values.TicketFor(""), "");
+    values.TakeTicket("its own", "");
+    EXPECT_EQ(values.TicketFor(""), "its own");
+    values.Token = "from before there were keys";
+    EXPECT_EQ(values.TicketFor(name), values.Token);
+}
+
 TEST_F(UdpTest, AServiceThatGoesAndComesBackIsNoticed) {
     int port = clients->Port();
     clients.reset();

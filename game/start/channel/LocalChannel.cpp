@@ -2,9 +2,25 @@
 
 #include "engine/base/MainThread.h"
 #include "engine/base/Text.h"
+#include "engine/platform/SettingsStore.h"
+#include "game/core/BuildSetting.h"
 #include "game/start/DeviceInfo.h"
+#include "service/Ticket.h"
 
 namespace vobrk {
+
+namespace {
+
+// By which the servers know this device's account again. Not among what the game keeps of its accounts: it
+// serves when that is lost.
+std::string Proof() {
+    constexpr const char* key = "Proof";
+    SettingsStore store("channel.data", BuildSetting::Get("SaveFilePassword"));
+    if (!store.Contains(key)) store.Set(key, NewTicket());
+    return store.Get<std::string>(key, "");
+}
+
+}  // namespace
 
 void LocalChannel::Call(std::string_view method, const std::vector<std::string>&) {
     auto say = [this](const char* callback, const std::string& message) {
@@ -13,7 +29,7 @@ void LocalChannel::Call(std::string_view method, const std::vector<std::string>&
     if (method == "init") say("InitCallBack", R"({"code":0})");
     if (method == "login") {
         say("LoginCallBack",
-            Text(R"({{"code":0,"authCode":"local","openId":"{0}"}})", DeviceInfo::GetDeviceID()));
+            Text(R"({{"code":0,"authCode":"{0}","openId":"{1}"}})", Proof(), DeviceInfo::GetDeviceID()));
     }
     if (method == "logout") say("LogoutCallBack", R"({"code":0})");
     if (method == "loadRewardVideoAd") say("LoadADCallBack", R"({"code":0})");

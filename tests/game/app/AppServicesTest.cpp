@@ -5,9 +5,9 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/World.h"
-#include "game/app/FilterSensitiveWords.h"
 #include "game/app/PlayerPrefsManager.h"
 #include "game/app/XmlHelper.h"
+#include "game/words/FilterSensitiveWords.h"
 #include "tests/TestFolder.h"
 
 using namespace vobrk;

@@ -1,4 +1,4 @@
-#include "game/app/FilterSensitiveWords.h"
+#include "game/words/FilterSensitiveWords.h"
 
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
@@ -7,8 +7,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kept.h"
-#include "game/core/ParceloManager.h"
 
 namespace vobrk {
 
@@ -57,8 +57,7 @@ size_t WordAt(std::u16string_view text, const Words& words) {
 }  // namespace
 
 void FilterSensitiveWords::Init() {
-    auto list =
-        ParceloManager::Instance()->LoadSync<TextAsset>("^^filter1.txt", UnloadChoice::UnloadImmediately);
+    auto list = AssetPackage::Default().Load<TextAsset>("^^filter1.txt");
     std::u16string text = Lower(ToUtf16(list->text));
     state->keyDict.clear();
     for (size_t begin = 0; begin < text.size();) {

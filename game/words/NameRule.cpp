@@ -1,0 +1,29 @@
+#include "game/words/NameRule.h"
+
+#include <regex>
+
+#include "engine/base/Utf8.h"
+#include "game/core/TextUtils.h"
+#include "game/words/FilterSensitiveWords.h"
+
+namespace vobrk {
+
+namespace {
+
+std::wstring Wide(std::string_view text) {
+    std::wstring wide;
+    while (!text.empty()) wide += static_cast<wchar_t>(TakeCharacter(text));
+    return wide;
+}
+
+}  // namespace
+
+NameFault FaultIn(const std::string& name) {
+    int length = Utf16Length(name);
+    if (length < 3 || length > 16) return NameFault::Length;
+    if (!std::regex_match(Wide(name), std::wregex(Wide(Utils::GetTranslationSafely("名称规范正则")))))
+        return NameFault::Characters;
+    return FilterSensitiveWords::IsContainSensitiveWords(name) ? NameFault::Forbidden : NameFault::None;
+}
+
+}  // namespace vobrk

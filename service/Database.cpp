@@ -1,0 +1,139 @@
+#include "service/Database.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <memory>
+#include <stdexcept>
+
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int waitMilliseconds = 2000;  // for another process that writes
+
+struct Failure : std::runtime_error {
+    Failure(int code, const std::string& message) : std::runtime_error("the database: " + message), code(code) {}
+    int code;
+};
+
+}  // namespace
+
+void Database::Prepare(std::function<void()> work) {
+    if (handle) Step(work);
+    preparations.push_back(std::move(work));
+}
+
+void Database::Open() {
+    bool isAlone = false;
+    for (int triesLeft = 20; !handle; triesLeft--) {
+        try {
+            Connect(isAlone);
+        } catch (const Failure& failure) {
+            Close();
+            if (triesLeft == 0 || isAlone) throw;
+            if (failure.code == SQLITE_BUSY) {
+                usleep(10'000);  // another process is making the file
+            } else if (failure.code == SQLITE_CORRUPT || failure.code == SQLITE_NOTADB) {
+                Log::Error("{0}: {1}", fileName, failure.what());
+                for (const char* part : {"", "-wal", "-shm"}) {
+                    if (SaveFiles::Exists(fileName + part)) SaveFiles::SetAside(fileName + part);
+                }
+            } else {
+                // A full disk has no place for what processes share; one alone can still read.
+                isAlone = true;
+            }
+        }
+    }
+    try {
+        for (auto& work : preparations) {
+            // Mostly there is nothing to write, and then no other process holds this one up.
+            if (!Contained("preparing", [&] { Transact("BEGIN", work); })) Step(work);
+        }
+    } catch (...) {
+        Close();
+        throw;
+    }
+}
+
+void Database::Connect(bool isAlone) {
+    std::string path = ":memory:";
+    if (!fileName.empty()) {
+        path = SaveFiles::PathOf(fileName);
+        std::filesystem::create_directories(SaveFiles::PathOf(fileName).parent_path());
+        close(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));  // nobody else's to read
+    }
+    if (sqlite3_open(path.c_str(), &handle) != SQLITE_OK) Fail();
+    sqlite3_busy_timeout(handle, waitMilliseconds);
+    if (isAlone) Run("PRAGMA locking_mode = EXCLUSIVE");
+    Run("PRAGMA journal_mode = WAL");
+    Run("PRAGMA synchronous = FULL");
+    std::string health = Run("PRAGMA quick_check(1)").at(0).Text(0);
+    if (health != "ok") throw Failure(SQLITE_CORRUPT, health);
+}
+
+void Database::Close() {
+    for (auto& [sql, statement] : statements) sqlite3_finalize(statement);
+    statements.clear();
+    sqlite3_close(handle);
+    handle = nullptr;
+}
+
+void Database::Fail() const {
+    throw Failure(sqlite3_errcode(handle), sqlite3_errmsg(handle));
+}
+
+std::vector<Database::Row> Database::Run(const std::string& sql, const std::vector<Value>& values) {
+    if (!handle) Open();
+    sqlite3_stmt*& statement = statements[sql];
+    if (!statement && sqlite3_prepare_v2(handle, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) Fail();
+    // Whatever happens, the statement must not stay open: it would hold up every other process.
+    std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> running(statement, sqlite3_reset);
+    for (int i = 0; i < std::ssize(values); i++) {
+        if (auto* text = std::get_if<std::string>(&values[i])) {
+            sqlite3_bind_text(statement, i + 1, text->data(), static_cast<int>(text->size()), SQLITE_TRANSIENT);
+        } else {
+            sqlite3_bind_int64(statement, i + 1, std::get<int64_t>(values[i]));
+        }
+    }
+    std::vector<Row> rows;
+    int result;
+    while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int i = 0; i < sqlite3_column_count(statement); i++) {
+            if (sqlite3_column_type(statement, i) == SQLITE_INTEGER) {
+                row.values.emplace_back(sqlite3_column_int64(statement, i));
+            } else {
+                auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
+                row.values.emplace_back(
+                    std::string(text ? text : "", static_cast<size_t>(sqlite3_column_bytes(statement, i))));
+            }
+        }
+    }
+    if (result != SQLITE_DONE) Fail();
+    return rows;
+}
+
+void Database::Step(const std::function<void()>& work) { Transact("BEGIN IMMEDIATE", work); }
+
+void Database::Transact(const char* begin, const std::function<void()>& work) {
+    if (isInStep) return work();
+    Run(begin);
+    isInStep = true;
+    try {
+        work();
+        Run("COMMIT");
+        isInStep = false;
+    } catch (...) {
+        isInStep = false;
+        // The database may have done so itself.
+        if (!sqlite3_get_autocommit(handle)) Contained("taking a step back", [&] { Run("ROLLBACK"); });
+        throw;
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <variant>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace vobrk {
+
+// What the service keeps, in one file that several processes may use at once. Whoever has something to keep
+// makes tables of its own and says in SQL what it wants; values always go in by a "?".
+//     database.Prepare([&] { database.Run("CREATE TABLE IF NOT EXISTS mails(uid TEXT, text TEXT)"); });
+//     for (auto& row : database.Run("SELECT text FROM mails WHERE uid = ?", {uid})) Show(row.Text(0));
+// A change is on the disk when the call returns. What can't be done throws and has changed nothing. Even a file
+// that can't be opened is no more than that: the next call tries again.
+class Database {
+public:
+    using Value = std::variant<int64_t, std::string>;
+    class Row {
+    public:
+        int64_t Number(size_t column) const { return std::get<int64_t>(values[column]); }
+        const std::string& Text(size_t column) const { return std::get<std::string>(values[column]); }
+
+    private:
+        friend Database;
+        std::vector<Value> values;
+    };
+
+    // One of SaveFiles; without a name everything stays in memory. A damaged file is set aside.
+    explicit Database(std::string fileName) : fileName(std::move(fileName)) {}
+    ~Database() { Close(); }
+    Database(const Database&) = delete;
+
+    void Prepare(std::function<void()> work);  // before the first use, as one step
+
+    std::vector<Row> Run(const std::string& sql, const std::vector<Value>& values = {});
+
+    // All that `work` changes holds together or, when anything throws, not at all. Nobody else writes
+    // meanwhile, so what was read stays true. Steps inside a step belong to it.
+    void Step(const std::function<void()>& work);
+
+private:
+    void Open();
+    void Connect(bool isAlone);
+    void Close();
+    void Transact(const char* begin, const std::function<void()>& work);
+    [[noreturn]] void Fail() const;
+
+    std::string fileName;
+    std::vector<std::function<void()>> preparations;
+    sqlite3* handle = nullptr;
+    std::map<std::string, sqlite3_stmt*> statements;  // each is made once
+    bool isInStep = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,256 @@
+// Strangers and players of bad will do their worst, while somebody else plays on and must not notice.
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <fstream>
+#include <thread>
+
+#include "engine/base/Clock.h"
+#include "engine/platform/SaveFiles.h"
+#include "game/online/AuthenticationValues.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/SystemMessages.h"
+#include "service/WebServer.h"
+#include "service/udp/UdpFrontEnd.h"
+#include "service/udp/UdpLink.h"
+#include "tests/TestFolder.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr double noticeable = 0.5;  // seconds; on a busy machine, else it is a few milliseconds
+
+template <class Happens>
+void Until(Happens happens) {
+    for (double start = Clock::Seconds(); !happens(); usleep(200)) {
+        if (Clock::Seconds() - start > 20) throw std::runtime_error("waited in vain");
+    }
+}
+
+long MegabytesInUse() {
+    long all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * getpagesize() / 1'000'000;
+}
+
+// A client without a game.
+class Caller {
+public:
+    explicit Caller(int port) {
+        link.Open(Text("127.0.0.1:{0}", port));
+        Until([&] { return link.GetState() == Link::State::Open; });
+        Send(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, link.MakeKey()}}, {});
+        link.TakeKey(*Await(OperationCode::ExchangeKeysForEncryption)
+                          .parameters.Find<std::vector<uint8_t>>(ParameterCode::Data));
+        AuthenticationValues login;
+        login.SetKeyValueToDic("token", ServiceSettings().accessToken);
+        login.SetKeyValueToDic("loginType", "0");
+        login.RefreshAuthParameter();
+        Send(OperationCode::Authenticate, {{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}},
+             {.encrypt = true});
+        Await(OperationCode::Authenticate);
+    }
+    void Send(uint8_t code, const Hashtable& parameters, Link::How how = {}) {
+        link.Send(Packet{Packet::Kind::Request, code, parameters}.Encode(), how);
+        link.Flush();
+    }
+    void Tell(const BaseProtocol& message) {
+        Send(OperationCode::GameProtocol, {{ParameterCode::Data, NetSystemManager::GetProtocolBytes(message)}});
+    }
+    Packet Await(uint8_t code) {
+        Packet packet;
+        Until([&] {
+            while (auto bytes = link.Receive()) {
+                packet = Packet::Decode(*bytes);
+                if (packet.code == code) return true;
+            }
+            return false;
+        });
+        return packet;
+    }
+    int Join(const char* room) {
+        Send(OperationCode::JoinGame, {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, uint8_t{1}}});
+        return Await(OperationCode::JoinGame).returnCode;
+    }
+
+private:
+    UdpLink link;
+};
+
+// Many connections that say nothing of themselves, but stay alive.
+struct Strangers {
+    explicit Strangers(int port, size_t count) : host(enet_host_create(nullptr, count, 2, 0, 0)) {
+        ENetAddress address{};
+        enet_address_set_host(&address, "127.0.0.1");
+        address.port = static_cast<enet_uint16>(port);
+        for (size_t i = 0; i < count; i++) peers.push_back(enet_host_connect(host, &address, 2, 0));
+        Hear(200);
+    }
+    ~Strangers() {
+        StayAlive(false);
+        enet_host_destroy(host);
+    }
+    void StayAlive(bool isWanted) {
+        isAlive = isWanted;
+        if (thread.joinable()) thread.join();
+        if (isWanted) {
+            thread = std::thread([this] {
+                while (isAlive) Hear(10);
+            });
+        }
+    }
+    void Hear(int milliseconds) {
+        ENetEvent event;
+        double end = Clock::Seconds() + milliseconds / 1000.0;
+        while (Clock::Seconds() < end) {
+            if (enet_host_service(host, &event, 1) > 0 && event.type == ENET_EVENT_TYPE_RECEIVE)
+                enet_packet_destroy(event.packet);
+        }
+    }
+    void Send(bool isEncrypted, const std::vector<uint8_t>& packet) {
+        std::vector<uint8_t> bytes{isEncrypted};
+        bytes.insert(bytes.end(), packet.begin(), packet.end());
+        enet_peer_send(peers[0], 0, enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE));
+    }
+    ENetHost* host;
+    std::vector<ENetPeer*> peers;
+    std::atomic<bool> isAlive = false;
+    std::thread thread;
+};
+
+struct AttackTest : testing::Test {
+    TestFolder folder;
+    std::atomic<int> port = 0;
+    std::atomic<bool> isOver = false;
+    std::thread thread;
+
+    AttackTest() {
+        SaveFiles::SetRoot(folder.path);
+        thread = std::thread([this] {
+            Service service;
+            UdpFrontEnd clients(service, "127.0.0.1", 0);
+            port = clients.Port();
+            while (!isOver) clients.Update(5);
+        });
+        Until([&] { return port != 0; });
+    }
+    ~AttackTest() override {
+        isOver = true;
+        thread.join();
+    }
+
+    // How long the service lets the player wait for an answer meanwhile.
+    template <class Attack>
+    static double LongestWait(Caller& player, Attack attack) {
+        std::atomic<bool> isDone = false;
+        std::thread attacker([&] {
+            attack();
+            isDone = true;
+        });
+        double longest = 0;
+        for (int after = 0; after < 10; after += isDone) {
+            double start = Clock::Seconds();
+            player.Tell(C2S_TimeCheck());
+            player.Await(EventCode::ReceiveServerData);
+            longest = std::max(longest, Clock::Seconds() - start);
+            usleep(2000);
+        }
+        attacker.join();
+        return longest;
+    }
+};
+
+TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
+    Caller player(port);
+    player.Await(EventCode::ReceiveServerData);
+    double wait = LongestWait(player, [&] {
+        Strangers stranger(port, 1);
+        Packet exchange{Packet::Kind::Request, OperationCode::ExchangeKeysForEncryption,
+                        {{ParameterCode::Data, KeyExchange().PublicKey()}}};
+        stranger.Send(false, exchange.Encode());
+        stranger.Hear(20);
+        for (int i = 0; i < 2000; i++) stranger.Send(true, std::vector<uint8_t>(45, 7));
+        stranger.Hear(300);
+    });
+    std::printf("2,000 packets of garbage: the other player waits up to %.0f ms\n", wait * 1000);
+    EXPECT_LT(wait, noticeable);
+}
+
+TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
+    Strangers strangers(port, 700);
+    strangers.StayAlive(true);
+    double start = Clock::Seconds();
+    Caller player(port);
+    double wait = Clock::Seconds() - start;
+    std::printf("700 silent connections: another player is in after %.0f ms\n", wait * 1000);
+    EXPECT_LT(wait, 2 * noticeable);
+}
+
+TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
+    Caller player(port), vandal(port);
+    EXPECT_EQ(vandal.Join("room"), 0);
+    long before = MegabytesInUse();
+    double wait = LongestWait(player, [&] {
+        for (int i = 0; i < 1000; i++) {
+            vandal.Send(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{196}},
+                                                    {ParameterCode::Cache, uint8_t{5}},
+                                                    {ParameterCode::Data, std::vector<uint8_t>(100'000)}});
+            if (i % 20 == 0) usleep(10000);
+        }
+        // It would grow beyond what a packet can hold.
+        Hashtable grows{{"broken", std::string(20000, '\xff')}};
+        vandal.Send(OperationCode::SetProperties, {{ParameterCode::Properties, grows}});
+        vandal.Join("room");
+    });
+    long grown = MegabytesInUse() - before;
+    std::printf("1,000 events of 100 kB kept for later: up to %.0f ms, %ld MB more\n", wait * 1000, grown);
+    EXPECT_LT(wait, noticeable);
+    EXPECT_LT(grown, 40);
+    EXPECT_EQ(player.Join("room"), 0);
+}
+
+// Answers at once however many connections say nothing, and takes no report of any size.
+TEST(WebAttackTest, ContentComesToWhoeverAsks) {
+    TestFolder folder;
+    WebServer server({.content = folder.path});
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<uint16_t>(std::stoi(server.Address().substr(17))));
+    auto connectTo = [&](const std::string& text) {
+        int handle = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(handle, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        EXPECT_EQ(write(handle, text.data(), text.size()), static_cast<ssize_t>(text.size()));
+        return handle;
+    };
+    std::vector<int> silent;
+    for (int i = 0; i < 1000; i++) silent.push_back(connectTo(i % 2 ? "GET /An" : ""));
+
+    double start = Clock::Seconds();
+    int asking = connectTo("GET /cdn.txt HTTP/1.1\r\nHost: here\r\nConnection: close\r\n\r\n");
+    char answer[1000];
+    ssize_t count = read(asking, answer, sizeof answer);
+    double wait = Clock::Seconds() - start;
+    std::printf("1,000 silent connections: another one is answered after %.0f ms\n", wait * 1000);
+    EXPECT_EQ(std::string(answer, static_cast<size_t>(std::max<ssize_t>(count, 0))).substr(0, 15), "HTTP/1.1 200 OK");
+    EXPECT_LT(wait, noticeable);
+    close(asking);
+    for (int handle : silent) close(handle);
+
+    long before = MegabytesInUse();
+    int flood = connectTo("POST /log HTTP/1.1\r\nHost: here\r\nContent-Length: 1500000000\r\n\r\n");
+    std::string part(1'000'000, 'x');
+    int taken = 0;
+    while (taken < 200 && send(flood, part.data(), part.size(), MSG_NOSIGNAL) > 0) taken++;
+    close(flood);
+    long grown = MegabytesInUse() - before;
+    std::printf("a report of 1.5 GB: %d MB taken, %ld MB more\n", taken, grown);
+    EXPECT_LT(grown, 20);
+}
+
+}  // namespace
