@@ -21,7 +21,8 @@ constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS tickets(hash TEXT PRIMARY KEY, uid TEXT)",
     "CREATE INDEX IF NOT EXISTS ticketsByAccount ON tickets(uid)",
     "CREATE TABLE IF NOT EXISTS friends(uid TEXT, other TEXT, PRIMARY KEY(uid, other))",
-    "CREATE TABLE IF NOT EXISTS balances(uid TEXT, material INTEGER, amount INTEGER, PRIMARY KEY(uid, material))",
+    "CREATE TABLE IF NOT EXISTS balances(uid TEXT, material INTEGER, amount INTEGER, PRIMARY KEY(uid, "
+    "material))",
     "CREATE TABLE IF NOT EXISTS settled(uid TEXT, room TEXT, PRIMARY KEY(uid, room))",
     "CREATE TABLE IF NOT EXISTS taken(file TEXT PRIMARY KEY)",
 };
@@ -33,8 +34,8 @@ struct OldAccount {
     std::vector<std::string> friends, settled;
     std::map<int, int> balances;
 };
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(OldAccount, nickname, ticketHash, cid, appid, bindCode, loginType,
-                                                deviceType, created, friends, settled, balances)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(OldAccount, nickname, ticketHash, cid, appid, bindCode,
+                                                loginType, deviceType, created, friends, settled, balances)
 
 // Players read it out to each other. Drawn, not counted: even when all accounts are lost, a client that comes
 // back with its old one never meets a stranger's.
@@ -86,10 +87,11 @@ std::string Accounts::Add(const Account& account) {
 }
 
 void Accounts::Change(const Account& account) {
-    database.Run("UPDATE accounts SET nickname = ?, cid = ?, appid = ?, loginType = ?, deviceType = ?, created = ?,"
-                 " bindCode = ? WHERE uid = ?",
-                 {account.nickname, account.cid, account.appid, account.loginType, account.deviceType,
-                  account.created, account.bindCode, account.uid});
+    database.Run(
+        "UPDATE accounts SET nickname = ?, cid = ?, appid = ?, loginType = ?, deviceType = ?, created = ?,"
+        " bindCode = ? WHERE uid = ?",
+        {account.nickname, account.cid, account.appid, account.loginType, account.deviceType, account.created,
+         account.bindCode, account.uid});
 }
 
 std::string Accounts::NewTicket(const std::string& uid) {
@@ -101,14 +103,16 @@ std::string Accounts::NewTicket(const std::string& uid) {
 void Accounts::AddTicketHash(const std::string& uid, const std::string& hash) {
     database.Step([&] {
         database.Run("INSERT INTO tickets VALUES(?, ?)", {hash, uid});
-        database.Run("DELETE FROM tickets WHERE uid = ? AND rowid NOT IN"
-                     " (SELECT rowid FROM tickets WHERE uid = ? ORDER BY rowid DESC LIMIT ?)",
-                     {uid, uid, mostTickets});
+        database.Run(
+            "DELETE FROM tickets WHERE uid = ? AND rowid NOT IN"
+            " (SELECT rowid FROM tickets WHERE uid = ? ORDER BY rowid DESC LIMIT ?)",
+            {uid, uid, mostTickets});
     });
 }
 
 bool Accounts::HasTicket(const std::string& uid, std::string_view ticket) {
-    return !database.Run("SELECT uid FROM tickets WHERE hash = ? AND uid = ?", {TicketHash(ticket), uid}).empty();
+    return !database.Run("SELECT uid FROM tickets WHERE hash = ? AND uid = ?", {TicketHash(ticket), uid})
+                .empty();
 }
 
 void Accounts::SetProof(const std::string& uid, std::string_view proof) {
@@ -116,7 +120,8 @@ void Accounts::SetProof(const std::string& uid, std::string_view proof) {
 }
 
 bool Accounts::HasProof(const std::string& uid, std::string_view proof) {
-    return !database.Run("SELECT uid FROM accounts WHERE uid = ? AND proof = ?", {uid, TicketHash(proof)}).empty();
+    return !database.Run("SELECT uid FROM accounts WHERE uid = ? AND proof = ?", {uid, TicketHash(proof)})
+                .empty();
 }
 
 std::vector<std::string> Accounts::Friends(const std::string& uid) {
@@ -150,11 +155,13 @@ std::map<int, int> Accounts::Balances(const std::string& uid) {
 
 void Accounts::Credit(const std::string& uid, int material, int amount) {
     database.Step([&] {
-        auto kinds = database.Run("SELECT count(*) FROM balances WHERE uid = ? AND material <> ?", {uid, material});
+        auto owned = database.Run(
+            "UPDATE balances SET amount = min(amount + ?, ?) WHERE uid = ? AND material = ? RETURNING amount",
+            {amount, INT32_MAX, uid, material});
+        if (!owned.empty()) return;
+        auto kinds = database.Run("SELECT count(*) FROM balances WHERE uid = ?", {uid});
         if (kinds[0].Number(0) >= mostKinds) return;
-        database.Run("INSERT INTO balances VALUES(?, ?, ?)"
-                     " ON CONFLICT DO UPDATE SET amount = min(amount + excluded.amount, ?)",
-                     {uid, material, amount, INT32_MAX});
+        database.Run("INSERT INTO balances VALUES(?, ?, ?)", {uid, material, amount});
     });
 }
 
@@ -164,9 +171,10 @@ bool Accounts::Settle(const std::string& uid, const std::string& room) {
         isNew = database.Run("SELECT uid FROM settled WHERE uid = ? AND room = ?", {uid, room}).empty();
         if (!isNew) return;
         database.Run("INSERT INTO settled VALUES(?, ?)", {uid, room});
-        database.Run("DELETE FROM settled WHERE uid = ? AND rowid <="
-                     " (SELECT rowid FROM settled WHERE uid = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
-                     {uid, uid, mostSettled});
+        database.Run(
+            "DELETE FROM settled WHERE uid = ? AND rowid <="
+            " (SELECT rowid FROM settled WHERE uid = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
+            {uid, uid, mostSettled});
     });
     return isNew;
 }
@@ -183,7 +191,8 @@ void Accounts::TakeOldFile() {
     }
     database.Run("INSERT INTO taken VALUES(?)", {name});
     for (auto& [uid, old] : all) {
-        Add({uid, old.nickname, old.cid, old.appid, old.loginType, old.deviceType, old.created, old.bindCode});
+        Add({uid, old.nickname, old.cid, old.appid, old.loginType, old.deviceType, old.created,
+             old.bindCode});
         AddTicketHash(uid, old.ticketHash);
         for (const std::string& other : old.friends) {
             database.Run("INSERT OR IGNORE INTO friends VALUES(?, ?)", {uid, other});

@@ -17,7 +17,8 @@ namespace {
 constexpr int waitMilliseconds = 2000;  // for another process that writes
 
 struct Failure : std::runtime_error {
-    Failure(int code, const std::string& message) : std::runtime_error("the database: " + message), code(code) {}
+    Failure(int code, const std::string& message)
+        : std::runtime_error("the database: " + message), code(code) {}
     int code;
 };
 
@@ -65,7 +66,9 @@ void Database::Connect(bool isAlone) {
     if (!fileName.empty()) {
         path = SaveFiles::PathOf(fileName);
         std::filesystem::create_directories(SaveFiles::PathOf(fileName).parent_path());
-        close(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));  // nobody else's to read
+        // Nobody else's to read. Never when it is there: to close a file gives up what SQLite has locked in
+        // it.
+        if (!SaveFiles::Exists(fileName)) close(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
     }
     if (sqlite3_open(path.c_str(), &handle) != SQLITE_OK) Fail();
     sqlite3_busy_timeout(handle, waitMilliseconds);
@@ -83,9 +86,7 @@ void Database::Close() {
     handle = nullptr;
 }
 
-void Database::Fail() const {
-    throw Failure(sqlite3_errcode(handle), sqlite3_errmsg(handle));
-}
+void Database::Fail() const { throw Failure(sqlite3_errcode(handle), sqlite3_errmsg(handle)); }
 
 std::vector<Database::Row> Database::Run(const std::string& sql, const std::vector<Value>& values) {
     if (!handle) Open();
@@ -95,7 +96,8 @@ std::vector<Database::Row> Database::Run(const std::string& sql, const std::vect
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> running(statement, sqlite3_reset);
     for (int i = 0; i < std::ssize(values); i++) {
         if (auto* text = std::get_if<std::string>(&values[i])) {
-            sqlite3_bind_text(statement, i + 1, text->data(), static_cast<int>(text->size()), SQLITE_TRANSIENT);
+            sqlite3_bind_text(statement, i + 1, text->data(), static_cast<int>(text->size()),
+                              SQLITE_TRANSIENT);
         } else {
             sqlite3_bind_int64(statement, i + 1, std::get<int64_t>(values[i]));
         }

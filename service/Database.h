@@ -15,8 +15,8 @@ namespace vobrk {
 // makes tables of its own and says in SQL what it wants; values always go in by a "?".
 //     database.Prepare([&] { database.Run("CREATE TABLE IF NOT EXISTS mails(uid TEXT, text TEXT)"); });
 //     for (auto& row : database.Run("SELECT text FROM mails WHERE uid = ?", {uid})) Show(row.Text(0));
-// A change is on the disk when the call returns. What can't be done throws and has changed nothing. Even a file
-// that can't be opened is no more than that: the next call tries again.
+// A change is on the disk when the call returns. What can't be done throws and has changed nothing. Even a
+// file that can't be opened is no more than that: the next call tries again.
 class Database {
 public:
     using Value = std::variant<int64_t, std::string>;

@@ -175,7 +175,8 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
 void HostedRoom::KeepForLater(const Packet& event) {
     cachedEvents.push_back(event);
     cachedBytes += SizeOf(event);
-    for (; cachedBytes > mostCachedBytes; cachedEvents.pop_front()) cachedBytes -= SizeOf(cachedEvents.front());
+    for (; cachedBytes > mostCachedBytes; cachedEvents.pop_front())
+        cachedBytes -= SizeOf(cachedEvents.front());
 }
 
 void HostedRoom::Uncache(const std::function<bool(const Packet&)>& isMeant) {

@@ -32,9 +32,8 @@ UserState StateOf(const Session* session) {
 }  // namespace
 
 Service::Service(ServiceSettings settings) : database(settings.file), settings(std::move(settings)) {
-    database.Prepare([this] {
-        database.Run("CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT)");
-    });
+    database.Prepare(
+        [this] { database.Run("CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT)"); });
 }
 
 void Service::Take(Session& session, const Packet& packet, Link::How how) {
@@ -176,12 +175,13 @@ void Service::Invite(const Session& session, const Hashtable& request) {
     auto* uid = request.Find<std::string>(ParameterCode::UserId);
     Session* invited = uid ? FindSession(*uid) : nullptr;
     if (!invited || !session.room) return;
-    invited->Answer(OperationCode::InviteUser,
-                    {{CustomParameterCode::Inviter, session.uid},
-                     {CustomParameterCode::RoomName, session.room->name},
-                     {CustomParameterCode::InviterName, PercentEncode(accounts.Find(session.uid).value().nickname)},
-                     {CustomParameterCode::GameType, session.room->GameType()},
-                     {CustomParameterCode::GameConfig, session.room->GameConfig()}});
+    invited->Answer(
+        OperationCode::InviteUser,
+        {{CustomParameterCode::Inviter, session.uid},
+         {CustomParameterCode::RoomName, session.room->name},
+         {CustomParameterCode::InviterName, PercentEncode(accounts.Find(session.uid).value().nickname)},
+         {CustomParameterCode::GameType, session.room->GameType()},
+         {CustomParameterCode::GameConfig, session.room->GameConfig()}});
 }
 
 void Service::FindFriends(Session& session, const Hashtable& request) {

@@ -51,7 +51,7 @@ public:
     HostedRoom* FindRoomByCode(const std::string& code);
     int64_t Now() const { return settings.now(); }
     void SendAccount(Session& session, int returnCode);  // all of it, as after a login
-    SigningKey Key();  // by which clients know this service again
+    SigningKey Key();                                    // by which clients know this service again
 
 private:
     void TakeRequest(Session& session, const Packet& request, Link::How how);

@@ -56,7 +56,8 @@ struct WebServer::Running {
         MHD_Result result = MHD_NO;
         Contained("a web request", [&] {
             auto& running = *static_cast<Running*>(self);
-            result = std::string_view(method) == "POST" ? Send(connection, "") : running.Answer(connection, path);
+            result =
+                std::string_view(method) == "POST" ? Send(connection, "") : running.Answer(connection, path);
         });
         return result;
     }
@@ -95,13 +96,15 @@ struct WebServer::Running {
         if (from >= size) from = 0;
         MHD_Response* response = MHD_create_response_from_fd_at_offset64(size - from, file, from);
         if (from == 0) return Queue(connection, response, MHD_HTTP_OK);
-        MHD_add_response_header(response, "Content-Range", Text("bytes {0}-{1}/{2}", from, size - 1, size).c_str());
+        MHD_add_response_header(response, "Content-Range",
+                                Text("bytes {0}-{1}/{2}", from, size - 1, size).c_str());
         return Queue(connection, response, MHD_HTTP_PARTIAL_CONTENT);
     }
 
-    static MHD_Result Send(MHD_Connection* connection, const std::string& text, unsigned status = MHD_HTTP_OK) {
-        MHD_Response* response = MHD_create_response_from_buffer(
-            text.size(), const_cast<char*>(text.data()), MHD_RESPMEM_MUST_COPY);
+    static MHD_Result Send(MHD_Connection* connection, const std::string& text,
+                           unsigned status = MHD_HTTP_OK) {
+        MHD_Response* response = MHD_create_response_from_buffer(text.size(), const_cast<char*>(text.data()),
+                                                                 MHD_RESPMEM_MUST_COPY);
         MHD_add_response_header(response, "Content-Type", "text/plain; charset=utf-8");
         return Queue(connection, response, status);
     }
@@ -120,10 +123,10 @@ WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std:
     address.sin_port = htons(static_cast<uint16_t>(running->settings.port));
     if (inet_pton(AF_INET, running->settings.host.c_str(), &address.sin_addr) == 1) {
         running->daemon = MHD_start_daemon(
-            MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Running::Take, running.get(), MHD_OPTION_SOCK_ADDR,
-            &address, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds, MHD_OPTION_CONNECTION_LIMIT, mostConnections,
-            MHD_OPTION_PER_IP_CONNECTION_LIMIT, mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead,
-            MHD_OPTION_END);
+            MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Running::Take, running.get(),
+            MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds,
+            MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
+            mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_END);
     }
     if (!running->daemon) throw std::runtime_error(Text("can't serve on {0}", running->settings.host));
     running->port = MHD_get_daemon_info(running->daemon, MHD_DAEMON_INFO_BIND_PORT)->port;

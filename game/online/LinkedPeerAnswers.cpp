@@ -81,7 +81,8 @@ void LinkedPeer::OnAuthenticated(const Hashtable& answer) {
     if (auto* userId = answer.Find<std::string>(ParameterCode::UserId)) {
         AuthValues.UserId = LocalPlayer->UserId = *userId;
     }
-    if (auto* ticket = answer.Find<std::string>(ParameterCode::Secret)) AuthValues.TakeTicket(*ticket, serverKey);
+    if (auto* ticket = answer.Find<std::string>(ParameterCode::Secret))
+        AuthValues.TakeTicket(*ticket, serverKey);
     if (State != ClientState::Authenticating) return;  // was asked again on an open connection
     State = ClientState::ConnectedToMaster;
     QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToMaster);

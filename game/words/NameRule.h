@@ -5,7 +5,8 @@ namespace vobrk {
 
 enum class NameFault { None, Length, Characters, Forbidden };
 
-// Whether a player may be called so. The game asks before it sends a name, and the service before it takes one.
+// Whether a player may be called so. The game asks before it sends a name, and the service before it takes
+// one.
 NameFault FaultIn(const std::string& name);
 
 }  // namespace vobrk

@@ -40,8 +40,8 @@ void OnSubmitName(Service& service, Session& session, const C2S_SubmitName& requ
 void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInviteCode& request) {
     bool isCheck = request.isCheck != 0;
     S2C_SubmitInviteCode reply;
-    reply.rtCode = service.Step(
-        [&] { SetInviter(service.accounts, session.uid, request.inviteCode, isCheck); });
+    reply.rtCode =
+        service.Step([&] { SetInviter(service.accounts, session.uid, request.inviteCode, isCheck); });
     if (reply.rtCode == ApiMessage::Success) reply.inviteCode = request.inviteCode;
     // Somebody who only looks learns by the empty code that there is none.
     if (isCheck && reply.rtCode == noSuchInviter) reply.rtCode = ApiMessage::Success;

@@ -13,11 +13,11 @@ void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& reques
     std::optional<Account> target = service.accounts.FindByName(request.targetName);
     Session* other = target ? service.FindSession(target->uid) : nullptr;
     S2C_FriendAdd reply;
-    reply.rtCode = !target                                                     ? noSuchPlayer
-                   : target->uid == session.uid                                ? isOneself
-                   : service.accounts.AreFriends(session.uid, target->uid)     ? areFriends
-                   : !other                                                    ? isOffline
-                                                                               : ApiMessage::Success;
+    reply.rtCode = !target                                                 ? noSuchPlayer
+                   : target->uid == session.uid                            ? isOneself
+                   : service.accounts.AreFriends(session.uid, target->uid) ? areFriends
+                   : !other                                                ? isOffline
+                                                                           : ApiMessage::Success;
     Tell(session, reply);
     if (reply.rtCode != ApiMessage::Success) return;
 

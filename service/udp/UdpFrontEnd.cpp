@@ -136,7 +136,8 @@ void UdpFrontEnd::MakeRoomFor(const ENetPeer& newcomer) {
     Client* longest = nullptr;
     int count = 0;
     for (Client& client : clients) {
-        if (!client.peer || !client.IsStranger() || client.peer->address.host != newcomer.address.host) continue;
+        if (!client.peer || !client.IsStranger() || client.peer->address.host != newcomer.address.host)
+            continue;
         count++;
         if (!longest || client.since < longest->since) longest = &client;
     }

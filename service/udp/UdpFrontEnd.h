@@ -6,8 +6,8 @@
 
 namespace vobrk {
 
-// Brings clients of other processes to a service, over UDP. They take turns, packet by packet, so that whoever
-// sends too much waits for himself alone.
+// Brings clients of other processes to a service, over UDP. They take turns, packet by packet, so that
+// whoever sends too much waits for himself alone.
 //     UdpFrontEnd clients(service, "127.0.0.1", 5055);
 //     while (true) clients.Update(10);
 class UdpFrontEnd {
@@ -31,7 +31,7 @@ private:
     Service& service;
     ENetHost* host;
     std::list<Client> clients;
-    bool isWaiting = false;  // there are packets for the next turn
+    bool isWaiting = false;                     // there are packets for the next turn
     static thread_local UdpFrontEnd* updating;  // ENet can't tell its callback whose it is
 };
 

@@ -121,8 +121,13 @@ std::vector<uint8_t> UdpLink::MakeKey() {
 }
 
 std::string UdpLink::TakeKey(const std::vector<uint8_t>& serversKey) {
-    std::lock_guard guard(mutex);
-    return end.TakeKey(serversKey);
+    try {
+        std::lock_guard guard(mutex);
+        return end.TakeKey(serversKey);
+    } catch (...) {
+        Close();  // whoever that is, there is nothing to say to him
+        throw;
+    }
 }
 
 void UdpLink::Send(const std::vector<uint8_t>& packet, How how) {

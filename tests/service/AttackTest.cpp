@@ -51,8 +51,8 @@ public:
         login.SetKeyValueToDic("token", ServiceSettings().accessToken);
         login.SetKeyValueToDic("loginType", "0");
         login.RefreshAuthParameter();
-        Send(OperationCode::Authenticate, {{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}},
-             {.encrypt = true});
+        Send(OperationCode::Authenticate,
+             {{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}}, {.encrypt = true});
         Await(OperationCode::Authenticate);
     }
     void Send(uint8_t code, const Hashtable& parameters, Link::How how = {}) {
@@ -60,7 +60,8 @@ public:
         link.Flush();
     }
     void Tell(const BaseProtocol& message) {
-        Send(OperationCode::GameProtocol, {{ParameterCode::Data, NetSystemManager::GetProtocolBytes(message)}});
+        Send(OperationCode::GameProtocol,
+             {{ParameterCode::Data, NetSystemManager::GetProtocolBytes(message)}});
     }
     Packet Await(uint8_t code) {
         Packet packet;
@@ -74,7 +75,8 @@ public:
         return packet;
     }
     int Join(const char* room) {
-        Send(OperationCode::JoinGame, {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, uint8_t{1}}});
+        Send(OperationCode::JoinGame,
+             {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, uint8_t{1}}});
         return Await(OperationCode::JoinGame).returnCode;
     }
 
@@ -115,7 +117,8 @@ struct Strangers {
     void Send(bool isEncrypted, const std::vector<uint8_t>& packet) {
         std::vector<uint8_t> bytes{isEncrypted};
         bytes.insert(bytes.end(), packet.begin(), packet.end());
-        enet_peer_send(peers[0], 0, enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE));
+        enet_peer_send(peers[0], 0,
+                       enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE));
     }
     ENetHost* host;
     std::vector<ENetPeer*> peers;
@@ -170,7 +173,8 @@ TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
     player.Await(EventCode::ReceiveServerData);
     double wait = LongestWait(player, [&] {
         Strangers stranger(port, 1);
-        Packet exchange{Packet::Kind::Request, OperationCode::ExchangeKeysForEncryption,
+        Packet exchange{Packet::Kind::Request,
+                        OperationCode::ExchangeKeysForEncryption,
                         {{ParameterCode::Data, KeyExchange().PublicKey()}}};
         stranger.Send(false, exchange.Encode());
         stranger.Hear(20);
@@ -214,6 +218,24 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
     EXPECT_EQ(player.Join("room"), 0);
 }
 
+TEST_F(AttackTest, MadeUpResultsHoldUpNobodyElse) {
+    Caller player(port), vandal(port);
+    double wait = LongestWait(player, [&] {
+        C2S_Count result;
+        result.materialData.resize(500);
+        for (int i = 0; i < 900; i++) {
+            result.roomId = std::to_string(i);
+            for (int j = 0; j < 500; j++) {
+                result.materialData[j].id = i * 500 + j;
+                result.materialData[j].num = 1;
+            }
+            vandal.Tell(result);
+        }
+    });
+    std::printf("900 made-up results with 450,000 kinds of material: up to %.0f ms\n", wait * 1000);
+    EXPECT_LT(wait, noticeable);
+}
+
 // Answers at once however many connections say nothing, and takes no report of any size.
 TEST(WebAttackTest, ContentComesToWhoeverAsks) {
     TestFolder folder;
@@ -237,7 +259,8 @@ TEST(WebAttackTest, ContentComesToWhoeverAsks) {
     ssize_t count = read(asking, answer, sizeof answer);
     double wait = Clock::Seconds() - start;
     std::printf("1,000 silent connections: another one is answered after %.0f ms\n", wait * 1000);
-    EXPECT_EQ(std::string(answer, static_cast<size_t>(std::max<ssize_t>(count, 0))).substr(0, 15), "HTTP/1.1 200 OK");
+    EXPECT_EQ(std::string(answer, static_cast<size_t>(std::max<ssize_t>(count, 0))).substr(0, 15),
+              "HTTP/1.1 200 OK");
     EXPECT_LT(wait, noticeable);
     close(asking);
     for (int handle : silent) close(handle);

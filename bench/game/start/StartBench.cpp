@@ -19,7 +19,7 @@
 #include "game/start/Servers.h"
 #include "game/start/UILogin.h"
 #include "game/ui/UIPanelManager.h"
-#include "service/Ticket.h"
+#include "service/Service.h"
 #include "tests/TestFolder.h"
 
 using namespace vobrk;
@@ -43,10 +43,11 @@ void FillContent(const std::filesystem::path& folder) {
 void MakePlayer() {
     Account account;
     account.nickname = "abc";
-    account.ticketHash = TicketHash("ticket");
-    std::string uid = Accounts(ServiceSettings().accountsFile).Add(account).uid;
+    Service service;
+    std::string uid = service.accounts.Add(account);
+    std::string ticket = service.accounts.NewTicket(uid);
     PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, uid);
-    PlayerPrefsManager::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "ticket", uid);
+    PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, ticket, uid);
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::IsAgreeMent, "true");
     SettingsStore::Default().Set<std::string>("IsAgree", "True");
 }

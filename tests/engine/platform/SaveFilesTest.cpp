@@ -77,7 +77,8 @@ TEST_F(SaveFilesTest, AKillLeavesOneWholeSave) {
 }
 
 TEST_F(SaveFilesTest, AKillLeavesTheSettingsOfOneMoment) {
-    for (int round = 0; round < 20; round++) {
+    // A busy disk may need longer for the first of them.
+    for (int round = 0; round < 20 || !SaveFiles::Exists("settings.json"); round++) {
         pid_t child = fork();
         if (child == 0) {
             SettingsStore store("settings.json");
@@ -148,6 +149,15 @@ TEST(CipherTest, GivesBackOnlyWhatItEncrypted) {
     EXPECT_THROW(Decrypt("short", "password"), std::runtime_error);
     encrypted.back() ^= 1;
     EXPECT_THROW(Decrypt(encrypted, "password"), std::runtime_error);
+}
+
+TEST(CipherTest, ReadsWhatThePlayersOfTheFirstVersionHaveStored) {
+    const unsigned char stored[] = {0x9D, 0x0C, 0xAD, 0x63, 0xF6, 0xB5, 0xD8, 0xA2, 0x86, 0xB3, 0xE5, 0x4B,
+                                    0x75, 0x40, 0xCA, 0xD4, 0xA0, 0xC1, 0x67, 0x3A, 0x9E, 0x59, 0x46, 0xC0,
+                                    0x04, 0x1B, 0x51, 0x66, 0xBD, 0x68, 0x52, 0x90, 0xAB, 0x8A, 0xB3, 0xC6,
+                                    0x29, 0x95, 0xEB, 0xB9, 0xD7, 0x85, 0xDC, 0xC9, 0x81, 0x01, 0x2D, 0x7D,
+                                    0x33, 0x04, 0xF0, 0x4B, 0x33, 0x76, 0x5C, 0xF0};
+    EXPECT_EQ(Decrypt({reinterpret_cast<const char*>(stored), sizeof stored}, "password"), "LastLoginUid");
 }
 
 }  // namespace

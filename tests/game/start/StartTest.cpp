@@ -138,8 +138,10 @@ protected:
     static int LoginElsewhere(Player& player) {
         std::string uid =
             PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
-        player.ticket =
+        AuthenticationValues stored;
+        stored.Token =
             PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", uid);
+        player.ticket = stored.TicketFor(player.link.TakeKey({}));
         return player.Login({{"loginType", "-1"}, {"uid", uid}, {"did", "another"}});
     }
 
@@ -262,6 +264,20 @@ TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
     EXPECT_TRUE(Warns("登录凭证校验失败"));
     Press(*Login().kpsdkBtn);
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+}
+
+TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
+    BuildSetting::Set("LoginAsGuest", "no");
+    BecomeNew();
+    EnterAs("abc");
+    Kill();
+    SaveFiles::Delete("account.data");
+    Start();
+    BuildSetting::Set("LoginAsGuest", "no");
+    ASSERT_TRUE(Arrives("Login"));
+    Press(*Login().kpsdkBtn);
+    ASSERT_TRUE(Arrives("Lobby"));
+    EXPECT_TRUE(Shows("abc"));
 }
 
 TEST_F(StartTest, TheServerMayBeAnotherProgram) {
