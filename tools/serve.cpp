@@ -39,6 +39,7 @@ int main(int count, char** arguments) try {
     setrlimit(RLIMIT_NOFILE, &files);
 
     Service service;
+    service.database.Run("SELECT 1");  // a folder that can't be used is told now, not to the first player
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));
     WebServer web({.content = settings["--content"],
                    .host = settings["--host"],

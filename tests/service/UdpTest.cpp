@@ -144,6 +144,23 @@ TEST_F(UdpTest, TicketsGoOnlyToTheServiceThatGaveThem) {
     EXPECT_EQ(values.TicketFor(name), values.Token);
 }
 
+TEST_F(UdpTest, WhoeverDoesNotLogInHasToGo) {
+    int64_t now = 0;
+    Service other(ServiceSettings{.file = "", .now = [&] { return now; }});
+    UdpFrontEnd door(other, "127.0.0.1", 0);
+    UdpLink silent;
+    silent.Open(Text("127.0.0.1:{0}", door.Port()));
+    auto becomes = [&](Link::State state) {
+        Until([&] {
+            door.Update(1);
+            return silent.GetState() == state;
+        });
+    };
+    becomes(Link::State::Open);
+    now += 10'001;
+    becomes(Link::State::Closed);
+}
+
 TEST_F(UdpTest, AServiceThatGoesAndComesBackIsNoticed) {
     int port = clients->Port();
     clients.reset();

@@ -17,9 +17,10 @@ struct WebServerTest : testing::Test {
     TestFolder folder;
     WebServer server{{.content = folder.path, .board = "news"}};
 
-    WebAnswer Ask(const std::string& path, std::optional<std::string> body = {}) {
+    WebAnswer Ask(const std::string& path, std::optional<std::string> body = {},
+                  std::vector<std::string> headers = {}) {
         std::optional<WebAnswer> answer;
-        WebSender::Default().Send({server.Address() + path, std::move(body), {}},
+        WebSender::Default().Send({server.Address() + path, std::move(body), std::move(headers)},
                                   [&](const WebAnswer& it) { answer = it; });
         while (!answer) {
             MainThread::Drain();
@@ -44,6 +45,9 @@ TEST_F(WebServerTest, OffersTheFilesOfItsFolderAndNoOthers) {
                                                            {Sha1("text"), 4, "tables/a b.txt"}}));
     EXPECT_EQ(Ask("/Android/tables/a%20b.txt").body, "text");
     EXPECT_EQ(Ask("/Android/bundle/c.ab").body, "bundle");
+    auto rest = Ask("/Android/bundle/c.ab", {}, {"Range: bytes=2-"});
+    EXPECT_EQ(rest.status, 206);
+    EXPECT_EQ(rest.body, "ndle");
 
     EXPECT_EQ(Ask("/Android/settings/BuildSetting.json").status, 404);
     folder.Write("new.txt", "not published yet");
