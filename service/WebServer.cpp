@@ -1,8 +1,8 @@
 #include "service/WebServer.h"
 
-#include <arpa/inet.h>
 #include <fcntl.h>
 #include <microhttpd.h>
+#include <netdb.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -118,15 +118,17 @@ struct WebServer::Running {
 
 WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std::move(settings))) {
     Publish();
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(static_cast<uint16_t>(running->settings.port));
-    if (inet_pton(AF_INET, running->settings.host.c_str(), &address.sin_addr) == 1) {
+    addrinfo wanted{}, *address = nullptr;
+    wanted.ai_family = AF_INET;
+    wanted.ai_socktype = SOCK_STREAM;
+    const std::string port = std::to_string(running->settings.port);
+    if (getaddrinfo(running->settings.host.c_str(), port.c_str(), &wanted, &address) == 0) {
         running->daemon = MHD_start_daemon(
             MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Running::Take, running.get(),
-            MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds,
+            MHD_OPTION_SOCK_ADDR, address->ai_addr, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds,
             MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
             mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_END);
+        freeaddrinfo(address);
     }
     if (!running->daemon) throw std::runtime_error(Text("can't serve on {0}", running->settings.host));
     running->port = MHD_get_daemon_info(running->daemon, MHD_DAEMON_INFO_BIND_PORT)->port;

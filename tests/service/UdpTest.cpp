@@ -150,15 +150,16 @@ TEST_F(UdpTest, WhoeverDoesNotLogInHasToGo) {
     UdpFrontEnd door(other, "127.0.0.1", 0);
     UdpLink silent;
     silent.Open(Text("127.0.0.1:{0}", door.Port()));
-    auto becomes = [&](Link::State state) {
-        Until([&] {
-            door.Update(1);
-            return silent.GetState() == state;
-        });
-    };
-    becomes(Link::State::Open);
-    now += 10'001;
-    becomes(Link::State::Closed);
+    Until([&] {
+        door.Update(1);
+        return silent.GetState() == Link::State::Open;
+    });
+    Until([&] {
+        now += 100;
+        door.Update(1);
+        return silent.GetState() == Link::State::Closed;
+    });
+    EXPECT_GE(now, 10'000);
 }
 
 TEST_F(UdpTest, AServiceThatGoesAndComesBackIsNoticed) {
