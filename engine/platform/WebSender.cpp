@@ -64,18 +64,12 @@ WebAnswer WebSender::Ask(const WebRequest& request) const {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ERRORBUFFER, error.data());
 
-    struct Body {
-        std::string& text;
-        size_t longest;
-    } body{answer.body, request.longestAnswer};
-    curl_write_callback write = [](char* bytes, size_t, size_t size, void* data) -> size_t {
-        auto& [text, longest] = *static_cast<Body*>(data);
-        if (text.size() + size > longest) return 0;
-        text.append(bytes, size);
+    curl_write_callback write = [](char* bytes, size_t, size_t size, void* body) {
+        static_cast<std::string*>(body)->append(bytes, size);
         return size;
     };
     set(CURLOPT_WRITEFUNCTION, write);
-    set(CURLOPT_WRITEDATA, &body);
+    set(CURLOPT_WRITEDATA, &answer.body);
     curl_xferinfo_callback progress = [](void* stopping, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
         return static_cast<int>(*static_cast<const std::atomic<bool>*>(stopping));
     };

@@ -16,7 +16,6 @@ struct WebRequest {
     std::optional<std::string> body = {};   // with one it is a POST
     std::vector<std::string> headers = {};  // "Name: value"
     double timeoutSeconds = 60;
-    size_t longestAnswer = 64'000'000;  // bytes; a longer one is broken off and counts as none
 };
 
 struct WebAnswer {

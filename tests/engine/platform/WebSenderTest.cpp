@@ -87,14 +87,12 @@ TEST(WebSenderTest, SendsInOrderAndAnswersOnTheMainThread) {
     EXPECT_THAT(server.asked[1], HasSubstr("\r\n\r\nx=1&y=2"));
 }
 
-TEST(WebSenderTest, GivesUpRefusesOtherProtocolsAndTakesNoMoreThanWasAskedFor) {
+TEST(WebSenderTest, GivesUpAndRefusesOtherProtocols) {
     MainThread::ClaimForThisThread();
-    Server server({"", "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd", "HTTP/1.1 200 OK"});
-    auto answers = Ask({{server.url, {}, {}, 0.2},
-                        {server.url, {}, {}, 5},
-                        {"file:///etc/passwd", {}, {}, 5},
-                        {server.url, {}, {}, 5, 3}});
-    ASSERT_EQ(answers.size(), 4u);
+    Server server({"", "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd"});
+    auto answers =
+        Ask({{server.url, {}, {}, 0.2}, {server.url, {}, {}, 5}, {"file:///etc/passwd", {}, {}, 5}});
+    ASSERT_EQ(answers.size(), 3u);
     for (auto& answer : answers) {
         EXPECT_EQ(answer.status, 0);
         EXPECT_EQ(answer.body, "");

@@ -183,6 +183,20 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
     EXPECT_TRUE(Shows("小林_01"));
 }
 
+TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
+    BuildSetting::Set("LoginAsGuest", "no");
+    BecomeNew();
+    EnterAs("abc");
+    Kill();
+    SaveFiles::Delete("account.data");
+    Start();
+    BuildSetting::Set("LoginAsGuest", "no");
+    ASSERT_TRUE(Arrives("Login"));
+    Press(*Login().kpsdkBtn);
+    ASSERT_TRUE(Arrives("Lobby"));
+    EXPECT_TRUE(Shows("abc"));
+}
+
 TEST_F(StartTest, ALostServerIsWaitedForAtEveryStep) {
     int port = std::stoi(web->Address().substr(web->Address().rfind(':') + 1));
     web.reset();
@@ -264,20 +278,6 @@ TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
     EXPECT_TRUE(Warns("登录凭证校验失败"));
     Press(*Login().kpsdkBtn);
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
-}
-
-TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
-    BuildSetting::Set("LoginAsGuest", "no");
-    BecomeNew();
-    EnterAs("abc");
-    Kill();
-    SaveFiles::Delete("account.data");
-    Start();
-    BuildSetting::Set("LoginAsGuest", "no");
-    ASSERT_TRUE(Arrives("Login"));
-    Press(*Login().kpsdkBtn);
-    ASSERT_TRUE(Arrives("Lobby"));
-    EXPECT_TRUE(Shows("abc"));
 }
 
 TEST_F(StartTest, TheServerMayBeAnotherProgram) {
