@@ -40,7 +40,7 @@ void Play(double seconds) {
     double start = Clock::Seconds(), last = start;
     while (!Stage::IsClosed() && last - start < seconds) {
         double now = Clock::Seconds();
-        World::Frame(std::min(now - last, 0.1));  // after a pause the game goes on where it was
+        World::Frame(now - last, std::min(now - last, 0.1));
         last = now;
     }
 }

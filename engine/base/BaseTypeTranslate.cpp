@@ -23,8 +23,10 @@ template <class Number>
 bool Parse(std::string_view str, Number& value) {
     std::string_view digits = WithoutBlanks(str);
     if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
+    const bool isMinusZero = std::is_unsigned_v<Number> && digits.starts_with('-');  // or an error
+    if (isMinusZero) digits.remove_prefix(1);
     auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    return error == std::errc() && end == digits.data() + digits.size();
+    return error == std::errc() && end == digits.data() + digits.size() && !(isMinusZero && value != 0);
 }
 
 float Read(const char* digits, char** end, locale_t locale, float) { return strtof_l(digits, end, locale); }

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -146,13 +147,15 @@ void World::OnFrame(FramePhase phase, std::function<void()> work) {
     TheState().phases[phase].push_back(std::move(work));
 }
 
-void World::Frame(double seconds) {
+void World::Frame(double seconds, double felt) {
+    Clock::Advance(seconds);
     State& state = TheState();
     FrameTime& time = state.time;
     time.frame++;
     time.unscaledDelta = seconds;
-    time.delta = seconds * time.timeScale;
-    time.unscaledTime += time.unscaledDelta;
+    time.delta = felt * time.timeScale;
+    time.unscaledTime += seconds;
+    time.steadyTime += felt;
     time.time += time.delta;
     time.sinceSceneLoaded = time.time - state.sceneLoadedAt;
 

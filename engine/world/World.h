@@ -10,6 +10,7 @@ namespace vobrk {
 
 struct FrameTime {
     double unscaledTime = 0;      // seconds since the start
+    double steadyTime = 0;        // the same without standstills, after which the game goes on where it was
     double time = 0;              // the same as the game feels it: stands still while timeScale is 0
     double sinceSceneLoaded = 0;  // of game time
     double unscaledDelta = 0;     // length of this frame
@@ -55,7 +56,9 @@ public:
     static const FrameTime& Time();
     static void SetTimeScale(double scale);
 
-    static void Frame(double seconds);
+    // `felt` is how much of a long frame the game's own time takes over.
+    static void Frame(double seconds, double felt);
+    static void Frame(double seconds) { Frame(seconds, seconds); }
     static void EndTick();  // runs what waits for its Start or its end; the lockstep calls it after each tick
     static void OnFrame(FramePhase phase, std::function<void()> work);
 

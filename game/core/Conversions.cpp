@@ -22,6 +22,7 @@ Kept<StopWatches> stopWatches{Lifetime::Process};
 }  // namespace
 
 int CalculateProgess(float passTime, float totalTime, int count) {
+    if (totalTime <= 0) return count - 1;
     return std::min(static_cast<int>(std::floor(passTime / (totalTime / static_cast<float>(count)))),
                     count - 1);
 }

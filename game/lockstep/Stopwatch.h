@@ -3,7 +3,7 @@
 
 namespace vobrk {
 
-// Real time that can be stopped, as the frames count it.
+// Real time that can be stopped. What a frame was held up for doesn't count.
 class Stopwatch {
 public:
     void Start() {
@@ -24,7 +24,7 @@ public:
     int64_t Milliseconds() const { return static_cast<int64_t>(Seconds() * 1000); }
 
 private:
-    static double Now() { return World::Time().unscaledTime; }
+    static double Now() { return World::Time().steadyTime; }
 
     double collected = 0;
     double startedAt = 0;

@@ -15,7 +15,9 @@ TEST(TypeTranslateTest, ReadsNumbersWithBlanksAndSignsAndNothingElse) {
     for (const char* text : {"", " ", "2147483648", "1.5", "1 2", "+-1", "0x10", "seven"}) {
         EXPECT_ANY_THROW(BaseTypeTranslate::ToInt(text)) << text;
     }
-    for (const char* text : {"-1", "256", "true"}) EXPECT_ANY_THROW(BaseTypeTranslate::ToBool(text)) << text;
+    EXPECT_EQ(BaseTypeTranslate::ToByte("-0"), 0);
+    for (const char* text : {"-1", "--0", "-", "256", "true"})
+        EXPECT_ANY_THROW(BaseTypeTranslate::ToBool(text)) << text;
     for (const char* text : {"", "inf", "nan", "0.5,3", "1e99", "0x1p3"}) {
         EXPECT_ANY_THROW(BaseTypeTranslate::ToFloat(text)) << text;
     }

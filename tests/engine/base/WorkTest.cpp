@@ -3,6 +3,7 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -104,6 +105,19 @@ TEST(RoutineTest, MayStopItselfAndAFailureEndsOnlyIt) {
     for (int i = 1; i < 5; i++) routines.Step(i, i);
     EXPECT_EQ(steps, 2);
     EXPECT_TRUE(routines.IsEmpty());
+}
+
+TEST(ClockTest, StandsStillUnderATestThatLeadsIt) {
+    const int64_t today = Clock::UnixMilliseconds();
+    {
+        Clock::Lead lead(5000);
+        for (int i = 0; i < 1000; i++) Clock::Advance(0.001);
+        EXPECT_EQ(Clock::Seconds(), 1);
+        EXPECT_EQ(Clock::Milliseconds(), 1000);
+        EXPECT_EQ(Clock::UnixMilliseconds(), 6000);
+    }
+    Clock::Advance(1e9);
+    EXPECT_NEAR(static_cast<double>(Clock::UnixMilliseconds() - today), 0, 60000);
 }
 
 TEST(MainThreadTest, RunsInOrderAndAThrowingActionEndsTheRound) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/SceneLoader.h"
 
@@ -131,6 +132,16 @@ TEST_F(WorldTest, PlacesFollowTheParent) {
     EXPECT_EQ(child->localScale, (Vector2{2, 2}));
     child->SetParent(parent, false);
     EXPECT_NEAR(child->Position().y, 20, 1e-4);
+}
+
+TEST_F(WorldTest, AStandstillPassesInRealTimeOnly) {
+    Clock::Lead lead;
+    World::SetTimeScale(0.5);
+    World::Frame(60, 0.1);
+    EXPECT_EQ(World::Time().unscaledTime, 60);
+    EXPECT_EQ(World::Time().steadyTime, 0.1);
+    EXPECT_EQ(World::Time().time, 0.05);
+    EXPECT_EQ(Clock::Seconds(), 60);
 }
 
 TEST_F(WorldTest, RoutinesEndWithTheirObject) {

@@ -103,6 +103,7 @@ TEST(ConversionsTest, TimesSpeedsAndSteps) {
     EXPECT_EQ(Utils::CalculateMoveSpeed(6, 3), FP(4));
     EXPECT_EQ(Utils::CalculateProgess(9.9f, 10, 5), 4);
     EXPECT_EQ(Utils::CalculateProgess(12, 10, 5), 4);
+    EXPECT_EQ(Utils::CalculateProgess(0, 0, 5), 4);
     EXPECT_THROW(Utils::StopStopWatch(Utils::StartStopWatch() + 1), std::out_of_range);
 
     MainThread::ClaimForThisThread();

@@ -49,7 +49,8 @@ TEST_F(DriverTest, FifteenTicksRunAtOnceAndThenTheClockCounts) {
     EXPECT_EQ(LockvaneManager::Ticks() - before, 50);
     EXPECT_EQ(LockvaneManager::Time(), LockvaneManager::DeltaTime() * FP(LockvaneManager::Ticks()));
 
-    World::Frame(0.7);  // a long frame is made up for
+    World::Frame(60, 0);  // the device slept: nothing was missed
+    World::Frame(0.7);    // a long frame is made up for
     World::Frame(0);
     EXPECT_NEAR(LockvaneManager::Ticks() - before, 85, 1);
 }
