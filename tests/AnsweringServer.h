@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <functional>
 #include <mutex>
 #include <string>
@@ -40,6 +41,7 @@ public:
         close(listener);
     }
     std::string url;
+    std::atomic<size_t> mostAtOnce = SIZE_MAX;  // bytes of a body, then the connection breaks
 
 private:
     void Serve() {
@@ -61,9 +63,14 @@ private:
                             text.substr(head)};
             std::string body = answer(request);
             bool isStatus = body.size() == 3 && body[0] == '4';
+            std::string status = isStatus ? body : "200";
+            if (size_t range = text.find("Range: bytes="); range < head && !isStatus) {
+                body.erase(0, std::stoul(text.substr(range + 13)));
+                status = "206";
+            }
             std::string reply = Text("HTTP/1.1 {0} X\r\nContent-Length: {1}\r\nConnection: close\r\n\r\n{2}",
-                                     isStatus ? body : "200", body.size(), body);
-            (void)!write(connection, reply.data(), reply.size());
+                                     status, body.size(), body.substr(0, mostAtOnce));
+            (void)!send(connection, reply.data(), reply.size(), MSG_NOSIGNAL);
         }
     }
 

@@ -3,10 +3,55 @@
 #include <curl/curl.h>
 
 #include <memory>
+#include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Text.h"
 
 namespace vobrk {
+
+// An answer on its way.
+struct WebSender::Transfer {
+    const WebRequest& request;
+    const std::atomic<bool>& isStopping;
+    CURL* handle;
+    std::string body = {};
+    std::string fault = {};  // why it was broken off
+    bool isSilent = false;
+    curl_off_t moved = 0;
+    double movedAt = Clock::Seconds();
+
+    int Status() const {
+        long status = 0;
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+        return static_cast<int>(status);
+    }
+
+    static size_t Write(char* bytes, size_t, size_t size, void* self) {
+        auto& transfer = *static_cast<Transfer*>(self);
+        constexpr int onlyTheRest = 206;
+        std::string& body = transfer.body;
+        if (body.empty() && transfer.Status() == onlyTheRest) body = transfer.request.beginning;
+        if (body.size() + size > transfer.request.mostBytes) {
+            transfer.fault = "the answer is too long";
+            return 0;
+        }
+        body.append(bytes, size);
+        return size;
+    }
+    // Comes at least once a second. Not zero: breaks off.
+    static int Progress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
+        auto& transfer = *static_cast<Transfer*>(self);
+        double now = Clock::Seconds();
+        if (std::exchange(transfer.moved, received + sent) != received + sent) transfer.movedAt = now;
+        if (now - transfer.movedAt >= transfer.request.longestSilence) {
+            transfer.isSilent = true;
+            transfer.fault = "the server is silent";
+        }
+        return transfer.isStopping || !transfer.fault.empty();
+    }
+};
 
 WebSender& WebSender::Default() {
     MainThread::IsMain();  // the queue must be there first, to outlive the thread that posts to it
@@ -53,7 +98,7 @@ WebAnswer WebSender::Ask(const WebRequest& request) const {
     std::unique_ptr<CURL, void (*)(CURL*)> handle(curl_easy_init(), curl_easy_cleanup);
     auto set = [&](CURLoption option, auto value) { curl_easy_setopt(handle.get(), option, value); };
 
-    WebAnswer answer;
+    Transfer transfer{request, isStopping, handle.get()};
     std::string error(CURL_ERROR_SIZE, 0);
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -64,18 +109,13 @@ WebAnswer WebSender::Ask(const WebRequest& request) const {
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_ERRORBUFFER, error.data());
 
-    curl_write_callback write = [](char* bytes, size_t, size_t size, void* body) {
-        static_cast<std::string*>(body)->append(bytes, size);
-        return size;
-    };
-    set(CURLOPT_WRITEFUNCTION, write);
-    set(CURLOPT_WRITEDATA, &answer.body);
-    curl_xferinfo_callback progress = [](void* stopping, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
-        return static_cast<int>(*static_cast<const std::atomic<bool>*>(stopping));
-    };
+    set(CURLOPT_WRITEFUNCTION, &Transfer::Write);
+    set(CURLOPT_WRITEDATA, &transfer);
     set(CURLOPT_NOPROGRESS, 0L);
-    set(CURLOPT_XFERINFOFUNCTION, progress);
-    set(CURLOPT_XFERINFODATA, &isStopping);
+    set(CURLOPT_XFERINFOFUNCTION, &Transfer::Progress);
+    set(CURLOPT_XFERINFODATA, &transfer);
+    std::string rest = Text("{0}-", request.beginning.size());
+    if (!request.beginning.empty()) set(CURLOPT_RANGE, rest.c_str());
 
     if (request.body) {
         set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body->size()));
@@ -87,14 +127,11 @@ WebAnswer WebSender::Ask(const WebRequest& request) const {
     set(CURLOPT_HTTPHEADER, headers);
 
     CURLcode result = curl_easy_perform(handle.get());
-    if (result == CURLE_OK) {
-        long status = 0;
-        curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &status);
-        answer.status = static_cast<int>(status);
-    } else {
-        answer.error = error[0] ? error.c_str() : curl_easy_strerror(result);
-        answer.body.clear();
-    }
+    WebAnswer answer{transfer.Status(), std::move(transfer.body), transfer.fault, transfer.isSilent};
+    if (result == CURLE_OK) return answer;
+    if (!answer.IsSuccess()) answer.body.clear();  // of no use to go on with
+    answer.status = 0;
+    if (answer.error.empty()) answer.error = error[0] ? error.c_str() : curl_easy_strerror(result);
     return answer;
 }
 

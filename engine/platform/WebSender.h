@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <deque>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -15,13 +16,17 @@ struct WebRequest {
     std::string url;                        // http or https; nothing else is sent
     std::optional<std::string> body = {};   // with one it is a POST
     std::vector<std::string> headers = {};  // "Name: value"
-    double timeoutSeconds = 60;
+    double timeoutSeconds = 0;              // for the whole answer; 0: as long as it goes on
+    double longestSilence = 10;             // seconds in which nothing arrives
+    size_t mostBytes = 16 << 20;            // of the answer
+    std::string beginning = {};             // of the answer, from a try that broke off: the rest is asked for
 };
 
 struct WebAnswer {
-    int status = 0;  // 0: there was no answer, and `error` says why
-    std::string body;
+    int status = 0;    // 0: there was no whole answer, and `error` says why
+    std::string body;  // as far as it has come
     std::string error;
+    bool isSilent = false;  // that was the error: another try would take as long
     bool IsSuccess() const { return status >= 200 && status < 300; }
 };
 
@@ -39,13 +44,23 @@ public:
 
     void Send(WebRequest request, Then then);
 
+    // Of all senders, how many requests have no answer yet. Who leads the clock has to wait for them.
+    static int CountUnderWay() { return underWay; }
+
 private:
+    struct Transfer;
     void Run();
     WebAnswer Ask(const WebRequest& request) const;
 
+    inline static std::atomic<int> underWay = 0;
+    struct Counted {
+        Counted() { underWay++; }
+        ~Counted() { underWay--; }
+    };
     struct Waiting {
         WebRequest request;
         Then then;
+        std::unique_ptr<Counted> counted = std::make_unique<Counted>();
     };
     std::mutex mutex;
     std::condition_variable wake;

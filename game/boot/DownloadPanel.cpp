@@ -46,10 +46,10 @@ void DownloadPanel::ShowState(const std::string& term) {
     stateText->text = Utils::GetTranslationSafely(term);
 }
 
-void DownloadPanel::ShowFailure(const std::string& term, const char* tryAgain) {
+void DownloadPanel::ShowFailure(const std::string& term, const char* tryAgain, const char* advice) {
     ShowState(term);
     DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("更新失败，请检查网络后重试。"),
+        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely(advice),
         [tryAgain] { EventDispatcher::Instance().Dispatcher(tryAgain); }, Utils::GetTranslationSafely("重试"),
         "", {}, false);
 }
@@ -81,7 +81,8 @@ void DownloadPanel::OnDownloadProgressUpdate(const DownloadProgress& progress) {
 
 void DownloadPanel::OnWebFileDownloadFailed(const DownloadError& error) {
     Log::Error("{0}下载失败: {1}", error.fileName, error.errorInfo);
-    ShowFailure("下载资源失败", PatchEvent::UserTryDownloadWebFiles);
+    ShowFailure("下载资源失败", PatchEvent::UserTryDownloadWebFiles,
+                error.isOfDisk ? "更新失败，请检查磁盘空间后重试。" : "更新失败，请检查网络后重试。");
 }
 
 void DownloadPanel::OnUpdateDone() {

@@ -30,8 +30,9 @@ protected:
 private:
     void ListenTo(bool listen);
     void ShowState(const std::string& term);
-    void ShowFailure(const std::string& term,
-                     const char* tryAgain);  // an event, for when the player wants to
+    // With what the player can do about it, and the event for when that is done.
+    void ShowFailure(const std::string& term, const char* tryAgain,
+                     const char* advice = "更新失败，请检查网络后重试。");
     void OnFoundUpdateFiles(int32_t count, int64_t bytes);
     void OnDownloadProgressUpdate(const DownloadProgress& progress);
     void OnInitializeFailed() { ShowFailure("资源包初始化失败", PatchEvent::UserTryInitialize); }

@@ -1,6 +1,7 @@
 #include "game/boot/Driver.h"
 
 #include "engine/assets/Localisation.h"
+#include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
 #include "engine/platform/WebSender.h"
@@ -16,6 +17,9 @@ namespace {
 
 const Kinds<Component>::Of<Driver> registered;
 
+// A log server that is down must hold up nothing else.
+Kept<WebSender> reports{Lifetime::Process};
+
 // Tells the operator of errors until the game itself does.
 class ErrorReport {
 public:
@@ -25,9 +29,7 @@ public:
 private:
     static void DriverLogError(Log::Level level, const std::string& line) {
         if (level != Log::Level::Error) return;
-        MainThread::Post([line] {
-            WebSender::Default().Send({.url = EventAddress(1, "null", {line, ""})}, {});
-        });
+        MainThread::Post([line] { reports->Send({.url = EventAddress(1, "null", {line, ""})}, {}); });
     }
     const int hook;
 };

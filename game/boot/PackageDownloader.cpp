@@ -9,6 +9,10 @@
 
 namespace vobrk {
 
+namespace {
+constexpr int furtherTries = 3;
+}
+
 PackageDownloader::PackageDownloader(std::string packageName, std::string host,
                                      std::vector<Manifest::File> wanted)
     : host(std::move(host)), files(std::move(wanted)) {
@@ -18,7 +22,7 @@ PackageDownloader::PackageDownloader(std::string packageName, std::string host,
 }
 
 void PackageDownloader::Begin() {
-    for (const Manifest::File& file : files) Fetch(file, 3);
+    for (const Manifest::File& file : files) Fetch(file, furtherTries);
 }
 
 bool PackageDownloader::IsFinished() const {
@@ -35,33 +39,41 @@ std::string PackageDownloader::UrlOf(const std::string& host, std::string_view n
     return url;
 }
 
-void PackageDownloader::Fetch(const Manifest::File& file, int triesLeft) {
-    auto take = [weak = weak_from_this(), &file, triesLeft](const WebAnswer& answer) {
-        if (auto downloader = weak.lock()) downloader->Take(file, triesLeft, answer);
+void PackageDownloader::Fetch(const Manifest::File& file, int triesLeft, const std::string& beginning) {
+    auto take = [weak = weak_from_this(), &file, triesLeft,
+                 before = beginning.size()](const WebAnswer& answer) {
+        if (auto downloader = weak.lock()) downloader->Take(file, triesLeft, before, answer);
     };
-    senders[nextSender++ % senders.size()].Send({.url = UrlOf(host, file.name)}, take);
+    senders[nextSender++ % senders.size()].Send(
+        {.url = UrlOf(host, file.name), .mostBytes = static_cast<size_t>(file.size), .beginning = beginning},
+        take);
 }
 
-void PackageDownloader::Take(const Manifest::File& file, int triesLeft, const WebAnswer& answer) {
+void PackageDownloader::Take(const Manifest::File& file, int triesLeft, size_t before,
+                             const WebAnswer& answer) {
     std::string error = answer.error;
     if (error.empty() && !answer.IsSuccess()) error = Text("status {0}", answer.status);
     if (error.empty()) {
         try {
             if (!PackageCache::Add(file, answer.body)) error = "it is damaged";
         } catch (const std::exception& failure) {
-            error = failure.what();
+            return Fail(file, failure.what(), true);
         }
     }
     if (error.empty()) {
         progress.currentDownloadCount++;
         progress.currentDownloadBytes += file.size;
         progress.progress = static_cast<float>(progress.currentDownloadCount) / progress.totalDownloadCount;
-        EventDispatcher::Instance().Dispatcher(PatchEvent::DownloadProgressUpdate, progress);
-    } else if (triesLeft > 0) {
-        Fetch(file, triesLeft - 1);
-    } else {
-        failed.push_back({progress.packageName, file.name, error});
+        return EventDispatcher::Instance().Dispatcher(PatchEvent::DownloadProgressUpdate, progress);
     }
+    bool isPart = !answer.error.empty() && answer.body.size() < static_cast<size_t>(file.size);
+    if (isPart && answer.body.size() > before) return Fetch(file, furtherTries, answer.body);
+    if (triesLeft == 0 || answer.isSilent) return Fail(file, error, false);
+    Fetch(file, triesLeft - 1, isPart ? answer.body : "");
+}
+
+void PackageDownloader::Fail(const Manifest::File& file, const std::string& error, bool isOfDisk) {
+    failed.push_back({progress.packageName, file.name, error, isOfDisk});
 }
 
 }  // namespace vobrk

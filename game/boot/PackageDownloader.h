@@ -10,8 +10,8 @@
 
 namespace vobrk {
 
-// Fetches files of the content into the cache, several at once, each up to four times until it is whole.
-// Reports progress on the global bus.
+// Fetches files of the content into the cache, several at once. One that breaks off goes on where it stopped,
+// up to three times without getting any further. Reports progress on the global bus.
 class PackageDownloader : public std::enable_shared_from_this<PackageDownloader> {
 public:
     PackageDownloader(std::string packageName, std::string host, std::vector<Manifest::File> files);
@@ -25,8 +25,9 @@ public:
     static std::string UrlOf(const std::string& host, std::string_view name);
 
 private:
-    void Fetch(const Manifest::File& file, int triesLeft);
-    void Take(const Manifest::File& file, int triesLeft, const WebAnswer& answer);
+    void Fetch(const Manifest::File& file, int triesLeft, const std::string& beginning = {});
+    void Take(const Manifest::File& file, int triesLeft, size_t before, const WebAnswer& answer);
+    void Fail(const Manifest::File& file, const std::string& error, bool isOfDisk);
 
     const std::string host;
     const std::vector<Manifest::File> files;

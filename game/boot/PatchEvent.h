@@ -38,6 +38,7 @@ struct DownloadError {
     std::string packageName;
     std::string fileName;
     std::string errorInfo;
+    bool isOfDisk = false;  // it has come, and can't be stored
 };
 
 }  // namespace vobrk

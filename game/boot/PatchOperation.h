@@ -27,11 +27,12 @@ private:
     Routine FsmClearCacheBundle();
     Routine FsmStartGame();
 
-    // The player's answers.
+    // The player's answers. Each new try asks for the version first: the server may have moved on, and then
+    // it no longer has what failed.
     void UserTryInitialize() { next = &PatchOperation::FsmInitializePackage; }
     void UserTryUpdatePackageVersion() { next = &PatchOperation::FsmRequestPackageVersion; }
-    void UserTryUpdatePatchManifest() { next = &PatchOperation::FsmUpdatePackageManifest; }
-    void UserTryDownloadWebFiles() { next = &PatchOperation::FsmCreateDownloader; }
+    void UserTryUpdatePatchManifest() { next = &PatchOperation::FsmRequestPackageVersion; }
+    void UserTryDownloadWebFiles() { next = &PatchOperation::FsmRequestPackageVersion; }
     void UserBeginDownloadWebFiles() { next = &PatchOperation::FsmDownloadPackageFiles; }
 
     std::string packageName;

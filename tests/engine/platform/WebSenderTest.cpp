@@ -100,6 +100,24 @@ TEST(WebSenderTest, GivesUpAndRefusesOtherProtocols) {
     }
 }
 
+TEST(WebSenderTest, GoesOnWhereAnAnswerBrokeOffAndTakesNoMoreThanWasAskedFor) {
+    MainThread::ClaimForThisThread();
+    Server server({"HTTP/1.1 200 OK\r\nContent-Length: 8",
+                   "HTTP/1.1 206 Partial Content\r\nContent-Length: 4",
+                   "HTTP/1.1 200 OK\r\nContent-Length: 4", "HTTP/1.1 200 OK\r\nContent-Length: 4"});
+    auto answers = Ask({{.url = server.url},
+                        {.url = server.url, .beginning = "some"},
+                        {.url = server.url, .beginning = "some"},
+                        {.url = server.url, .mostBytes = 3}});
+    ASSERT_EQ(answers.size(), 4u);
+    EXPECT_NE(answers[0].error, "");
+    EXPECT_EQ(answers[0].body, "body");
+    EXPECT_THAT(server.asked[1], HasSubstr("Range: bytes=4-\r\n"));
+    EXPECT_EQ(answers[1].body, "somebody");
+    EXPECT_EQ(answers[2].body, "body");  // the server knows only the whole
+    EXPECT_NE(answers[3].error, "");
+}
+
 TEST(WebSenderTest, EndsAtOnceInTheMiddleOfARequest) {
     Server server({""});
     auto sender = std::make_unique<WebSender>();

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
 #include "engine/platform/SaveFiles.h"
+#include "engine/platform/WebSender.h"
 #include "engine/ui/Hand.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
@@ -55,6 +57,14 @@ protected:
         std::lock_guard guard(mutex);
         files[path] = text;
     }
+    bool IsSilent(const std::string& path) {
+        std::lock_guard guard(mutex);
+        return path == silent;
+    }
+    void BeSilent(const std::string& path) {
+        std::lock_guard guard(mutex);
+        silent = path;
+    }
     void Start() {
         AssetPackage::Default().AddFolder("content");
         BuildSetting::Set("CDNUrl", server.url + "/cdn");
@@ -66,8 +76,11 @@ protected:
     bool Comes(const std::function<bool()>& what) {
         for (int i = 0; i < 3000; i++) {
             if (what()) return true;
+            // Led time would outrun answers that are truly on their way.
+            for (int j = 0; clock && silent == "" && WebSender::CountUnderWay() > 0 && j < 5000; j++)
+                usleep(200);
             hand.Wait(0.02);
-            usleep(1000);
+            if (!clock) usleep(1000);
         }
         return false;
     }
@@ -91,9 +104,12 @@ protected:
     std::mutex mutex;
     std::map<std::string, std::string> files;
     std::vector<std::string> asked;
+    std::optional<Clock::Lead> clock;
+    std::string silent;  // what never gets an answer while this names it
     AnsweringServer server{[this](const AnsweringServer::Request& request) {
-        std::lock_guard guard(mutex);
         std::string path = request.path.substr(0, request.path.find('?'));
+        while (IsSilent(path)) usleep(1000);
+        std::lock_guard guard(mutex);
         asked.push_back(path);
         auto file = files.find(path);
         return file == files.end() ? std::string("404") : file->second;
@@ -153,6 +169,41 @@ TEST_F(DriverTest, EachFailureSaysSoAndCanBeTriedAgain) {
     EXPECT_EQ(Text("^^New.txt"), "one");
     // What went wrong was reported, too.
     EXPECT_TRUE(Comes([&] { return std::ranges::count(asked, "/_eventclick.gif") > 3; }));
+}
+
+TEST_F(DriverTest, AFileThatBreaksOffGoesOnWhereItStopped) {
+    std::string text(1000, 'x');
+    Offer("1.0", {{"texts/New.txt", text}});
+    server.mostAtOnce = 150;  // the other answers are shorter
+    Start();
+    Agree();
+    ASSERT_TRUE(Starts());
+    EXPECT_EQ(Text("^^New.txt"), text);
+    EXPECT_EQ(std::ranges::count(asked, "/files/Android/texts/New.txt"), 7);
+}
+
+TEST_F(DriverTest, ASilentServerIsGivenUpAfterTenSeconds) {
+    Offer("1.0", {{"texts/New.txt", "one"}});
+    clock.emplace();
+    Start();
+    std::string folder = "/files/Android/";
+    for (auto [path, fault] : std::vector<std::pair<std::string, std::string>>{
+             {"/cdn", "获取服务器版本失败"},
+             {folder + "DefaultPackage.version", "获取服务器版本失败"},
+             {folder + "DefaultPackage_1.0.manifest", "更新资源清单失败"},
+             {folder + "texts/New.txt", "下载资源失败"}}) {
+        BeSilent(path);
+        path == "/cdn" ? Agree() : TryAgain();
+        EXPECT_TRUE(Comes([&] {
+            usleep(1000);  // the web's thread looks at the clock only once in a real second
+            return Ui::Dump().find("重试") != std::string::npos &&
+                   Ui::Dump().find(fault) != std::string::npos;
+        })) << path;
+        BeSilent("");
+    }
+    TryAgain();
+    EXPECT_TRUE(Starts());
+    EXPECT_EQ(Text("^^New.txt"), "one");
 }
 
 TEST_F(DriverTest, NewContentCannotChangeWhatTheBuildWasGiven) {
