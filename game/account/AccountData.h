@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <deque>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -14,10 +15,13 @@
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/PlayerReturnMessages.h"
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
 
 namespace vobrk {
+
+class SceneObject;
 
 // What the client knows of the logged-in account. A login replaces all of it; what other messages
 // tell is written here by their handlers.
@@ -38,6 +42,16 @@ struct AccountData {
     S2C_AnnouncementData announcementData;
     enum class UIShowType { OnlyUI, Lobby } uiShowType = UIShowType::OnlyUI;  // panels alone, or the town
 
+    // The heroes, by the index that their records have.
+    static inline const std::map<int, std::string> characterIndexConfigDic{
+        {0, "BloodMage"}, {1, "Bowman"},       {2, "Scat"},    {3, "Old"},
+        {4, "Bubble"},    {5, "CommanderLin"}, {6, "Lillian"}, {7, "Lilu"}};
+    static inline const std::map<std::string, int, std::less<>> characterNameIndexDic = [] {
+        std::map<std::string, int, std::less<>> indices;
+        for (auto& [index, name] : characterIndexConfigDic) indices[name] = index;
+        return indices;
+    }();
+
     // Who it is.
     std::string Nickname;
     std::string playerHead, playerHeadFrame, playerTitle;
@@ -47,6 +61,7 @@ struct AccountData {
     Strings CurShipEffect;
     Strings OutEffectArray, ShipEffectArray, TrailEffectArray;  // owned
     std::vector<S2C_LimitedInfoData> limitedInfo;
+    std::map<std::string, std::string, std::less<>> loveChat;  // by the name of a player's object
 
     // What it has.
     Balance diamond{MoneyType::Diamond}, newYearMoney{MoneyType::NewYearMoney}, starNum{MoneyType::Star},
@@ -54,14 +69,21 @@ struct AccountData {
     std::map<int, int> materialDic;  // by id
     StrengthDataManager strengthDataManager;
     std::vector<MyRoleData> roleDataArray;
+    std::map<int, MyRoleData> StorageRoleDataDic;  // of the room's players, by their number
     std::vector<MyPetData> petDataArray;
     std::map<std::string, S2C_RelicsData, std::less<>> relicsDataDic;
     std::map<int, int> relicConditionDic;  // how far each condition is met
     PlayerNewCardPackageData newCardPackageData;
     std::vector<CardPackageData> packageDataList;
-    std::string weaponSerialize;                                          // as S2C_Login has it
+    std::string weaponSerialize;        // as S2C_Login has it
+    std::string weaponSerializeBackUp;  // what the player in the town was last armed with anew
     std::vector<std::string> forgingBottleList, forgingBottlePickUpList;  // owned, and taken along
     std::array<std::optional<S2C_ShortcutUseData>, 10> shortcutUseDataArrays;
+    bool IsFreeGoods = false;                 // the magic shop gives something away
+    int64_t nextFreeTime = 0;                 // seconds until the next egg may be smashed for nothing
+    bool FreeSmashEgg = false;                // one may be
+    int64_t magicTime = 0, advancedTime = 0;  // seconds until sigils are extracted
+    int curForgType = 0;                      // 0 the normal recipe, 1 the special one
 
     // How far it has come.
     int hunterLevel = 0, certificateNum = 0, astrolabeLevel = 0;
@@ -73,9 +95,24 @@ struct AccountData {
     bool isProloguesuccess = false, isEditorCardPackage = false;
     int totalDailyTaskFinishNum = 0, totalRandomCardNum = 0, dollMachiinePlayTime = 0, passGameTime = 0;
     Ints passSpecialGameTypeTime;
+    bool isRefresh = false;  // the next push of the player's data is old news
     int numOfPeriods = 0, darkNumOfPeriods = 0, idbNumOfPeriods = 0;  // of the towers and the two-camp battle
 
+    // What modes keep from one run or level to the next.
+    int CurSkyBattleIndex = 0;
+    std::map<const SceneObject*, std::vector<std::string>> DreamBottleDic;  // rewards to choose, by player
+    int curEchoDreamNode = 0;                                               // a key of EchoDreamNodeConfig
+    int sZBattleSide = 0;
+    int NewDreamMonsterNum = 0;
+    bool IsAddMontore = false, IsAddRounds = false;
+
+    // The town's look at a character that the player may not have.
+    bool isPreview = false;
+    int showViewIndex = 0;
+    std::vector<std::string> previewOldCharacterDataList;  // the own hero and skins, to go back to
+
     // Achievements; group g holds the ids from g × 10000 on.
+    std::vector<S2C_AchievementData> achievementDataArray;  // as received
     std::map<int, S2C_AchievementData> achievementDataDic;
     std::map<int, int> achievementDataFinishDic;   // finished ones in each group
     std::vector<int> achievementDataRedImageList;  // unopened treasures of groups 1, 2, …
@@ -86,18 +123,25 @@ struct AccountData {
     std::deque<std::string> speakerQueue;    // broadcasts that wait to be shown
     Ints TaskIds;
     std::vector<S2C_DailyTaskData> dailyTaskDataArray;
+    std::vector<S2C_DailyTaskData> dailyTaskArray;  // changes that the bounty panel hasn't shown yet
+    Ints taskboxstate;                              // of the five boxes for the day's points
+    int totalactive = 0;                            // those points
     int finishDailySign = 0;
     bool isFinishDailySign = false;
     S2C_TwentyEightDaysSignRefreshView twentyEightDaysSignInfo;
     std::vector<S2C_GiftPackData> giftPackArray;
     std::vector<S2C_GiftRefreshView> giftPackRefreshViewArray;
     Strings loginPosterArray;
+    std::array<bool, 3> OpenGiftPackView{};                     // the pages of gifts that have been looked at
+    std::map<int, std::vector<S2C_FundGiftInfo>> fundGiftInfo;  // by fund
+    S2C_RecommendGift recommendGiftInfo;
     S2C_TransferRewardView transferData;
     S2C_WartokenView warTokenData;
     S2C_MonthCardView monthCardInfo;
     S2C_FirstRechargeInfoData firstRechargeInfo;
     int firstRechargeDay = 0;
-    bool isGetFirtRecharge = false;  // nothing of it waits to be taken
+    bool isGetFirtRecharge = false;            // nothing of it waits to be taken
+    bool isGetFirtRechargeCumulative = false;  // something of its sum does
     S2C_AbyssBoxInfoData abyssalBoxInfoData;
     S2C_MemoirsInfoData memoirsInfoData;
     S2C_BuyGiftInfo buyGiftInfo;
@@ -106,11 +150,31 @@ struct AccountData {
     S2C_FireBookRefreshView fireBookInfo;
     std::array<bool, 7> FireBookTaskRed{};  // by day: a finished task waits
     S2C_OpenWeeklyActivityView weeklyActivityData;
+    S2C_WeeklyLuckyTurntableInfo weeklyLuckyTurntableInfo;
+    S2C_WeeklyCardTurnInfo weeklyCardTurnInfo;
     S2C_MagicBoxManualView magicBoxManualData;
+    S2C_ActivityFlipCardInfo activityFlipCardInfo;
+    S2C_NewPlayerRevel newPlayerRevelData;
     Ints isGetSharedRewardArray;
     int WordBossHp = 0;
     S2C_SeasonAdventureInfo seasonAdventureData;
     bool isHaveTeam = false;  // in a season
+
+    // For players who come back after a long time.
+    S2C_PlayerReturn playerReturnData;
+    int playerReturnFinishDailySign = 0;
+    bool isPlayerReturnFinishDailySign = false;
+    int playerReturnTotalActive = 0;
+    std::vector<S2C_DailyTaskData> playerReturnDailyTaskData;
+    S2C_PlayerReturnBattlePass playerReturnBattlePassData;
+
+    // The purchase that is under way.
+    int giftPackID = 0;  // a key of GiftpackConfig; 0: none is
+    int buyNum = 0, shippingType = 0, productPrice = 0;
+    std::string orderNumber;  // of the last one, also when it is over
+    int paySuccessTimer = 0, paySuccessTimeout = 0;
+    std::function<void()> OnPayFail;
+    std::function<void(const S2C_PaymentSuccessful&)> OnPaymentSuccessful;
 };
 
 }  // namespace vobrk

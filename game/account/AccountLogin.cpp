@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/base/Clock.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/RedDots.h"
 #include "game/account/UserDataManager.h"
@@ -27,6 +28,7 @@ namespace vobrk {
 namespace {
 
 constexpr int needsName = 2002, playsElsewhere = 4019, needsIdentity = 4038;
+constexpr double longestSettlement = 10, pauseBeforeNextTry = 60;  // seconds
 
 // None for a text that is no version of two to four numbers.
 std::vector<int> ParseVersion(const std::string& text) {
@@ -57,6 +59,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
         hasResent = ResendCountManager::ResendCount(reply.uid);
     }
     isCanLockvaneBegin = !hasResent;
+    settledBy = hasResent ? Clock::Seconds() + longestSettlement : 0;
     if (hasResent && SceneName::IsLobby() && LockvaneManager::instance()) {
         SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
     }
@@ -71,6 +74,27 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
     }
     if (SceneName::IsLobby()) OnLoginAgainInLobby(reply);
     disconnectInLobby = false;
+}
+
+void UserDataManager::OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
+    if (reply.rtCode != ApiMessage::Success && settledBy > 0) GoOnUnsettled();
+}
+
+void UserDataManager::WatchSettlement() {
+    double now = Clock::Seconds();
+    if (settledBy > 0 && now >= settledBy) GoOnUnsettled();
+    if (nextSettlementAt == 0 || now < nextSettlementAt || !QuillonNetwork::insideLobby()) return;
+    nextSettlementAt = 0;
+    if (ResendCountManager::ResendCount(QuillonNetwork::player().UserId)) settledBy = now + longestSettlement;
+}
+
+// The server can't store what earlier runs have brought. That is no reason to keep the player waiting: it is
+// kept here and sent again.
+void UserDataManager::GoOnUnsettled() {
+    if (!isCanLockvaneBegin) UINotificationUtil::ShowToast(Utils::GetTranslationSafely("战斗结果未保存"));
+    isCanLockvaneBegin = true;
+    settledBy = 0;
+    nextSettlementAt = Clock::Seconds() + pauseBeforeNextTry;
 }
 
 // Somebody else has come in with this account.
@@ -104,8 +128,9 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
     std::vector<ChangeConfigValueManager::Announced> changes;
     for (auto& change : reply.rePlacedConfigArray) changes.push_back({change.ID, change.replacedTime});
-    ChangeConfigValueManager::ChangeConfig(reply.curLoginTime, std::move(changes),
-                                           std::make_shared<AssetLoadConfig>(UnloadChoice::UnloadImmediately));
+    ChangeConfigValueManager::ChangeConfig(
+        reply.curLoginTime, std::move(changes),
+        std::make_shared<AssetLoadConfig>(UnloadChoice::UnloadImmediately));
 
     activityTime.SetCurLoginTime(reply.curLoginTime);
     curLoginTime = reply.curLoginTime;
@@ -153,6 +178,10 @@ void UserDataManager::OnLogin1(const S2C_Login& reply) {
     }
     forgingBottlePickUpList = forgingBottleList;
     weaponSerialize = KnownWeapons(reply.weaponSerialize);
+    if (SceneName::IsLobby() && disconnectInLobby && weaponSerializeBackUp != weaponSerialize) {
+        weaponSerializeBackUp = weaponSerialize;
+        if (refreshWeapon) refreshWeapon();
+    }
 
     TakeProgress(reply);
     TakeAchievements(reply);
@@ -197,6 +226,7 @@ void UserDataManager::TakeProgress(const S2C_Login& reply) {
 void UserDataManager::TakeAchievements(const S2C_Login& reply) {
     constexpr int groupSize = 10000;
     curWearAchievementRow = nullptr;
+    achievementDataArray = reply.achievementData;
     achievementDataDic.clear();
     achievementDataFinishDic.clear();
     auto rows = AchievementConfig::Instance->rowList();

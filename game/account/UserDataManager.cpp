@@ -23,6 +23,7 @@ void UserDataManager::Awake() {
 // They stay for the whole run of the game, and run in this order.
 void UserDataManager::AddListeners() {
     NetSystemManager::AddListener<S2C_Login>(On(this, &UserDataManager::OnLoginCallBack));
+    NetSystemManager::AddListener<S2C_CountConfirm>(On(this, &UserDataManager::OnCountConfirmCallBack));
 }
 
 void UserDataManager::Init() { ApplySettings(); }
@@ -33,6 +34,7 @@ void UserDataManager::AfterSceneLoad() {
 
 void UserDataManager::Update() {
     AskForFriends();
+    WatchSettlement();
     strengthDataManager.Update(World::Time().delta);
     HandleBackKey();
 }

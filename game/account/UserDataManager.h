@@ -26,6 +26,8 @@ public:
     static inline bool IsNeedFindFriend = false;   // a panel shows friends: their states are asked for
     // Ends the run that is being played, if any; the run state fills it.
     static inline std::function<void()> endRun;
+    // Arms the player in the town with what the account carries now; the town fills it.
+    static inline std::function<void()> refreshWeapon;
 
     UserState state() const;
     int realTime() const { return realTimeLeft; }  // seconds left to play today, when it was told
@@ -66,6 +68,9 @@ private:
     int FreeEntries(std::string_view affixation) const;
 
     void OnLoginCallBack(const S2C_Login& reply);
+    void OnCountConfirmCallBack(const S2C_CountConfirm& reply);
+    void WatchSettlement();
+    void GoOnUnsettled();
     void EndElsewhere();
     void OnLoginAgainInLobby(const S2C_Login& reply);
     void OnLogin0(const S2C_Login& reply);  // clock, channel, version
@@ -81,6 +86,9 @@ private:
     // Successful logins that still ask for results which the server hasn't confirmed: the first one, and one
     // after each visit to another scene than the lobby.
     int resendCountNum = 1;
+    // On the Clock; 0: nothing is under way.
+    double settledBy = 0;         // until then the server may answer the results of earlier runs
+    double nextSettlementAt = 0;  // they are sent again
 };
 
 }  // namespace vobrk

@@ -27,6 +27,7 @@ std::string KnownWeapons(const std::string& weaponSerialize) {
     size_t listEnd = std::min(list.find('|'), list.size());
     std::string_view rest = list.substr(listEnd);
     list = list.substr(0, listEnd);
+    if (list.empty()) return known + std::string(rest);
     std::string kept;
     while (!list.empty()) {
         std::string_view entry = list.substr(0, list.find('%'));

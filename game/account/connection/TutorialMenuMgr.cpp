@@ -18,6 +18,17 @@ std::string LastRoom() {
     return PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName);
 }
 
+// The deep-dark mode offers the way back into its runs itself.
+bool IsOfDeepDark(const std::string& lastRoom) {
+    auto ofAccount = [](PlayerPrefsKey key) {
+        return PlayerPrefsManager::GetPlayerPrefs<std::string>(key, "", QuillonNetwork::player().UserId);
+    };
+    std::string room = ofAccount(PlayerPrefsKey::LastSpecialJoinRoomName);
+    std::string serverRoom = ofAccount(PlayerPrefsKey::LastSpecialJoinServerRoomName);
+    if (lastRoom.empty()) return !serverRoom.empty() && room.find("DeepDark_") != room.npos;
+    return lastRoom == serverRoom;
+}
+
 void CheckReconnectRoom() {
     if (LastRoom().empty()) return;
     C2S_CheckUser question;
@@ -43,7 +54,7 @@ void TutorialMenuMgr::Awake() {
 }
 
 void TutorialMenuMgr::Init() {
-    if (QuillonNetwork::insideLobby()) CheckReconnectRoom();
+    if (QuillonNetwork::insideLobby() && !IsOfDeepDark(LastRoom())) CheckReconnectRoom();
 }
 
 void TutorialMenuMgr::OnJoinedLobby() { CheckReconnectRoom(); }

@@ -102,6 +102,7 @@ TEST_F(LoginReplyTest, WeaponsThatThisClientDoesNotKnowBecomeTheCharactersOwn) {
     for (auto [sent, taken] : std::vector<std::pair<std::string, std::string>>{
              {"", "1^"},
              {"1^", "1^"},
+             {"1^$", "1^$"},
              {"Axe^", "1^"},
              {"Sword^s1", "Sword^s1"},
              {"Sword^$1^%Sword^s2", "Sword^$1^%Sword^s2"},

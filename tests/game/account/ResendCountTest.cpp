@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "engine/base/Clock.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -114,6 +115,38 @@ TEST_F(ResendCountTest, AKillAtAnyMomentLosesNothingThatWasKept) {
         SaveFiles::Delete("Count.data");
         StartAgain();
     }
+}
+
+TEST_F(ResendCountTest, AServerThatCannotSettleKeepsNobodyWaiting) {
+    Clock::Lead clock;
+    peer->insideLobby = true;
+    ResendCountManager::Save("u1", Count("room1"));
+    S2C_Login login;
+    login.rtCode = 2001;
+    login.uid = "u1";
+    login.version = "1.0";
+    Receive(login);
+    EXPECT_FALSE(UserDataManager::isCanLockvaneBegin);
+    hand.Wait(9);
+    EXPECT_FALSE(UserDataManager::isCanLockvaneBegin);
+    hand.Wait(1.5);
+    EXPECT_TRUE(UserDataManager::isCanLockvaneBegin);
+    EXPECT_NE(Ui::Dump().find("暂时无法保存"), std::string::npos);
+
+    // Sent again each minute, also after a refusal, until it is confirmed.
+    peer->sent.clear();
+    hand.Wait(61);
+    S2C_CountConfirm answer;
+    answer.uid = "u1";
+    answer.rtCode = 5002;
+    Receive(answer);
+    hand.Wait(61);
+    EXPECT_EQ(peer->Sent<C2S_ResendCount>().size(), 2u);
+    answer.rtCode = 2001;
+    answer.countRoomNameArray = {"room1"};
+    Receive(answer);
+    hand.Wait(180);
+    EXPECT_EQ(peer->Sent<C2S_ResendCount>().size(), 2u);
 }
 
 }  // namespace
