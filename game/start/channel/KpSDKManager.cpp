@@ -69,35 +69,38 @@ void KpSDKManager::LoadAD() { device->Call("loadRewardVideoAd", {"R1", "extra", 
 void KpSDKManager::OpenMoment() { device->Call("showRewardVideoAd", {"R1", "extra", "ShowADCallBack"}); }
 
 void KpSDKManager::Blind(RoleEvent event) {
+    if (!playerData) return;
     nlohmann::ordered_json record{{"server_id", "1"},
                                   {"server_name", "1"},
-                                  {"role_id", OrOne(playerData.roleId)},
-                                  {"role_name", OrOne(playerData.roleName)},
-                                  {"role_level", OrOne(playerData.roleLevel)},
-                                  {"balance", OrOne(playerData.roleBalance)}};
+                                  {"role_id", OrOne(playerData->roleId)},
+                                  {"role_name", OrOne(playerData->roleName)},
+                                  {"role_level", OrOne(playerData->roleLevel)},
+                                  {"balance", OrOne(playerData->roleBalance)}};
     device->Call("postEvent", {event == createRole ? "createRole" : "roleLogin", record.dump()});
 }
 
 void KpSDKManager::StartPay() {
-    const std::string& productId = playerData.productId;
+    // The record of a role, or none at all, names nothing to buy.
+    if (!playerData || playerData->productId.empty()) return Log::Error("a purchase without an order");
+    const std::string& productId = playerData->productId;
     auto* giftPack = GiftPack(productId);
     bool hasName = giftPack && !giftPack->GiftName.empty();
     if (!hasName) Log::Info("ID:{0}不能转化为整型or对应礼包名为空，直接使用ID", productId);
-    nlohmann::ordered_json record{{"cpOrderNo", OrOne(playerData.cpOrderNo)},
-                                  {"totalCharge", OrOne(playerData.totalCharge)},
+    nlohmann::ordered_json record{{"cpOrderNo", OrOne(playerData->cpOrderNo)},
+                                  {"totalCharge", OrOne(playerData->totalCharge)},
                                   {"productId", OrOne(productId)},
                                   {"productName", hasName ? giftPack->GiftName : OrOne(productId)},
-                                  {"productAmount", OrOne(playerData.productAmount)},
+                                  {"productAmount", OrOne(playerData->productAmount)},
                                   {"productDesc", "1"},
-                                  {"roleId", OrOne(playerData.roleId)},
-                                  {"roleName", OrOne(playerData.roleName)},
+                                  {"roleId", OrOne(playerData->roleId)},
+                                  {"roleName", OrOne(playerData->roleName)},
                                   {"roleLevel", "1"},
                                   {"vipLevel", "1"},
                                   {"serverId", "1"},
                                   {"serverName", "1"},
                                   {"unionName", "1"},
                                   {"balance", "1"},
-                                  {"asyncCallbackUrl", playerData.asyncCallbackUrl},
+                                  {"asyncCallbackUrl", playerData->asyncCallbackUrl},
                                   {"extend", ""}};
     device->Call("buy", {record.dump(), "BuyCallBack"});
 }

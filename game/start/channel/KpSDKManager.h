@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -41,7 +42,7 @@ private:
 
     std::unique_ptr<IChannelDevice> device;
     bool isAsked = false;
-    SetDataParam playerData;
+    std::optional<SetDataParam> playerData;
     std::string appid_id;  // "app id|board id"
 };
 

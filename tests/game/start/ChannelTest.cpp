@@ -36,6 +36,9 @@ protected:
 
 TEST_F(ChannelTest, OrdersAndRolesAreWrittenAsTheChannelWantsThem) {
     LoadRows<GiftpackConfig>({{{"ID", "7"}, {"GiftName", "新手\"礼包"}}});
+    sdk->StartPay();
+    sdk->Blind(ISDK::roleLogin);
+    EXPECT_TRUE(asked.empty());  // nobody has said for whom or what
     SetDataParam order;
     order.roleId = "u1";
     order.productId = "7";
