@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 
 extern char** environ;
 
@@ -19,22 +20,28 @@ bool OpenOnDesktop(const std::string& url) {
     char* arguments[] = {program.data(), address.data(), nullptr};
     pid_t process;
     if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) != 0) return false;
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();  // it may run as long as the browser
-    return true;
+    int status = 0;
+    return waitpid(process, &status, 0) == process && status == 0;
 }
 
-bool (*browser)(const std::string&) = OpenOnDesktop;
+bool (*browser)(const std::string&) = nullptr;  // the desktop's
 
 }  // namespace
 
-void SetBrowser(bool (*open)(const std::string& url)) { browser = open ? open : OpenOnDesktop; }
+void SetBrowser(bool (*open)(const std::string& url)) { browser = open; }
 
-bool OpenUrl(const std::string& url) {
+void OpenUrl(const std::string& url, std::function<void()> onFailure) {
     if (!url.starts_with("http://") && !url.starts_with("https://")) {
-        Log::Error("not a web address: {0}", url);
-        return false;
+        return Log::Error("not a web address: {0}", url);
     }
-    return browser(url);
+    if (browser) {
+        if (!browser(url)) onFailure();
+        return;
+    }
+    // It may run as long as the browser.
+    std::thread([url, onFailure = std::move(onFailure)]() mutable {
+        if (!OpenOnDesktop(url)) MainThread::Post(std::move(onFailure));
+    }).detach();
 }
 
 }  // namespace vobrk

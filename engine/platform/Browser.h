@@ -1,12 +1,15 @@
 #pragma once
+#include <functional>
 #include <string>
 
 namespace vobrk {
 
-// Opens a page in the player's browser. Anything but http and https is refused. False when that failed.
-bool OpenUrl(const std::string& url);
+// Opens a page in the player's browser. Anything but http and https is refused. When it can't be opened,
+// which may show only later, `onFailure` comes on the main thread: the player should at least read the
+// address.
+void OpenUrl(const std::string& url, std::function<void()> onFailure);
 
-// For tests and runs that nobody looks at: what stands in the browser's place.
+// For tests and runs that nobody looks at: what stands in the browser's place. It answers whether it worked.
 void SetBrowser(bool (*open)(const std::string& url));
 
 }  // namespace vobrk

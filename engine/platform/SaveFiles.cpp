@@ -27,7 +27,7 @@ fs::path UsersDataFolder() {
     return fs::path(home ? home : ".") / ".local/share";
 }
 
-fs::path& Root() {
+fs::path& TheRoot() {
     static fs::path& root =
         *new fs::path(UsersDataFolder() / "vobrk");  // still there for what is saved at exit
     return root;
@@ -70,7 +70,8 @@ private:
 std::vector<std::string> Names(std::string_view folder, bool folders) {
     std::vector<std::string> names;
     std::error_code missing;
-    for (auto& entry : fs::directory_iterator(folder.empty() ? Root() : SaveFiles::PathOf(folder), missing)) {
+    for (auto& entry :
+         fs::directory_iterator(folder.empty() ? TheRoot() : SaveFiles::PathOf(folder), missing)) {
         if (entry.is_directory() != folders || entry.path().extension() == unfinished) continue;
         names.push_back(entry.path().filename().string());
     }
@@ -80,7 +81,8 @@ std::vector<std::string> Names(std::string_view folder, bool folders) {
 
 }  // namespace
 
-void SaveFiles::SetRoot(fs::path root) { Root() = std::move(root); }
+void SaveFiles::SetRoot(fs::path root) { TheRoot() = std::move(root); }
+const fs::path& SaveFiles::Root() { return TheRoot(); }
 
 fs::path SaveFiles::PathOf(std::string_view name) {
     fs::path inside = fs::path(name).lexically_normal();

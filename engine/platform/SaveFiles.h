@@ -14,6 +14,7 @@ class SaveFiles {
 public:
     // Where that folder is: the user's data folder unless set before the first use.
     static void SetRoot(std::filesystem::path root);
+    static const std::filesystem::path& Root();
 
     // All of it or nothing: a kill in between or a full disk leaves the file as it was.
     static void Save(std::string_view name, std::string_view bytes);

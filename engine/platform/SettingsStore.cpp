@@ -32,7 +32,7 @@ SettingsStore::SettingsStore(std::string name, std::string secret)
     if (!isRead) Contained("settings", [&] { SaveFiles::SetAside(fileName); });
 }
 
-SettingsStore::~SettingsStore() { Save(); }
+SettingsStore::~SettingsStore() { Write(); }
 
 SettingsStore& SettingsStore::Default() {
     struct Store : SettingsStore {
@@ -50,6 +50,12 @@ void SettingsStore::Remove(std::string_view key) {
 }
 
 bool SettingsStore::Save() {
+    bool isSaved = Write();
+    if (!isSaved && onFailure) onFailure();
+    return isSaved;
+}
+
+bool SettingsStore::Write() {
     if (!isChanged) return true;
     return Contained("settings", [&] {
         auto json = nlohmann::json::object();

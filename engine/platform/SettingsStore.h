@@ -34,11 +34,14 @@ public:
     }
     void Remove(std::string_view key);
 
-    // Writes what has changed; happens by itself only when the game quits. A failure is logged, and the next
-    // call tries again.
+    // Writes what has changed; happens by itself only when the game quits. A failure is logged and told, and
+    // the next call tries again.
     bool Save();
+    static inline void (*onFailure)() = nullptr;  // for who can tell the player
 
 private:
+    bool Write();
+
     using Value = std::variant<int32_t, float, std::string>;
 
     std::string fileName;

@@ -57,12 +57,13 @@ void SceneLoader::SwitchIfAsked() {
     state->current = name;
     On().afterUnload.Raise("after scene unload", name);
 
-    Contained("scene " + name,
-              [&] { World::FillScene(AssetPackage::Default().Load<Template>(name)->Make()); });
+    bool isRead = Contained("scene " + name,
+                            [&] { World::FillScene(AssetPackage::Default().Load<Template>(name)->Make()); });
     if (state->next == name) state->next.reset();  // else something in it asked for another one already
     On().afterLoad.Raise("after scene load");
     RaiseOnce(On().afterLoadOnce, "after scene load");
     if (state->isPaused && !state->next) PauseNetwork(false);
+    if (!isRead) On().loadFailed.Raise("scene load failed");
 }
 
 }  // namespace vobrk

@@ -10,6 +10,7 @@ namespace vobrk {
 class SceneLoader {
 public:
     struct Notices {
+        Listeners loadFailed;                  // the new scene can't be read, and stays empty
         Listeners beforeLoad, beforeLoadOnce;  // inside the call of Load
         Listeners stopEffectAudio;
         Listeners afterUnload;               // std::string: the new scene's name

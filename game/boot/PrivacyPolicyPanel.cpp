@@ -5,6 +5,8 @@
 #include "engine/platform/SettingsStore.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/FieldReader.h"
+#include "game/boot/DriverConfirmNotification.h"
+#include "game/core/TextUtils.h"
 
 namespace vobrk {
 
@@ -26,8 +28,18 @@ void PrivacyPolicyPanel::Awake() {
     if (isAgree) GetComponent<Notification>()->startHidden = true;
 }
 
-void PrivacyPolicyPanel::OnServeBtnClick() { OpenUrl(webHost + "/user_agreement.html"); }
-void PrivacyPolicyPanel::OnPolicyBtnClick() { OpenUrl(webHost + "/privacy_policy.html"); }
+void PrivacyPolicyPanel::OnServeBtnClick() { OpenPage("/user_agreement.html"); }
+void PrivacyPolicyPanel::OnPolicyBtnClick() { OpenPage("/privacy_policy.html"); }
+
+void PrivacyPolicyPanel::OpenPage(const std::string& page) const {
+    OpenUrl(webHost + page, [url = webHost + page] {
+        if (auto* dialog = DriverConfirmNotification::Instance()) {
+            dialog->ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
+                                                Utils::FormatTerm("无法打开浏览器", url), {},
+                                                Utils::GetTranslationSafely("确定"), "", {}, false);
+        }
+    });
+}
 
 void PrivacyPolicyPanel::OnAgreeBtnClick() {
     isAgree = true;

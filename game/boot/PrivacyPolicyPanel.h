@@ -26,6 +26,7 @@ protected:
 private:
     void OnServeBtnClick();
     void OnPolicyBtnClick();
+    void OpenPage(const std::string& page) const;
     void OnAgreeBtnClick();
     void OnCancelBtnClick();
 

@@ -2,11 +2,32 @@
 
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Log.h"
 #include "game/online/QuillonNetwork.h"
 
 namespace vobrk {
+
+namespace {
+
+constexpr double longestSilence = 10;  // seconds
+
+// On the way to the lobby, into a room or out of one: the player can do nothing until the server answers.
+bool WaitsForServer(ClientState state) {
+    switch (state) {
+        case ClientState::ConnectingToMasterserver:
+        case ClientState::ConnectedToMaster:
+        case ClientState::Authenticating:
+        case ClientState::Joining:
+        case ClientState::Leaving:
+            return true;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
 
 bool LinkedPeer::Connect(const std::string& serverAddress, const std::string& version) {
     if (!link) return false;
@@ -14,6 +35,7 @@ bool LinkedPeer::Connect(const std::string& serverAddress, const std::string& ve
     gameVersion = version;
     isEncrypted = isRejoining = isFetchingFriendList = false;
     State = ClientState::ConnectingToMasterserver;
+    quietSince = Clock::Seconds();
     link->Open(address);
     return true;
 }
@@ -66,11 +88,26 @@ void LinkedPeer::DispatchIncomingCommands() {
         OpCustom(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, link->MakeKey()}}, true, 0,
                  false);
     }
+    bool hasHeard = false;
     while (!loadingLevelAndPausedNetwork) {
         auto packet = link->Receive();
-        if (!packet) return NoticeLostLink();
+        if (!packet) {
+            NoticeSilence(hasHeard);
+            return NoticeLostLink();
+        }
+        hasHeard = true;
         Contained("room client", [&] { Take(Packet::Decode(std::move(*packet))); });
     }
+    quietSince = Clock::Seconds();
+}
+
+// A server that is there and says nothing is as good as none.
+void LinkedPeer::NoticeSilence(bool hasHeard) {
+    double now = Clock::Seconds();
+    if (hasHeard || !WaitsForServer(State)) quietSince = now;
+    if (now - quietSince < longestSilence) return;
+    Log::Warning("the room service has been silent for too long: {0}", EnumName(State.load()));
+    link->Close();
 }
 
 void LinkedPeer::NoticeLostLink() {

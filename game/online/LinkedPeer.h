@@ -27,9 +27,11 @@ public:
     void DispatchIncomingCommands() override;
 
 private:
+    void NoticeSilence(bool hasHeard);
     void NoticeLostLink();
     void Take(const Packet& packet);
 
+    bool IsAwaited(uint8_t operationCode) const;
     void TakeResponse(const Packet& response);
     void OnAuthenticated(const Hashtable& answer);
     void OnEnteredRoom(const Hashtable& room);
@@ -45,6 +47,7 @@ private:
     std::string address;  // of the last connection
     bool isEncrypted = false;
     bool isRejoining = false;  // the connection leads into the last room, not to the lobby
+    double quietSince = 0;     // on the Clock; nothing has come since the client began to wait
 };
 
 }  // namespace vobrk

@@ -28,7 +28,24 @@ void TakeProperties(QuillonPlayer& player, const Hashtable& changed) {
 
 }  // namespace
 
+// An answer that comes twice, or when nobody waits for it any more, changes nothing.
+bool LinkedPeer::IsAwaited(uint8_t operationCode) const {
+    switch (operationCode) {
+        case OperationCode::ExchangeKeysForEncryption:
+            return State == ClientState::ConnectedToMaster && !isEncrypted;
+        case OperationCode::JoinLobby:
+            return !insideLobby && !currentRoom;
+        case OperationCode::JoinGame:
+            return State == ClientState::Joining;
+        case OperationCode::Leave:
+            return State == ClientState::Leaving;
+        default:
+            return true;
+    }
+}
+
 void LinkedPeer::TakeResponse(const Packet& response) {
+    if (!IsAwaited(response.code)) return;
     const Hashtable& answer = response.parameters;
     switch (response.code) {
         case OperationCode::ExchangeKeysForEncryption:
@@ -113,8 +130,8 @@ void LinkedPeer::OnEnteredRoom(const Hashtable& room) {
     mMasterClientId = master;
     State = ClientState::Joined;
     TakeRoomProperties(properties);
-    bool isNew = number == 1 && !enterRoomParamsCache.RejoinOnly;
-    if (isNew) QuillonNetwork::Deliver(&QlnBehaviour::OnCreatedRoom);
+    if (room.Get(CustomParameterCode::IsCreated, false))
+        QuillonNetwork::Deliver(&QlnBehaviour::OnCreatedRoom);
     QuillonNetwork::Deliver(&QlnBehaviour::OnJoinedRoom);
 }
 

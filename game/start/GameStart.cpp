@@ -1,4 +1,7 @@
+#include <set>
+
 #include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "engine/world/SceneLoader.h"
@@ -6,7 +9,9 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/boot/DownloadPanel.h"
+#include "game/boot/DriverConfirmNotification.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/SceneName.h"
@@ -14,6 +19,7 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/start/SaveFault.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
@@ -24,10 +30,23 @@ namespace vobrk {
 
 namespace {
 
+// What was read can't be used. Its server may have better by now, so everything begins again with the update.
+void UpdateAgain() {
+    TutorialMenuMgr::Disconnect();
+    SceneLoader::Load(std::string(SceneName::Scene_Driver));
+}
+
+void OnSceneFailed() {
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                Utils::GetTranslationSafely("游戏内容无法读取"), true, false,
+                                                UpdateAgain);
+}
+
 // What the game needs from its start on, in this order: later ones read what earlier ones have built.
 struct Initialisation {
     const char* name;
     void (*run)();
+    bool readsContent = false;  // and does so again after an update
 };
 const Initialisation initialisations[] = {
     {"global data",
@@ -39,20 +58,24 @@ const Initialisation initialisations[] = {
     {"tables",
      [] {
          AssetLoadConfig texts(UnloadChoice::UnloadImmediately);
-         ConfigManager::Init(texts, false);
-     }},
+         ConfigManager::Init(texts, true);
+     },
+     true},
     {"messages", &NetSystemManager::Init},
     {"state of the app", [] { SystemStateManager::Instance(); }},
     {"sounds", &AudioClipManager::Init},
     {"account", [] { UserDataManager::Instance()->Init(); }},
     {"reports", &LogManager::Init},
-    {"word filter", &FilterSensitiveWords::Init},
+    {"word filter", &FilterSensitiveWords::Init, true},
     {"panels", &UIPanelManager::Init},
+    {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
+    {"saving", &SaveFault::Init},
     {"results to send again", &ResendCountManager::Init},
     {"channel", [] { KpSDKManager::InitSDK(std::make_unique<LocalChannel>()); }},
 };
+Kept<std::set<std::string>> done{Lifetime::Process};
 
 }  // namespace
 
@@ -66,8 +89,15 @@ private:
         DownloadPanel::Instance()->stateText->text = "加载中..";
         co_await NextFrame();
         for (const Initialisation& one : initialisations) {
+            if (done->contains(one.name) && !one.readsContent) continue;
             double start = Clock::Seconds();
-            one.run();
+            if (!Contained(one.name, one.run)) {
+                DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
+                    Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("游戏内容无法读取"),
+                    UpdateAgain, Utils::GetTranslationSafely("重试"), "", {}, false);
+                co_return;
+            }
+            done->insert(one.name);
             Log::Info("start: {0} took {1:.1f} ms", one.name, (Clock::Seconds() - start) * 1000);
         }
         if (SDKController::SDKManager->isInitSuccess()) {

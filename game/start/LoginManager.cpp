@@ -1,5 +1,7 @@
 #include "game/start/LoginManager.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/platform/WebSender.h"
 #include "engine/view/parts/Stage.h"
@@ -18,6 +20,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/FaultOfName.h"
+#include "game/start/SaveFault.h"
 #include "game/start/UILogin.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
@@ -27,7 +30,10 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<LoginManager> registered;
-constexpr int needsName = 2002, wrongTicket = 4013, needsIdentity = 4038, unknownAccount = 5005;
+constexpr int needsName = 2002, wrongTicket = 4013, needsIdentity = 4038, cantStore = 5002,
+              unknownAccount = 5005;
+constexpr double longestWait = 10;  // seconds
+Kept<bool> isChannelReady{Lifetime::Process};
 
 using Prefs = PlayerPrefsManager;
 
@@ -65,7 +71,11 @@ void LoginManager::Awake() {
     InputFieldNotification::enterGame = [] { instance->EnterNewScene(); };
 }
 
-bool LoginManager::HaveLastUid() { return Prefs::ExistEncryptionKey(PlayerPrefsKey::LastLoginUid); }
+bool LoginManager::HaveLastUid() {
+    return !Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "").empty();
+}
+
+bool LoginManager::IsChannelReady() { return *isChannelReady; }
 
 void LoginManager::SDKLogin(const std::string& openId, const std::string& authCode,
                             const std::string& appid_id) {
@@ -102,10 +112,23 @@ void LoginManager::Connect(LoginType loginType, std::map<std::string, std::strin
     login.SetKeyValueToDic("reconnect", "0");
     login.RefreshAuthParameter();
     QuillonNetwork::ConnectUsingSettings(DeviceInfo::GetClientVersion());
+    WaitForAnswer();
+}
+
+void LoginManager::WaitForAnswer() { answerDue = Clock::Seconds() + longestWait; }
+void LoginManager::GoOnWaiting() {
+    if (answerDue > 0) WaitForAnswer();
+}
+
+void LoginManager::Update() {
+    if (answerDue == 0 || Clock::Seconds() < answerDue) return;
+    TutorialMenuMgr::Disconnect();
+    OnLostServer();
 }
 
 // The server is gone, or can't be reached. Once the player has entered, the reconnection answers this.
 void LoginManager::OnLostServer() {
+    StopWaiting();
     UINotificationUtil::HideNotification(UINotificationUtil::NameInputFieldConfirmNotification);
     Warn("连接服务器失败");
     LetTryAgain();
@@ -116,6 +139,7 @@ void LoginManager::LetTryAgain() {
 }
 
 void LoginManager::OnS2C_LoginCallBack(const S2C_Login& reply) {
+    StopWaiting();
     UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
     UserDataManager& user = *UserDataManager::Instance();
     user.realType = reply.realType;
@@ -127,18 +151,18 @@ void LoginManager::OnS2C_LoginCallBack(const S2C_Login& reply) {
             AskForName();
         } else if (!reply.sdkToken.empty()) {
             EnterSceneInNewLogin();
+        } else {
+            WaitForAnswer();  // another reply has to bring the token
         }
         return;
     }
-    bool hasLostTicket =
-        reply.rtCode == wrongTicket && QuillonNetwork::AuthValues().Token.empty() && !HaveLastUid();
-    if (reply.rtCode == unknownAccount || hasLostTicket) {
-        // Nothing leads back to that account; the next guest login makes a new guest.
-        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "");
-    }
     if (reply.rtCode == needsIdentity && user.realType == 0) {
-        user.ShowAuthenticationNotification([] { QuillonNetwork::networkingPeer->CallAuthenticate(); },
-                                            [this] { Refuse(needsIdentity); });
+        user.ShowAuthenticationNotification(
+            [this] {
+                QuillonNetwork::networkingPeer->CallAuthenticate();
+                WaitForAnswer();
+            },
+            [this] { Refuse(needsIdentity); });
         LetTryAgain();
     } else {
         Refuse(reply.rtCode);
@@ -154,19 +178,44 @@ void LoginManager::Adopt(const S2C_Login& reply) {
     user.isFinishGuide = reply.isFinishGuide;
     user.loginType = reply.loginType;
 
-    if (std::exchange(isRecordClientVisitorUid, false))
-        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, reply.uid);
     // The channel knows its account by another id than the server does.
     for (const std::string& account : {std::string(reply.uid), login.GetValue("cid")}) {
         if (!account.empty() && login.Token != TicketOf(account))
             Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, login.Token, account);
     }
+    // After its ticket: whoever is killed in between is a new guest next time, and not one locked out.
+    if (std::exchange(isRecordClientVisitorUid, false))
+        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, reply.uid);
 }
 
 void LoginManager::Refuse(int returnCode) {
-    WarnOfCode(returnCode);
+    bool isGuest = QuillonNetwork::AuthValues().GetValue("loginType") == std::to_string(Again);
     TutorialMenuMgr::Disconnect();
     LetTryAgain();
+    if (returnCode == wrongTicket && isGuest) return OfferNewStart();
+    bool isOwnDisk = returnCode == cantStore && BuildSetting::Get("ServerAddress").empty();
+    isOwnDisk ? SaveFault::Warn() : WarnOfCode(returnCode);
+    if (returnCode != unknownAccount) return;
+    ForgetGuest();
+    if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnChangeLogin();
+}
+
+// The next login as a guest makes a new one.
+void LoginManager::ForgetGuest() {
+    Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "");
+    Prefs::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
+}
+
+// Without its ticket nothing leads back to a guest's account.
+void LoginManager::OfferNewStart() {
+    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetTranslationSafely("游客凭证失效"), [] {
+                                                        ForgetGuest();
+                                                        auto* panel = UIPanelManager::GetPanel<UILogin>();
+                                                        if (!panel) return;
+                                                        panel->OnChangeLogin();
+                                                        panel->OnKpSDKBtnClick();
+                                                    });
 }
 
 void LoginManager::AskForName() {
@@ -186,6 +235,7 @@ void LoginManager::SubmitName(const std::string& name, const std::string& invite
     submit.uid = QuillonNetwork::player().UserId;
     submit.nickname = name;
     NetSystemManager::SendMessage(submit);
+    WaitForAnswer();
     if (inviteCode.empty()) return;
     C2S_SubmitInviteCode invited;
     invited.uid = QuillonNetwork::player().UserId;
@@ -194,6 +244,7 @@ void LoginManager::SubmitName(const std::string& name, const std::string& invite
 }
 
 void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
+    StopWaiting();
     UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
     if (reply.rtCode != ApiMessage::Success) return WarnOfCode(reply.rtCode);
     UserDataManager::Instance()->Nickname = reply.nickname;
@@ -255,6 +306,8 @@ void LoginManager::EnterScene() {
 }
 
 void LoginManager::OnInitSDKCallBack(int appid, int id) {
+    *isChannelReady = true;
+    if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnSDKInitCallBackSuccess();
     auto* channel = ChannelIDConfig::Instance->TryGet(Text("{0}|{1}", appid, id));
     WebRequest board{.url = channel ? channel->URL : BuildSetting::Get("BoardUrl"), .timeoutSeconds = 5};
     if (board.url.empty()) return;  // nobody here has news
@@ -264,7 +317,6 @@ void LoginManager::OnInitSDKCallBack(int appid, int id) {
         if (SceneName::IsLogin() && !answer.body.empty() && PanelInfo::All().contains(panel))
             UIPanelManager::ShowPanel(panel, answer.body);
     });
-    if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnSDKInitCallBackSuccess();
 }
 
 void LoginManager::OnInitNull() {

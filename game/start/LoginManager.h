@@ -18,6 +18,7 @@ public:
     std::string nextScene = "Lobby";
 
     static bool HaveLastUid();  // somebody has entered the game on this device
+    static bool IsChannelReady();
 
     // With what the channel says of its account.
     void SDKLogin(const std::string& openId, const std::string& authCode, const std::string& appid_id);
@@ -31,12 +32,18 @@ public:
 
 protected:
     void Awake() override;
+    void Update() override;
+    void OnConnectedToMaster() override { GoOnWaiting(); }
+    void OnJoinedLobby() override { GoOnWaiting(); }
     void OnFailedToConnectToQuillon(DisconnectCause) override { OnLostServer(); }
     void OnConnectionFail(DisconnectCause) override { OnLostServer(); }
     void OnCustomAuthenticationFailed(const std::string&) override { OnLostServer(); }
 
 private:
     void Connect(LoginType loginType, std::map<std::string, std::string> values);
+    void WaitForAnswer();
+    void GoOnWaiting();  // the server has got a step further
+    void StopWaiting() { answerDue = 0; }
     void OnLostServer();
     static void LetTryAgain();
 
@@ -45,6 +52,8 @@ private:
     void OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply);
     void Adopt(const S2C_Login& reply);
     void Refuse(int returnCode);
+    static void ForgetGuest();
+    static void OfferNewStart();
     void AskForName();
     void SubmitName(const std::string& name, const std::string& inviteCode);
 
@@ -54,6 +63,7 @@ private:
 
     inline static Ref<LoginManager> instance;
     bool isRecordClientVisitorUid = false;  // the reply names a new guest
+    double answerDue = 0;  // on the Clock: until then the server may answer what it was asked; 0: nothing
 };
 
 }  // namespace vobrk

@@ -28,7 +28,13 @@ const PanelClass<UILogin> registered;
 // Play without a channel: everybody is a guest.
 bool IsForGuests() { return BuildSetting::Get("LoginAsGuest") == "yes"; }
 
-void OpenSetting(const char* name) { OpenUrl(BaseSettingConfig::Instance->Get(name)->Value2.at(0)); }
+void Open(const std::string& url) {
+    OpenUrl(url, [url] {
+        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::FormatTerm("无法打开浏览器", url));
+    });
+}
+void OpenSetting(const char* name) { Open(BaseSettingConfig::Instance->Get(name)->Value2.at(0)); }
 
 }  // namespace
 
@@ -47,7 +53,7 @@ void UILogin::Awake() {
     startGameBtn->AddClick([this] { OnStartGameBtnClick(); });
     changeAccountBtn->AddClick([this] { OnChangeAccountBtnClick(); });
     hintBtn->AddClick([this] { OnHintBtnClick(); });
-    urlBtn->AddClick([this] { OpenUrl(urlOfRecord); });
+    urlBtn->AddClick([this] { Open(urlOfRecord); });
     sureBtn->AddClick([this] { SetAgreement(!IsAgreeMent); });
     pribacyBtn->AddClick([] { OpenSetting("ProvacyAgreement"); });
     userBtn->AddClick([] { OpenSetting("UserAgreement"); });
@@ -69,7 +75,7 @@ void UILogin::OnShow() {
 
 void UILogin::UpdateView() {
     bool isKnown = LoginManager::HaveLastUid();
-    if (isKnown) OnSDKInitCallBackSuccess();
+    if (isKnown || LoginManager::IsChannelReady()) OnSDKInitCallBackSuccess();
     welcomePanelObj.Object()->SetActive(isKnown);
     changeAccountBtn.Object()->SetActive(isKnown);
     loginPanelObj.Object()->SetActive(!isKnown);

@@ -36,6 +36,7 @@ public:
     void OnSDKInitCallBackSuccess();
     void OnKpSDKLoginFail();  // lets the player try again
     void OnChangeLogin();     // the channel's account has gone
+    void OnKpSDKBtnClick();   // logs in
 
 protected:
     void ReadFields(FieldReader& reader) override;
@@ -48,7 +49,6 @@ private:
     void UpdateView();
     void SetAgreement(bool isAgreed);
     bool MayLogin();
-    void OnKpSDKBtnClick();
     void OnStartGameBtnClick();
     void OnChangeAccountBtnClick();
     void OnHintBtnClick();

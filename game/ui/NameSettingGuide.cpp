@@ -54,6 +54,7 @@ Routine NameSettingGuide::Talk(std::string text) {
 }
 
 Routine NameSettingGuide::Introduce() {
+    ShowInput(false);  // it may be back after a lost connection
     clickMaskObj->SetActive(true);
     co_await NextFrame();
     SceneObject& plate = *animObj.Object();

@@ -46,6 +46,14 @@ TEST_F(BootPanelsTest, ConsentIsAskedForOnce) {
         hand.Look("consent");
         EXPECT_TRUE(hand.Press(*panel.policyBtn));
         EXPECT_TRUE(opened.starts_with("https://") && opened.ends_with("/privacy_policy.html")) << opened;
+        SetBrowser([](const std::string&) { return false; });
+        Make<DriverConfirmNotification>("^^DriverConfirmNotification.prefab");
+        hand.Wait(0.1);
+        EXPECT_TRUE(hand.Press(*panel.serverBtn));
+        EXPECT_TRUE(Shows("/user_agreement.html"));
+        hand.Wait(0.5);
+        EXPECT_TRUE(hand.Press(*DriverConfirmNotification::Instance()->confirmBtn));
+        hand.Wait(0.5);
         EXPECT_TRUE(hand.Press(*panel.cancelBtn));
         EXPECT_TRUE(Stage::IsClosed());
         hand.Wait(0.5);

@@ -1,26 +1,16 @@
-#include <gmock/gmock.h>
-
-#include "engine/base/MainThread.h"
-#include "engine/platform/SaveFiles.h"
-#include "engine/ui/Hand.h"
 #include "engine/view/Input.h"
-#include "engine/world/SceneLoader.h"
-#include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/boot/PrivacyPolicyPanel.h"
-#include "game/core/BuildSetting.h"
-#include "game/core/SceneName.h"
-#include "game/online/LinkedPeer.h"
 #include "game/start/UILogin.h"
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/NameSettingGuide.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/WarningNotification.h"
-#include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
-#include "tests/TestFolder.h"
+#include "tests/FullDisk.h"
+#include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -42,56 +32,14 @@ public:
     }
 };
 
-// Plays the game from its first scene on as a player does: by what the screen shows, and with a finger.
-class StartTest : public testing::Test {
+class StartTest : public PlayedGame {
 protected:
     void SetUp() override {
-        SaveFiles::SetRoot(folder.path);
-        MainThread::ClaimForThisThread();
-        service = std::make_unique<Service>();
-        web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
         CutLink::isCut = false;
-        Start();
+        PlayedGame::SetUp();
     }
-    void TearDown() override { Kill(); }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
-    void Start() {
-        AssetPackage::Default().AddFolder("content");
-        AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
-                                          "content");
-        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<CutLink>(*service));
-        BuildSetting::Set("CDNUrl", web->Address() + "/cdn.txt");
-        BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
-        BuildSetting::Set("LogServerUrl", web->Address());
-        BuildSetting::Set("ChannelLogUrl", web->Address());
-        World::SetHasView(true);
-        SceneLoader::Load(std::string(SceneName::Scene_Driver));
-        hand.Wait(0.3);
-    }
-    void Kill() {
-        World::Quit();
-        AssetPackage::Default().Clear();
-        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
-    }
-
-    // Plays on until it is so.
-    bool Comes(const std::function<bool()>& what) {
-        for (int i = 0; i < 3000; i++) {
-            if (what()) return true;
-            hand.Wait(0.02);
-            usleep(500);
-        }
-        return false;
-    }
-    bool Shows(const std::string& text) {
-        return Comes([&] { return Ui::Dump().find(text) != std::string::npos; });
-    }
-    bool Arrives(std::string_view scene) {
-        return Comes([&] { return SceneName::current() == scene && !SceneLoader::IsLoading(); });
-    }
-    void Press(const Widget& widget) {
-        EXPECT_TRUE(Comes([&] { return hand.Press(widget); })) << widget.Owner()->name;
-    }
     bool Warns(const std::string& text) {
         bool isShown = Shows(text);
         hand.Wait(0.3);
@@ -144,11 +92,6 @@ protected:
         player.ticket = stored.TicketFor(player.link.TakeKey({}));
         return player.Login({{"loginType", "-1"}, {"uid", uid}, {"did", "another"}});
     }
-
-    TestFolder folder;
-    Hand hand;
-    std::unique_ptr<Service> service;
-    std::unique_ptr<WebServer> web;
 };
 
 // As a guest, and through a channel's SDK.
@@ -260,7 +203,8 @@ TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
     EXPECT_EQ(SaveFiles::Load("account.data")->find(ticket), std::string::npos);
     PlayerPrefsManager::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "wrong", uid);
     Press(*Login().startGameBtn);
-    EXPECT_TRUE(Warns("登录凭证校验失败"));
+    ASSERT_TRUE(Shows("要重新开始吗"));
+    Press("取消");
     PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, ticket, uid);
     Press(*Login().startGameBtn);
     EXPECT_TRUE(Arrives("Lobby"));
@@ -274,13 +218,53 @@ TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
     Start();
     ASSERT_TRUE(Arrives("Login"));
     Press(*Login().kpsdkBtn);
-    ASSERT_TRUE(Shows("登录凭证校验失败"));
-    EXPECT_TRUE(Warns("登录凭证校验失败"));
-    Press(*Login().kpsdkBtn);
+    ASSERT_TRUE(Shows("要重新开始吗"));
+    Press("确定");
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
 }
 
+TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
+    Kill();
+    TestFolder offered;
+    auto offer = [&](const std::string& name) {
+        std::ifstream good("content/" + name);
+        offered.Write(name, {std::istreambuf_iterator<char>(good), {}});
+        web->Publish();
+    };
+    offered.Write("tables/MaterialConfig.txt", "no table");
+    offered.Write("lobby/Lobby.scene", "{");
+    web = std::make_unique<WebServer>(WebServer::Settings{.content = offered.path});
+    Start();
+    Press("同意");
+    ASSERT_TRUE(Shows("内容无法读取"));
+    offer("tables/MaterialConfig.txt");
+    Press("重试");
+    ASSERT_TRUE(Arrives("Login"));
+
+    Press("sureBtn");
+    Press("点击登录");
+    ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+    ListenToGuide([&] { return NameDialog().confirmBtn.Object()->IsActive(); });
+    EnterAs("abc");
+    ASSERT_TRUE(Shows("内容无法读取"));
+    offer("lobby/Lobby.scene");
+    Press("确定");
+    ASSERT_TRUE(Arrives("Login"));
+    Press(*Login().startGameBtn);
+    EXPECT_TRUE(Shows("abc"));
+}
+
+TEST_F(StartTest, ADiskThatTakesNothingIsTold) {
+    Press("同意");
+    ASSERT_TRUE(Arrives("Login"));
+    FullDisk full(10);
+    Press("sureBtn");
+    Press("点击登录");
+    EXPECT_TRUE(Warns(folder.path.string()));
+}
+
 TEST_F(StartTest, TheServerMayBeAnotherProgram) {
+    clock.reset();
     UdpFrontEnd clients(*service, "127.0.0.1", 0);
     std::jthread serving([&](std::stop_token stop) {
         while (!stop.stop_requested()) clients.Update(5);

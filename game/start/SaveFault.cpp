@@ -1,0 +1,32 @@
+#include "game/start/SaveFault.h"
+
+#include "engine/base/Kept.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/platform/SettingsStore.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/UINotificationUtil.h"
+
+namespace vobrk::SaveFault {
+
+namespace {
+
+Kept<bool> isTold{Lifetime::Scene};
+
+void OnFailure() {
+    if (!std::exchange(*isTold, true)) Warn();
+}
+
+}  // namespace
+
+void Warn() {
+    UINotificationUtil::ShowWarningNotification(
+        Utils::GetTranslationSafely("提示"),
+        Utils::FormatTerm("无法保存到文件夹", SaveFiles::Root().string()));
+}
+
+void Init() {
+    SettingsStore::onFailure = OnFailure;
+    SettingsStore::Default().Save();
+}
+
+}  // namespace vobrk::SaveFault

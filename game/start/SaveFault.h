@@ -1,0 +1,12 @@
+#pragma once
+
+namespace vobrk::SaveFault {
+
+// Tells the player where the game can't save: a full disk or a folder that may only be read would otherwise
+// cost the account without a word.
+void Warn();
+
+// From here on every failure of the settings is told, once in each scene; one of before, too.
+void Init();
+
+}  // namespace vobrk::SaveFault

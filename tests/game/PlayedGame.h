@@ -1,0 +1,108 @@
+#pragma once
+#include <gmock/gmock.h>
+
+#include <optional>
+
+#include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/platform/WebSender.h"
+#include "engine/ui/Hand.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
+#include "game/core/BuildSetting.h"
+#include "game/core/SceneName.h"
+#include "game/online/LinkedPeer.h"
+#include "service/ServiceLink.h"
+#include "service/WebServer.h"
+#include "tests/TestFolder.h"
+
+namespace vobrk {
+
+// The whole game from its first scene on, with servers of its own, played as a player does: by what the
+// screen shows, and with a finger. Time is led, so that a wait of minutes takes as long as its frames.
+//     Press("点击登录");
+//     EXPECT_TRUE(Shows("设置名字"));
+class PlayedGame : public testing::Test {
+protected:
+    void SetUp() override {
+        SaveFiles::SetRoot(folder.path);
+        MainThread::ClaimForThisThread();
+        service = std::make_unique<Service>();
+        web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
+        Start();
+    }
+    void TearDown() override { Kill(); }
+
+    // How the game reaches the service.
+    virtual std::unique_ptr<Link> MakeLink() { return std::make_unique<ServiceLink>(*service); }
+    virtual std::string WebAddress() { return web->Address(); }
+
+    void Start() {
+        AssetPackage::Default().AddFolder("content");
+        AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                                          "content");
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(MakeLink());
+        BuildSetting::Set("CDNUrl", WebAddress() + "/cdn.txt");
+        BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
+        BuildSetting::Set("LogServerUrl", web->Address());
+        BuildSetting::Set("ChannelLogUrl", web->Address());
+        World::SetHasView(true);
+        SceneLoader::Load(std::string(SceneName::Scene_Driver));
+        hand.Wait(0.3);
+    }
+    void Kill() {
+        World::Quit();
+        AssetPackage::Default().Clear();
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
+    }
+
+    // Plays on until it is so, for a minute at most.
+    bool Comes(const std::function<bool()>& what, double seconds = 60) {
+        for (double passed = 0; passed < seconds; passed += 0.02) {
+            if (what()) return true;
+            if (!clock) usleep(500);
+            WaitForWeb();
+            hand.Wait(0.02);
+        }
+        return what();
+    }
+    static bool IsShown(const std::string& text) { return Ui::Dump().find(text) != std::string::npos; }
+    bool Shows(const std::string& text) {
+        return Comes([&] { return IsShown(text); });
+    }
+    bool Arrives(std::string_view scene) {
+        return Comes([&] { return SceneName::current() == scene && !SceneLoader::IsLoading(); });
+    }
+
+    // Presses what says this, or has this name, if a finger can reach it now.
+    bool TryPress(std::string_view what) {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->text != what && widget->Owner()->name != what) continue;
+            while (widget && !widget->catchesPointer) widget = widget->ParentWidget();
+            if (widget && hand.Press(*widget)) return true;
+        }
+        return false;
+    }
+    void Press(std::string_view what) {
+        EXPECT_TRUE(Comes([&] { return TryPress(what); })) << what;
+    }
+    void Press(const Widget& widget) {
+        EXPECT_TRUE(Comes([&] { return hand.Press(widget); })) << widget.Owner()->name;
+    }
+
+    std::optional<Clock::Lead> clock{std::in_place};  // none: real time, for servers that keep their own
+    TestFolder folder;
+    Hand hand;
+    std::unique_ptr<Service> service;
+    std::unique_ptr<WebServer> web;
+    std::atomic<bool> isWebSilent = false;  // on purpose: nobody waits for it
+
+private:
+    // Led time would outrun answers that are truly on their way.
+    void WaitForWeb() const {
+        for (int i = 0; i < 5000 && clock && !isWebSilent && WebSender::CountUnderWay() > 0; i++) usleep(200);
+    }
+};
+
+}  // namespace vobrk
