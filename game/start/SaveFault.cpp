@@ -5,6 +5,7 @@
 #include "engine/platform/SettingsStore.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/UINotificationUtil.h"
+#include "game/ui/WarningNotification.h"
 
 namespace vobrk::SaveFault {
 
@@ -19,9 +20,9 @@ void OnFailure() {
 }  // namespace
 
 void Warn() {
-    UINotificationUtil::ShowWarningNotification(
-        Utils::GetTranslationSafely("提示"),
-        Utils::FormatTerm("无法保存到文件夹", SaveFiles::Root().string()));
+    std::string message = Utils::FormatTerm("无法保存到文件夹", SaveFiles::Root().string());
+    if (WarningNotification::IsShown(message)) return;
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), message);
 }
 
 void Init() {

@@ -17,6 +17,10 @@ void WarningNotification::Awake() {
     GetNotification()->onOutAnimationsStart.Add(On(this, &WarningNotification::OnOutAnimationsStart));
 }
 
+bool WarningNotification::IsShown(const std::string& message) {
+    return instance && instance->GetNotification()->IsVisible() && instance->messageText->text == message;
+}
+
 void WarningNotification::Show(const std::string& title, const std::string& message, bool canClickHide,
                                bool cannotHide, std::function<void()> clickAction) {
     Data data{title, message, canClickHide, cannotHide, std::move(clickAction)};

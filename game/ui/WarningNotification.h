@@ -20,6 +20,7 @@ public:
     };
 
     static WarningNotification* Instance() { return instance.Get(); }
+    static bool IsShown(const std::string& message);
 
     EL(Label, titleText);
     EL(Label, messageText);

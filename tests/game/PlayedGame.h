@@ -36,14 +36,13 @@ protected:
 
     // How the game reaches the service.
     virtual std::unique_ptr<Link> MakeLink() { return std::make_unique<ServiceLink>(*service); }
-    virtual std::string WebAddress() { return web->Address(); }
 
     void Start() {
         AssetPackage::Default().AddFolder("content");
         AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
                                           "content");
         QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(MakeLink());
-        BuildSetting::Set("CDNUrl", WebAddress() + "/cdn.txt");
+        BuildSetting::Set("CDNUrl", web->Address() + "/cdn.txt");
         BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
         BuildSetting::Set("LogServerUrl", web->Address());
         BuildSetting::Set("ChannelLogUrl", web->Address());
@@ -96,12 +95,11 @@ protected:
     Hand hand;
     std::unique_ptr<Service> service;
     std::unique_ptr<WebServer> web;
-    std::atomic<bool> isWebSilent = false;  // on purpose: nobody waits for it
 
 private:
     // Led time would outrun answers that are truly on their way.
     void WaitForWeb() const {
-        for (int i = 0; i < 5000 && clock && !isWebSilent && WebSender::CountUnderWay() > 0; i++) usleep(200);
+        for (int i = 0; i < 5000 && clock && WebSender::CountUnderWay() > 0; i++) usleep(200);
     }
 };
 

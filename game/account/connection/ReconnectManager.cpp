@@ -104,10 +104,7 @@ void ReconnectManager::GoBackToUIMain() {
 }
 
 void ReconnectManager::ShowNotification() {
-    auto* warning = WarningNotification::Instance();
-    bool isShown =
-        warning && warning->GetNotification()->IsVisible() && warning->messageText->text == Notice();
-    if (!isShown)
+    if (!WarningNotification::IsShown(Notice()))
         UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), Notice(), false);
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/EnumName.h"
 #include "engine/view/Input.h"
-
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/ui/InputFieldNotification.h"
@@ -73,7 +72,6 @@ protected:
     // longer than the ten seconds that a silent server is given.
     void PlayToTheLobby() {
         double lastDone = Clock::Seconds(), longest = 0;
-        std::string trouble;
         bool isThere = Comes([&] {
             if (SceneName::IsLobby() && !SceneLoader::IsLoading()) return true;
             if (!DoWhatIsAsked()) return false;
@@ -135,7 +133,6 @@ TEST_F(RelayTest, WhateverGoesWrongOnTheWayThePlayerGetsIn) {
             if (HasFailure()) return;
         }
     }
-    std::printf("%d rounds of %d steps\n", rounds, steps);
 }
 
 }  // namespace
