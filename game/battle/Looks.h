@@ -1,0 +1,59 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/base/Kept.h"
+#include "engine/base/LvVector2.h"
+
+namespace vobrk {
+
+struct BaseCloneData;
+class SceneObject;
+
+// What the simulation tells those who show it. The components that show a thing implement these on its object,
+// and are found there like any other; a run without a window has none. Nothing comes back: a battle goes the
+// same way whether or not somebody looks.
+
+// A battle entity's.
+class ICharacterLook {
+public:
+    virtual ~ICharacterLook() = default;
+    virtual void ShowSprites(bool isShow) = 0;
+};
+
+// A weapon's.
+class IWeaponLook {
+public:
+    virtual ~IWeaponLook() = default;
+};
+
+// A bullet's.
+class IBulletLook {
+public:
+    virtual ~IBulletLook() = default;
+};
+
+// A warning on the ground before an attack.
+class IMarker {
+public:
+    virtual ~IMarker() = default;
+};
+
+// The body on which a player's moves are shown before their tick comes.
+class IPredictedBody {
+public:
+    virtual ~IPredictedBody() = default;
+};
+
+// Effects that nobody refers to again.
+class Effects {
+public:
+    // `name` is the template's address; `data`, which may be none, reaches what it is made of.
+    static void Show(const std::string& name, const LvVector2& place, BaseCloneData* data = nullptr) {
+        if (*show) (*show)(name, place, data);
+    }
+    using Shower = std::function<void(const std::string& name, const LvVector2& place, BaseCloneData* data)>;
+    static inline Kept<Shower> show{Lifetime::Process};
+};
+
+}  // namespace vobrk
