@@ -1,0 +1,1 @@
+#include "game/battle/entity/PropertyHolder.h"
