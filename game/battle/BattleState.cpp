@@ -2,3 +2,4 @@
 
 #include "game/battle/Looks.h"
 #include "game/battle/Notices.h"
+#include "game/battle/Talk.h"

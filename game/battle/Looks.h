@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/base/Kept.h"
 #include "engine/base/LvVector2.h"
@@ -14,11 +15,17 @@ class SceneObject;
 // and are found there like any other; a run without a window has none. Nothing comes back: a battle goes the
 // same way whether or not somebody looks.
 
-// A battle entity's.
+// A battle entity's. It may also be an IPropertyHolderProcess, to hear of the entity's life.
 class ICharacterLook {
 public:
     virtual ~ICharacterLook() = default;
-    virtual void ShowSprites(bool isShow) = 0;
+    virtual void SetIsDisableAllSpriteRenderer(bool isDisable) = 0;
+    virtual void ShowOut(const std::vector<std::string>& effects) = 0;  // appears, in its usual way without any
+    virtual void ShowReborn() = 0;
+    virtual void SetScale(FP scaleMul, bool needTween) = 0;
+    virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;  // hidden while it sits in a mecha
+    virtual void SetPlayerLight() = 0;                           // its camp has changed
+    virtual void RefreshSkin() = 0;
 };
 
 // A weapon's.
@@ -43,6 +50,7 @@ public:
 class IPredictedBody {
 public:
     virtual ~IPredictedBody() = default;
+    virtual void SetPosition(const LvVector2& position) = 0;
 };
 
 // Effects that nobody refers to again.
