@@ -46,13 +46,6 @@ public:
     virtual ~IMarker() = default;
 };
 
-// The body on which a player's moves are shown before their tick comes.
-class IPredictedBody {
-public:
-    virtual ~IPredictedBody() = default;
-    virtual void SetPosition(const LvVector2& position) = 0;
-};
-
 // Effects that nobody refers to again.
 class Effects {
 public:

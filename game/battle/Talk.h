@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/base/Kept.h"
@@ -6,6 +8,8 @@
 namespace vobrk {
 
 class FastPhysicsItem;
+class PropertyHolder;
+struct TalkSelfConfigRow;
 
 // Talks with people of the level. As long as nobody implements these, nobody talks.
 
@@ -38,5 +42,15 @@ public:
 };
 
 inline Kept<INpcKeeper*> npcKeeper{Lifetime::Scene};  // may be none
+
+// Says something by itself now and then.
+class ITalkSelf {
+public:
+    virtual ~ITalkSelf() = default;
+    virtual void Init(const TalkSelfConfigRow* row) = 0;  // none: silent
+    virtual void Tick() = 0;
+};
+
+inline Kept<std::function<std::unique_ptr<ITalkSelf>(PropertyHolder&)>> makeTalkSelf{Lifetime::Process};
 
 }  // namespace vobrk

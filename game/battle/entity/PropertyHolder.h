@@ -27,9 +27,9 @@ class FollowPlayerHolder;
 class ICharacterLook;
 class INpcTalker;
 class IPickUpController;
-class IPredictedBody;
 class ITalker;
 class ITransformBuffSkill;
+class LocalPredictionComponent;
 class LvFollowTransform2D;
 class SerializeData;
 enum class CauseDamageType;
@@ -130,7 +130,7 @@ public:
     ITalker* talkController = nullptr;
     INpcTalker* npcTalker = nullptr;
     ICharacterLook* renderController = nullptr;
-    Ref<IPredictedBody> predictionComponent;
+    Ref<LocalPredictionComponent> predictionComponent;
     BaseBehaviorTree* baseBehaviourTree = nullptr;  // comes with its start
     std::unique_ptr<BottleManager> bottleManager;
     std::vector<IPropertyHolderProcess*> processList;
