@@ -48,8 +48,8 @@ public:
     virtual void DeSerialize(const CarriedData& dic) = 0;
 };
 
-// Which keys this scene writes and reads, and the way to and from text. What a scene doesn't write passes through
-// it as it came.
+// Which keys this scene writes and reads, and the way to and from text. What a scene doesn't write passes
+// through it as it came.
 class PlayerDataSerializeUtil {
 public:
     static void Init();  // reads the scene's own data
