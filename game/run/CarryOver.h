@@ -48,22 +48,27 @@ public:
     virtual void DeSerialize(const CarriedData& dic) = 0;
 };
 
+// On an object below a player that is an entity by itself, such as an armour: nothing of it is carried over.
+class IGoesAlone {
+public:
+    virtual ~IGoesAlone() = default;
+};
+
 // Which keys this scene writes and reads, and the way to and from text. What a scene doesn't write passes
 // through it as it came.
 class PlayerDataSerializeUtil {
 public:
-    static void Init();  // reads the scene's own data
-    static void Clean();
+    static void Init();  // reads what the scene says of it
 
     static bool CheckNeedSerialize(SerializeKey key);
     // With the stored text, which may be empty.
     static bool CheckNeedDeserialize(SerializeKey key, const CarriedData& dic, std::string& data);
 
     // Of the object and its active children, into what they brought along; answers the text of it all.
-    static std::string Serialize(SceneObject* object, CarriedData& dic);
+    static std::string Serialize(const SceneObject* object, CarriedData& dic);
     static std::string Serialize(const CarriedData& dic);
-    static void Deserialize(SceneObject* object, const CarriedData& dic);
-    static CarriedData Deserialize(std::string_view data);
+    static void Deserialize(const SceneObject* object, const CarriedData& dic);
+    static CarriedData Deserialize(std::string_view data);  // throws on a damaged text
 };
 
 }  // namespace vobrk

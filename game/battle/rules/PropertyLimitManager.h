@@ -17,9 +17,10 @@ public:
     static inline int DamageMulLimit = 5000;
     static inline FP MoveSpeedLimit = 20;
     static inline FP MoveSpeedLimitMin;
-    static inline FP AttackIntervalLimit = FP(5) * FP::EN2;      // seconds, at least
+    static inline FP AttackIntervalLimit = FP(5) * FP::EN2;     // seconds, at least
     static inline FP CoolingTimeReducePercentLimit = FP::Half;  // of the configured time, at least
     static inline int ReduceReloadTimePercentLimit = 80;
+    static inline FP ReduceDamageLimit = 1;
     static inline int PercentDamageHPLimit = INT_MAX;
     static inline int LootLimit = 10;
     static inline int SafeLootLimit = 5;

@@ -1,0 +1,11 @@
+#include "game/battle/objects/LegalPosition.h"
+
+#include "engine/sim/casts/FastPhysicsManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvPhysics2D.h"
+#include "game/lockstep/LvTransform2D.h"
