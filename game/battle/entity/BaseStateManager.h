@@ -103,8 +103,6 @@ public:
     void ResetObj() override;
 
 private:
-    bool HasWarning() const { return warningState.curState() != 0; }
-
     OperationMoveState baseOperationState{}, _curOperationState{}, curBuffSkillOperationState{};
     OperationUseEquipmentAndSkillState baseUseEquipmentState{}, _curUseEquipmentState{},
         curBuffSkillUseEquipmentState{};

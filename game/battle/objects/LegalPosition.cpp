@@ -1,7 +1,11 @@
 #include "game/battle/objects/LegalPosition.h"
 
+#include <algorithm>
+#include <array>
+
+#include "engine/base/Kept.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/lockstep/AstarFindNode.h"
@@ -9,3 +13,137 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvPhysics2D.h"
 #include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk::Utils {
+
+namespace {
+
+// The neighbours of a cell in the order in which they are tried, by where one looks: eight sectors from the
+// right on.
+struct Step {
+    int x, y;
+};
+constexpr std::array<std::array<Step, 8>, 8> posListList{{
+    {{{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {1, -1}, {-1, 0}, {0, -1}, {-1, -1}}},
+    {{{1, 1}, {0, 1}, {1, 0}, {-1, 1}, {1, -1}, {-1, 0}, {0, -1}, {-1, -1}}},
+    {{{0, 1}, {-1, 1}, {-1, 0}, {1, 1}, {-1, -1}, {1, 0}, {0, -1}, {1, -1}}},
+    {{{-1, 1}, {-1, 0}, {0, 1}, {1, 1}, {-1, -1}, {1, 0}, {0, -1}, {1, -1}}},
+    {{{-1, 0}, {-1, -1}, {0, -1}, {-1, 1}, {1, -1}, {0, 1}, {1, 0}, {1, 1}}},
+    {{{-1, -1}, {0, -1}, {-1, 0}, {1, -1}, {-1, 1}, {1, 0}, {0, 1}, {1, 1}}},
+    {{{0, -1}, {1, -1}, {1, 0}, {-1, -1}, {1, 1}, {-1, 0}, {0, 1}, {-1, 1}}},
+    {{{1, -1}, {1, 0}, {0, -1}, {1, 1}, {-1, -1}, {0, 1}, {-1, 0}, {-1, 1}}},
+}};
+
+// What the searches of one tick have given away: no two of them answer the same place.
+struct Taken {
+    int32_t tick = -1;
+    std::vector<AABB> boxes;
+};
+Kept<Taken> taken{Lifetime::Scene};
+
+std::vector<AABB>& TakenInThisTick() {
+    if (taken->tick != LockvaneManager::Ticks()) *taken = {LockvaneManager::Ticks(), {}};
+    return taken->boxes;
+}
+
+size_t SectorOf(FP rotation) {
+    FP angle = rotation % FP(360);
+    if (angle < 0) angle += 360;
+    return std::min(LvMath::Floor(angle / 45).AsInt(), 7);
+}
+
+LvVector2 AreaOf(const LegalPositionRequest& request) {
+    const LvVector2 margin(FP::EN1, FP::EN1);
+    return LvVector2::Max(request.playerSize, request.createObjSize + margin) * 3;
+}
+
+std::vector<LvVector2> Search(const LegalPositionRequest& request, std::vector<AABB> blocked,
+                              std::vector<AABB>* takenBoxes) {
+    const LvVector2 center = request.playerPosition;
+    const uint32_t posArea =
+        request.playerPosArea == UINT32_MAX ? AstarFindNode::GetPosArea(center) : request.playerPosArea;
+    const size_t count = std::max(request.createNum, 0);
+    std::vector<LvVector2> found;
+    if (posArea != 0) {
+        const LvVector2 area = AreaOf(request);
+        for (LvCollider2D* collider : LvPhysics2D::OverlapBoxAll(center, area, 0, request.layerMask)) {
+            if (!collider->isTrigger()) blocked.push_back(GetLvCollider2DAABB(*collider));
+        }
+        if (takenBoxes) blocked.insert(blocked.end(), takenBoxes->begin(), takenBoxes->end());
+
+        auto tryPlace = [&](const LvVector2& place) {
+            if (found.size() == count) return;
+            const AABB box(place, request.createObjSize.x, request.createObjSize.y);
+            const bool isFree = std::none_of(blocked.begin(), blocked.end(), [&](const AABB& other) {
+                return AABB::TestOverlap(box, other);
+            });
+            if (!isFree || AstarFindNode::GetPosArea(place) != posArea) return;
+            found.push_back(place);
+            if (takenBoxes) takenBoxes->push_back(box);
+        };
+        if (request.canCenter) tryPlace(center);
+        const FP third = FP::One / 3;
+        for (const Step& step : posListList[SectorOf(request.playerRotation)]) {
+            tryPlace(center + LvVector2(step.x * area.x * third, step.y * area.y * third));
+        }
+    }
+    found.resize(count, center);
+    return found;
+}
+
+}  // namespace
+
+void CalculateLegalPosition(const LegalPositionRequest& request, LegalPositions callBack) {
+    std::vector<AABB> blocked;
+    if (request.checkFastPhysicsLayerMask) {
+        for (FastPhysicsItem* item : FastPhysicsManager::BoxCastAll(request.playerPosition, AreaOf(request),
+                                                                    request.checkFastPhysicsLayerMask)) {
+            blocked.push_back(item->aabb());
+        }
+    }
+    if (request.forceSync) return callBack(Search(request, std::move(blocked), nullptr));
+    LvPhysics2D::Ask([=]() -> std::function<void()> {
+        return [callBack, found = Search(request, blocked, &TakenInThisTick())] { callBack(found); };
+    });
+}
+
+void CalculateLegalPosition(const PropertyHolder& holder, const LvVector2& createObjSize, int createNum,
+                            LegalPositions callBack, bool canCenter) {
+    LegalPositionRequest request;
+    request.playerPosition = holder.lvTransform2D()->position();
+    request.playerSize = GetLvCollider2DAABB(*holder.lvCollider2D()).Size();
+    if (holder.physicsController) request.playerRotation = holder.physicsController->direction1RotationZ;
+    request.createObjSize = createObjSize;
+    request.createNum = createNum;
+    request.canCenter = canCenter;
+    // What stands still may stand on blocked ground: its objects go where the players are.
+    const PropertyHolder* player = PropertyManager::Instance()->GetHolder(1);
+    if (player && holder.propertyConfigRow->HolderType == 1) {
+        request.playerPosArea = AstarFindNode::GetPosArea(player->pos());
+    }
+    CalculateLegalPosition(request, std::move(callBack));
+}
+
+AABB GetLvCollider2DAABB(LvCollider2D& col) {
+    const LvVector2 center = col.GetComponent<LvTransform2D>()->position();
+    if (auto* box = dynamic_cast<LvBoxCollider2D*>(&col)) {
+        const LvVector2 size = box->trueSize();
+        return {center, size.x, size.y};
+    }
+    const FP diameter = dynamic_cast<LvCircleCollider2D&>(col).radius() * 2;
+    return {center, diameter, diameter};
+}
+
+void UpdatePathFinderGraph(LvCollider2D& col, bool canWalk, bool requiresFloodFill) {
+    const AABB aabb = GetLvCollider2DAABB(col);
+    if (aabb.Size() != LvVector2()) UpdatePathFinderGraph(aabb, canWalk, requiresFloodFill);
+}
+
+void UpdatePathFinderGraph(const AABB& aabb, bool canWalk, bool requiresFloodFill) {
+    const LvVector2 lower(LvMath::Floor(aabb.LowerBound.x), LvMath::Floor(aabb.LowerBound.y));
+    const LvVector2 upper(LvMath::Ceiling(aabb.UpperBound.x), LvMath::Ceiling(aabb.UpperBound.y));
+    LockvaneManager::Timer().SetTimer(
+        [=](int32_t) { AstarFindNode::SetWalkable(lower, upper, canWalk, requiresFloodFill); }, FP::EN1);
+}
+
+}  // namespace vobrk::Utils
