@@ -7,6 +7,7 @@
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/BoxesOfTick.h"
 #include "game/config/tables/Properties.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/FastPhysicsItem.h"
@@ -34,17 +35,8 @@ constexpr std::array<std::array<Step, 8>, 8> posListList{{
     {{{1, -1}, {1, 0}, {0, -1}, {1, 1}, {-1, -1}, {0, 1}, {-1, 0}, {-1, 1}}},
 }};
 
-// What the searches of one tick have given away: no two of them answer the same place.
-struct Taken {
-    int32_t tick = -1;
-    std::vector<AABB> boxes;
-};
-Kept<Taken> taken{Lifetime::Scene};
-
-std::vector<AABB>& TakenInThisTick() {
-    if (taken->tick != LockvaneManager::Ticks()) *taken = {LockvaneManager::Ticks(), {}};
-    return taken->boxes;
-}
+// What searches have given away: no two of one tick answer the same place.
+Kept<BoxesOfTick> taken{Lifetime::Scene};
 
 size_t SectorOf(FP rotation) {
     FP angle = rotation % FP(360);
@@ -103,7 +95,7 @@ void CalculateLegalPosition(const LegalPositionRequest& request, LegalPositions 
     }
     if (request.forceSync) return callBack(Search(request, std::move(blocked), nullptr));
     LvPhysics2D::Ask([=]() -> std::function<void()> {
-        return [callBack, found = Search(request, blocked, &TakenInThisTick())] { callBack(found); };
+        return [callBack, found = Search(request, blocked, &taken->Boxes())] { callBack(found); };
     });
 }
 
