@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -8,9 +9,10 @@
 
 namespace vobrk {
 
+class PropertyHolder;
+class SceneObject;
 struct BaseCloneData;
 struct PrefabInitConfigRow;
-class SceneObject;
 
 // What the simulation tells those who show it. The components that show a thing implement these on its
 // object, and are found there like any other; a run without a window has none. Nothing comes back: a battle
@@ -42,6 +44,14 @@ public:
 class IWeaponLook {
 public:
     virtual ~IWeaponLook() = default;
+    virtual void OnSyncedStart() = 0;  // its skills have their event names from here on
+    virtual void PickUp() = 0;
+    virtual void Throw() = 0;
+    virtual void Stop() = 0;                      // put away
+    virtual void SetSpriteRenderer() = 0;         // it has another parent: sorted as carried or as lying
+    virtual void RevertWeaponSortingLayer() = 0;  // a spare one may have been shown on its bearer's back
+    virtual void RefreshAnimation() = 0;          // its skills take another time
+    virtual void OnCharacterDestroy() = 0;
 };
 
 // A bullet's.
@@ -50,21 +60,54 @@ public:
     virtual ~IBulletLook() = default;
 };
 
-// A warning on the ground before an attack.
+// A warning on the ground before an attack, or on the attacker's body. This one shows nothing; it goes with
+// whoever keeps it. Angles are in degrees.
 class IMarker {
 public:
+    // As in SkillConfig.WarningEffectType, but for the last.
+    enum class Shape { Rect = 1, Circle, Line, Sprite, Sector };
+
     virtual ~IMarker() = default;
+    virtual void SetRect(const LvVector2& /*size*/, const LvVector2& /*center*/, FP /*rotation*/) {}
+    virtual void SetCircle(FP /*diameter*/, const LvVector2& /*center*/) {}
+    virtual void SetLine(FP /*length*/, const LvVector2& /*center*/, FP /*rotation*/) {}
+    virtual void SetSector(FP /*radius*/, const LvVector2& /*center*/, int /*attackAngle*/) {}
+    virtual void SetHolder(const PropertyHolder& /*holder*/) {}  // whose body it is on
+    virtual void SetParent(const SceneObject* /*parent*/) {}     // moves with it; none: stays where it is
+    virtual void SetHeight(const PropertyHolder* /*holder*/, const LvVector2& /*pos*/) {}  // of one or the other
+    virtual void PlayEffectAnim(FP /*seconds*/) {}  // fills up in this time
+    virtual void Show(bool /*isShow*/) {}
+
+    static std::unique_ptr<IMarker> Make(Shape shape) {
+        return *make ? (*make)(shape) : std::make_unique<IMarker>();
+    }
+    static inline Kept<std::function<std::unique_ptr<IMarker>(Shape)>> make{Lifetime::Process};
 };
 
-// Effects that nobody refers to again.
+// An effect that stays as long as somebody keeps this. This one shows nothing.
+class IKeptEffect {
+public:
+    virtual ~IKeptEffect() = default;
+    virtual void Show(bool /*isShow*/) {}
+};
+
 class Effects {
 public:
+    // One that nobody refers to again.
     // `name` is the template's address; `data`, which may be none, reaches what it is made of.
     static void Show(const std::string& name, const LvVector2& place, BaseCloneData* data = nullptr) {
         if (*show) (*show)(name, place, data);
     }
     using Shower = std::function<void(const std::string& name, const LvVector2& place, BaseCloneData* data)>;
     static inline Kept<Shower> show{Lifetime::Process};
+
+    // The receiver places it by its data, which it may not keep.
+    static std::unique_ptr<IKeptEffect> Keep(const std::string& name, const BaseCloneData& data) {
+        return *keep ? (*keep)(name, data) : std::make_unique<IKeptEffect>();
+    }
+    using Keeper =
+        std::function<std::unique_ptr<IKeptEffect>(const std::string& name, const BaseCloneData& data)>;
+    static inline Kept<Keeper> keep{Lifetime::Process};
 };
 
 }  // namespace vobrk
