@@ -58,6 +58,10 @@ public:
 class IBulletLook {
 public:
     virtual ~IBulletLook() = default;
+    virtual void OnInit() = 0;                                                  // it knows its shooter
+    virtual void OnSyncedStart() = 0;                                           // it flies
+    virtual void OnHit(const SceneObject* object, const LvVector2& place) = 0;  // and ends there
+    virtual void Show(bool isShow) = 0;  // an ended one may stay for what its skills still do
 };
 
 // A warning on the ground before an attack, or on the attacker's body. This one shows nothing; it goes with

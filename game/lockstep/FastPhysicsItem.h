@@ -2,6 +2,7 @@
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "game/core/IPoolObj.h"
 #include "game/lockstep/LockvaneBehaviour.h"
+#include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
 

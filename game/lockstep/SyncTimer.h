@@ -49,6 +49,17 @@ public:
         if (!records.empty()) records.pop_back();
     }
 
+    // The same for a scope.
+    class Recording {
+    public:
+        Recording(SyncTimer& timer, Record record) : timer(timer) { timer.BeginRecord(std::move(record)); }
+        ~Recording() { timer.EndRecord(); }
+        Recording(const Recording&) = delete;
+
+    private:
+        SyncTimer& timer;
+    };
+
     // The timers that wait, by index.
     template <class Visit>
     void ForEachPending(Visit visit) const {
