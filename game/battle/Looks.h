@@ -64,6 +64,20 @@ public:
     virtual void Show(bool isShow) = 0;  // an ended one may stay for what its skills still do
 };
 
+// A thing's that lies on the ground.
+class IPickupLook {
+public:
+    // As its row has it. Empty names leave what the template shows.
+    struct Row {
+        std::string sprite, animator;
+        int rarity = 0;  // of the glow around it
+    };
+    virtual ~IPickupLook() = default;
+    virtual void ShowRow(const Row& row) = 0;
+    virtual void FlyFrom(const LvVector2& from, FP seconds) = 0;  // to where it lies
+    virtual void FlyTo(PropertyHolder& collector, FP seconds) = 0;
+};
+
 // A warning on the ground before an attack, or on the attacker's body. This one shows nothing; it goes with
 // whoever keeps it. Angles are in degrees.
 class IMarker {
