@@ -12,8 +12,8 @@ struct BattleState {
     bool isGameOver = false;
     bool isChangeScene = false;  // the scene is being left
 
-    // The lobby town behind its panels: nobody walks there.
-    bool isOnlyUI = false;
+    bool isOnlyUI = false;                 // the lobby town behind its panels: nobody walks there
+    bool isPlayerChangeCharacter = false;  // the same, while a player becomes another character on the spot
 
     bool isPKorDeathMatchMode() const {
         return curGameMode == GameMode::PKMode || curGameMode == GameMode::DeathMatch;

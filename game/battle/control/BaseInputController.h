@@ -126,8 +126,7 @@ public:
     void OnSyncedInput() override;
     void OnCharacterDead() override;
 
-private:
-    int targetIndex = 0;
+    int targetIndex = 0;  // at whom the player aims
 };
 
 // With a mouse to aim.

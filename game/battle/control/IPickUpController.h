@@ -12,6 +12,7 @@ public:
     virtual void OnButtonUp() = 0;
     virtual void Stop() = 0;                // lets go of whom it is reviving
     virtual void TriggerChangeScene() = 0;  // goes through the gate that is in reach, if there is one
+    bool isPickUpTrigger = false;           // a boss or NPC that sets off triggers
     bool isWeaponClick = false;             // nothing was taken: the button is for the weapons
 };
 

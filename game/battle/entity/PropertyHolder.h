@@ -30,6 +30,7 @@ class IPickUpController;
 class ITalker;
 class ITransformBuffSkill;
 class LocalPredictionComponent;
+class LocalPredictionComponent;
 class LvFollowTransform2D;
 class SerializeData;
 enum class CauseDamageType;
@@ -56,7 +57,7 @@ class ITransform {
 public:
     virtual ~ITransform() = default;
     virtual void Transform(const TransformRowData& transformRowData, bool isShouldSave) = 0;
-    virtual void TransformReset(int type) = 0;                  // back to what was saved for this slot
+    virtual void TransformReset(int type) = 0;                 // back to what was saved for this slot
     virtual void TransformData(int fromType, int toType) = 0;  // what was saved moves to another slot
 };
 
@@ -97,8 +98,8 @@ struct HolderMoneyData {
     std::string ToString() const;  // "12_3_0_0_0_0"
 };
 
-// Everything that fights or can be fought: players, monsters, summons, pets, boxes. It ties the components of its
-// object together, and whoever deals with an entity goes through it.
+// Everything that fights or can be fought: players, monsters, summons, pets, boxes. It ties the components of
+// its object together, and whoever deals with an entity goes through it.
 class PropertyHolder : public LockvaneBehaviour,
                        public PropertyModifiers,
                        public ITargetHolder,
@@ -165,7 +166,7 @@ public:
     bool isBlockFriendBullet = false;
     bool isDontPlayAnimationOnDead = false;
     int IsNotNeedBuffSlider = 0;  // 2: no bar for its buffs
-    enum class ShowOut : uint8_t { Undecided, Show, Hide } _dontShowShowOutEffect = ShowOut::Undecided;
+    enum class ShowOutEffect { Undecided, Show, Hide } _dontShowShowOutEffect{};
 
     // An armour or mecha, and who wears it: both know the link.
     bool isArmourHolder = false;
@@ -178,6 +179,8 @@ public:
 
     // Its place, and the middle of what can be hit.
     LvVector2 pos() const;
+    // Whom a hit on this item means; none when that is no entity.
+    static PropertyHolder* Of(const FastPhysicsItem* item);
 
     void InvincibleState(bool isEnter);
     void SetKinematic(bool isEnter);
@@ -187,16 +190,16 @@ public:
     PropertyHolder* GetTarget() const;
     bool GetDontShowShowOutEffect(bool isRendererNeed);
 
-    // Appears, again with other effects than the usual ones after a change of shape.
-    void PlayerShowOffEffect(const PropertyConfigRow* row, const std::vector<std::string>& effects);
-    void ShowShowOutEffect(const PropertyConfigRow* row, const std::vector<std::string>& effects);
+    // Appears, with these effects or in its usual way. Until then nothing reaches it. With a row, its born
+    // skills follow.
+    void ShowOut(const PropertyConfigRow* row, const std::vector<std::string>& effects = {});
 
-    // Skills that it fires by itself. Those drawn from `probabilities`, or all without them; answers how long the
-    // longest takes.
+    // Skills that it fires by itself: those drawn from `probabilities`, or all without them. Answers how long
+    // the longest takes.
     FP UseSkill(int surelyNum, const std::vector<int>& probabilities, const std::vector<std::string>& skills,
                 bool isDeadSkill);
-    std::vector<std::shared_ptr<BaseSkill>> useSkillList;
-    std::vector<int> useSkillDestroyTimerIndexList;  // of each; -1: none
+    std::vector<std::shared_ptr<BaseSkill>> useSkillList;  // empty where one is over
+    std::vector<int> useSkillDestroyTimerIndexList;        // the end of each; -1: none
 
     // Death. What is left of it goes after a while; a dead player stays and may be revived.
     void DestroyProperty(bool useDeadSkill, bool Drop);
@@ -283,7 +286,8 @@ public:
     int GetBuffSkillNum(const std::string& buffSkillId) const;
     bool ContainsBuffSkill(const std::string& buffSkillId) const { return GetBuffSkillNum(buffSkillId) > 0; }
     int GetBuffSkillNumLimit(const std::string& buffSkillId) const;  // -1: none
-    static int GetFallDirectlyAddProbability(const PropertyHolder* holder, int itemType, const std::string& config);
+    static int GetFallDirectlyAddProbability(const PropertyHolder* holder, int itemType,
+                                             const std::string& config);
     static int GetFallDirectlyAddNum(const PropertyHolder* holder, int itemType, const std::string& config);
 
     // A pet's gifts to itself and to its master.
@@ -300,11 +304,11 @@ public:
     int crystal() const { return moneyData ? moneyData->crystal : 0; }
     int newYearMoney() const { return moneyData ? moneyData->newYearMoney : 0; }
     void SetMoney(int value);
-    void SetStar(int value);
-    void SetExp(int value);
-    void SetDiamond(int value);
-    void SetCrystal(int value);
-    void SetNewYearMoney(int value);
+    void SetStar(int value) { SetCurrency(&HolderMoneyData::star, "star", value); }
+    void SetExp(int value) { SetCurrency(&HolderMoneyData::exp, "exp", value); }
+    void SetDiamond(int value) { SetCurrency(&HolderMoneyData::diamond, "diamond", value); }
+    void SetCrystal(int value) { SetCurrency(&HolderMoneyData::crystal, "crystal", value); }
+    void SetNewYearMoney(int value) { SetCurrency(&HolderMoneyData::newYearMoney, "newYearMoney", value); }
     int cardPackageEnergyNum = 0;
     std::vector<const MaterialFallConfigRow*> lootList, safeLootList;
 
@@ -345,13 +349,41 @@ protected:
     virtual void Remove();  // out of the world, the last step of every end
 
 private:
+    // Of its start.
+    void InitRow();
+    void StartPlayer();
+    void StartNextFrame();
+    void Appear();
+    void FinishShowOut(const PropertyConfigRow* row);
+
+    // Of its end.
+    void Dead();
+    FP UseDeadSkills(const PropertyConfigRow& row);
+    void LeaveTraces(const PropertyConfigRow& row);
+    void DropThings(const PropertyConfigRow& row);
+    void LeaveMarker();
+    void UndoShape(int slot);
+    void TellDestroy();
+    void SetStaticActive(bool isActive);
+    void SetPickUpLayers(bool hasShape);
+
+    bool IsStatic() const;
+    void SetBaseOperation(bool isAllowed);  // by its player, or by its own mind
+    void SetBodyEnabled(bool isEnabled);
+    void SetColliderScale();
+    void PlaceAt(const LvFollowTransform2D& point);
+    void RefreshPlayerSkin(const SkinConfigRow* row);
+    void SetCurrency(int HolderMoneyData::*currency, std::string_view name, int value);
+    int Later(FP delay, std::function<void()> work);  // not when it is gone by then
+    static void CancelTimer(int& timerIndex);
+
     bool _isDead = false;  // for an entity without a state manager
     bool _isDisappear = false;
     bool isSerialized = false;  // has come from another level
     std::string serializeTransformSkillRow;
     std::vector<ITransform*> transformComponents;
     int disableLvColliderTimerIndex = -1, destroyTimerIndex = -1, onDestroyTimerIndex = -1;
-    Ref<SceneObject> deadLayerObj;  // stands in for a dead player
+    Ref<SceneObject> deadLayerObj;     // stands in for a dead player
     LvVector2 itemSize, colliderSize;  // at scale 1
     FP colliderRadius;
     int attackLayerMask = 0, aimLayerMask = 0, friendAttackLayerMask = 0, friendFindLayerMask = 0;
