@@ -12,6 +12,7 @@ namespace vobrk {
 class PropertyHolder;
 class SceneObject;
 struct BaseCloneData;
+struct DamageParam;
 struct PrefabInitConfigRow;
 
 // What the simulation tells those who show it. The components that show a thing implement these on its
@@ -27,8 +28,9 @@ public:
         const std::vector<std::string>& effects) = 0;  // appears, in its usual way without any
     virtual void ShowReborn() = 0;
     virtual void SetScale(FP scaleMul, bool needTween) = 0;
-    virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;  // hidden while it sits in a mecha
-    virtual void SetPlayerLight() = 0;                           // its camp has changed
+    virtual void SetFlyYOffset(const DamageParam& damageParam) = 0;  // a hit throws it up
+    virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;      // hidden while it sits in a mecha
+    virtual void SetPlayerLight() = 0;                               // its camp has changed
     virtual void RefreshSkin() = 0;
 };
 
@@ -64,6 +66,13 @@ public:
     virtual void Show(bool isShow) = 0;  // an ended one may stay for what its skills still do
 };
 
+// A box's, which breaks bit by bit.
+class IBoxLook {
+public:
+    virtual ~IBoxLook() = default;
+    virtual void ShowBroken(int curHP, int maxHP) = 0;
+};
+
 // A thing's that lies on the ground.
 class IPickupLook {
 public:
@@ -92,7 +101,8 @@ public:
     virtual void SetSector(FP /*radius*/, const LvVector2& /*center*/, int /*attackAngle*/) {}
     virtual void SetHolder(const PropertyHolder& /*holder*/) {}  // whose body it is on
     virtual void SetParent(const SceneObject* /*parent*/) {}     // moves with it; none: stays where it is
-    virtual void SetHeight(const PropertyHolder* /*holder*/, const LvVector2& /*pos*/) {}  // of one or the other
+    virtual void SetHeight(const PropertyHolder* /*holder*/, const LvVector2& /*pos*/) {
+    }                                               // of one or the other
     virtual void PlayEffectAnim(FP /*seconds*/) {}  // fills up in this time
     virtual void Show(bool /*isShow*/) {}
 

@@ -16,15 +16,15 @@ public:
     static void OpenPanel(const std::string& name, const std::string& data = {}) {
         Say(screen->openPanel, name, data);
     }
-    static void ShakeCamera(const LvVector2& direction, FP strength, FP seconds) {
-        Say(screen->shakeCamera, direction, strength, seconds);
+    static void ShakeCamera(FP seconds, FP range, FP frequency) {
+        Say(screen->shakeCamera, seconds, range, frequency);
     }
     static void Mask(const std::string& name, bool isShow) { Say(screen->mask, name, isShow); }
 
     struct Screen {
         std::function<void(const std::string& text)> toast;
         std::function<void(const std::string& name, const std::string& data)> openPanel;
-        std::function<void(const LvVector2& direction, FP strength, FP seconds)> shakeCamera;
+        std::function<void(FP seconds, FP range, FP frequency)> shakeCamera;
         std::function<void(const std::string& name, bool isShow)> mask;
     };
     static inline Kept<Screen> screen{Lifetime::Process};

@@ -53,7 +53,7 @@ int Utils::SizeOfInt(int x) {
     return digits;
 }
 
-int Utils::Get1000NumRound(int num) { return num / 1000 + (num % 1000 > 499 ? 1 : 0); }
+int Utils::Get1000NumRound(int64_t num) { return static_cast<int>(num / 1000) + (num % 1000 > 499 ? 1 : 0); }
 
 void Utils::GetBaseStrAndLevel(std::string_view str, std::string& baseStr, int& level) {
     size_t end = str.find_last_not_of("0123456789");

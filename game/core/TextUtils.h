@@ -33,7 +33,7 @@ std::string DeltaTimeCountdown(float deltaTime, bool showHour = false);
 
 std::string NumberToChinese(int number);
 int SizeOfInt(int x);          // decimal digits of a number that isn't negative
-int Get1000NumRound(int num);  // thousands, halves up
+int Get1000NumRound(int64_t num);  // thousands, halves up
 
 // "Sword12" is "Sword" and 12; without digits at its end a text has level 0.
 void GetBaseStrAndLevel(std::string_view str, std::string& baseStr, int& level);

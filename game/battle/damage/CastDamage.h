@@ -39,6 +39,9 @@ public:
     void DamageForMoveSkill(int holderIndex, const ParamData& paramData,
                             GetAttackLayerMask getAttackLayerMask, std::function<bool()> isStopFunc,
                             std::function<bool(FastPhysicsItem&)> canDamage, const SkinConfigRow* skinRow);
+
+private:
+    struct Answer;
 };
 
 template <class CastItem>
