@@ -112,6 +112,11 @@ std::unique_ptr<SceneObject> Template::MakeNode(const TemplateNode* node) const 
     return object;
 }
 
+bool Template::HasParts(const TemplateNode& node) {
+    return !node.parts.empty() || (node.use && node.use->HasParts()) ||
+           std::any_of(node.kids.begin(), node.kids.end(), [](auto& kid) { return HasParts(kid); });
+}
+
 void Template::Build(const TemplateNode& node, SceneObject& object, SceneObject& root,
                      std::vector<Unread>& unread) const {
     if (node.use) {

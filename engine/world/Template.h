@@ -48,9 +48,13 @@ public:
     std::unique_ptr<SceneObject> Make() const { return MakeNode(&top); }
     std::unique_ptr<SceneObject> MakeNode(const TemplateNode* node) const;
 
+    // Whether anything of it is there for more than to be seen.
+    bool HasParts() const { return HasParts(top); }
+
 private:
     struct Unread;
 
+    static bool HasParts(const TemplateNode& node);
     void Build(const TemplateNode& node, SceneObject& object, SceneObject& root,
                std::vector<Unread>& unread) const;
 

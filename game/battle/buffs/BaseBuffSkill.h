@@ -25,8 +25,9 @@ public:
     // about.
     virtual void Init(PropertyHolder& holder, const BuffSkillConfigRow& row, int addHolderIndex,
                       int targetHolderIndex, int index);
-    virtual void OnDelete();  // ends
-    virtual void Stop() {}    // ends what it keeps running, but lasts
+    virtual void OnDelete();             // ends
+    virtual void Stop() {}               // ends what it keeps running, but lasts
+    virtual void Update(FP /*time*/) {}  // once a tick
 
     virtual void OnCharacterDead();
     virtual void OnCharacterReborn();
@@ -41,6 +42,7 @@ public:
     int addHolderIndex = 0;
     int targetHolderIndex = 0;
     FP duration;                               // -1: until it is taken away
+    FP mult = 1;                               // of relics, for a kind that passes it on
     bool isStopDuration = false;               // doesn't run out meanwhile
     std::vector<int> extraBuffSkillIndexList;  // its companions
 
@@ -55,7 +57,7 @@ protected:
 private:
     bool IsWeaponDamageTypeRight() const;
     bool IsSkillHolderTypeRight() const;
-    void RefreshEffectActive();
+    void ShowEffects(bool isShow);
 
     bool isAddProperty = false;
     bool effectIsActive = true;
@@ -70,7 +72,7 @@ public:
               int targetHolderIndex, int index) override;
     void OnCharacterDead() override;
     void OnCharacterReborn() override;
-    void Update(FP time);  // once a tick
+    void Update(FP time) override;
 
 protected:
     virtual void OnUpdate() = 0;

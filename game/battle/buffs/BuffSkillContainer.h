@@ -18,6 +18,7 @@ public:
         std::string buffSkillConfig;
         std::string baseBuffSkillConfig;  // what was asked for, before others took its place
         FP destroyTime;                   // -1: never
+        std::shared_ptr<const BuffSkillConfigRow> relicsRow;  // its row, when relics have changed it
     };
     struct DelayActiveBuffSkillData {
         int index;
@@ -55,12 +56,20 @@ public:
     TrackableList<std::shared_ptr<BuffSkillData>> buffSkillDataList;
 
 private:
-    const BuffSkillConfigRow& CalculateRelicsBuff(const BuffSkillConfigRow& row, FP mult);
-    std::string GetBuffSkillReplace(std::string id) const;
-    void DeleteBottle(const std::vector<std::string>& names, const std::vector<int>& counts);
+    bool CanAdd(const BuffSkillConfigRow& row) const;
+    void Clear(const BuffSkillConfigRow& row);
+    bool IsFull(const BuffSkillConfigRow& row) const;
+    FP AddedTime(const BuffSkillConfigRow& row, int addHolderIndex) const;
+    void TellScreen(const std::shared_ptr<BuffSkillData>& data, const BuffSkillConfigRow& row) const;
+    void TellBuffTypeNum(int addHolderIndex, int targetHolderIndex);
+    void RefreshDuration(const std::vector<int>& types);
     void CheckSkill();
-    void AddToReturnPoolDataList(BuffSkillData& data);
-    void DeleteBuffSkillDataIndex(BuffSkillData& data);
+    void End(BuffSkillData& data);
+    void EndWithCompanions(BuffSkillData& data);
+    std::string GetBuffSkillReplace(std::string id) const;
+    static std::shared_ptr<const BuffSkillConfigRow> CalculateRelicsBuff(const BuffSkillConfigRow& row,
+                                                                         FP mult);
+    void AddRelicsBuff(const BuffSkillConfigRow& row);
 
     PropertyHolder& holder;
     int index = 0;  // the next handle
@@ -68,7 +77,6 @@ private:
     TrackableDictionary<int, int> curBuffTypeDic;
     TrackableDictionary<std::string, int> curBuffNumDic;
     TrackableList<int> relicsBuffList;
-    std::vector<std::unique_ptr<BuffSkillConfigRow>> relicsRows;  // changed by relics
     bool isRefreshingReplace = false;
     OwnTimer refreshBuffSkillReplaceTimer;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,6 +11,7 @@
 
 namespace vobrk {
 
+class BaseBuffSkill;
 class BaseSkillBuff;
 class BuffSkillContainer;
 class SkillHolder;
@@ -85,13 +87,13 @@ private:
         int addHolderIndex;
     };
 
-    void AddWaitingBuffs();
-    void AutoAddBaseSkillHolder();
-    void SkillHolderThrow(SkillHolder& skillHolder);
-    void NewSkillHolderInit(SkillHolder& skillHolder);
-    std::unique_ptr<SkillHolder> GetThrowSkillHolder();
-    void TellChangeSkillHolder();
     PropertyHolder* User(bool IsArmour) const;
+    void AddRelics();
+    void AddWaitingBuffs();
+    void ForEachBuff(const std::function<void(BaseBuffSkill&)>& action);
+    void TakeSkillHolder(std::unique_ptr<SkillHolder> taken);  // none: it has no skills from now on
+    std::unique_ptr<SkillHolder> SkillHolderThrow();           // answers the one that it had
+    std::string SkillHolderWithoutBuffs() const;
     void OnSkillUse();
 
     std::vector<WaitingBuff> addBuffSkillBeginList;
