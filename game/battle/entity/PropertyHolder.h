@@ -76,12 +76,6 @@ public:
     virtual void Destroy() = 0;
 };
 
-class ISkinHolder {
-public:
-    virtual ~ISkinHolder() = default;
-    const SkinConfigRow* skinRow = nullptr;
-};
-
 enum class MiniMapShowType { AlwaysShow, MiniMapRangeShow, Hide };
 
 class IMiniMapItem {

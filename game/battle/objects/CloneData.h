@@ -58,6 +58,13 @@ struct HitCloneData : BaseCloneData {
     const BaseDamage* damage = nullptr;
 };
 
+// A component that knows the skin of its object; none: as the template looks.
+class ISkinHolder {
+public:
+    virtual ~ISkinHolder() = default;
+    const SkinConfigRow* skinRow = nullptr;
+};
+
 // A component that takes its entity, skin and the like from its maker's record. Each looks for the kind of
 // record that it understands, with dynamic_cast, and leaves others alone.
 class ICloneObj {

@@ -23,6 +23,7 @@ struct WeaponConfigRow;
 // A weapon: on the ground, in somebody's hand, or among the spare ones. Whoever carries it tells it which.
 class BaseWeapon : public LockvaneBehaviour,
                    public ICloneObj,
+                   public ISkinHolder,
                    public IShoppingProtect,
                    public IThrowForSinglePlayer {
 public:
@@ -38,7 +39,6 @@ public:
     bool isLongPressWeapon = false;            // monsters hold the button
     FastPhysicsItem* fastPhysicsItem = nullptr;
     LvFollowTransform2D* lvFollowTra = nullptr;
-    const SkinConfigRow* skinRow = nullptr;  // of whom it was made for; none: its own look
 
     FP attackInterval() const;
     bool hasSpecialSkill() const;

@@ -75,8 +75,7 @@ protected:
     // What attacks: the entity, else the trap or bullet; or none.
     const IAttackLayerMask* GetAttackLayerMask(const PropertyHolder* holder) const;
     FP GetScale(const PropertyHolder* holder) const;  // of hits: the trap's or bullet's, else the entity's
-    // Puts a marker on the height of the map where the user is.
-    void SetWarningSpriteSortingLayer(IMarker& marker, int holderIndex) const;
+    void SetWarningSpriteHeight(IMarker& marker, int holderIndex) const;  // on that of the user
     // Sets all times of the damage that hang on the interval between attacks.
     void ChangeDamageTimes(BaseDamage& damage, FP attackDeltaTime);
 
@@ -94,6 +93,9 @@ protected:
     SyncTimer::Record syncTimerIndex = std::make_shared<std::vector<int32_t>>();
 
 private:
+    int TargetHolderIndex(int holderIndex) const;
+    void RemoveTimers();
+
     // Times as shares of the interval between attacks that the container began with; 0: they stay.
     struct Ratios {
         FP damageDelayTime, moveDelayTime, moveTime, specialTime, hitCannotRotateTime, hitCannotUseTime,

@@ -11,7 +11,6 @@ namespace vobrk {
 class ComboSkillContainer;
 class PropertyHolder;
 class SkillContainer;
-struct SkillComboConfigRow;
 struct SkillConditionConfigRow;
 
 // Whether a skill container may be used now. It asks all its conditions first, and then tells all of them, so
@@ -53,6 +52,9 @@ public:
 
     Listeners onUse;
 
+protected:
+    void SetConfigAttackDeltaTime(FP value);
+
 private:
     FP originalAttackDeltaTime;
     FP buffLimitAttackDeltaTime;
@@ -68,7 +70,7 @@ public:
     void UseAccumlateSkill(int holderIndex) override;
 
     void SetCombinationSkillCondition(ComboSkillContainer* container) { comboContainer = container; }
-    void CombinationSkillStart(const SkillComboConfigRow& comboRow);
+    void CombinationSkillStart();
 
     FP skillInterval;
     bool inSkillInterval = false;  // waits for the next skill of the row, not for the whole interval
@@ -78,7 +80,8 @@ public:
 private:
     void ComboUse(bool isAccumlate);
     void CombinationUse(bool isStart);
-    void OpenWindow(FP delay, FP window);
+    void OpenWindow(FP window);
+    void CancelTimers();
     void ShowComboIcon(int step, bool isAccumlate);
 
     ComboSkillContainer* comboContainer = nullptr;  // whose condition it is, if a combo's
@@ -111,6 +114,7 @@ public:
 
 private:
     void Take(int bullets);
+    void TellReloadEffects() const;
 
     int _reloadTimeReducePercent = 0;
     OwnTimer reloadTimer;

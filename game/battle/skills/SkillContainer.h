@@ -76,9 +76,8 @@ protected:
     SkillContainer(const std::vector<std::string>& skillsId, SkillHolder& skillHolder, int skillIndex);
 
     virtual void UseSkill(int holderIndex);
-    virtual void UseAccumlateSkill(int holderIndex);
     void UseNow(BaseSkill& skill, int holderIndex);  // the holder's combos hear of it first
-    void CloseAccumlateWarningSprte(int holderIndex);
+    OwnTimer warningTimer;                           // from a press to its use
 
 private:
     void UseNextSkill(int holderIndex);
@@ -87,6 +86,12 @@ private:
     void UpdateComboLimitNum();
     bool IsCan(int holderIndex);
     bool IsCharged(int holderIndex);
+    void EndCharge(int holderIndex);
+    void UseCharge(int holderIndex);
+    void UseAccumlateSkill(int holderIndex);
+    void TellEndCharge(int holderIndex);
+    void SetIsAccumlate(int holderIndex, bool isAccumlate);
+    void CloseAccumlateWarningSprte(int holderIndex);
     void EndPress();
     FP GapAfterSkill() const;
 
@@ -94,8 +99,8 @@ private:
     std::string holderSkillUseEventName;
     TrackableList<std::shared_ptr<BaseSkillBuff>> skillBuffList;
     FP nextSkillTime = FP::MaxValue, nextAccumlateSkillTime = FP::MaxValue;  // the rows go on until then
-    OwnTimer nextSkillTimer;                                                 // warns before the next one
-    OwnTimer warningTimer;                                                   // the same before all at once
+    OwnTimer nextSkillTimer;                                                 // warns of the next one
+    FP warningTime;                                                          // before all at once
     bool used = false;                                                       // this press has had its use
 
     FP accumlateWarningBeginDeltaTime = FP::MaxValue;  // from the start of a charge; the greatest: never
@@ -118,12 +123,9 @@ public:
 
 protected:
     void UseSkill(int holderIndex) override;
-    void UseAccumlateSkill(int holderIndex) override;
 
 private:
-    void CountUse();
     int useIndex = 0;
-    OwnTimer warningTimer;
 };
 
 }  // namespace vobrk

@@ -17,7 +17,7 @@ struct PropertyAdditionConfigRow;
 class SkillComboCircularStack {
 public:
     void Push(const std::string& id);
-    const std::string& Peek(int i) const;  // 0 is the newest; empty where there is none
+    const std::string& Peek(int i);  // 0 is the newest; empty where there is none
     // All of these are among them. `needInSequence`: they are the newest, oldest first. `eraseRecord`: those
     // count no more.
     bool ContainsCombo(const std::vector<std::string>& combo, bool needInSequence, bool eraseRecord);
@@ -25,7 +25,7 @@ public:
 private:
     static constexpr int maxSize = 7;
     std::string& At(int i) { return items[static_cast<size_t>((top - i + maxSize) % maxSize)]; }
-    int Contain(const std::string& id) const;
+    int Contain(const std::string& id);
 
     std::array<std::string, maxSize> items;
     int top = maxSize - 1;
@@ -64,6 +64,7 @@ public:
     void OnSkillUse(bool isAccumlate);
     void RecordUseSkillID(const std::string& skillID);  // before each use
     void ReplaceComboEnd(const SkillComboConfigRow& useCombo);
+    bool isWeapon() const { return weapon; }
     bool skill1Replaced() const { return buttons[1].isReplaced; }
 
 private:
@@ -73,6 +74,12 @@ private:
         bool isReplaced = false, isAttached = false;
     };
 
+    std::shared_ptr<SkillContainer>& Container(int index) {
+        return skillContainerArray[static_cast<size_t>(index)];
+    }
+    void ForButton(int index, int holderIndex, void (SkillContainer::*action)(int));
+    static int ReplacedButton(const SkillComboConfigRow& combo);
+    static int JoinedButton(const SkillComboConfigRow& combo);
     void UseCombo(const SkillComboConfigRow& useCombo, int useIndex);
     ComboSkillContainer& Make(std::shared_ptr<ComboSkillContainer>& container, int skillIndex);
     void TellWeaponChange() const;
