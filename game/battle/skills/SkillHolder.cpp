@@ -66,7 +66,7 @@ SkillHolder::SkillHolder(const std::string& skillHolder, BaseWeapon* weapon, con
     std::vector<SkillContainerConfigRow> rows;
     for (const std::string& id : row->SkillContainerName)
         rows.push_back(*SkillContainerConfig::Instance->Get(id));
-    PropertyAdditionUtil::SetSkillContainerConfigList(rows, additionList);
+    if (!additionList.empty()) PropertyAdditionUtil::SetSkillContainerConfigList(rows, additionList);
     for (auto& containerRow : rows) {
         int index = static_cast<int>(skillContainerArray.size());
         skillContainerArray.push_back(
