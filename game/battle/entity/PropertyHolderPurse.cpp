@@ -12,6 +12,7 @@
 #include "game/core/Collections.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
 
 namespace vobrk {
 
@@ -26,22 +27,13 @@ std::string Join(const List& list, ToText toText) {
     return joined;
 }
 
-std::vector<std::string> Split(std::string_view text, char separator) {
-    std::vector<std::string> parts;
-    for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
-        end = text.find(separator, start);
-        parts.emplace_back(text.substr(start, end - start));
-    }
-    return parts;
-}
-
 std::string LootText(const Loot& list) {
     return Join(list, [](const MaterialFallConfigRow* row) { return row->ID; });
 }
 
 Loot ReadLoot(const std::string& text) {
     Loot list;
-    for (const std::string& id : Split(text, '^')) {
+    for (const std::string& id : Utils::Split(text, '^')) {
         if (const MaterialFallConfigRow* row = MaterialFallConfig::Instance->TryGet(id)) list.push_back(row);
     }
     return list;
@@ -138,8 +130,8 @@ void PropertyHolder::DeSerialize(const CarriedData& data) {
     if (read(PropertyHolderNewYearMoney)) SetNewYearMoney(number());
     if (read(PropertyMaterial)) {
         materialDic.clear();
-        for (const std::string& entry : Split(text, '^')) {
-            const std::vector<std::string> parts = Split(entry, '%');
+        for (const std::string& entry : Utils::Split(text, '^')) {
+            const std::vector<std::string> parts = Utils::Split(entry, '%');
             materialDic[BaseTypeTranslate::ToInt(parts.at(0))] = BaseTypeTranslate::ToInt(parts.at(1));
         }
     }

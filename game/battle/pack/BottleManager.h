@@ -50,10 +50,8 @@ private:
     void AddBottleNum(const BottleConfigRow& row, int levelLeft, int num);
 
     PropertyHolder* holder = nullptr;
-    OrderedMap<std::string, std::vector<BottleData>> bottleDic;  // oldest first, none empty
-    OrderedMap<std::string, int> bottleNumDic;
-    std::optional<OrderedMap<std::string, const BottleConfigRow*>>
-        buffToBottleDic;  // the local player's only
+    OrderedMap<std::string, std::vector<BottleData>> bottleDic;       // oldest first, none empty
+    OrderedMap<std::string, const BottleConfigRow*> buffToBottleDic;  // of the local player only
     const BottleConfigRow* lastRecordBottle = nullptr;
     int bottleUseIndex = 0;
 };

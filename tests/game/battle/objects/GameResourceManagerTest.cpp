@@ -1,13 +1,9 @@
-#include "game/battle/objects/GameResourceManager.h"
-
-#include "engine/world/Template.h"
 #include "game/battle/objects/CloneData.h"
 #include "game/battle/objects/PrefabInit.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/IPoolObj.h"
 #include "game/lockstep/LvTransform2D.h"
-#include "tests/game/config/TableRows.h"
-#include "tests/game/lockstep/LocalLockstep.h"
+#include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
 
@@ -31,25 +27,15 @@ class NamedPrefabInit : public PrefabInit {
 };
 const Kinds<Component>::Of<NamedPrefabInit> named;
 
-class GameResourceManagerTest : public LocalLockstep {
+class GameResourceManagerTest : public BattleTest {
 protected:
     GameResourceManagerTest() {
-        AssetPackage::Default().AddMade("^^Slime.prefab", [] {
-            return std::make_shared<Template>("Slime",
-                                              R"({"parts": ["LvTransform2D", "Pooled", "NamedPrefabInit"]})");
-        });
+        AddTemplate("Slime", R"({"parts": ["LvTransform2D", "Pooled", "NamedPrefabInit"]})");
         LoadRows<PrefabInitConfig>({{{"ID", "Green"}, {"BasePrefabName", "^^Slime.prefab"}},
                                     {{"ID", "Red"}, {"BasePrefabName", "^^Slime.prefab"}}});
-        StartScene();
-        Play(16);
         TakeCalls();
     }
 
-    template <class Work>
-    void InTick(Work work) {
-        LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
-        Play(1);
-    }
     static SceneObject* Make(std::string_view name, CheckNumLimitHelper* limit = nullptr) {
         return GameResourceManager::LoadSyncAndSyncInstantiate(name, LvVector2(3, 4), 0, limit);
     }
