@@ -1,6 +1,6 @@
 #pragma once
+#include "game/config/PropertyAdditionUtil.h"
 #include "game/protocol/records/MyPetData.h"
-#include "game/run/loadouts/PropertyAdditionUtil.h"
 
 namespace vobrk {
 

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/config/PropertyAdditionUtil.h"
 #include "game/protocol/records/MyRoleData.h"
 
 namespace vobrk {
@@ -12,7 +13,7 @@ class MySeasonData;
 // The rules of talents, and what they give. A page is a position among the character's.
 class TalentUtil {
 public:
-    using Additions = std::vector<const PropertyAdditionConfig::Row*>;
+    using Additions = PropertyAdditionUtil::Additions;
 
     static std::string NormalizePropertyConfig(
         std::string_view propertyConfig);  // without the level behind it
