@@ -11,9 +11,11 @@
 namespace vobrk {
 
 class BaseProtocol;
+class RoomProperties;
 class SyncedData;
 struct AchievementConfigRow;
 struct C2S_Chat;
+struct LongBigMapConfigRow;
 struct NewBigMapConfigRow;
 struct S2C_AchievementData;
 struct S2C_DailyTaskData;
@@ -31,8 +33,8 @@ struct LeavingPlayer {
     int id = 0;
     int reviveTime = 0;
     PlayerConnection connection = PlayerConnection::Normal;
-    std::string aiTree;                   // empty: as before
-    std::string playerData;               // see PlayerDataSerializeUtil
+    std::string aiTree;  // empty: as before
+    CarriedData playerData;
     std::string selectedCardPackageCard;  // a reward taken from a deck; empty: none
 };
 
@@ -62,6 +64,7 @@ public:
     void ClearData();        // the run is over. What its results need stays: level and echo dream
     void ResortPlayerDic();  // alone, a player is number 1
 
+    static inline Kept<std::vector<ICustomSerializeInGameScene*>> CustomSerializeList{Lifetime::Process};
     static void RegisterCustomSerialize(ICustomSerializeInGameScene* customSerialize);
     static void RemoveCustomSerialize(ICustomSerializeInGameScene* customSerialize);
     std::vector<uint8_t> GetCustomSerialize(CustomSerializeName name) const;  // empty: nothing saved
@@ -110,7 +113,7 @@ public:
     // The way through the run, decided by one client.
     void SetScene(const std::string& sceneName, bool setSyncedDataSceneName);
     void ChangeSceneInGame(const std::string& sceneName, const std::string& specialSceneName = {});
-    bool SelectNextLongMap(Hashtable& table);  // false: it is finished
+    bool SelectNextLongMap(RoomProperties& properties) const;  // false: it is finished
     bool IsLongBigMapEnd() const;
     std::string GetSceneInMapRandomConfig(const std::string& mapRandomConfigID, bool isFirst) const;
     void SetBigMapConfig(const std::string& cardRewardRandomConfig, const std::string& btnpos);
@@ -139,7 +142,14 @@ private:
     void OnRoomCustomDataReceive(const BaseProtocol& protocol);
     void SetPlayTimeInNextScene();
     void OnSceneChange();
-    void SetSelectRandomCardPackage(Hashtable& table) const;
+    void SetSelectRandomCardPackage(RoomProperties& properties) const;
+    void SetBigMapConfig(RoomProperties& properties, const std::string& cardRewards,
+                         const std::string& btnpos) const;
+    bool HasFixedScenesLeft(const LongBigMapConfigRow& row) const;
+    void SelectBigMap(const LongBigMapConfigRow& row, RoomProperties& properties) const;
+    const NewBigMapConfigRow& DrawLayout(int stages) const;
+    Strings GetSceneConfig(const NewBigMapConfigRow& layout, int stages) const;
+    std::string GetConfing(int level, int stages) const;
 };
 
 }  // namespace vobrk
