@@ -9,7 +9,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/FastPhysicsItem.h"
-#include "game/run/loadouts/PropertyAdditionUtil.h"
+#include "game/config/PropertyAdditionUtil.h"
 
 namespace vobrk {
 
