@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -11,10 +12,9 @@
 namespace vobrk {
 
 class CustomLockvaneManager;
-class MyLockvaneManager;
+class ILockvaneUISelect;
 struct CardConfigRow;
 struct CardPackageConfigRow;
-struct FactorConfigRow;
 struct PropertyAdditionConfigRow;
 struct PropertyConfigRow;
 struct SkinConfigRow;
@@ -58,9 +58,15 @@ public:
     // alike.
     static int GetIndex() { return (*customIndex)++; }
 
-    // While a player's entity is made, whose.
-    LvPlayer* curCreatingPlayer = nullptr;
-    bool isCreatingPlayer = false;
+    // What the game around the battle adds. Without it the battle goes on all the same.
+    struct Hooks {
+        // Lets the players change the dark factors that were drawn. It ends by storing them in the run's
+        // state and calling InitFactor, on every client in the same tick.
+        std::function<ILockvaneUISelect*(const Ints& darkFactors)> chooseDarkFactor;
+        // The card that a player's entity took as reward from its deck, by its index; empty: none.
+        std::function<std::string(int holderIndex)> selectedCardPackageCard;
+    };
+    static inline Kept<Hooks> hooks{Lifetime::Process};
 
     // What a player brings, by their number in the room. What is missing reads as none, empty or the usual.
     virtual const PropertyConfigRow* GetPlayerProerptyConfig(int ownerId) const;
@@ -120,14 +126,10 @@ protected:
     virtual bool AutoAddComponent();
     virtual SceneObject* InstantiatePlayerObject(LvPlayer& player);
     virtual void OnGameStarted();
-    virtual void OnServerGameStarted() {}
-
-    MyLockvaneManager* lockvaneManager = nullptr;
 
 private:
-    void InitDisactiveObjSet(LockvaneManager::ObjectSet& disactiveObjSet);
+    void StartGame();
     void AddFactorCard(const Ints& factors, bool isNoLight, bool isNoDark);
-    void AddFactorCard(const FactorConfigRow& row);
     const PropertyConfigRow* Keep(PropertyConfigRow row);
 
     Cards playerFactorCardList, enemyFactorCardList, enemyStaticFactorCardList;

@@ -6,10 +6,10 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/BaseSkill.h"
+#include "game/config/PropertyAdditionUtil.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/FastPhysicsItem.h"
-#include "game/config/PropertyAdditionUtil.h"
 
 namespace vobrk {
 
