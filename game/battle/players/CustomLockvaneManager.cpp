@@ -9,6 +9,7 @@
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/battle/rules/LevelManager.h"
+#include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -104,6 +105,7 @@ void CustomLockvaneManager::Awake() {
         for (auto& companion : companions) companion->InitDisactiveObjSet(set);
     };
     PlayerDataSerializeUtil::Init();
+    PropertyLimitManager::Init();
     LevelManager::SetIsNeedCalculate(true);
     MyLockvaneManager::play->onGameStarted.Add(On(this, &CustomLockvaneManager::StartGame));
     for (auto& kind : Kinds<SceneCompanion>::All()) {

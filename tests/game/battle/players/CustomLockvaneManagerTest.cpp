@@ -5,11 +5,14 @@
 #include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Settings.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/Neighbours.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/records/MyRoleData.h"
@@ -28,10 +31,14 @@ struct SceneTest : testing::Test {
         AssetPackage::Default().AddMade("^^Bowman.prefab", [] {
             return std::make_shared<Template>("Bowman", R"({"parts": ["LvTransform2D"]})");
         });
+        AssetPackage::Default().AddFolder("content");
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
         run = RoomCustomDataManager::Instance();
     }
     ~SceneTest() override {
         World::Quit();
+        EXPECT_FALSE(neighbours->room);
         AssetPackage::Default().Clear();
         ReplayRecord::ClearRecordFlag();
         MyLockvaneManager::IsNewServer = false;
