@@ -23,7 +23,8 @@ public:
             delayTime);
     }
     void Remove() {
-        if (IsSet() && manager == LockvaneManager::instance()) LockvaneManager::Timer().RemoveTimer(index);
+        if (IsSet() && manager && manager == LockvaneManager::instance())
+            LockvaneManager::Timer().RemoveTimer(index);
         index = -1;
     }
     bool IsSet() const { return index != -1; }

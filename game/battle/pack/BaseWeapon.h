@@ -69,6 +69,7 @@ protected:
 
 private:
     void SetParent(SceneObject* parent);
+    void ForgetMagazine(PropertyHolder& carrier) const;
 
     Ref<PropertyHolder> _holder;
     TrackableList<std::unique_ptr<BaseCard>> cardList;  // lent to whoever has it in hand
