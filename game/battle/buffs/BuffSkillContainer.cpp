@@ -75,7 +75,12 @@ const Column RelicColumns[] = {&Row::AddSpeed,
 
 // True when the row has this column.
 bool Scale(Row& row, const Column& column, FP mult) {
-    auto scale = [&](int& value) { value = FP::RoundTraditional(FP(value) * mult).AsInt(); };
+    // In whole thousandths, as relics have it: halves go up, and the product of two FP lies below them.
+    const int64_t thousandths = FP::RoundTraditional(mult * 1000).AsInt();
+    auto scale = [&](int& value) {
+        int64_t sum = value * thousandths + 500;
+        value = static_cast<int>(sum / 1000 - (sum % 1000 < 0));
+    };
     if (auto* number = std::get_if<int Row::*>(&column)) {
         if (row.**number == 0) return false;
         scale(row.**number);

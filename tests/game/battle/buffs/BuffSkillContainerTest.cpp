@@ -5,7 +5,7 @@
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Properties.h"
-#include "game/core/Conversions.h"
+#include "game/config/tables/Relics.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
@@ -51,6 +51,8 @@ protected:
             Buff("clear", {{"ClearBuffSkill", "plain;short"}, {"ClearBuffSkillNum", "-1;1"}}),
             Buff("red"),
             Buff("blue", {{"AddDamage", "10"}}),
+            Buff("three", {{"AddDamage", "3"}}),
+            Buff("minus", {{"AddDamage", "-3"}}),
             Buff("end", {{"ClassName", "EndBuff"}, {"AddDamage", "3"}}),
             Buff("bad", {{"ClassName", "NoBuff"}}),
         });
@@ -131,14 +133,16 @@ TEST_F(BuffSkillContainerTest, ReplacedBuffsKeepTheirHandles) {
     EXPECT_EQ(SumBuff::sum, 0);
 }
 
+// The multipliers of one buff add up, and halves go up.
 TEST_F(BuffSkillContainerTest, RelicsMakeBuffsStronger) {
-    auto& relics = controller->buffSkillContainer->relicsBuffDic;
-    relics["plain"] = Utils::ToMilliFP(500) + Utils::ToMilliFP(1000);
-    relics["blue"] = Utils::ToMilliFP(1250);
-    Add("plain");
-    EXPECT_EQ(SumBuff::sum, 2);  // halves go up
-    Add("blue");
-    EXPECT_EQ(SumBuff::sum, 2 + 13);
+    LoadRows<RelicsConfig>({{{"RelicsID", "ring"}, {"BaseBuffSkill", "three"}},
+                            {{"RelicsID", "horn"}, {"BaseBuffSkill", "three"}},
+                            {{"RelicsID", "curse"}, {"BaseBuffSkill", "minus"}}});
+    auto& buffs = *controller->buffSkillContainer;
+    buffs.UpdateRelics({"ring|500", "horn|1000", "Buff|plain", "none|1", "ring|x", "ring"});
+    EXPECT_EQ(SumBuff::sum, 5 + 1);
+    buffs.UpdateRelics({"curse|1500"});
+    EXPECT_EQ(SumBuff::sum, -4);
 }
 
 TEST_F(BuffSkillContainerTest, ABuffMayEndItself) {
