@@ -94,7 +94,7 @@ protected:
     FP configDestroyTime;
     Skills skillArray;  // used on the way
     Skills onDestroySkillArray, onHitStaticObjSkillArray, onHitPropertySkillArray;
-    Ref<SceneObject> attackMaskObj;  // whose masks it has
+    LifeRef<SceneObject> attackMaskObj;  // whose masks it has
     Ref<LvFollowTransform2D> launcherFollowTransform;
     int spreadDegree = 0;
     bool isDetermineSpreadDegree = false;  // exactly so much, not at most
@@ -104,9 +104,9 @@ private:
     // Changes of course, as the row has them.
     void SetMoveChanges();
     void SetFirstMove();
-    void MoveChange(int type);
+    void MoveChange();
     void KeepHeading(int change);
-    void TurnToTarget(int change);
+    void TurnTo(int change, const PropertyHolder* target);  // none: keeps its heading
     void FindTarget(const LvVector2& size, std::function<void(PropertyHolder* nearest)> callBack);
     void StartYuJian();  // the sword that turns back and strikes again
     void YuJianStrike(const FastPhysicsItem& item);
@@ -114,7 +114,12 @@ private:
     bool CheckHitAgain(const FastPhysicsItem& item);
     FP UseSkills(const Skills& skills);  // answers when the last of them is over
 
+    int MaskOf(int (IAttackLayerMask::*mask)() const, int known) const;
+
     const IAttackLayerMask* attackMask = nullptr;
+    struct Masks {
+        int attack, aim, friendAttack, friendFind;
+    } lastMasks{};  // for when whoever shot it is gone
     LvVector2 templateSize;
     std::vector<int> skillUseTimeArray;
     std::vector<FP> useSkillDeltaTime, nextUseSkillTimeArray;

@@ -82,7 +82,8 @@ TEST_F(MoveHelperTest, TellsOfTheWallWhenTheBulletIsThere) {
         // The answer takes a tick, and so does the timer.
         size_t inside = 0;
         while (FromMiddle(bullet.way.at(inside)) < 3) inside++;
-        const auto told = std::find(bullet.way.begin(), bullet.way.end(), bullet.hits[0]) - bullet.way.begin();
+        const auto told =
+            std::find(bullet.way.begin(), bullet.way.end(), bullet.hits[0]) - bullet.way.begin();
         EXPECT_GE(told, inside);
         EXPECT_LE(told, inside + 3);
         World::Quit();
