@@ -1,7 +1,6 @@
 #include "game/battle/pack/BaseCard.h"
 
-#include <fmt/ranges.h>
-
+#include "engine/base/Text.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -51,10 +50,8 @@ void BaseCardCombo::AddCombo(PropertyHolder& holder) { AddBuffs(holder, row->Buf
 void BaseCardCombo::RemoveCombo(PropertyHolder& holder) { RemoveBuffs(holder, buffIndexList); }
 
 std::string BaseCard::ToString() const {
-    return Text("{0}_{1}__{2}", row->ID, fmt::join(buffIndexList, "$"), fmt::join(pickUpHolderSet, "$"));
+    return Text("{0}_{1}__{2}", row->ID, Join(buffIndexList, "$"), Join(pickUpHolderSet, "$"));
 }
-std::string BaseCardCombo::ToString() const {
-    return Text("{0}_{1}", row->ID, fmt::join(buffIndexList, "$"));
-}
+std::string BaseCardCombo::ToString() const { return Text("{0}_{1}", row->ID, Join(buffIndexList, "$")); }
 
 }  // namespace vobrk

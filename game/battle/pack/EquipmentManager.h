@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <map>
 #include <memory>
 
 #include "engine/base/Kept.h"
@@ -13,8 +14,10 @@ namespace vobrk {
 
 class BaseSkillBuff;
 class BaseWeapon;
+class CustomLockvaneManager;
 class MyPetData;
 struct CardUpgradeConfigRow;
+struct ReplacerRewardConfigRow;
 struct SkillConfigRow;
 struct WeaponConfigRow;
 
@@ -41,7 +44,7 @@ public:
     ~EquipmentManager();
 
     // Cards. Each list is in the order of adding.
-    using CardList = TrackableList<std::unique_ptr<BaseCard>>;
+    using CardList = TrackableList<std::shared_ptr<BaseCard>>;
     CardList baseCardList;     // its own, and what it wears
     CardList talentCardList;   // talents and factors of the run
     CardList rewardCardList;   // carried over, like the next two
@@ -66,7 +69,7 @@ public:
     void PickUpRewardCard(const CardConfigRow* cardRow) { PickUpCard(cardRow, rewardCardList); }
     void PickUpPetdCard(const CardConfigRow* cardRow) { PickUpCard(cardRow, PetCardList); }
     void PickUpCard(const CardConfigRow* cardRow, CardList& cardList);
-    void PickUpCard(std::unique_ptr<BaseCard> card, CardList& cardList);
+    void PickUpCard(std::shared_ptr<BaseCard> card, CardList& cardList);
     void PickUpPickUpCard(const CardConfigRow* cardRow, bool checkMixture);  // whether or not it fits
     void PickUpCardPackageCard(const CardConfigRow* cardRow);
 
@@ -75,8 +78,7 @@ public:
     bool CanPickUpCard();  // may drop a weaker card of its kind
     bool PickUpDroppedCard(SceneObject* cardTrigger);
     // Dropped cards by the object that lies there.
-    static inline Kept<TrackableDictionary<const SceneObject*, std::unique_ptr<BaseCard>>> throwPickUpCardDic{
-        Lifetime::Scene};
+    static inline Kept<std::map<ObjectId, std::shared_ptr<BaseCard>>> throwPickUpCardDic{Lifetime::Scene};
 
     void ThrowPickUpCard(int index, bool isThrow);  // into the level, or away for good
     void ThrowBaseCard(int index);
@@ -97,7 +99,7 @@ public:
     bool isAutoAddCard = false;  // cards come by themselves, and all combos are worked out afterwards
 
     // Card combos.
-    TrackableList<std::unique_ptr<BaseCardCombo>> holderCardComboList;  // in force
+    TrackableList<std::shared_ptr<BaseCardCombo>> holderCardComboList;  // in force
     TrackableList<const CardComboConfigRow*> cardSuitableList;  // the cards are there, maybe not the weapon
     TrackableHashSet<std::string> holderHadCardComboSet;
     bool isHaveBuffSkil() const;  // without buffs no combo does anything
@@ -187,11 +189,9 @@ public:
     static std::string GetCardListSerialize(const CardList& cardList);
     static std::string GetWeaponSerialize(const BaseWeapon& weapon);
     static std::string GetWeaponSerializeWithSkillCooling(const BaseWeapon& weapon);
-    BaseWeapon* GetWeaponObjWithSkillCooling(const std::string& weaponSerialize);
     void Serialize(CarriedData& dic) override;
     void DeSerialize(const CarriedData& dic) override;
 
-    void OnSyncedStart() override;
     void InitAfterPropertyHolderStart() override;
     void InitAfterPropertyHolderStartNextFrame() override;
     void OnCharacterDead() override;
@@ -209,13 +209,27 @@ public:
     void ResetObj() override;
 
 private:
-    std::string GetCombinationCardID(const OrderedMap<std::string, std::vector<std::string>>& MixDic,
-                                     std::vector<std::string> backpackcardlist,
-                                     const std::string& pickupid) const;
-    std::string GetBuffCombinationCardID(
-        const std::vector<std::string>& backpackcardlist,
-        const OrderedMap<std::string, std::vector<std::string>>& BuffDic) const;
-    std::string GetCardID(std::vector<int> Probability, std::vector<std::string> AllCard);
+    void TellStateChange() const;
+    std::shared_ptr<BaseCard> TakeOut(CardList& cardList, int index);  // with its buffs; none: no such card
+    void DropCard(std::shared_ptr<BaseCard> card);
+    std::vector<const CardConfigRow*> FactorCards(const CustomLockvaneManager& scene) const;
+    void ThrowShapeCards(const TransformRowData& shape, const std::vector<std::string>& cards,
+                         CardList& list);
+
+    BaseWeapon* MakeWeapon(std::string_view serialize);  // none: there is no such weapon
+    void AddExtraWeapons(const PropertyConfigRow& row);
+    BaseWeapon& TakeExtraWeapon(size_t place);
+    void PutAway(BaseWeapon& equipment);
+    void DestroyWeapon(BaseWeapon& equipment);
+    void TellWeaponChange();
+    void PlayEquipSound();
+    BaseSkillController* ArmourSkills() const;  // of what it wears; none: nothing
+    std::vector<std::string> AllWeapons(std::string (*serialize)(const BaseWeapon&)) const;
+    // The one in hand, which may be empty, then the spare ones.
+    std::vector<std::string> CarriedWeapons() const;
+
+    const CardConfigRow* Merge(const ReplacerRewardConfigRow& row, std::vector<int> places);
+    static std::string GetCardID(const ReplacerRewardConfigRow& row);
 
     int weaponSkillStatus = 0;  // a bit for each button that is held
     int equipSoundIndex = -1;
