@@ -2,13 +2,18 @@
 
 #include <algorithm>
 #include <array>
+#include <map>
 
 #include "engine/base/Kept.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
+#include "engine/world/Template.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/BoxesOfTick.h"
+#include "game/battle/objects/GameResourceManager.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/SceneObjects.h"
+#include "game/core/Conversions.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -37,6 +42,21 @@ constexpr std::array<std::array<Step, 8>, 8> posListList{{
 
 // What searches have given away: no two of one tick answer the same place.
 Kept<BoxesOfTick> taken{Lifetime::Scene};
+
+// As its row of PrefabInitConfig says, else as its template does.
+LvVector2 SizeOf(const std::string& name) {
+    const auto* row = name.starts_with("^^") ? nullptr : PrefabInitConfig::Instance->Get(name);
+    if (row && !row->Value10.empty()) {
+        const size_t first = row->Value10.size() == 2 ? 0 : 2;  // the hit box, if it has a size of its own
+        return {ToMilliFP(row->Value10.at(first)), ToMilliFP(row->Value10.at(first + 1))};
+    }
+    const auto made = GameResourceManager::LoadSync(name)->Make();
+    if (auto* item = made->GetComponent<FastPhysicsItem>()) return item->Size();
+    if (auto* box = made->GetComponent<LvBoxCollider2D>()) return box->size();
+    if (auto* circle = made->GetComponent<LvCircleCollider2D>()) return LvVector2(circle->radius() * 2);
+    return {};
+}
+Kept<std::map<std::string, LvVector2>> sizes{Lifetime::Scene};
 
 size_t SectorOf(FP rotation) {
     FP angle = rotation % FP(360);
@@ -114,6 +134,12 @@ void CalculateLegalPosition(const PropertyHolder& holder, const LvVector2& creat
         request.playerPosArea = AstarFindNode::GetPosArea(player->pos());
     }
     CalculateLegalPosition(request, std::move(callBack));
+}
+
+LvVector2 GetCalculateLegalPositionPrefabSize(const PropertyHolder* holder, const std::string& name) {
+    auto known = sizes->find(name);
+    if (known == sizes->end()) known = sizes->emplace(name, SizeOf(name)).first;
+    return known->second * (holder ? holder->scaleMul : FP(1));
 }
 
 AABB GetLvCollider2DAABB(LvCollider2D& col) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/base/AABB.h"
@@ -9,7 +10,6 @@ namespace vobrk {
 
 class LvCollider2D;
 class PropertyHolder;
-class Template;
 
 namespace Utils {
 
@@ -30,6 +30,9 @@ using LegalPositions = std::function<void(const std::vector<LvVector2>&)>;
 void CalculateLegalPosition(const LegalPositionRequest& request, LegalPositions callBack);
 void CalculateLegalPosition(const PropertyHolder& holder, const LvVector2& createObjSize, int createNum,
                             LegalPositions callBack, bool canCenter = false);
+
+// How much room an object will need that is made by this name, bigger or smaller with who makes it.
+LvVector2 GetCalculateLegalPositionPrefabSize(const PropertyHolder* holder, const std::string& name);
 
 // The box of a collider; it does not turn.
 AABB GetLvCollider2DAABB(LvCollider2D& col);

@@ -46,6 +46,15 @@ protected:
     void CreateBullet(const CreatePrefabCloneData& cloneData, const LvVector2& pos, FP rotation);
     bool HasLineWarning() const;  // its skill warns along each shot
 
+    // The numbers of one of its row's lists, in thousandths or as `unit` says.
+    std::vector<FP> ReadList(const std::vector<int>& list, FP unit = FP::EN3) const;
+    // Who fires and with what, for the next bullet. False when nobody is there to fire.
+    bool FillCloneData(int holderIndex, BaseDamage& damage);
+    void MoveToHookedPlace();
+    static LvVector2 GoFrom(const LvVector2& place, FP rotation, FP distance);
+    // A line along a shot, from `place` on.
+    void ShowLine(IMarker& marker, const LvVector2& place, FP startLength, FP rotation) const;
+
     const LauncherConfigRow* row = nullptr;
     LvFollowTransform2D* followTra = nullptr;  // its rotation is the aim
     LvVector2 positionOffset;                  // of the muzzles
