@@ -66,7 +66,9 @@ protected:
     void OnDestroy() override;
 
 private:
+    void GuardPosition();
     void CheckPosition();
+    void LogPlace(std::string_view what, const LvVector2& rightPos) const;
     void OnPositionRectify(const LvVector2& rightPos);
 
     std::vector<Ref<LvFollowTransform2D>> rotateBySpeedFollowTraArray, rotateByDirection1,

@@ -103,6 +103,13 @@ void BaseStateManager::SetOpeationState(OperationMoveState state, FP lastTime, b
     if (onSetOperationState) onSetOperationState(state, lastTime, isBehurt);
 }
 
+void BaseStateManager::ShortenStates(FP lastTime) {
+    const FP end = LockvaneManager::Time() + lastTime;
+    for (FP* stateEnd : {&timeToNormalState, &timeToCanUseEquipmentState, &timeToCanRotateState}) {
+        *stateEnd = FP::Min(*stateEnd, end);
+    }
+}
+
 void BaseStateManager::SetRotateState(FP lastTime) {
     if (lastTime > 0) {
         if (_curRotateState == OperationRotateState::ForceCanRotate) return;

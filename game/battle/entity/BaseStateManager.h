@@ -74,6 +74,7 @@ public:
     bool SetFlyY(FP lastTime);  // knocked up; false when it can't be
     int SetWarningState(WarningState warningState, FP lastTime);
     void RemoveWarningState(int index) { warningState.RemoveStateIndex(index); }
+    void ShortenStates(FP lastTime);  // those of moving, using and turning last no longer than this
     void SetIsAccumlate(bool isAccumlate) { this->isAccumlate = isAccumlate; }
     bool GetisAccumlate() const { return isAccumlate; }
 
