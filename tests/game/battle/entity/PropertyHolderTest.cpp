@@ -1,6 +1,10 @@
+#include "game/battle/damage/Health.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/RunShops.h"
+#include "game/config/tables/SceneObjects.h"
+#include "game/config/tables/Skills.h"
 #include "game/core/EventDispatcher.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -104,6 +108,60 @@ TEST_F(PropertyHolderTest, ASummonLivesForItsTime) {
     EXPECT_TRUE(holders.GetHolder(100)->isDead());
     PlayFor(FP::EN1);
     EXPECT_FALSE(holders.ContainHolder(100));
+}
+
+class ShapesTest : public PropertyHolderTest {
+protected:
+    ShapesTest() {
+        LoadRows<PropertyConfig>({{{"ID", "Shifter"}, {"BaseMoveSpeed", "5000"}, {"Strength", "100"}},
+                                  {{"ID", "Bear"}, {"BaseMoveSpeed", "2000"}, {"Strength", "300"}}});
+        LoadRows<PrefabInitConfig>({{{"ID", "Bear"}, {"Value1", "Bear"}}});
+        AddEntity("Shifter", R"("CharacterHealth",)");
+        slime = Spawn("Shifter");
+        Play(30);
+    }
+    void BecomeBear(int slot) {
+        skill.TransformPath = "Bear";
+        skill.TransformType = slot;
+        auto shape = std::make_unique<TransformRowData>(&skill);
+        InTick([&] {
+            for (ITransform* part : slime->transformComponentArray()) part->Transform(*shape, true);
+        });
+        slime->transformRowDataArray[slot] = std::move(shape);
+    }
+    int Speed() const { return LvMath::Round(slime->GetSpeed()).AsInt(); }
+    bool TakesWeapons() const { return slime->pickUpLayerMask >> static_cast<int>(LayerName::Equipment) & 1; }
+
+    SkillConfigRow skill;
+    PropertyHolder* slime;
+};
+
+TEST_F(ShapesTest, ADeathInAShortShapeEndsBoth) {
+    EXPECT_TRUE(TakesWeapons());
+    BecomeBear(1);
+    EXPECT_EQ(Speed(), 2);
+    EXPECT_FALSE(TakesWeapons());
+    InTick([&] { slime->DestroyProperty(false, false); });
+    EXPECT_TRUE(slime->isDead());
+    EXPECT_EQ(slime->curTransformIndex(), -1);
+    EXPECT_EQ(Speed(), 5);
+    EXPECT_TRUE(TakesWeapons());
+}
+
+TEST_F(ShapesTest, ADeathInALongShapeIsFinalOnlyWithoutHealth) {
+    for (bool isHealed : {true, false}) {
+        BecomeBear(0);
+        InTick([&] { slime->DestroyProperty(false, false); });
+        EXPECT_TRUE(slime->isDead());
+        PlayFor(FP(19) * FP::EN1);
+        EXPECT_TRUE(slime->isDead());
+        PlayFor(FP::EN1);
+        EXPECT_FALSE(slime->isDead());
+        EXPECT_EQ(Speed(), 5);
+        if (!isHealed) slime->health->SetCurHP(0);
+        PlayFor(FP::Half);
+        EXPECT_EQ(slime->isDead(), !isHealed);
+    }
 }
 
 TEST_F(PropertyHolderTest, SpeedAndDodgeKeepToTheirLimits) {
