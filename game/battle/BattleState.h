@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/base/Kept.h"
 
 namespace vobrk {
@@ -13,7 +15,10 @@ struct BattleState {
     bool isChangeScene = false;  // the scene is being left
 
     bool isOnlyUI = false;                 // the lobby town behind its panels: nobody walks there
+    bool isPreview = false;                // there, the player tries a character all the same
     bool isPlayerChangeCharacter = false;  // the same, while a player becomes another character on the spot
+
+    std::function<void(bool isLock)> onLockWeapon;  // the local player's choice, to be remembered
 
     bool isPKorDeathMatchMode() const {
         return curGameMode == GameMode::PKMode || curGameMode == GameMode::DeathMatch;

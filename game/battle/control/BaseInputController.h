@@ -92,14 +92,18 @@ protected:
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
 
+    static void TellAim(PropertyHolder* target);  // the local player's; none: at nobody
+
 private:
-    void SetCurButtonClick(ButtonName buttonName, uint8_t returnData, uint8_t buttonIndex);
-    void SetCurButtonClick(ButtonName buttonName, uint8_t returnData);
     static bool IsButtonClick(uint8_t buttonKey);
     void CheckIdle();
+    void ReadButtons();
     void ApplyUISelect();
     void ApplyOtherMessage();
+    void SetConnection(PlayerConnection state);
     void UpdateConnection();
+    void FollowHandUp(const std::string& tree);  // the AI begins or ends
+    void StartAI(const std::string& tree);       // empty: the player's usual one
     void DispatchButtons();
 
     BaseAIController* aiController = nullptr;

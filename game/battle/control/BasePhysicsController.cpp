@@ -248,9 +248,8 @@ void BasePhysicsController::CheckPosition() {
 }
 
 void BasePhysicsController::LogPlace(std::string_view what, const LvVector2& rightPos) const {
-    Log::Error("{0}: {1}|{2}|{3}|{4}|{5}", what, SceneName::current(),
-               lvTransform2D()->position().ToString(), rightPos.ToString(), Owner()->name,
-               propertyHolder->propertyConfig());
+    Log::Error("{0}: {1}|{2}|{3}|{4}|{5}", what, SceneName::current(), lvTransform2D()->position().ToString(),
+               rightPos.ToString(), Owner()->name, propertyHolder->propertyConfig());
 }
 
 void BasePhysicsController::OnPositionRectify(const LvVector2& rightPos) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <deque>
 #include <memory>
 #include <string>
 #include <vector>
@@ -38,10 +39,11 @@ public:
     int UISelectTickKey() const { return uiSelectTickKey; }
     void SetUISelectKey(int key);
     void SetUISelectKey(int tick, int key);
-    const std::string& OtherMessage() const { return otherMessage; }  // a text command
-    int OtherMessageTickKey() const { return otherMessageTickKey; }
+    // Text commands wait their turn: each travels until the local player's entity has heard it.
+    const std::string& OtherMessage() const { return otherMessages.front().text; }
+    int OtherMessageTickKey() const { return otherMessages.front().tick; }
     void SetOtherMessage(const std::string& msg);
-    void SetOtherMessage(int tick, const std::string& msg);
+    void OnOtherMessageHeard(int tick);
     const std::string& UIOtherMessage() const { return uiOtherMessage; }  // of a panel that all wait for
     int UIOtherMessageTickKey() const { return uiOtherMessageTick; }
     void SetUIOtherMessage(int type, const std::string& msg);
@@ -75,8 +77,14 @@ protected:
 private:
     std::array<uint8_t, ButtonCount> buttonIndex{};
     int uiSelect = 0, uiSelectTickKey = 0;
-    std::string otherMessage, uiOtherMessage;
-    int otherMessageTickKey = 0, uiOtherMessageTick = 0;
+    struct Message {
+        int tick = 0;
+        std::string text;
+    };
+    std::deque<Message> otherMessages{{}};  // after the last one there is an empty one
+    int lastOtherMessageTick = 0;
+    std::string uiOtherMessage;
+    int uiOtherMessageTick = 0;
     Prediction prediction;
     std::shared_ptr<Answers> isBtnNewSelcetArray = std::make_shared<Answers>();
 };
