@@ -323,6 +323,11 @@ void PropertyHolder::ResetObj() {
     additionRowList.clear();
     skinRow = nullptr;
     serializeTransformSkillRow.clear();
+    for (auto& shape : transformRowDataArray) shape.reset();
+    propertyRowCacheArray = {};
+    isPet = false;
+    targetHolder = nullptr;
+    baseBehaviourTree = nullptr;
     betrayalStatus.reset();
     nextPortalTime = 0;
 }

@@ -164,6 +164,14 @@ TEST_F(ShapesTest, ADeathInALongShapeIsFinalOnlyWithoutHealth) {
     }
 }
 
+TEST_F(ShapesTest, WhoDiedInTheSecondShapeComesBackInItsOwn) {
+    BecomeBear(2);
+    InTick([&] { slime->DestroyProperty(false, false); });
+    PlayFor(3);
+    EXPECT_EQ(Spawn("Shifter"), slime);
+    EXPECT_EQ(slime->curTransformIndex(), -1);
+}
+
 TEST_F(PropertyHolderTest, SpeedAndDodgeKeepToTheirLimits) {
     PropertyHolder& slime = *Spawn("Slime");
     PropertyHolder& rock = *Spawn("Rock");
