@@ -32,6 +32,7 @@ public:
     virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;      // hidden while it sits in a mecha
     virtual void SetPlayerLight() = 0;                               // its camp has changed
     virtual void RefreshSkin() = 0;
+    virtual void Transfigure(const std::string& animator) = 0;  // goes on with this one when it has done so
 };
 
 // Of an object that is made by a row of PrefabInitConfig: sprite, animator and the like come from there as
@@ -121,12 +122,14 @@ public:
 
 class Effects {
 public:
-    // One that nobody refers to again.
-    // `name` is the template's address; `data`, which may be none, reaches what it is made of.
-    static void Show(const std::string& name, const LvVector2& place, BaseCloneData* data = nullptr) {
-        if (*show) (*show)(name, place, data);
+    // One that nobody refers to again. `name` is the template's address; `data`, which may be none, reaches what
+    // it is made of.
+    static void Show(const std::string& name, const LvVector2& place, BaseCloneData* data = nullptr,
+                     FP rotation = 0) {
+        if (*show) (*show)(name, place, data, rotation);
     }
-    using Shower = std::function<void(const std::string& name, const LvVector2& place, BaseCloneData* data)>;
+    using Shower = std::function<void(const std::string& name, const LvVector2& place, BaseCloneData* data,
+                                      FP rotation)>;
     static inline Kept<Shower> show{Lifetime::Process};
 
     // The receiver places it by its data, which it may not keep.
