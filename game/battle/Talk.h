@@ -30,6 +30,7 @@ public:
 class INpcTalker {
 public:
     virtual ~INpcTalker() = default;
+    virtual bool isTalking() const = 0;
     bool isDontSerialize = false;  // doesn't come along to the next level
 };
 

@@ -85,6 +85,7 @@ public:
     void ResetObj() override;
 
 protected:
+    void ReadFields(FieldReader& reader) override;
     void Awake() override;
     void OnDestroy() override;
 

@@ -55,6 +55,7 @@ void PrefabInit::Awake() { baseLayer = Owner()->layer; }
 void PrefabInit::Init(const std::string& id) {
     const PrefabInitConfigRow& row = *PrefabInitConfig::Instance->Get(id);
     SetUp(row);
+    hasOwnCamp = row.value14 > 0;
     CampManager::SetSelfCamp(Owner(),
                              row.value14 ? CampManager::GetLayerByPrefabInitValue14(row.value14) : baseLayer);
     for (auto* look : Owner()->GetComponents<IPrefabLook>()) look->Init(row);

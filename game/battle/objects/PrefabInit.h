@@ -16,6 +16,7 @@ struct PrefabInitConfigRow;
 class PrefabInit : public Component {
 public:
     void Init(const std::string& id);
+    bool hasOwnCamp = false;  // its row says so: whoever makes it doesn't take it into theirs
 
 protected:
     void Awake() override;
