@@ -15,6 +15,7 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
@@ -45,6 +46,7 @@ const Initialisation initialisations[] = {
     {"state of the app", [] { SystemStateManager::Instance(); }},
     {"sounds", &AudioClipManager::Init},
     {"account", [] { UserDataManager::Instance()->Init(); }},
+    {"runs", [] { RoomCustomDataManager::Instance()->Init(); }},
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init},
     {"panels", &UIPanelManager::Init},

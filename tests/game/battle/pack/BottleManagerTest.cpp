@@ -23,7 +23,7 @@ protected:
         };
         LoadRows<BottleConfig>({potion("Once", "", "1"), potion("Thrice", "3"), potion("Always", "-1"),
                                 potion("Few", "2", "2")});
-        *Effects::show = [this](const std::string& name, const LvVector2&, BaseCloneData*) {
+        *Effects::show = [this](const std::string& name, const LvVector2&, BaseCloneData*, FP) {
             drunk += name + " ";
         };
         AddEntity("Slime");
