@@ -33,19 +33,18 @@ public:
     void RemoveOtherSpeed() { speedCalculater.RemoveOtherSpeed(); }
     void RemoveSpeed(int index) { speedCalculater.RemoveSpeed(index); }
 
-protected:
-    void OnDestroy() override;
-
 private:
     bool CanAct() const;
-    void Report();
+    void Walk(const LvVector2& moveInput);
+    void Report(const LvVector2& velocity);
     void Aim(const LvVector2& moveInput);
-    void FindTarget();
+    int FindTarget(const LvVector2& center) const;
 
     PropertyHolder* propertyHolder = nullptr;
     Body* body = nullptr;
+    LvVector2 bodyCenter;  // as seen from the entity
     RendererSpeedCalculater speedCalculater;
-    bool isLongTimeNoMove = false;  // stands: the entity stays where it is
+    bool isStanding = false;  // the entity stays where it is
     LvVector2 lastVelocity;
     FP nextSearchTime;
     int targetIndex = 0;
