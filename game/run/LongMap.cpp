@@ -139,11 +139,10 @@ RoomState::Strings RoomCustomDataManager::GetSceneConfig(const NewBigMapConfigRo
 std::string RoomCustomDataManager::GetConfing(int level, int stages) const {
     int id = level + gameType * 1000 + difficulty * 100;
     if (gameType == LongMap) {
-        auto chosen = playerSelectLightFactorDic.find(LockvaneManager::smallestAndActiveId());
         const bool isFirst = stages == 1;  // the room doesn't have them yet
-        const size_t factors = !isFirst                                     ? lightFactor.size()
-                               : chosen == playerSelectLightFactorDic.end() ? 0
-                                                                            : chosen->second.size();
+        const Ints chosen =
+            isFirst ? Of(playerSelectLightFactorDic, LockvaneManager::smallestAndActiveId()) : lightFactor;
+        const size_t factors = chosen.size();
         int tier = factors < 3 ? 0 : factors < 5 ? 1 : 2;
         if (difficulty == 3 && chapterDifficulty >= 1 && chapterDifficulty <= 3) tier = chapterDifficulty - 1;
         id += stages * 100'000 + tier * 10;

@@ -43,6 +43,12 @@ struct RoomState {
     using Bytes = std::vector<uint8_t>;
     template <class T>
     using PerPlayer = std::map<int, T>;  // by the player's number in the room
+    // A player's value, or an empty one.
+    template <class T>
+    static T Of(const PerPlayer<T>& values, int id) {
+        auto value = values.find(id);
+        return value == values.end() ? T() : value->second;
+    }
 
     // The room.
     std::string roomName;

@@ -25,12 +25,6 @@ std::vector<T> With(std::vector<T> list, T item) {
     return list;
 }
 
-template <class T>
-T Of(const RoomState::PerPlayer<T>& values, int id) {
-    auto value = values.find(id);
-    return value == values.end() ? T() : value->second;
-}
-
 bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 // Different ones, each as likely as its weight says; all of them when they are few.
 std::vector<int> DrawPackages(const std::vector<int>& packages, int count) {

@@ -19,12 +19,6 @@ namespace {
 
 const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 
-template <class T>
-T Of(const RoomState::PerPlayer<T>& values, int id) {
-    auto value = values.find(id);
-    return value == values.end() ? T() : value->second;
-}
-
 std::string Or(std::string text, const char* usual) { return text.empty() ? usual : text; }
 
 std::vector<const CardPackageConfig::Row*> Packages(const std::vector<int>& positions) {
@@ -75,12 +69,12 @@ const PropertyConfigRow* CustomLockvaneManager::Keep(PropertyConfigRow row) {
 }
 
 const PropertyConfigRow* CustomLockvaneManager::GetPlayerProerptyConfig(int ownerId) const {
-    auto role = Of(Run().playerRoleDataDic, ownerId);
+    auto role = RoomState::Of(Run().playerRoleDataDic, ownerId);
     return role ? MyRoleData::GetPropertyConfig(*role) : nullptr;
 }
 
 std::string CustomLockvaneManager::GetPlayerPrefabName(int id) const {
-    auto role = Of(Run().playerRoleDataDic, id);
+    auto role = RoomState::Of(Run().playerRoleDataDic, id);
     if (!role) return {};
     return role->role;
 }
@@ -88,13 +82,13 @@ std::string CustomLockvaneManager::GetPlayerPrefabName(int id) const {
 const PropertyConfigRow* CustomLockvaneManager::GetTalent(const PropertyConfigRow* row, int ownerId,
                                                           Additions& additions) {
     additions.clear();
-    auto role = Of(Run().playerRoleDataDic, ownerId);
+    auto role = RoomState::Of(Run().playerRoleDataDic, ownerId);
     // The entity may be another character than the player's own.
     if (role && role->role == TalentUtil::NormalizePropertyConfig(row->ID)) {
         role->GetStrengthenAdditionList(additions);
         TalentUtil::RoleTalentAdditionRow(*role, additions);
     }
-    if (auto season = Of(Run().seasonDataDic, ownerId))
+    if (auto season = RoomState::Of(Run().seasonDataDic, ownerId))
         TalentUtil::SeasonTalentAdditionRow(*season, additions);
     return Keep(PropertyAdditionUtil::CreateNewRow(*row, additions));
 }
@@ -107,26 +101,26 @@ const PropertyConfigRow* CustomLockvaneManager::GetPet(const PropertyConfigRow* 
 }
 
 RoomState::Strings CustomLockvaneManager::GetRelics(int ownerId) const {
-    return Of(Run().playerMyRelicsDic, ownerId);
+    return RoomState::Of(Run().playerMyRelicsDic, ownerId);
 }
 
 std::shared_ptr<const MyPetData> CustomLockvaneManager::GetMyPet(int id) const {
-    return Of(Run().playerMyPetDic, id);
+    return RoomState::Of(Run().playerMyPetDic, id);
 }
 
 const SkinConfigRow* CustomLockvaneManager::GetPlayerSkin(int id) const {
-    auto role = Of(Run().playerRoleDataDic, id);
+    auto role = RoomState::Of(Run().playerRoleDataDic, id);
     if (!role || role->curSkin == 0) return nullptr;
     return SkinConfig::Instance->TryGet(role->role + std::to_string(role->curSkin));
 }
 
 const CardConfigRow* CustomLockvaneManager::GetPlayerWearAchievement(int id) const {
-    return CardConfig::Instance->TryGet(Of(Run().playerWearAchievementDic, id));
+    return CardConfig::Instance->TryGet(RoomState::Of(Run().playerWearAchievementDic, id));
 }
 
 CustomLockvaneManager::Cards CustomLockvaneManager::GetPlayerOwnTitleCardReward(int id) const {
     Cards cards;
-    const Strings titles = Of(Run().playerTitleDic, id);
+    const Strings titles = RoomState::Of(Run().playerTitleDic, id);
     for (size_t i = 1; i < titles.size(); i++) {
         auto* title = PlayerTitleConfig::Instance->TryGet(titles[i]);
         auto* card = title ? CardConfig::Instance->TryGet(title->OwnedGetCardID) : nullptr;
@@ -136,26 +130,28 @@ CustomLockvaneManager::Cards CustomLockvaneManager::GetPlayerOwnTitleCardReward(
 }
 
 const CardConfigRow* CustomLockvaneManager::GetPlayerWearTitleCardReward(int id) const {
-    const Strings titles = Of(Run().playerTitleDic, id);
+    const Strings titles = RoomState::Of(Run().playerTitleDic, id);
     auto* title = titles.empty() ? nullptr : PlayerTitleConfig::Instance->TryGet(titles[0]);
     return title ? CardConfig::Instance->TryGet(title->WearingGetCardID) : nullptr;
 }
 
-std::string CustomLockvaneManager::GetPlayerWeapon(int id) const { return Of(Run().playerWeaponDic, id); }
+std::string CustomLockvaneManager::GetPlayerWeapon(int id) const {
+    return RoomState::Of(Run().playerWeaponDic, id);
+}
 std::string CustomLockvaneManager::GetPlayerForgingBottle(int id) const {
-    return Of(Run().playerForgingBottleDic, id);
+    return RoomState::Of(Run().playerForgingBottleDic, id);
 }
 std::string CustomLockvaneManager::GetPlayerOutEffect(int id) const {
-    return Or(Of(Run().PlayerOutEffectDic, id), "0");
+    return Or(RoomState::Of(Run().PlayerOutEffectDic, id), "0");
 }
 RoomState::Strings CustomLockvaneManager::GetPlayerShipEffect(int id) const {
-    return Of(Run().PlayerShipEffectDic, id);
+    return RoomState::Of(Run().PlayerShipEffectDic, id);
 }
 std::string CustomLockvaneManager::GetPlayerTrailEffect(int id) const {
-    return Or(Of(Run().PlayerTrailEffectDic, id), "OriginEffect");
+    return Or(RoomState::Of(Run().PlayerTrailEffectDic, id), "OriginEffect");
 }
 std::string CustomLockvaneManager::GetPlayerHeadFrame(int id) const {
-    return Or(Of(Run().PlayerHeadFrameDic, id), "12000");
+    return Or(RoomState::Of(Run().PlayerHeadFrameDic, id), "12000");
 }
 
 const CarriedData* CustomLockvaneManager::GetPlayerDataDic(int id) const {
@@ -164,12 +160,14 @@ const CarriedData* CustomLockvaneManager::GetPlayerDataDic(int id) const {
 }
 
 PlayerConnection CustomLockvaneManager::GetPlayerConnection(int id) const {
-    return Of(Run().playerConnectionStateDic, id);
+    return RoomState::Of(Run().playerConnectionStateDic, id);
 }
 std::string CustomLockvaneManager::GetPlayerAIBehaviour(int id) const {
-    return Or(Of(Run().playerAIBehaviourTreeDic, id), "OfflinePlayerAITree");
+    return Or(RoomState::Of(Run().playerAIBehaviourTreeDic, id), "OfflinePlayerAITree");
 }
-std::string CustomLockvaneManager::GetPlayerName(int id) const { return Of(Run().playerNameDic, id); }
+std::string CustomLockvaneManager::GetPlayerName(int id) const {
+    return RoomState::Of(Run().playerNameDic, id);
+}
 
 // --- Cards
 
@@ -187,11 +185,11 @@ CustomLockvaneManager::CardPackages CustomLockvaneManager::GetBaseCardPackage() 
 }
 
 CustomLockvaneManager::CardPackages CustomLockvaneManager::GetSelectRandomCardPackage(int id) const {
-    return Packages(Of(Run().playerSelectRandomCardPackageDic, id));
+    return Packages(RoomState::Of(Run().playerSelectRandomCardPackageDic, id));
 }
 
 CustomLockvaneManager::CardPackages CustomLockvaneManager::GetRandomCardPackage(int id) const {
-    return Packages(Of(Run().playerTotalRandomCardPackageDic, id));
+    return Packages(RoomState::Of(Run().playerTotalRandomCardPackageDic, id));
 }
 
 int CustomLockvaneManager::GetRandomType() const {
@@ -202,7 +200,7 @@ int CustomLockvaneManager::GetRandomType() const {
 }
 
 RoomState::Ints CustomLockvaneManager::GetPlayerSelectCardPackageCard(int id) const {
-    return Of(Run().playerSelectedCardPackageCardDic, id);
+    return RoomState::Of(Run().playerSelectedCardPackageCardDic, id);
 }
 
 std::string CustomLockvaneManager::GetHookCardRewardRandomConfig() const {
@@ -212,7 +210,7 @@ std::string CustomLockvaneManager::GetHookCardRewardRandomConfig() const {
 RoomState::Ints CustomLockvaneManager::GetNewCardPackage(int id) const {
     if (auto* option = Option(EditorCustomSetting::NewCardPackge)) {
         if (option->empty() || option->front() != 1) return {};
-        const Ints deck = Of(Run().playerNewCardPackageDic, id);
+        const Ints deck = RoomState::Of(Run().playerNewCardPackageDic, id);
         if (!deck.empty() || SceneName::IsDreamDramaMapOrIDB()) return deck;
         auto& usual = BaseSettingConfig::Instance->Get("EditorNewCardPackageBaseCard")->Value2;
         return CardPositions(std::vector<std::string_view>(usual.begin(), usual.end()));
@@ -225,7 +223,7 @@ RoomState::Ints CustomLockvaneManager::GetNewCardPackage(int id) const {
 // --- Teams of a season
 
 float CustomLockvaneManager::GetAddSeasonScorePercent(int id) const {  // allowed: for the results
-    auto season = Of(Run().seasonDataDic, id);
+    auto season = RoomState::Of(Run().seasonDataDic, id);
     if (!season || season->seasonTeamID == 0) return 0;
     int mates = 0;
     for (auto& [other, data] : Run().seasonDataDic)
@@ -234,7 +232,7 @@ float CustomLockvaneManager::GetAddSeasonScorePercent(int id) const {  // allowe
 }
 
 bool CustomLockvaneManager::GetSeasonIsHavePrivilegeCard(int id) const {
-    auto season = Of(Run().seasonDataDic, id);
+    auto season = RoomState::Of(Run().seasonDataDic, id);
     return season && season->isHavePrivilegeCard;
 }
 
