@@ -16,10 +16,12 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/start/DeviceInfo.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/input/PCInput.h"
 
 namespace vobrk {
 
@@ -50,6 +52,7 @@ const Initialisation initialisations[] = {
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init},
     {"panels", &UIPanelManager::Init},
+    {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
     {"results to send again", &ResendCountManager::Init},

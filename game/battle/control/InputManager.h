@@ -70,6 +70,7 @@ public:
 protected:
     // Whether a button is held as such, and not to choose an answer.
     bool IsNewSelect(int index, bool isClick);
+    bool IsOffered(int index) const { return isBtnNewSelcetArray->at(index) == Answer::Offered; }
 
     LvVector2 moveInput;
     std::array<bool, ButtonCount> isButton{};
