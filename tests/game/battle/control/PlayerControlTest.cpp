@@ -1,9 +1,11 @@
 #include "engine/base/StreamBuffer.h"
 #include "engine/world/Template.h"
+#include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/control/TextCommand.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -33,7 +35,7 @@ struct Yard {
         LockvaneManager::hooks->getInstantiatePlayerObject = [add](LvPlayer&) {
             return add(R"({"n": "Hero", "layer": 8, "parts": ["SerializeData", "LvTransform2D",
                 "LvCircleCollider2D", "LvRigidBody2D", "FastPhysicsItem", "BaseStateManager",
-                "BasePhysicsController", "MoblieInputController", "PropertyHolder"],
+                "BasePhysicsController", "BaseAIController", "MoblieInputController", "PropertyHolder"],
                 "data": [["PropertyConfig", "Hero"]],
                 "kids": [{"n": "RotateByDirection1", "parts": ["LvFollowTransform2D"]}]})");
         };
@@ -45,6 +47,10 @@ struct Yard {
     };
     static Stick& TheStick() { return static_cast<Stick&>(*InputManager::Instance()); }
 };
+
+std::vector<std::string> heard;
+const TextCommand::Of hear{OtherMessageKeyValue{900},
+                           [](PropertyHolder&, const std::string& data) { heard.push_back(data); }};
 
 struct PlayerControlTest : Yard, BattleTest {
     PlayerControlTest() {
@@ -129,6 +135,31 @@ TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
     hero->inputController->isAutoAI = false;
     Play(4);
     EXPECT_NEAR(Place().x.AsDouble(), 3, 0.01);
+}
+
+TEST_F(PlayerControlTest, TextCommandsAreHeardOnceAndInTurn) {
+    heard.clear();
+    for (const char* text : {"900_a_b", "nonsense", "900"}) TheStick().SetOtherMessage(text);
+    Play(10);
+    EXPECT_EQ(heard, (std::vector<std::string>{"a_b", ""}));
+    EXPECT_EQ(TheStick().OtherMessageTickKey(), 0);
+}
+
+TEST_F(PlayerControlTest, TheAIPlaysForWhoLetsItUntilTheyMove) {
+    BaseInputController& input = *hero->inputController;
+    InTick([&] { input.SetCommandHandUpMode(true, "Nobody"); });
+    PlayFor(2);
+    EXPECT_TRUE(input.isHandUp());
+    EXPECT_TRUE(hero->aiController->isActive);
+    TheStick().Push(LvVector2::left);
+    Play(3);
+    EXPECT_FALSE(input.isHandUp());
+    EXPECT_FALSE(hero->aiController->isActive);
+    TheStick().Push(LvVector2::zero);
+    PlayFor(FP::Half);
+    EXPECT_FALSE(input.isHandUp());
+    PlayFor(1);
+    EXPECT_TRUE(input.isHandUp());
 }
 
 }  // namespace
