@@ -140,4 +140,12 @@ public:
     void OnSyncedInput() override;
 };
 
+// For trying out path searches: it only tells where the player clicks.
+class AstarTestInputController : public BaseInputController {
+public:
+    void OnSyncedStart() override {}
+    void OnPreSyncedUpdate() override {}
+    void OnSyncedInput() override;
+};
+
 }  // namespace vobrk

@@ -15,6 +15,7 @@
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SceneObjects.h"
+#include "game/core/Angles.h"
 #include "game/core/Conversions.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
@@ -38,8 +39,6 @@ const FP beHurtTimeValue = FP::FromFloat(0.08f);
 
 constexpr int MostRectifications = 5;  // in quick succession
 constexpr int RepeatsOfStanding = 4;
-
-FP DegreesOf(const LvVector2& direction) { return LvMath::Atan2(direction.y, direction.x) * FP::Rad2Deg; }
 
 bool IsSameAsBefore(const LvVector2& direction) {
     return direction == LvVector2(BasePhysicsController::SameAsBefore);
@@ -112,7 +111,7 @@ void BasePhysicsController::Move(const LvVector2& moveDirection) {
     const LvVector2 direction = IsSameAsBefore(moveDirection) ? lastMoveDirection : moveDirection;
     if (direction != LvVector2::zero) {
         _isMove = true;
-        moveRotationZ = DegreesOf(direction);
+        moveRotationZ = Utils::DirectionToDegree(direction);
         Turn(rotateBySpeedFollowTraArray, moveRotationZ);
         if (!IsDrivenByHuman(*propertyHolder)) {
             speedCalculater.AddSpeed(direction * speed(), 0, propertyHolder->GetDecayTime());
@@ -123,7 +122,7 @@ void BasePhysicsController::Move(const LvVector2& moveDirection) {
 
 void BasePhysicsController::RotateDirection1(const LvVector2& direction) {
     const LvVector2 used = IsSameAsBefore(direction) ? lastRotateDirection1 : direction;
-    if (used != LvVector2::zero) RotateDirection1(DegreesOf(used), false, false);
+    if (used != LvVector2::zero) RotateDirection1(Utils::DirectionToDegree(used), false, false);
     lastRotateDirection1 = used;
 }
 
@@ -213,7 +212,7 @@ void BasePhysicsController::OnSyncedLateUpdate() {
     const LvVector2 velocity = speedCalculater.Update();
     if (lvBody && !lvBody->isKinematic()) lvBody->SetVelocity(velocity);
     lastTickSpeed = velocity.magnitude();
-    velocityRotationZ = DegreesOf(velocity);
+    velocityRotationZ = Utils::DirectionToDegree(velocity);
     if (velocityRotationZ == 0) velocityRotationZ = direction1RotationZ;
     Turn(rotateByVelocity, velocityRotationZ);
 }

@@ -10,6 +10,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/CampManager.h"
+#include "game/core/Angles.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -19,8 +20,6 @@
 namespace vobrk {
 
 static const Kinds<Component>::Of<LocalPredictionComponent> registered;
-
-static FP DegreesOf(const LvVector2& direction) { return FP::Atan2(direction.y, direction.x) * FP::Rad2Deg; }
 
 void LocalPredictionComponent::Init(PropertyHolder& holder) {
     if (!holder.lvRigidBody2D() || !holder.lvCollider2D() || !holder.physicsController ||
@@ -103,9 +102,9 @@ void LocalPredictionComponent::Aim(const LvVector2& moveInput) {
         target = PropertyManager::Instance()->GetHolder(targetIndex);
         if (target && target->isDead()) target = nullptr;
         if (!target) targetIndex = 0;
-        if (moveInput != LvVector2::zero && !target) lastMoveRot = DegreesOf(moveInput);
+        if (moveInput != LvVector2::zero && !target) lastMoveRot = Utils::DirectionToDegree(moveInput);
         IInput& device = *InputManager::Instance();
-        device.rotateAngle = target ? DegreesOf(target->pos() - center) : lastMoveRot;
+        device.rotateAngle = target ? Utils::DirectionToDegree(target->pos() - center) : lastMoveRot;
         device.targetIndex = targetIndex;
     }
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnAim, target);

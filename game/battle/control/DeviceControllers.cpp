@@ -10,6 +10,7 @@ namespace vobrk {
 
 static const Kinds<Component>::Of<MoblieInputController> registeredTouch;
 static const Kinds<Component>::Of<PCInputController> registeredMouse;
+static const Kinds<Component>::Of<AstarTestInputController> registeredTest;
 
 void MoblieInputController::OnSyncedInput() {
     BaseInputController::OnSyncedInput();
@@ -45,6 +46,12 @@ void PCInputController::OnSyncedUpdate() {
     if (BasePhysicsController* physics = propertyHolder->physicsController) {
         physics->RotateDirection1(LockvaneInput::GetLvVector2(Direction1Key));
     }
+}
+
+void AstarTestInputController::OnSyncedInput() {
+    const IInput& device = *InputManager::Instance();
+    LockvaneInput::SetBool(ClickScreenKey, device.IsClickScreen());
+    LockvaneInput::SetLvVector2(ClickPositionKey, device.MousePosition());
 }
 
 }  // namespace vobrk
