@@ -126,7 +126,7 @@ public:
     INpcTalker* npcTalker = nullptr;
     ICharacterLook* renderController = nullptr;
     Ref<LocalPredictionComponent> predictionComponent;
-    BaseBehaviorTree* baseBehaviourTree = nullptr;  // comes with its start
+    BaseBehaviorTree* baseBehaviourTree = nullptr;  // comes with the aiController
     std::unique_ptr<BottleManager> bottleManager;
     std::vector<IPropertyHolderProcess*> processList;
 

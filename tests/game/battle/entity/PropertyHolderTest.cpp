@@ -116,7 +116,7 @@ protected:
         LoadRows<PropertyConfig>({{{"ID", "Shifter"}, {"BaseMoveSpeed", "5000"}, {"Strength", "100"}},
                                   {{"ID", "Bear"}, {"BaseMoveSpeed", "2000"}, {"Strength", "300"}}});
         LoadRows<PrefabInitConfig>({{{"ID", "Bear"}, {"Value1", "Bear"}}});
-        AddEntity("Shifter", R"("CharacterHealth",)");
+        AddEntity("Shifter", R"("CharacterHealth", "BaseAIController",)");
         slime = Spawn("Shifter");
         Play(30);
     }
@@ -170,6 +170,7 @@ TEST_F(ShapesTest, WhoDiedInTheSecondShapeComesBackInItsOwn) {
     PlayFor(3);
     EXPECT_EQ(Spawn("Shifter"), slime);
     EXPECT_EQ(slime->curTransformIndex(), -1);
+    EXPECT_TRUE(slime->baseBehaviourTree);  // its mind stays the same
 }
 
 TEST_F(PropertyHolderTest, SpeedAndDodgeKeepToTheirLimits) {
