@@ -88,7 +88,7 @@ function(room path)
     return()
   endif()
 
-  file(GLOB tests CONFIGURE_DEPENDS tests/${path}/*.cpp)
+  file(GLOB tests CONFIGURE_DEPENDS tests/${path}/*.cpp tests/${path}/*/*.cpp)
   if(tests)
     add_executable(test_${name} ${tests})
     target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> GTest::gmock GTest::gtest_main)

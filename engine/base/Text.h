@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace vobrk {
 
@@ -11,6 +12,27 @@ namespace vobrk {
 template <class... Args>
 std::string Text(fmt::format_string<Args...> pattern, Args&&... args) {
     return fmt::vformat(pattern, fmt::make_format_args(args...));
+}
+
+// "a_b_" at "_" is "a", "b" and "". Without a separator there is one part, the text itself.
+inline std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> parts;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+        parts.emplace_back(text.substr(0, end));
+    }
+    parts.emplace_back(text);
+    return parts;
+}
+
+// Texts or numbers, with the separator between them.
+template <class Item>
+std::string Join(const std::vector<Item>& items, std::string_view separator) {
+    std::string text;
+    for (const Item& item : items) {
+        if (&item != items.data()) text += separator;
+        text += Text("{0}", item);
+    }
+    return text;
 }
 
 }  // namespace vobrk

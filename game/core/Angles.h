@@ -13,6 +13,7 @@ int NormalDegree360(int degree);   // the same in tenths of a degree
 
 float MirrorDegree(float degree);  // as seen in a mirror when it points to the left
 LvVector2 DegreeToDirection(FP degree);
+FP DirectionToDegree(LvVector2 direction);  // of zero: 0
 
 Vector2 RotateByPoint(Vector2 a, Vector2 b, float angle);  // a about b
 Vector2 RotateByOrigin(Vector2 a, float angle);

@@ -2,6 +2,25 @@
 
 namespace vobrk {
 
+int IAttackLayerMask::GetLayerMask(int targetKind) const {
+    switch (targetKind) {
+        case 0:
+        case 5:
+            return AttackLayerMask();
+        case 4:
+            return -1;
+        case 1:
+        case 2:
+        case 3:
+        case 6:
+        case 7:
+        case 8:
+            return FriendFindLayerMask();
+        default:
+            return 0;
+    }
+}
+
 void LayerUtil::SetLayer(SceneObject* go, LayerName layerName, bool isChildSet) {
     go->layer = static_cast<int>(layerName);
     if (!isChildSet) return;

@@ -12,7 +12,12 @@ class IAttackLayerMask {
 public:
     virtual ~IAttackLayerMask() = default;
     virtual int AttackLayerMask() const = 0;
+    virtual int AimLayerMask() const = 0;
+    virtual int FriendAttackLayerMask() const = 0;
     virtual int FriendFindLayerMask() const = 0;
+    int GetLayerMask(int targetKind) const;  // where objects of this kind are; see LayerUtil::IsTarget
+    virtual bool IsTarget(int targetKind, const SceneObject* target, const ITargetHolder* targetHolder,
+                          int selfHolderIndex) const = 0;
 };
 
 // Layer masks have one bit for each of the 32 layers.

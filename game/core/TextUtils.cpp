@@ -33,6 +33,15 @@ std::string Utils::DeltaTimeCountdown(float deltaTime, bool showHour) {
     return Text("{0:02}:{1:02}:{2:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
+std::vector<std::string> Utils::Split(std::string_view text, char separator) {
+    std::vector<std::string> parts;
+    for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
+        end = text.find(separator, start);
+        parts.emplace_back(text.substr(start, end - start));
+    }
+    return parts;
+}
+
 std::string Utils::NumberToChinese(int number) {
     static constexpr std::string_view digits[] = {"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
     static constexpr std::string_view units[] = {"", "", "十", "百", "千", "万", "十", "百"};
@@ -53,7 +62,7 @@ int Utils::SizeOfInt(int x) {
     return digits;
 }
 
-int Utils::Get1000NumRound(int num) { return num / 1000 + (num % 1000 > 499 ? 1 : 0); }
+int Utils::Get1000NumRound(int64_t num) { return static_cast<int>(num / 1000) + (num % 1000 > 499 ? 1 : 0); }
 
 void Utils::GetBaseStrAndLevel(std::string_view str, std::string& baseStr, int& level) {
     size_t end = str.find_last_not_of("0123456789");

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/FP.h"
 #include "engine/base/LvVector2.h"
@@ -31,9 +32,12 @@ std::string GetApiMessageTranslation(int code);
 // "05:00", or "01:05:00" with the hours.
 std::string DeltaTimeCountdown(float deltaTime, bool showHour = false);
 
+// "a;;b" has three parts, and an empty text has an empty one.
+std::vector<std::string> Split(std::string_view text, char separator);
+
 std::string NumberToChinese(int number);
-int SizeOfInt(int x);          // decimal digits of a number that isn't negative
-int Get1000NumRound(int num);  // thousands, halves up
+int SizeOfInt(int x);              // decimal digits of a number that isn't negative
+int Get1000NumRound(int64_t num);  // thousands, halves up
 
 // "Sword12" is "Sword" and 12; without digits at its end a text has level 0.
 void GetBaseStrAndLevel(std::string_view str, std::string& baseStr, int& level);

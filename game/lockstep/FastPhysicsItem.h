@@ -2,6 +2,7 @@
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "game/core/IPoolObj.h"
 #include "game/lockstep/LockvaneBehaviour.h"
+#include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
 
@@ -21,7 +22,7 @@ public:
     int32_t index() const { return _index; }  // -1 outside the simulation
     LvVector2 pos() const { return rect->position; }
     const AABB& aabb() const { return rect->aabb; }
-    LvVector2 Size() const { return rect->size; }
+    LvVector2 Size() const { return rect ? rect->size : size; }
     void SetSize(LvVector2 size) { rect->size = size; }  // counts from the next move on
     int layer() const { return rect->layer; }
     void SetLayer(int layer);

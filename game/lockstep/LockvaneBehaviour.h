@@ -43,10 +43,12 @@ public:
     virtual void OnSyncedLateUpdate() {}
     virtual void OnSyncedInput() {}  // of the local player's: write into LockvaneInput
 
+protected:
+    mutable Ref<LvCollider2D> _lvCollider2D;  // for one whose collider is another object's
+
 private:
     mutable Ref<LvTransform2D> _lvTransform2D;
     mutable Ref<LvRigidBody2D> _lvRigidBody2D;
-    mutable Ref<LvCollider2D> _lvCollider2D;
 };
 
 }  // namespace vobrk

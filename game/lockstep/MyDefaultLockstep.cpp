@@ -110,12 +110,7 @@ bool MyDefaultLockstep::DeliverAnswers() {
 
 void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {
     if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
-        if (neighbours->runSave) {
-            neighbours->runSave->SetSyncedData(records, ticks);
-        } else {
-            Log::Error("AfterStepUpdateError|ReplayMode.SINGLE_PLAYER|{0}", ReplayRecord::IsSaveRecord);
-            ReplayRecord::ClearRecordFlag();
-        }
+        if (neighbours->runSave) neighbours->runSave->SetSyncedData(records, ticks);
     } else if (ReplayRecord::IsSaveRecord) {
         if (neighbours->replay) {
             neighbours->replay->SetSyncedData(records, ticks);

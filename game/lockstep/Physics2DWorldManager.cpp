@@ -50,14 +50,17 @@ void Physics2DWorldManager::RemoveBody(LvCollider2D& collider) {
 
 void Physics2DWorldManager::BeforeStep() {
     for (Body* body : std::exchange(toRemove, {})) removed.push_back(world.RemoveBody(*body));
+    world.SetCollidingLayers(CollidingLayers(config));
+}
 
+PhysicsWorld::LayerMatrix Physics2DWorldManager::CollidingLayers(const LockvaneConfig& config) {
     PhysicsWorld::LayerMatrix layers{};
     for (int a = 0; a < LockvaneConfig::COLLISION_LAYERS; a++) {
         for (int b = 0; b < LockvaneConfig::COLLISION_LAYERS; b++) {
             if (!config.GetIgnoreLayerCollision(a, b)) layers[a] |= 1u << b;
         }
     }
-    world.SetCollidingLayers(layers);
+    return layers;
 }
 
 void Physics2DWorldManager::ReportCollisions() {

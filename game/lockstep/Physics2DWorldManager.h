@@ -32,6 +32,7 @@ public:
     void ReportCollisions();
 
     const PhysicsWorld& GetWorld() const { return world; }
+    static PhysicsWorld::LayerMatrix CollidingLayers(const LockvaneConfig& config);
 
     // What clients compare with each other.
     std::string GetChecksum() const;

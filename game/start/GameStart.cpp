@@ -19,11 +19,14 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/start/DeviceInfo.h"
 #include "game/start/SaveFault.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/input/PCInput.h"
 #include "game/words/FilterSensitiveWords.h"
 
 namespace vobrk {
@@ -65,10 +68,12 @@ const Initialisation initialisations[] = {
     {"state of the app", [] { SystemStateManager::Instance(); }},
     {"sounds", &AudioClipManager::Init},
     {"account", [] { UserDataManager::Instance()->Init(); }},
+    {"runs", [] { RoomCustomDataManager::Instance()->Init(); }},
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init, true},
     {"panels", &UIPanelManager::Init},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
+    {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
     {"saving", &SaveFault::Init},

@@ -39,6 +39,7 @@ public:
     void SetKind(BodyKind kind);
     const Shape& GetShape() const { return placed.shape; }
     void SetShape(const Shape& shape);
+    FP Mass() const { return mass; }
     void SetMass(FP mass);  // 0 or less counts as 1
     void SetFixedRotation(bool isFixed);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/config/PropertyAdditionUtil.h"
 #include "game/config/tables/Settings.h"
 
 namespace vobrk {
@@ -30,30 +31,6 @@ int TotalLevel(const std::vector<std::shared_ptr<MyTalentData>>& talents) {
 std::string PropertyKey(const MyRoleData& roleData) {
     std::string level = roleData.roleLevel < 1 ? "" : std::to_string(roleData.roleLevel);
     return roleData.role + level;
-}
-
-void OperationConfig(std::vector<std::string>& names, const std::vector<int>& operations,
-                     const std::vector<std::string>& operands) {
-    enum { Add = 0, Remove = 1 };
-    for (size_t i = 0; i < operations.size() && i < operands.size(); i++) {
-        if (operations[i] == Add) names.push_back(operands[i]);
-        if (operations[i] != Remove) continue;
-        auto first = std::ranges::find(names, operands[i]);
-        if (first != names.end()) names.erase(first);
-    }
-}
-
-void Apply(const PropertyAdditionConfig::Row& addition, PropertyConfig::Row& row) {
-    row.Attack += addition.AttackAdd;
-    row.Strength += addition.StrengthAdd;
-    row.DodgeProbability += addition.DodgeProbabilityAdd;
-    row.Shield += addition.ShieldAdd;
-    row.BaseMoveSpeed += addition.BaseMoveSpeedAdd;
-    OperationConfig(row.TalentCard, addition.TalentCardOperation, addition.TalentCard);
-    OperationConfig(row.BaseCard, addition.BaseCardOperation, addition.BaseCard);
-    if (addition.IsSkillHolderOverride) row.BaseSkillHolder = addition.SkillHolderOverride;
-    if (addition.IsBaseWeaponOverride) row.BaseWeapon = addition.BaseWeaponOverride;
-    if (addition.IsOverrideAutoUseSkillOnBorn) row.AutoUseSkillOnBorn = addition.AutoUseSkillOnBornOverride;
 }
 
 }  // namespace
@@ -147,11 +124,9 @@ const PropertyConfig::Row* MyRoleData::GetPropertyConfig(const MyRoleData& roleD
 }
 
 PropertyConfig::Row MyRoleData::GetPropertyRowWithStrengthen() const {
-    PropertyConfig::Row row = *PropertyConfig::Instance->Get(PropertyKey(*this));
     std::vector<const PropertyAdditionConfig::Row*> additions;
     GetStrengthenAdditionList(additions);
-    for (auto* addition : additions) Apply(*addition, row);
-    return row;
+    return PropertyAdditionUtil::CreateNewRow(*PropertyConfig::Instance->Get(PropertyKey(*this)), additions);
 }
 
 void MyRoleData::GetStrengthenAdditionList(

@@ -19,7 +19,10 @@ struct Entity : ITargetHolder {
 
 struct Masks : IAttackLayerMask {
     int AttackLayerMask() const override { return LayerUtil::GetLayerMask({LayerName::Camp_2}); }
+    int AimLayerMask() const override { return 0; }
+    int FriendAttackLayerMask() const override { return 0; }
     int FriendFindLayerMask() const override { return LayerUtil::GetLayerMask({LayerName::Camp_1}); }
+    bool IsTarget(int, const SceneObject*, const ITargetHolder*, int) const override { return false; }
 };
 
 }  // namespace

@@ -1,0 +1,359 @@
+#include "game/abilities/bullets/BaseBullet.h"
+
+#include <algorithm>
+
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/SerializeData.h"
+#include "game/abilities/bullets/MoveHelper.h"
+#include "game/battle/Looks.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/rules/CampManager.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/config/tables/Bullets.h"
+#include "game/core/Angles.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/Conversions.h"
+#include "game/core/MilliFields.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<BaseBullet> registered;
+
+PropertyHolder* HolderOf(const FastPhysicsItem& item) {
+    return dynamic_cast<PropertyHolder*>(item.customData.Get());
+}
+
+bool IsObstacle(const SceneObject& object) {
+    return LayerUtil::GameObjectInLayerMask(&object, CampManager::ShootObstacleMask);
+}
+
+}  // namespace
+
+BaseBullet::BaseBullet() = default;
+BaseBullet::~BaseBullet() = default;
+
+// --- Made once
+
+void BaseBullet::ReadFields(FieldReader& reader) {
+    ReadMilli(reader, "beginHitTime", beginHitTime);
+    ReadMilli(reader, "hitDeltaTime", hitDeltaTime);
+}
+
+void BaseBullet::Awake() {
+    data = GetComponent<SerializeData>();
+    const std::string* name = data ? data->FindValue("BulletConfig") : nullptr;
+    if (!name) throw std::runtime_error(Owner()->name + ": a bullet's data has no BulletConfig");
+    row = BulletConfig::Instance->Get(*name);
+    configDestroyTime = row->LiveTime == 0 ? FP(3) : Utils::ToMilliFP(row->LiveTime);
+    fastPhysicsTrigger = GetComponent<FastPhysicsTrigger>();
+    templateSize = fastPhysicsTrigger->size;
+    look = GetComponent<IBulletLook>();
+    lvTransform2D()->customExtrapolate = true;
+    LayerUtil::SetLayer(Owner(), LayerName::Bullet, false);
+
+    auto isInTheWay = [this](LvCollider2D& collider) {
+        return !attackMaskObj || collider.Owner() != attackMaskObj.Get();
+    };
+    // What the trigger meets is hit there.
+    auto isWall = [this](LvCollider2D& collider) {
+        const bool canBeHit =
+            collider.GetComponent<FastPhysicsItem>() || collider.GetComponent<PropertyHolder>();
+        return !canBeHit ||
+               !LayerUtil::GameObjectInLayerMask(collider.Owner(), fastPhysicsTrigger->layerMask);
+    };
+    moveHelper = std::make_unique<MoveHelper>(
+        *lvTransform2D(), *fastPhysicsTrigger, isInTheWay, isWall, [this] { return isDestroy; },
+        [this] { return int32_t(Life()); }, [this](bool isLiveTime) { Destroy(isLiveTime); });
+    moveHelper->isCollideStaticObj = !row->IsPenetrateStaticObj && canCollideStaticObj();
+    moveHelper->onHitStaticObjAction = [this](const LvRaycastHitInfo2D& hit) { OnHitStaticObj(&hit); };
+    InitSkill();
+}
+
+void BaseBullet::OnDestroy() {
+    for (int32_t index : *moveChangeTimerIndex) LockvaneManager::Timer().RemoveTimer(index);
+    moveChangeTimerIndex->clear();
+}
+
+void BaseBullet::InitSkill() {
+    skillArray = CreateSkillArray(row->Skill);
+    for (size_t i = 0; i < skillArray.size(); i++) {
+        useSkillDeltaTime.push_back(Utils::ToMilliFP(row->UseSkillDeltaTime.at(i)));
+    }
+    onDestroySkillArray = CreateSkillArray(row->OnDestroySkill);
+    onHitStaticObjSkillArray = CreateSkillArray(row->OnHitStaticObjSkill);
+    onHitPropertySkillArray = CreateSkillArray(row->OnHitPropertySkill);
+}
+
+BaseBullet::Skills BaseBullet::CreateSkillArray(const std::vector<std::string>& ids) {
+    Skills skills;
+    for (const std::string& id : ids) {
+        skills.push_back(BaseSkill::CreateSkill(id));
+        skills.back()->InitUserSkillObj(this);
+    }
+    return skills;
+}
+
+void BaseBullet::RefreshSkillArraySkinRow(const Skills& skills, const SkinConfigRow* skinRow) {
+    for (const auto& skill : skills) skill->RefreshSkinRow(skinRow);
+}
+
+// --- The beginning of a life
+
+void BaseBullet::Init(const BaseCloneData& baseCloneData) {
+    const auto& shot = dynamic_cast<const CreatePrefabCloneData&>(baseCloneData);
+    skillRow = shot.skillRow;
+    damage = shot.damage;
+    skillIndex = shot.skillIndex;
+    targetHolderIndex = shot.targetHolderIndex;
+    holder1 = shot.holder;
+    launcherFollowTransform = shot.parentFollowTransform;
+    addBulletSpeed = 0;
+    if (shot.holder) {
+        holderIndex = shot.holder->index;
+        addBulletSpeed = shot.holder->GetAddBulletSpeed();
+        InitSize();
+    }
+    attackMask = shot.attackLayerMask;
+    auto* launcher = dynamic_cast<const Component*>(attackMask);
+    attackMaskObj = launcher ? launcher->Owner() : nullptr;
+    if (attackMask) {
+        lastMasks = {attackMask->AttackLayerMask(), attackMask->AimLayerMask(),
+                     attackMask->FriendAttackLayerMask(), attackMask->FriendFindLayerMask()};
+    }
+    spreadDegree = shot.spreadDegree;
+    isDetermineSpreadDegree = shot.isDetermineSpreadDegree;
+    lvTransform2D()->isStatic = isStatic();
+
+    fastPhysicsTrigger->layerMask = damage ? GetLayerMask(damage->damageParam.target) : 0;
+    if (damage && damage->addBloodParam) {
+        fastPhysicsTrigger->layerMask |= GetLayerMask(damage->addBloodParam->addBloodTarget);
+    }
+    for (const Skills* skills :
+         {&skillArray, &onDestroySkillArray, &onHitStaticObjSkillArray, &onHitPropertySkillArray}) {
+        RefreshSkillArraySkinRow(*skills, shot.skinRow);
+    }
+    if (look) look->OnInit();
+}
+
+void BaseBullet::InitSize() {
+    scaleMul = holder1->bulletScaleMul;
+    fastPhysicsTrigger->size = templateSize * scaleMul;
+}
+
+void BaseBullet::OnSyncedStart() {
+    lvTransform2D()->customExtrapolateType = 0;
+    if (!row->BulletSound.empty()) soundIndex = AudioClipManager::PlayEffectSound(row->BulletSound, true);
+    moveHelper->SetLiveTime(configDestroyTime);
+    if (row->PenetrateNum == -1) {
+        fastPhysicsTrigger->isDisable = true;
+        lvTransform2D()->forceUpdate = true;
+    }
+    beginTime = LockvaneManager::Time() + beginHitTime;
+    InitSkillTime();
+    SetMoveChanges();
+    SetFirstMove();
+    destroyTimer.Set([this] { Destroy(true); }, configDestroyTime);
+    if (look) look->OnSyncedStart();
+}
+
+void BaseBullet::InitSkillTime() {
+    nextUseSkillTimeArray.clear();
+    skillUseTimeArray.clear();
+    for (size_t i = 0; i < skillArray.size(); i++) {
+        nextUseSkillTimeArray.push_back(LockvaneManager::Time() +
+                                        Utils::ToMilliFP(row->UseSkillDelayTime.at(i)));
+        skillUseTimeArray.push_back(row->UseSkillTime.empty() ? INT32_MAX : row->UseSkillTime.at(i));
+    }
+}
+
+// --- Each tick
+
+void BaseBullet::OnSyncedUpdate() {
+    Move();
+    for (size_t i = 0; i < skillArray.size() && !isDestroy; i++) {
+        if (skillUseTimeArray[i] <= 0 || LockvaneManager::Time() < nextUseSkillTimeArray[i]) continue;
+        nextUseSkillTimeArray[i] += useSkillDeltaTime[i];
+        skillUseTimeArray[i]--;
+        skillArray[i]->UseSkillDirectly(holderIndex);
+    }
+}
+
+void BaseBullet::Move() {
+    if (!isDestroy) moveHelper->Update();
+}
+
+// --- Masks
+
+int BaseBullet::MaskOf(int (IAttackLayerMask::*mask)() const, int known) const {
+    return attackMaskObj ? (attackMask->*mask)() : known;
+}
+int BaseBullet::AttackLayerMask() const {
+    return MaskOf(&IAttackLayerMask::AttackLayerMask, lastMasks.attack);
+}
+int BaseBullet::AimLayerMask() const { return MaskOf(&IAttackLayerMask::AimLayerMask, lastMasks.aim); }
+int BaseBullet::FriendAttackLayerMask() const {
+    return MaskOf(&IAttackLayerMask::FriendAttackLayerMask, lastMasks.friendAttack);
+}
+int BaseBullet::FriendFindLayerMask() const {
+    return MaskOf(&IAttackLayerMask::FriendFindLayerMask, lastMasks.friendFind);
+}
+
+bool BaseBullet::IsTarget(int targetKind, const SceneObject* target, const ITargetHolder* targetHolder,
+                          int selfHolderIndex) const {
+    return LayerUtil::IsTarget(*this, attackMaskObj.Get(), targetKind, target, targetHolder, selfHolderIndex);
+}
+
+// --- Hits
+
+BaseBullet::HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
+    if (isDestroy || !damage || LockvaneManager::Time() < beginTime) return HitKind::None;
+    if (attackMaskObj && item.Owner() == attackMaskObj.Get()) return HitKind::None;
+    const PropertyHolder* holder = HolderOf(item);
+    if (holder) {
+        const BaseStateManager* states = holder->stateManager;
+        if (holder->isDead() || (states && !states->CanBeCollideByBullet())) return HitKind::None;
+    }
+    if (IsTarget(damage->damageParam.target, item.Owner(), holder, holderIndex)) {
+        return CheckHitAgain(item) ? HitKind::Damage : HitKind::None;
+    }
+    if (damage->addBloodParam &&
+        IsTarget(damage->addBloodParam->addBloodTarget, item.Owner(), holder, holderIndex)) {
+        return CheckHitAgain(item) ? HitKind::Heal : HitKind::None;
+    }
+    const bool blocks = holder && holder->isBlockFriendBullet && IsTarget(2, item.Owner(), holder, 0);
+    return blocks ? HitKind::Blocked : HitKind::None;
+}
+
+// One that flies on hits the same target only from time to time.
+bool BaseBullet::CheckHitAgain(const FastPhysicsItem& item) {
+    if (row->PenetrateNum <= 0) return true;
+    const FP now = LockvaneManager::Time();
+    FP& next = hitPropertyHolderIndexDic[item.index()];
+    if (next > now) return false;
+    next = now + hitDeltaTime;
+    curHitTime++;
+    return true;
+}
+
+void BaseBullet::OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t) {
+    const HitKind kind = CanBeDamage(item);
+    if (kind == HitKind::None) return;
+    const LvVector2 direction = GetBeatBackDirection(item);
+    const LvVector2 hitPoint = CalculateHitPoint(item, direction);
+    // A hit may end whoever is hit.
+    const Ref<SceneObject> object = item.Owner();
+    const Ref<PropertyHolder> holder = HolderOf(item);
+    if (kind == HitKind::Damage) damage->DamageImmediatelyWithoutHandleHolder(holderIndex, direction, item);
+    if (kind == HitKind::Heal) damage->AddBloodImmediatelyWithoutHandleHolder(holderIndex, direction, item);
+    damage->PlayHitSoundsAndShakeCamera(kind != HitKind::Blocked, holderIndex);
+    if (isDestroy || !object) return;
+
+    const bool passes = kind != HitKind::Blocked && !IsObstacle(*object);
+    const bool fliesOn =
+        row->PenetrateNum > 0 && row->PenetrateNum >= curHitTime && (row->IsPenetrateStaticObj || passes);
+    if (!fliesOn && look) look->OnHit(object.Get(), hitPoint);
+    OnHit(object.Get(), hitPoint, kind, holder.Get());
+    if (fliesOn || isDestroy) return;
+    lvTransform2D()->SetPosition(hitPoint);
+    Destroy(false);
+}
+
+void BaseBullet::OnHitStaticObj(const LvRaycastHitInfo2D* hitInfo) {
+    if (!hitInfo || !hitInfo->col) return Destroy(true);
+    SceneObject* wall = hitInfo->col->Owner();
+    if (damage) damage->PlayHitSoundsAndShakeCamera(false, holderIndex);
+    if (look) look->OnHit(wall, hitInfo->point);
+    OnHit(wall, hitInfo->point, HitKind::None, nullptr);
+    lvTransform2D()->SetPosition(hitInfo->point);
+    Destroy(false);
+}
+
+// Skills of a hit act from where it happens.
+void BaseBullet::OnHit(SceneObject* object, const LvVector2& hitPoint, HitKind damageType,
+                       PropertyHolder* hitHolder) {
+    const bool isWall = damageType == HitKind::Blocked || IsObstacle(*object);
+    const Skills& skills = isWall ? onHitStaticObjSkillArray : onHitPropertySkillArray;
+    if (skills.empty()) return;
+    if (!isWall) this->hitHolder = hitHolder;
+    const LvVector2 place = lvTransform2D()->position();
+    lvTransform2D()->SetPosition(hitPoint);
+    atLeastDestroyTime = FP::Max(atLeastDestroyTime, UseSkills(skills));
+    lvTransform2D()->SetPosition(place);
+}
+
+FP BaseBullet::UseSkills(const Skills& skills) {
+    FP longest;
+    for (const auto& skill : skills) {
+        skill->UseSkillDirectly(holderIndex);
+        longest = FP::Max(longest, skill->GetSkillLastTime());
+    }
+    return LockvaneManager::Time() + longest;
+}
+
+LvVector2 BaseBullet::CalculateHitPoint(const FastPhysicsItem& item, const LvVector2& moveDirection) const {
+    const LvVector2 itemSize = item.Size(), ownSize = fastPhysicsTrigger->size;
+    const FP reach = (itemSize.x + itemSize.y) * FP::Quarter + (ownSize.x + ownSize.y) * FP::Quarter;
+    return Utils::NearestPointOnLine(lvTransform2D()->position(), moveDirection,
+                                     item.pos() - moveDirection * reach);
+}
+
+LvVector2 BaseBullet::GetBeatBackDirection(const FastPhysicsItem& item) const {
+    const LvVector2 speed = moveHelper->curSpeed();
+    return speed != LvVector2() ? speed.normalized()
+                                : (item.pos() - lvTransform2D()->position()).normalized();
+}
+
+std::vector<LvVector2> BaseBullet::GetBeatBackDirectionArray(
+    const std::vector<FastPhysicsItem*>& items) const {
+    std::vector<LvVector2> directions;
+    for (const FastPhysicsItem* item : items) directions.push_back(GetBeatBackDirection(*item));
+    return directions;
+}
+
+// --- The end of a life
+
+void BaseBullet::Destroy(bool) {
+    if (isDestroy) return Log::Error("该子弹已经销毁了{0}", Owner()->name);
+    isDestroy = true;
+    AudioClipManager::PauseSound(std::exchange(soundIndex, -1));
+    lvTransform2D()->forceUpdate = false;
+    lvTransform2D()->customExtrapolateType = 1;
+    moveHelper->Clean();
+    fastPhysicsTrigger->Destroy();
+    BaseBullet::OnDestroy();
+    yuJianTimer.Remove();
+    destroyTimer.Remove();
+    for (const auto& skill : skillArray) skill->Stop(holderIndex);
+    if (!onDestroySkillArray.empty()) {
+        atLeastDestroyTime = FP::Max(atLeastDestroyTime, UseSkills(onDestroySkillArray));
+    }
+    if (atLeastDestroyTime == -1) return GameResourceManager::SyncReturn(Owner());
+    if (look) look->Show(false);
+    destroyTimer.Set([this] { GameResourceManager::SyncReturn(Owner()); },
+                     atLeastDestroyTime - LockvaneManager::Time());
+}
+
+void BaseBullet::ResetObj() {
+    if (look) look->Show(true);
+    destroyTimer.Remove();
+    yuJianTimer.Remove();
+    yuJianAttacking = false;
+    hitPropertyHolderIndexDic.clear();
+    curHitTime = 0;
+    atLeastDestroyTime = -1;
+    targetHolderIndex = holderIndex = 0;
+    hitHolder = holder1 = nullptr;
+    scaleMul = 1;
+    fastPhysicsTrigger->size = templateSize;
+    fastPhysicsTrigger->isDisable = false;
+    lvTransform2D()->customExtrapolateType = 0;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,138 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/base/StateTracker.h"
+#include "game/battle/objects/CloneData.h"
+#include "game/battle/skills/SkillUser.h"
+#include "game/core/IPoolObj.h"
+#include "game/lockstep/FastPhysicsTrigger.h"
+#include "game/lockstep/OwnTimer.h"
+
+namespace vobrk {
+
+class BaseSkill;
+class IBulletLook;
+class MoveHelper;
+class SerializeData;
+struct BulletConfigRow;
+struct LvRaycastHitInfo2D;
+struct SkillConfigRow;
+
+// What a skill shoots. It flies as its row of BulletConfig says, hits with the skill's damage, uses skills of
+// its own on the way, and goes back to its pool.
+class BaseBullet : public SkillUser, public ICloneObj, public IFastPhysicsTriggerProcess, public IPoolObj {
+public:
+    BaseBullet();
+    ~BaseBullet();
+
+    const BulletConfigRow* row = nullptr;
+    const SkillConfigRow* skillRow = nullptr;  // of the skill that shot it
+    std::shared_ptr<BaseDamage> damage;        // the same skill's
+    int skillIndex = 0;
+    int holderIndex = 0;        // the shooter; 0: nobody
+    int targetHolderIndex = 0;  // whom it is aimed at; 0: nobody
+    FastPhysicsTrigger* fastPhysicsTrigger = nullptr;
+    std::unique_ptr<MoveHelper> moveHelper;
+    bool isDestroy = false;  // has ended, and may stay for its skills
+
+    void Init(const BaseCloneData& baseCloneData) override;
+
+    // Masks and targets are those of whoever shot it.
+    int AttackLayerMask() const override;
+    int AimLayerMask() const override;
+    int FriendAttackLayerMask() const override;
+    int FriendFindLayerMask() const override;
+    bool IsTarget(int targetKind, const SceneObject* target, const ITargetHolder* targetHolder,
+                  int selfHolderIndex) const override;
+
+    std::vector<LvVector2> GetBeatBackDirectionArray(
+        const std::vector<FastPhysicsItem*>& items) const override;
+    virtual LvVector2 GetBeatBackDirection(const FastPhysicsItem& item) const;
+
+    void OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t triggerIndex) override;
+    void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) override;
+    void OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t triggerIndex) override;
+
+    virtual void Destroy(bool isBecauseOfLiveTime);
+
+    void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
+    void PoolStartImmediately() override { isDestroy = false; }
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    enum class HitKind { None, Damage, Blocked, Heal };
+    using Skills = std::vector<std::unique_ptr<BaseSkill>>;
+
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void OnDestroy() override;
+
+    // What kinds of bullets do in their own way.
+    virtual bool isStatic() const { return false; }
+    virtual bool canCollideStaticObj() const { return true; }
+    virtual bool IsSetMove() const { return true; }  // its row's changes of course count
+    virtual void InitSize();
+    virtual void InitSkill();
+    virtual void InitSkillTime();
+    virtual void Move();
+    virtual void OnHitStaticObj(const LvRaycastHitInfo2D* hitInfo);
+    virtual void OnHit(SceneObject* object, const LvVector2& hitPoint, HitKind damageType,
+                       PropertyHolder* hitHolder);
+    virtual HitKind CanBeDamage(FastPhysicsItem& item);
+    virtual LvVector2 CalculateHitPoint(const FastPhysicsItem& item, const LvVector2& moveDirection) const;
+
+    Skills CreateSkillArray(const std::vector<std::string>& ids);
+    static void RefreshSkillArraySkinRow(const Skills& skills, const SkinConfigRow* skinRow);
+
+    SerializeData* data = nullptr;
+    IBulletLook* look = nullptr;
+    FP beginHitTime;                    // from the start until it can hit
+    FP hitDeltaTime = FP(3) * FP::EN1;  // until it hits the same one again, if it flies on
+    FP configDestroyTime;
+    Skills skillArray;  // used on the way
+    Skills onDestroySkillArray, onHitStaticObjSkillArray, onHitPropertySkillArray;
+    LifeRef<SceneObject> attackMaskObj;  // whose masks it has
+    Ref<LvFollowTransform2D> launcherFollowTransform;
+    int spreadDegree = 0;
+    bool isDetermineSpreadDegree = false;  // exactly so much, not at most
+    FP addBulletSpeed;                     // the shooter's gift
+
+private:
+    // Changes of course, as the row has them.
+    void SetMoveChanges();
+    void SetFirstMove();
+    void MoveChange();
+    void KeepHeading(int change);
+    void TurnTo(int change, const PropertyHolder* target);  // none: keeps its heading
+    void FindTarget(const LvVector2& size, std::function<void(PropertyHolder* nearest)> callBack);
+    void StartYuJian();  // the sword that turns back and strikes again
+    void YuJianStrike(const FastPhysicsItem& item);
+
+    bool CheckHitAgain(const FastPhysicsItem& item);
+    FP UseSkills(const Skills& skills);  // answers when the last of them is over
+
+    int MaskOf(int (IAttackLayerMask::*mask)() const, int known) const;
+
+    const IAttackLayerMask* attackMask = nullptr;
+    struct Masks {
+        int attack, aim, friendAttack, friendFind;
+    } lastMasks{};  // for when whoever shot it is gone
+    LvVector2 templateSize;
+    std::vector<int> skillUseTimeArray;
+    std::vector<FP> useSkillDeltaTime, nextUseSkillTimeArray;
+    TrackableDictionary<int, FP> hitPropertyHolderIndexDic;  // when each one can be hit again
+    int curHitTime = 0;
+    FP beginTime;
+    FP atLeastDestroyTime = -1;  // -1: nothing keeps it
+    int moveChangeIndex = 0;
+    SyncTimer::Record moveChangeTimerIndex = std::make_shared<std::vector<int32_t>>();
+    OwnTimer destroyTimer;
+    OwnTimer yuJianTimer;
+    bool yuJianAttacking = false;
+    int soundIndex = -1;
+};
+
+}  // namespace vobrk

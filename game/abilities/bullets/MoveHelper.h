@@ -1,0 +1,180 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/base/LvVector2.h"
+#include "engine/base/Ref.h"
+#include "game/lockstep/LvPhysics2D.h"
+
+namespace vobrk {
+
+class FastPhysicsTrigger;
+class LvFollowTransform2D;
+class LvTransform2D;
+class PropertyHolder;
+
+// Moves one bullet. Its way is a chain of segments; within one the place is worked out anew from the time
+// since the segment began, so no error adds up. Where a segment's way is known, the first obstacle on it is
+// found once, when it begins, and a timer tells when the bullet is there.
+class MoveHelper : public Object {
+public:
+    enum class MoveState : int32_t {
+        None,
+        Normal,                   // straight ahead
+        NormalChange,             // the same, faster or slower for a time
+        Circle,                   // round a centre
+        CircleChange,             // the same, faster or slower for a time
+        Turn,                     // an arc to another heading
+        TrackTargetHolder,        // after an entity
+        TrackTargetHolderChange,  // the same, faster or slower for a time
+        Surround,                 // round something that moves
+        SurroundChange,           // the same, wider or narrower with the time
+    };
+
+    // What a segment is made of stands in lists of whole numbers, four in a row: speed, acceleration, its
+    // time, all in thousandths, and the turn a second in tenths of a degree. Spread is in tenths of a degree.
+    using Params = std::vector<int>;
+
+    using ColliderFilter = LvPhysics2D::Filter;
+    MoveHelper(LvTransform2D& lvTransform2D, FastPhysicsTrigger& fastPhysicsTrigger,
+               ColliderFilter staticRayCastFilter, ColliderFilter staticRayCastFilterInCallBack,
+               std::function<bool()> isDestroyFunc, std::function<int32_t()> getIndex,
+               std::function<void(bool)> destroy);
+
+    bool isCollideStaticObj = false;
+    std::function<void(const LvRaycastHitInfo2D& hit)> onHitStaticObjAction;
+    std::function<void(MoveState state)> onMoveStateChange;  // for the view
+
+    MoveState curMoveState() const { return state; }
+    LvVector2 curSpeed() const { return _curSpeed; }
+
+    void SetLiveTime(FP liveTime);  // before anything else
+
+    void SetBaseMove(const Params& moveParamList, int moveParamListStartIndex, int spreadDegree,
+                     bool isSpreadDegreeOffset, bool isDetermineSpreadDegree);
+
+    // An arc first, then straight on by the parameters. The sign of `turnAngleSpeed` says which way round.
+    void SetArcTurnToAngleMove(const Params& moveParamList, int moveParamListStartIndex, int spreadDegree,
+                               FP turnAngleSpeed, FP turnSpeed, FP targetRotation,
+                               bool isAutoTurnAngleSpeedSign);
+    void SetArcTurnToPointMove(const Params& moveParamList, int moveParamListStartIndex, int spreadDegree,
+                               FP turnAngleSpeed, FP turnSpeed, LvVector2 targetPoint);
+    // After the arc the bullet follows the entity.
+    void SetArcTurnToHolderMove(const Params& moveParamList, int moveParamListStartIndex, int spreadDegree,
+                                FP turnAngleSpeed, FP turnSpeed, int targetHolderIndex);
+
+    // Where it arrives it ends, or goes on by the parameters.
+    void SetTrackTargetMove(const Params& moveSpeedChangeList, int moveSpeedChangeListStartIndex,
+                            int targetHolderIndex, LvVector2 offset, FP speed, bool isDestroyOnFinish);
+
+    void SetVariableSpeedLinearMove(const Params& moveSpeedChangeList, int moveSpeedChangeListStartIndex,
+                                    bool useCurrentSpeed);
+    // Here the four numbers are: anything, the time of the change, the radius and the turn a second after it.
+    void SetSurroundMove(const Params& moveParamList, int moveParamListStartIndex,
+                         LvFollowTransform2D* surroundFollow);
+    // Reaches `targetSpeed` at this acceleration; answers how long that takes.
+    FP Set(int targetSpeed, int acceleration, int angleSpeed);
+
+    void Update();  // every tick
+    void Clean();   // the bullet is destroyed or given back
+
+private:
+    void ReadParams(const Params& list, int start);
+    void BeginHere();  // a segment at the bullet's place and heading, its kind still open
+    void Reset(LvVector2 startPos, FP startRotation);
+    void Enter(MoveState next);
+    void StartTurn(FP turnAngleSpeed, FP turnSpeed, FP finalRotation, FP turnTime);
+    void SetStraightSpeed();
+    void FindCircleCenter(FP angleSpeed, FP speed);
+    void SetCurSpeed(LvVector2 value);
+    void SetCurSpeed(FP rotation, FP speed);
+    void SetFastPhysicsTriggerStatic(FP speed);
+    LvVector2 GetTargetHolderPos(int targetHolderIndex);
+    LvVector2 GetFollowTransformPos(LvFollowTransform2D* follow);
+    bool CheckNeedTurnToTargetHolder(LvVector2 targetPos) const;
+
+    void Normal(FP t);
+    void NormalChange(FP t);
+    void Circle(FP t);
+    void CircleChange(FP t);
+    void Turn(FP t);
+    void TrackTargetHolder();
+    void TrackTargetHolderChange(FP t);
+    void Surround(FP t);
+    void SurroundChange(FP t);
+    void TurnAbout(FP angle, FP speed);
+    void Approach(LvVector2 target);
+    void GoOn(LvVector2 from);  // into the segment that follows, still in this tick
+
+    // Of a segment that accelerates: after this time, and when that is over.
+    LvVector2 PlaceAfter(FP t) const;
+    FP AngleAfter(FP t) const;
+    LvVector2 PlaceAtFullSpeed();
+    FP AngleAtFullSpeed();
+
+    // Obstacles; in MoveHelperObstacles.cpp.
+    using CalcuteTimeFunc = std::function<FP(const LvRaycastHitInfo2D& hit)>;
+    using Action = std::function<void()>;
+    void NormalStaticObjCollideCheck();
+    void NormalChangeStaticObjCollideCheck();
+    void CircleStaticObjCollideCheck();
+    void CircleChangeStaticObjCollideCheck();
+    void TurnStaticObjCollideCheck();
+    void CastLine(LvVector2 from, LvVector2 to, CalcuteTimeFunc timeOf, Action noCollideAction = {});
+    void CastArc(LvVector2 from, FP angle, CalcuteTimeFunc timeOf, Action noCollideAction = {});
+    void CastAtFullSpeed();
+    LvPhysics2D::Filter RayCastFilter();
+    LvPhysics2D::HitCallBack Answer(CalcuteTimeFunc timeOf, Action noCollideAction);
+    void StaticObjCollideCheckCallBack(const LvRaycastHitInfo2D* hit, const CalcuteTimeFunc& timeOf,
+                                       const Action& noCollideAction);
+    void After(FP delay, Action action);
+    void RemoveTimers();
+
+    LvTransform2D& lvTransform2D;
+    FastPhysicsTrigger& fastPhysicsTrigger;
+    ColliderFilter staticRayCastFilter;            // while the cast is worked out
+    ColliderFilter staticRayCastFilterInCallBack;  // when its answer arrives
+    std::function<bool()> isDestroyFunc;
+    std::function<int32_t()> getIndex;
+    std::function<void(bool)> destroy;
+
+    MoveState state = MoveState::None;
+    int segment = 0;  // counts them, so that answers to questions of an earlier one are known
+    FP endLiveTime;   // on the simulation's clock
+    FP liveTime;      // what was left of it when the segment began
+    LvVector2 _curSpeed;
+
+    FP speed, acceleration, accelerationTime, angleSpeed;
+    LvVector2 startPoint;
+    FP startRot, startTime;
+    LvVector2 startSpeed;
+    LvVector2 accelerationWithDirection;
+    FP angleAcceleration;
+    FP radius;
+    LvVector2 circleCenter;
+
+    // At the end of the acceleration. Place and heading are worked out when first wanted.
+    FP accelerationTimeOverSpeed, accelerationTimeOverAngleSpeed;
+    LvVector2 accelerationTimeOverSpeedWithDirection;
+    LvVector2 accelerationTimeOverPosition;
+    FP accelerationTimeOverRotation;
+
+    std::vector<int32_t> triggerOnHitStaticObjActionTimerIndexList;
+
+    FP turnAngleSpeed, turnTime, turnFinalRotation, turnSpeed;
+    FP turnMoveDelta;  // a tick's way after an entity
+    int targetHolderIndex = -1;
+    Ref<PropertyHolder> targetHolder;
+    LvVector2 targetOffset;
+    bool isDestroyOnFinish = false;
+    int destroyTick = 0;
+
+    bool surroundFlag = false;  // the next segment goes round something
+    Ref<LvFollowTransform2D> surroundFollow;
+    LvVector2 surroundCenter;
+    FP surroundRadius, surroundAngle, surroundAngleSpeed, surroundStartAngle;
+    FP surroundChangeTime, surroundStartRadius, surroundStartAngleSpeed;
+    FP surroundTargetRadius, surroundTargetAngleSpeed;
+};
+
+}  // namespace vobrk

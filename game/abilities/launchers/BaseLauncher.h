@@ -1,0 +1,79 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/LvVector2.h"
+#include "engine/world/Component.h"
+#include "game/battle/Looks.h"
+
+namespace vobrk {
+
+class BaseBullet;
+class BaseDamage;
+class BaseSkill;
+class CheckNumLimitHelper;
+class IAttackLayerMask;
+class LvFollowTransform2D;
+class PropertyHolder;
+class SkillUser;
+struct CreatePrefabCloneData;
+struct LauncherConfigRow;
+struct SkillPosRotHookData;
+
+// Places the bullets of a skill: it aims, may turn meanwhile, and has its own order of shots. The skill keeps
+// it.
+class BaseLauncher : public Component {
+public:
+    // `attackDeltaTime` is the interval between attacks; 0: there is none.
+    virtual void Init(const std::string& config, FP attackDeltaTime, CreatePrefabCloneData* cloneData,
+                      CheckNumLimitHelper* checkNumLimitHelper);
+    virtual void InitUserSkillObj(Component* user, std::shared_ptr<const SkillPosRotHookData> hookData);
+
+    virtual void Fire(int holderIndex, BaseDamage& damage);
+    virtual FP GetLastTime() const = 0;  // from the first bullet to the last
+    virtual void ChangeAttackIntervalTime(FP attackIntervalTime);
+
+    virtual void SetWarningSprite(int /*holderIndex*/) {}
+    virtual void SetWarningSpriteDisactive();
+    void SetWarningSpriteHeight(const PropertyHolder* holder, const LvVector2& pos);
+
+protected:
+    void Aim(const PropertyHolder* holder);
+    FP GetScale(const PropertyHolder* holder) const;  // of bullets
+    const IAttackLayerMask* GetAttackLayerMask(const PropertyHolder* holder) const;
+    LvVector2 CalculateOffset(const LvVector2& pos) const;
+    void CreateBullet(const CreatePrefabCloneData& cloneData, const LvVector2& pos, FP rotation);
+    bool HasLineWarning() const;  // its skill warns along each shot
+
+    // The numbers of one of its row's lists, in thousandths or as `unit` says.
+    std::vector<FP> ReadList(const std::vector<int>& list, FP unit = FP::EN3) const;
+    // Who fires and with what, for the next bullet. False when nobody is there to fire.
+    bool FillCloneData(int holderIndex, BaseDamage& damage);
+    void MoveToHookedPlace();
+    static LvVector2 GoFrom(const LvVector2& place, FP rotation, FP distance);
+    // A line along a shot, from `place` on.
+    void ShowLine(IMarker& marker, const LvVector2& place, FP startLength, FP rotation) const;
+
+    const LauncherConfigRow* row = nullptr;
+    LvFollowTransform2D* followTra = nullptr;  // its rotation is the aim
+    LvVector2 positionOffset;                  // of the muzzles
+    FP bulletScaleY;                           // how broad a bullet is
+    std::vector<std::unique_ptr<IMarker>> warningSpriteList;
+    std::vector<int> warningSpreadDegreeList;  // drawn before the shots, for each muzzle
+    CheckNumLimitHelper* checkNumLimitHelper = nullptr;
+    Ref<SkillUser> user;                         // when it is a trap or a bullet
+    Ref<BaseBullet> bullet;                      // when it is a bullet
+    CreatePrefabCloneData* cloneData = nullptr;  // the skill's, filled in before each bullet
+    std::shared_ptr<const SkillPosRotHookData> hookData;
+
+private:
+    // Steps in which it turns while it fires.
+    struct Turn {
+        FP time, degree;
+        FP attackDeltaTimeRatio;
+    };
+    std::vector<Turn> turns;
+};
+
+}  // namespace vobrk

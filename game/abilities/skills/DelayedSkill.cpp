@@ -1,0 +1,33 @@
+#include "game/abilities/skills/DelayedSkill.h"
+
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/config/tables/Skills.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+void DelayedSkill::Init() {
+    baseDamage = std::make_shared<BaseDamage>();
+    baseDamage->InitConfig(*skillRow);
+    BaseSkill::Init();
+}
+
+FP DelayedSkill::GetLastTime() const {
+    return baseDamage->damageParam.damageDelayTime + BaseSkill::GetLastTime();
+}
+
+void DelayedSkill::AfterDelay(std::function<void()> action) {
+    SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
+    LockvaneManager::Timer().SetTimer([action = std::move(action)](int32_t) { action(); },
+                                      baseDamage->damageParam.damageDelayTime);
+}
+
+void DelayedSkill::ShowEffects(PropertyHolder& holder) const {
+    SkillCloneData data;
+    data.holder = &holder;
+    data.skinRow = skinRow;
+    data.scale = GetScale(&holder);
+    for (const std::string& effect : skillRow->Effect) Effects::Show(effect, holder.pos(), &data);
+}
+
+}  // namespace vobrk

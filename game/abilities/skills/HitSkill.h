@@ -1,0 +1,48 @@
+#pragma once
+#include "game/battle/damage/CastDamage.h"
+#include "game/battle/objects/CloneData.h"
+#include "game/battle/skills/BaseSkill.h"
+
+namespace vobrk {
+
+// Where a skill or buff hits: the child of its user that the row names, or else the usual one for the shape;
+// or none.
+LvFollowTransform2D* FindSkillHitTransform(SceneObject& user, int collisionType,
+                                           const std::string& transformName);
+
+// Strikes whatever lies in a shape about its user.
+class HitSkill : public BaseSkill {
+public:
+    void InitUserSkillObj(Component* user, std::shared_ptr<const SkillPosRotHookData> hookData) override;
+    void RefreshSkinRow(const SkinConfigRow* skinRow) override;
+    void UseSkill(int holderIndex) override;
+    void SetWarningSprite(int holderIndex) override;
+    void ChangeAttackInterval(FP attackDeltaTime) override;
+    SkillCloneData* skillCloneData() override { return &cloneData; }
+
+    std::shared_ptr<CastDamage> castDamage;  // also the base's
+
+protected:
+    void Init() override;
+    FP GetLastTime() const override;
+
+private:
+    enum Shape { None, Rect, Circle, RectCenter, Sector };  // SkillConfig.CollisionType
+
+    IMarker::Shape WarningShape() const;
+    void PlaceWarning(const PropertyHolder* holder);
+    ParamData GetParam(const PropertyHolder* holder) const;
+    int Angle() const;  // of the sector
+    bool HasPlace() const;
+    LvVector2 GetPos() const;
+    FP GetRot() const;
+    LvVector2 HalfMove(const PropertyHolder* holder) const;
+    void ShowEffects(int holderIndex);
+
+    Ref<LvFollowTransform2D> hitCenterFollowTra;
+    LvVector2 size;
+    FP radius = 1;
+    SkillCloneData cloneData;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,39 @@
+#include "game/abilities/skills/DelayedSkill.h"
+#include "game/battle/entity/PropertyManager.h"
+
+namespace vobrk {
+
+namespace {
+
+// Kills its user.
+class DestroyPropertySkill : public DelayedSkill {
+    void UseSkill(int holderIndex) override {
+        DelayedSkill::UseSkill(holderIndex);
+        AfterDelay([this, holderIndex] {
+            PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
+            if (!holder || holder->isDead() || holder->isDisappear()) return;
+            ShowEffects(*holder);
+            holder->DestroyProperty(true, true);
+            holder->ArmourHolderDestroy();
+        });
+    }
+};
+const Kinds<BaseSkill>::Of<DestroyPropertySkill> destroyProperty;
+
+// Brings its user back if it has died meanwhile: the last thing that a dying one does.
+class RebornSkill : public DelayedSkill {
+    void UseSkill(int holderIndex) override {
+        DelayedSkill::UseSkill(holderIndex);
+        AfterDelay([this, holderIndex] {
+            PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
+            if (!holder) return;
+            holder->Reborn(false, true);
+            ShowEffects(*holder);
+        });
+    }
+};
+const Kinds<BaseSkill>::Of<RebornSkill> reborn;
+
+}  // namespace
+
+}  // namespace vobrk

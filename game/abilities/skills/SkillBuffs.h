@@ -1,0 +1,91 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/FP.h"
+#include "engine/base/OrderedMap.h"
+#include "game/battle/skills/BaseSkillBuff.h"
+#include "game/battle/skills/SkillContainer.h"
+#include "game/lockstep/OwnTimer.h"
+
+namespace vobrk {
+
+// So many more attacks a second, and at most so many; 0: no limit.
+class AttackIntervalSkillBuff : public BaseSkillBuff {
+public:
+    explicit AttackIntervalSkillBuff(FP addAttackSpeed, FP limitAttackSpeed = 0)
+        : addAttackSpeed(addAttackSpeed), limitAttackSpeed(limitAttackSpeed) {}
+    void Add(SkillContainer& container) override;  // throws for a container without an interval
+    void Remove(SkillContainer& container) override;
+
+private:
+    void Change(SkillContainer& container, FP addAttackSpeed, FP limitAttackDeltaTime) const;
+    FP addAttackSpeed, limitAttackSpeed;
+};
+
+// Cools down in less time, by this share of what is configured.
+class CoolingTimeSkillBuff : public BaseSkillBuff {
+public:
+    explicit CoolingTimeSkillBuff(FP coolTimePercent) : coolTimePercent(coolTimePercent) {}
+    void Add(SkillContainer& container) override { Change(container, -coolTimePercent); }
+    void Remove(SkillContainer& container) override { Change(container, coolTimePercent); }
+
+private:
+    static void Change(SkillContainer& container, FP percent);
+    FP coolTimePercent;
+};
+
+// So many more charges a second.
+class AddAccumlateSpeedSkillBuff : public BaseSkillBuff {
+public:
+    explicit AddAccumlateSpeedSkillBuff(FP addAccumlateSpeed) : addAccumlateSpeed(addAccumlateSpeed) {}
+    void Add(SkillContainer& container) override { Change(container, addAccumlateSpeed); }
+    void Remove(SkillContainer& container) override { Change(container, -addAccumlateSpeed); }
+
+private:
+    static void Change(SkillContainer& container, FP speed);
+    FP addAccumlateSpeed;
+};
+
+// A larger magazine, or a smaller one, which keeps room for one.
+class AddBulletNumSkillBuff : public BaseSkillBuff {
+public:
+    explicit AddBulletNumSkillBuff(int addBulletNum) : addBulletNum(addBulletNum) {}
+    void Add(SkillContainer& container) override;
+    void Remove(SkillContainer& container) override;
+
+private:
+    int addBulletNum;
+    bool IsReuceOne = false;  // was stopped at one
+};
+
+// Reloads in less time.
+class ReloadSkillBuff : public BaseSkillBuff {
+public:
+    explicit ReloadSkillBuff(int reloadPercent) : reloadPercent(reloadPercent) {}
+    void Add(SkillContainer& container) override { Change(container, reloadPercent); }
+    void Remove(SkillContainer& container) override { Change(container, -reloadPercent); }
+
+private:
+    static void Change(SkillContainer& container, int percent);
+    int reloadPercent;
+};
+
+// Gets faster with every so many attacks in a row.
+class AddWeaponSpeedAtTickSkillBuff : public BaseSkillBuff {
+public:
+    // After so many attacks, so many thousandths of an attack a second more.
+    AddWeaponSpeedAtTickSkillBuff(const std::vector<int>& tickList, const std::vector<int>& addSpeedList);
+    void Add(SkillContainer& container) override;
+    void Remove(SkillContainer& container) override;
+
+private:
+    void OnUse();
+    void EndRow();
+
+    OrderedMap<int, std::shared_ptr<BaseSkillBuff>> skillBuffDic;
+    Ref<SkillContainer> skillContainer;  // goes with its weapon
+    int curAttackTick = 0;
+    OwnTimer checkAttackTimer;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,92 @@
+#include "engine/base/Log.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/battle/skills/TransformRowData.h"
+#include "game/config/tables/Properties.h"
+#include "game/config/tables/Skills.h"
+#include "game/core/SceneName.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+namespace {
+
+void Transform(PropertyHolder& holder, const SkillConfigRow& row) {
+    const int from = holder.curTransformIndex();
+    auto shape = std::make_unique<TransformRowData>(&row);
+    const int to = shape->type;
+    const bool isSpecial = from == 2 && to == 1 && SceneName::IsDreamDramaMap();
+    auto& shapes = holder.transformRowDataArray;
+    if (to < from && !isSpecial && !shapes[static_cast<size_t>(to)]) {
+        for (ITransform* part : holder.transformComponentArray()) part->TransformData(from, to);
+    }
+    for (ITransform* part : holder.transformComponentArray()) part->Transform(*shape, to > from || isSpecial);
+    shapes[static_cast<size_t>(to)] = std::move(shape);
+    for (size_t above = static_cast<size_t>(to) + 1; above < shapes.size(); above++) shapes[above] = nullptr;
+    holder.RefreshTransformState(nullptr);
+}
+
+// Its user takes another shape. One without health is brought back in it.
+class TransformSkill : public BaseSkill {
+    void UseSkill(int holderIndex) override {
+        BaseSkill::UseSkill(holderIndex);
+        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
+        if (!holder) return;
+        if (holder->isShield) {
+            Log::Error("{0} {1}为护盾，不能变身", holder->Owner()->name, holder->propertyConfigRow->ID);
+            return;
+        }
+        if (!holder->health || holder->health->curHP() != 0) return Transform(*holder, *skillRow);
+        holder->isTransformOnDead = true;
+        // The skill may be gone by then.
+        SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
+        LockvaneManager::Timer().SetTimer(
+            [holder = LifeRef(holder), row = skillRow](int32_t) {
+                if (!holder) return;
+                holder->Reborn(false, false);
+                Transform(*holder.Get(), *row);
+                holder->isTransformOnDead = false;
+            },
+            holder->propertyConfigRow->HolderType == 1 ? FP::Half : FP::Two);
+    }
+};
+const Kinds<BaseSkill>::Of<TransformSkill> transform;
+
+// Draws the next weapon, and is the only way to do so as long as its user carries the skill.
+class TransfigureSkill : public BaseSkill {
+public:
+    ~TransfigureSkill() { SetPropertyHolder(nullptr); }
+
+    void SetPropertyHolder(PropertyHolder* holder) override {
+        if (bearer && bearer->equipmentManager) bearer->equipmentManager->canChangeActiveWeapon = true;
+        bearer = holder;
+        if (bearer && bearer->equipmentManager) bearer->equipmentManager->canChangeActiveWeapon = false;
+    }
+
+private:
+    void UseSkill(int holderIndex) override {
+        BaseSkill::UseSkill(holderIndex);
+        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
+        if (!holder || !holder->equipmentManager) return;
+        holder->equipmentManager->ChangeActiveWeapon(true);
+        const BaseWeapon* weapon = holder->equipmentManager->weapon.Get();
+        if (weapon && weapon->hasSpecialSkill()) {
+            auto* interval = weapon->skillHolder->skillContainerArray[1]->attackIntervalSkillCondition;
+            if (interval) interval->Use(holderIndex);
+        }
+        if (holder->renderController && !skillRow->SkillAddition.empty()) {
+            holder->renderController->Transfigure(skillRow->SkillAddition[0]);
+        }
+    }
+
+    Ref<PropertyHolder> bearer;
+};
+const Kinds<BaseSkill>::Of<TransfigureSkill> transfigure;
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,144 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/LvVector2.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+class SceneObject;
+struct BaseCloneData;
+struct DamageParam;
+struct PrefabInitConfigRow;
+
+// What the simulation tells those who show it. The components that show a thing implement these on its
+// object, and are found there like any other; a run without a window has none. Nothing comes back: a battle
+// goes the same way whether or not somebody looks.
+
+// A battle entity's. It may also be an IPropertyHolderProcess, to hear of the entity's life.
+class ICharacterLook {
+public:
+    virtual ~ICharacterLook() = default;
+    virtual void SetIsDisableAllSpriteRenderer(bool isDisable) = 0;
+    virtual void ShowOut(
+        const std::vector<std::string>& effects) = 0;  // appears, in its usual way without any
+    virtual void ShowReborn() = 0;
+    virtual void SetScale(FP scaleMul, bool needTween) = 0;
+    virtual void SetFlyYOffset(const DamageParam& damageParam) = 0;  // a hit throws it up
+    virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;      // hidden while it sits in a mecha
+    virtual void SetPlayerLight() = 0;                               // its camp has changed
+    virtual void RefreshSkin() = 0;
+    virtual void Transfigure(const std::string& animator) = 0;  // goes on with this one when it has done so
+};
+
+// Of an object that is made by a row of PrefabInitConfig: sprite, animator and the like come from there as
+// well.
+class IPrefabLook {
+public:
+    virtual ~IPrefabLook() = default;
+    virtual void Init(const PrefabInitConfigRow& row) = 0;
+};
+
+// A weapon's.
+class IWeaponLook {
+public:
+    virtual ~IWeaponLook() = default;
+    virtual void OnSyncedStart() = 0;  // its skills have their event names from here on
+    virtual void PickUp() = 0;
+    virtual void Throw() = 0;
+    virtual void Stop() = 0;                      // put away
+    virtual void SetSpriteRenderer() = 0;         // it has another parent: sorted as carried or as lying
+    virtual void RevertWeaponSortingLayer() = 0;  // a spare one may have been shown on its bearer's back
+    virtual void RefreshAnimation() = 0;          // its skills take another time
+    virtual void OnCharacterDestroy() = 0;
+};
+
+// A bullet's.
+class IBulletLook {
+public:
+    virtual ~IBulletLook() = default;
+    virtual void OnInit() = 0;                                                  // it knows its shooter
+    virtual void OnSyncedStart() = 0;                                           // it flies
+    virtual void OnHit(const SceneObject* object, const LvVector2& place) = 0;  // and ends there
+    virtual void Show(bool isShow) = 0;  // an ended one may stay for what its skills still do
+};
+
+// A box's, which breaks bit by bit.
+class IBoxLook {
+public:
+    virtual ~IBoxLook() = default;
+    virtual void ShowBroken(int curHP, int maxHP) = 0;
+};
+
+// A thing's that lies on the ground.
+class IPickupLook {
+public:
+    // As its row has it. Empty names leave what the template shows.
+    struct Row {
+        std::string sprite, animator;
+        int rarity = 0;  // of the glow around it
+    };
+    virtual ~IPickupLook() = default;
+    virtual void ShowRow(const Row& row) = 0;
+    virtual void FlyFrom(const LvVector2& from, FP seconds) = 0;  // to where it lies
+    virtual void FlyTo(PropertyHolder& collector, FP seconds) = 0;
+};
+
+// A warning on the ground before an attack, or on the attacker's body. This one shows nothing; it goes with
+// whoever keeps it. Angles are in degrees.
+class IMarker {
+public:
+    // As in SkillConfig.WarningEffectType, but for the last.
+    enum class Shape { Rect = 1, Circle, Line, Sprite, Sector };
+
+    virtual ~IMarker() = default;
+    virtual void SetRect(const LvVector2& /*size*/, const LvVector2& /*center*/, FP /*rotation*/) {}
+    virtual void SetCircle(FP /*diameter*/, const LvVector2& /*center*/) {}
+    virtual void SetLine(FP /*length*/, const LvVector2& /*center*/, FP /*rotation*/) {}
+    virtual void SetSector(FP /*radius*/, const LvVector2& /*center*/, int /*attackAngle*/) {}
+    virtual void SetHolder(const PropertyHolder& /*holder*/) {}  // whose body it is on
+    virtual void SetParent(const SceneObject* /*parent*/) {}     // moves with it; none: stays where it is
+    virtual void SetHeight(const PropertyHolder* /*holder*/, const LvVector2& /*pos*/) {
+    }                                               // of one or the other
+    virtual void PlayEffectAnim(FP /*seconds*/) {}  // fills up in this time
+    virtual void Show(bool /*isShow*/) {}
+
+    static std::unique_ptr<IMarker> Make(Shape shape) {
+        return *make ? (*make)(shape) : std::make_unique<IMarker>();
+    }
+    static inline Kept<std::function<std::unique_ptr<IMarker>(Shape)>> make{Lifetime::Process};
+};
+
+// An effect that stays as long as somebody keeps this. This one shows nothing.
+class IKeptEffect {
+public:
+    virtual ~IKeptEffect() = default;
+    virtual void Show(bool /*isShow*/) {}
+};
+
+class Effects {
+public:
+    // One that nobody refers to again. `name` is the template's address; `data`, which may be none, reaches what
+    // it is made of.
+    static void Show(const std::string& name, const LvVector2& place, BaseCloneData* data = nullptr,
+                     FP rotation = 0) {
+        if (*show) (*show)(name, place, data, rotation);
+    }
+    using Shower = std::function<void(const std::string& name, const LvVector2& place, BaseCloneData* data,
+                                      FP rotation)>;
+    static inline Kept<Shower> show{Lifetime::Process};
+
+    // The receiver places it by its data, which it may not keep.
+    static std::unique_ptr<IKeptEffect> Keep(const std::string& name, const BaseCloneData& data) {
+        return *keep ? (*keep)(name, data) : std::make_unique<IKeptEffect>();
+    }
+    using Keeper =
+        std::function<std::unique_ptr<IKeptEffect>(const std::string& name, const BaseCloneData& data)>;
+    static inline Kept<Keeper> keep{Lifetime::Process};
+};
+
+}  // namespace vobrk

@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/base/Kept.h"
+
+namespace vobrk {
+
+class FastPhysicsItem;
+class PropertyHolder;
+struct TalkSelfConfigRow;
+
+// Talks with people of the level. As long as nobody implements these, nobody talks.
+
+// On an entity that talks to others.
+class ITalker {
+public:
+    virtual ~ITalker() = default;
+    virtual bool isEnterTalk() const = 0;
+    virtual bool IsTalk(FastPhysicsItem* item) const = 0;  // somebody who talks
+    virtual void Talk(FastPhysicsItem* item) = 0;
+    virtual void AutoTalk(FastPhysicsItem* item) = 0;  // as soon as it is near
+    virtual void EndAutoTalk() = 0;
+    virtual void SetTalkSelect(int select) = 0;
+    virtual void SetOtherMessage(const std::string& message) = 0;
+};
+
+// On an entity that others talk to.
+class INpcTalker {
+public:
+    virtual ~INpcTalker() = default;
+    virtual bool isTalking() const = 0;
+    bool isDontSerialize = false;  // doesn't come along to the next level
+};
+
+// Keeps the people who follow a player from level to level.
+class INpcKeeper {
+public:
+    virtual ~INpcKeeper() = default;
+    virtual void Register(int holderIndex, int belongPlayerHolderIndex) = 0;
+    virtual void Remove(int holderIndex) = 0;
+};
+
+inline Kept<INpcKeeper*> npcKeeper{Lifetime::Scene};  // may be none
+
+// Says something by itself now and then.
+class ITalkSelf {
+public:
+    virtual ~ITalkSelf() = default;
+    virtual void Init(const TalkSelfConfigRow* row) = 0;  // none: silent
+    virtual void Tick() = 0;
+};
+
+inline Kept<std::function<std::unique_ptr<ITalkSelf>(PropertyHolder&)>> makeTalkSelf{Lifetime::Process};
+
+}  // namespace vobrk

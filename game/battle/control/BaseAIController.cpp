@@ -1,0 +1,151 @@
+#include "game/battle/control/BaseAIController.h"
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/SerializeData.h"
+#include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/ComponentUtils.h"
+#include "game/core/Conversions.h"
+#include "game/core/ParceloManager.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/MyLockvaneManager.h"
+
+namespace vobrk {
+
+static const Kinds<Component>::Of<BaseAIController> registered;
+
+// None, with an error in the log, where there is no such tree: addresses also come from other clients.
+static std::shared_ptr<BehaviorTreeAsset> LoadTree(const std::string& address) {
+    auto tree = ParceloManager::Instance()->TryLoadSync<BehaviorTreeAsset>(
+        address, UnloadChoice::UnloadWhenSceneChange);
+    if (!tree) Log::Error("no behaviour tree: {0}", address);
+    return tree;
+}
+
+void BaseAIController::ReadFields(FieldReader& reader) {
+    reader.Read("walkAroundAITreePath", walkAroundAITreePath);
+}
+
+void BaseAIController::Awake() {
+    GameBehaviour::Awake();
+    stateManager = GetComponent<BaseStateManager>();
+    behaviorTree = PluginUtils::GetOrAddComponent<BaseBehaviorTree>(Owner());
+    behaviorTree->Wake();
+    if (propertyHolder) propertyHolder->baseBehaviourTree = behaviorTree;
+}
+
+void BaseAIController::OnDestroy() {
+    GameBehaviour::OnDestroy();
+    stateManager = nullptr;
+    behaviorTree = nullptr;
+    walkAroundTree = nullptr;
+    talkSelfController.reset();
+}
+
+void BaseAIController::OnSyncedStart() {
+    // What it brought along from the last level comes first.
+    if (!isSetExternalBehavior) SetSerializeDataAITree();
+    behaviorTree->Init(*propertyHolder);
+
+    const std::string* delay =
+        propertyHolder->serializeData->FindValue(SerializeDataKey::DelayRunAIWhenStartKey);
+    const int milliseconds = delay && !delay->empty() ? BaseTypeTranslate::ToInt(*delay) : 0;
+    if (milliseconds != 0) nextRunAITime = LockvaneManager::Time() + Utils::ToMilliFP(milliseconds);
+    nextRunAITime += LockvaneManager::DeltaTime() * MyLockvaneManager::RunInFirstTick + FP::EN1;
+
+    if (propertyHolder->npcTalker && propertyHolder->propertyConfigRow->HolderType != 1) StartWalkAround();
+}
+
+void BaseAIController::StartWalkAround() {
+    SceneObject* points = nullptr;
+    if (SceneSerializeData* scene = SceneSerializeData::Instance()) {
+        const std::string* talk =
+            propertyHolder->serializeData->FindValue(SerializeDataKey::NPCTalkConfigKey);
+        const LvVector2 place = propertyHolder->pos();
+        points = scene->FindObj<SceneObject>((talk ? *talk : "") + "WalkAround");
+        if (!points) points = scene->FindObj<SceneObject>(Text("{0}_{1}", place.x.AsInt(), place.y.AsInt()));
+    }
+    if (!points && walkAroundAITreePath.empty()) return;
+    walkAroundTree = PluginUtils::GetOrAddComponent<WalkAroundBehaviorTree>(Owner());
+    walkAroundTree->Init(points);
+    walkAroundTree->SetExternalBehavior(
+        LoadTree(walkAroundAITreePath.empty() ? "^^BaseWalkAround.asset" : walkAroundAITreePath));
+    walkAroundTree->EnableBehavior();
+    isWalkAround = true;
+}
+
+void BaseAIController::SetAITree(const std::string& loadPath) {
+    if (isSetExternalBehavior) behaviorTree->DisableBehavior();
+    if (loadPath.empty()) return;
+    srializeAITreeLoadPath = loadPath;
+    behaviorTree->startPos = propertyHolder->pos();
+    behaviorTree->timeDic.clear();
+    isSetExternalBehavior = true;
+    behaviorTree->SetExternalBehavior(LoadTree(loadPath));
+    behaviorTree->EnableBehavior();
+}
+
+void BaseAIController::SetSerializeDataAITree() {
+    const std::string* tree = propertyHolder->serializeData->FindValue(SerializeDataKey::AITreeKey);
+    SetAITree(tree ? *tree : "");
+}
+
+void BaseAIController::SetTalkSelf(const TalkSelfConfigRow* row) {
+    if (!talkSelfController && row && *makeTalkSelf) talkSelfController = (*makeTalkSelf)(*propertyHolder);
+    if (talkSelfController) talkSelfController->Init(row);
+}
+
+void BaseAIController::OnSyncedUpdate() {
+    const bool isTalking = propertyHolder->npcTalker && propertyHolder->npcTalker->isTalking();
+    if (isTalking || propertyHolder->isDead() || (stateManager && !stateManager->CanRunAITree()) ||
+        !isActive) {
+        return;
+    }
+    if (behaviorTree->isPlayerCall && !isCallOnFollowTargetDisappear) {
+        const PropertyHolder* master =
+            PropertyManager::Instance()->GetHolder(behaviorTree->followTargetIndex);
+        if (master && master->isDisappear()) {
+            isCallOnFollowTargetDisappear = true;
+            if (!OnFollowTargetDisappear()) return;
+        }
+    }
+    if (nextRunAITime > LockvaneManager::Time() || isDisable) return;
+    if (isSetExternalBehavior) BehaviorManager::Tick(behaviorTree);
+    if (talkSelfController) talkSelfController->Tick();
+    if (isWalkAround) BehaviorManager::Tick(walkAroundTree);
+    nextRunAITime = LockvaneManager::Time() + RunAIDeltaTime;
+}
+
+bool BaseAIController::OnFollowTargetDisappear() {
+    propertyHolder->SetDisappear(true);
+    isDisable = true;
+    return false;
+}
+
+void BaseAIController::Serialize(CarriedData& dic) {
+    using enum SerializeKey;
+    if (PlayerDataSerializeUtil::CheckNeedSerialize(BaseAIControllerBehaviourTree)) {
+        dic[BaseAIControllerBehaviourTree] = srializeAITreeLoadPath;
+    }
+}
+
+void BaseAIController::DeSerialize(const CarriedData& dic) {
+    std::string tree;
+    if (PlayerDataSerializeUtil::CheckNeedDeserialize(SerializeKey::BaseAIControllerBehaviourTree, dic,
+                                                      tree)) {
+        SetAITree(tree);
+    }
+}
+
+void BaseAIController::ResetObj() {
+    if (isSetExternalBehavior) behaviorTree->DisableBehavior();
+    isSetExternalBehavior = isDisable = isCallOnFollowTargetDisappear = false;
+    isActive = true;
+    nextRunAITime = 0;
+    SetTalkSelf(nullptr);
+}
+
+}  // namespace vobrk

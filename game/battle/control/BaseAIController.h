@@ -1,0 +1,109 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "game/battle/Talk.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/objects/GameBehaviour.h"
+#include "game/lockstep/BehaviorTree.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+// Thinks for an entity. It is also what the tasks of its tree know and share; they find it by their owner.
+class BaseBehaviorTree : public BehaviorTree, public IPoolObj, public ICloneObj {
+public:
+    PropertyHolder* propertyHolder = nullptr;
+    LvVector2 startPos;  // where it belongs
+
+    // Entities by their index; 0: none.
+    int targetIndex = 0;
+    int followTargetIndex = 0;  // its master
+    int damageHolderIndex = 0;  // who hit it last, and when
+    FP damageTime;
+    int callHelpHolderIndex = 0;  // against whom a friend called, and when
+    FP callHelpTime;
+
+    LvVector2 targetPosition;             // where its spawner sends it
+    bool isPlayerCall = false;            // a player's summon, or a summon's of one
+    bool cannotRunMoveBehaviour = false;  // moving tasks wait
+
+    // The way that several moving tasks follow.
+    TrackableList<LvVector2> sharePath;
+    int sharePathIndex = 0;
+    FP sharePathValidTime;
+
+    TrackableDictionary<int, int> timeDic;  // how often tasks have run, by their number
+
+    void Init(PropertyHolder& holder);
+    void Init(const BaseCloneData& data) override;  // as a summon of who made it
+    void OnHurt(const DamageParam& damageParam, int damage);
+    void SetCallHelp(int holderIndex);
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    void Awake() override;
+};
+
+// An idle person's way around the place.
+class WalkAroundBehaviorTree : public BaseBehaviorTree {
+public:
+    using BaseBehaviorTree::Init;
+    void Init(SceneObject* points);  // its children are the points; may be none
+
+    std::vector<LvVector2> posArray;
+};
+
+// Ticks the tree of an entity: a monster's, a pet's, or that of a player who is away.
+class BaseAIController : public GameBehaviour, public IPoolObj, public ISerialize {
+public:
+    static constexpr FP RunAIDeltaTime = 0;  // between two runs; 0: in every tick
+    static FP AITickDeltaTime() { return LockvaneManager::DeltaTime() + RunAIDeltaTime; }
+
+    BaseBehaviorTree* behaviorTree = nullptr;
+    std::string walkAroundAITreePath;  // empty: the usual one
+    bool isActive = true;              // a player's is so only while the AI plays for it
+
+    // By address. Ends the present one; an empty address only does that, and so does one that doesn't exist.
+    void SetAITree(const std::string& loadPath);
+    void SetSerializeDataAITree();  // the entity's own
+    void SetDisable(bool value) { isDisable = value; }
+    void SetWalkAround(bool value) { isWalkAround = value && walkAroundTree; }
+    void SetTalkSelf(const TalkSelfConfigRow* row);  // none: silent
+
+    void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
+
+    void Serialize(CarriedData& dic) override;
+    void DeSerialize(const CarriedData& dic) override;
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void OnDestroy() override;
+
+    virtual bool OnFollowTargetDisappear();  // its master is gone; whether it still acts in this tick
+
+    BaseStateManager* stateManager = nullptr;
+    FP nextRunAITime;
+    bool isDisable = false;
+
+private:
+    void StartWalkAround();
+
+    std::string srializeAITreeLoadPath;
+    bool isSetExternalBehavior = false;
+    bool isCallOnFollowTargetDisappear = false;
+    WalkAroundBehaviorTree* walkAroundTree = nullptr;
+    bool isWalkAround = false;
+    std::unique_ptr<ITalkSelf> talkSelfController;
+};
+
+}  // namespace vobrk

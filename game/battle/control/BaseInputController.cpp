@@ -1,0 +1,374 @@
+#include "game/battle/control/BaseInputController.h"
+
+#include <climits>
+
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+#include "game/battle/BattleState.h"
+#include "game/battle/Talk.h"
+#include "game/battle/control/BaseAIController.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/GameConsole.h"
+#include "game/battle/control/IPickUpController.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/PlayerConnection.h"
+
+namespace vobrk {
+
+static const Kinds<Component>::Of<BaseInputController> registered;
+
+namespace {
+
+using Key = BaseInputController::Key;
+
+constexpr FP IdleTime = 1;         // seconds
+constexpr int MostUISelect = 100;  // greater answers are for nobody
+
+struct ButtonKeys {
+    ButtonName name;
+    Key held;
+    Key index{};  // of the count of presses; 0: not counted
+};
+constexpr ButtonKeys allButtons[] = {
+    {ButtonName::Button1, Key::Button1Key, Key::ButtonIndex1},
+    {ButtonName::Button3, Key::Button3Key, Key::ButtonIndex3},
+    {ButtonName::Button4, Key::Button4Key, Key::ButtonIndex4},
+    {ButtonName::Button5, Key::Button5Key, Key::ButtonIndex5},
+    {ButtonName::Button6, Key::Button6Key, Key::ButtonIndex6},
+    {ButtonName::Button7, Key::Button7Key, Key::ButtonIndex7},
+    {ButtonName::Button8, Key::Button8Key, Key::ButtonIndex8},
+    {ButtonName::Button9, Key::Button9Key, Key::ButtonIndex9},
+    {ButtonName::Button15, Key::Button15Key, Key::ButtonIndex15},
+    {ButtonName::Button16, Key::Button16Key, Key::ButtonIndex16},
+    {ButtonName::Button17, Key::Button17Key, Key::ButtonIndex17},
+    {ButtonName::Button10, Key::Button10Key},
+    {ButtonName::Button11, Key::Button11Key},
+    {ButtonName::Button12, Key::Button12Key},
+    {ButtonName::Button13, Key::Button13Key},
+    {ButtonName::Button14, Key::Button14Key},
+};
+
+// Counts of ticks, and the choices that carry them.
+bool IsNewer(int tickKey, int last) { return tickKey != INT_MAX && tickKey > last; }
+
+}  // namespace
+
+void BaseInputController::ReadFields(FieldReader& reader) {
+    reader.Read("canBaseOperationInput", canBaseOperationInput);
+}
+
+void BaseInputController::Awake() {
+    GameBehaviour::Awake();
+    aiController = GetComponent<BaseAIController>();
+}
+
+void BaseInputController::OnSyncedStart() {
+    if (aiController) aiController->isActive = false;
+    disconnectTotalTime = 0;
+    const CustomLockvaneManager* scene = CustomLockvaneManager::instance();
+    SetConnection(scene ? scene->GetPlayerConnection(owner->id) : PlayerConnection::Normal);
+    UpdateHandUp();
+}
+
+// What the local player does goes into the record.
+
+void BaseInputController::OnSyncedInput() {
+    const IInput& device = *InputManager::Instance();
+    LockvaneInput::SetLvVector2(CharacterMoveKey, device.MoveInput());
+    for (const ButtonKeys& button : allButtons) {
+        LockvaneInput::SetBool(button.held, device.IsButton(button.name));
+        if (button.index) LockvaneInput::SetByte(button.index, device.ButtonIndex(button.name));
+    }
+    LockvaneInput::SetString(GMCommandKey, GameConsole::GetCommand());
+    LockvaneInput::SetInt(UISelectKey, device.UISelectKey());
+    LockvaneInput::SetInt(UISelectTickKey, device.UISelectTickKey());
+    LockvaneInput::SetString(OtherMessageKey, device.OtherMessage());
+    LockvaneInput::SetInt(OtherMessageTickKey, device.OtherMessageTickKey());
+    const IInput::Prediction& prediction = device.GetPredictionPosAndVelocity();
+    LockvaneInput::SetLvVector2(PredictionPos, prediction.pos);
+    LockvaneInput::SetByteArray(PredictionVelocity, prediction.speedCalculate);
+    LockvaneInput::SetInt(PredictionTick, prediction.tick);
+}
+
+// What the record says happens, on every client.
+
+void BaseInputController::OnPreSyncedUpdate() {
+    Contained("console command",
+              [&] { GameConsole::HandleCommand(LockvaneInput::GetString(GMCommandKey), *propertyHolder); });
+    if (isCommandHandUp) CheckIdle();
+    if (isHandUp() && !isAutoAI) return;
+
+    BasePhysicsController* physics = propertyHolder->physicsController;
+    // While the AI moves the entity, the last prediction still travels along and would hold it back.
+    if (physics && !isHandUp() && !isAutoAI) {
+        physics->SetPredictionPosAndVelocity(LockvaneInput::GetLvVector2(PredictionPos),
+                                             LockvaneInput::GetByteArray(PredictionVelocity),
+                                             LockvaneInput::GetInt(PredictionTick));
+    }
+    if (canBaseOperationInput) {
+        if (physics) physics->Move(LockvaneInput::GetLvVector2(CharacterMoveKey));
+        ReadButtons();
+    }
+    ApplyUISelect();
+    ApplyOtherMessage();
+}
+
+void BaseInputController::CheckIdle() {
+    const LvVector2 move = LockvaneInput::GetLvVector2(CharacterMoveKey);
+    const bool isInput =
+        (move.x != FP::MaxValue && move != LvVector2::zero) ||
+        std::ranges::any_of(allButtons, [](auto& button) { return IsButtonClick(button.held); }) ||
+        IsNewer(LockvaneInput::GetInt(UISelectTickKey), uiSelectTickKey) ||
+        IsNewer(LockvaneInput::GetInt(OtherMessageTickKey), otherMessageTickKey);
+    if (isInput) {
+        isLongTimeNoInput = false;
+        lastInputTime = LockvaneManager::Time();
+    } else if (LockvaneManager::Time() - lastInputTime >= IdleTime) {
+        isLongTimeNoInput = true;
+    }
+    if (aiController) aiController->isActive = isHandUp();
+}
+
+bool BaseInputController::IsButtonClick(uint8_t buttonKey) { return LockvaneInput::GetBool(buttonKey) == 2; }
+
+void BaseInputController::ReadButtons() {
+    // A client that comes back counts on from where it was.
+    const bool isResumed = isLocalPlayer() && LockvaneManager::IsReconnecting() &&
+                           LockvaneInput::GetByte(ButtonIndex1) != UINT8_MAX;
+    for (const ButtonKeys& keys : allButtons) {
+        Button& button = buttons[static_cast<int>(keys.name)];
+        const uint8_t state = LockvaneInput::GetBool(keys.held);
+        button.isClick = state == 0 ? button.wasClick : state == 2;
+        button.needClick = false;
+        if (state == 0 || !keys.index) continue;
+        const uint8_t index = LockvaneInput::GetByte(keys.index);
+        button.needClick = !button.isClick && index != button.lastIndex;
+        button.lastIndex = index;
+        if (isResumed) InputManager::Instance()->SetButtonIndex(keys.name, index);
+    }
+}
+
+void BaseInputController::ApplyUISelect() {
+    const int tickKey = LockvaneInput::GetInt(UISelectTickKey);
+    if (!IsNewer(tickKey, uiSelectTickKey)) return;
+    const int select = LockvaneInput::GetInt(UISelectKey);
+    Contained(Text("choice {0} of {1} after {2}", select, tickKey, uiSelectTickKey), [&] {
+        if (select <= MostUISelect && propertyHolder->talkController) {
+            propertyHolder->talkController->SetTalkSelect(select);
+        }
+    });
+    uiSelectTickKey = tickKey;
+}
+
+void BaseInputController::ApplyOtherMessage() {
+    const int tickKey = LockvaneInput::GetInt(OtherMessageTickKey);
+    if (!IsNewer(tickKey, otherMessageTickKey)) return;
+    otherMessageTickKey = tickKey;
+    const std::string message = LockvaneInput::GetString(OtherMessageKey);
+    Contained(Text("text command {0} of {1}", message, tickKey), [&] {
+        std::string data;
+        const OtherMessageKeyValue code = InputManager::GetOtherMessageKeyValue(message, data);
+        if (!propertyHolder) ReSetHolder();
+        TextCommand::Run(code, *propertyHolder, data);
+    });
+    if (isLocalPlayer()) InputManager::Instance()->OnOtherMessageHeard(tickKey);
+}
+
+// Who plays.
+
+void BaseInputController::OnSyncedUpdate() {
+    UpdateConnection();
+    DispatchButtons();
+}
+
+void BaseInputController::SetConnection(PlayerConnection state) {
+    playerConnectionState = state;
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnUpdateConnectSteate, propertyHolder);
+}
+
+void BaseInputController::UpdateConnection() {
+    const bool isAway = playerConnectionState == PlayerConnection::Offline ||
+                        playerConnectionState == PlayerConnection::OfflineHandUp;
+    if (!isAway && playerConnectionState != PlayerConnection::Normal) return;
+    if (owner->isActive) {
+        disconnectTotalTime = 0;
+        if (!isAway) return;
+        SetConnection(PlayerConnection::Normal);
+        UpdateHandUp();
+        return;
+    }
+    disconnectTotalTime += LockvaneManager::DeltaTime();
+    if (playerConnectionState == PlayerConnection::Normal && disconnectTotalTime > OfflineTime) {
+        SetConnection(PlayerConnection::Offline);
+    } else if (playerConnectionState == PlayerConnection::Offline &&
+               disconnectTotalTime > OfflineAsHandUpTime) {
+        SetConnection(PlayerConnection::OfflineHandUp);
+        UpdateHandUp();
+    }
+}
+
+void BaseInputController::UpdateHandUp() {
+    if (SceneName::IsDreamDramaMap()) return;
+    if (playerConnectionState == PlayerConnection::HandUp || playerConnectionState == PlayerConnection::AI) {
+        SetCommandHandUpMode(true, "");
+        return;
+    }
+    const bool isWanted = playerConnectionState == PlayerConnection::OfflineHandUp ||
+                          playerConnectionState == PlayerConnection::KickOut;
+    if (isAutoHandUp != isWanted) SetAutoHandUp(isWanted);
+}
+
+void BaseInputController::SetCommandHandUpMode(bool isOn, const std::string& commandAITree) {
+    if (!aiController) return;
+    isCommandHandUp = isOn;
+    if (playerConnectionState != PlayerConnection::AI) {
+        if (isOn) isLongTimeNoInput = true;
+        SetConnection(isOn ? PlayerConnection::HandUp : PlayerConnection::Normal);
+    }
+    if (isHandUp()) commandHandUpAI = commandAITree;
+    FollowHandUp(commandAITree);
+}
+
+void BaseInputController::SetAutoHandUp(bool isOn) {
+    if (!aiController) return;
+    isAutoHandUp = isOn;
+    FollowHandUp("");
+}
+
+void BaseInputController::SetCommandAutoAIMode(bool isOn, const std::string& commandAITree) {
+    if (!aiController) return;
+    commandHandUpAI = commandAITree;
+    StartAI(commandAITree);
+    isAutoAI = isOn;
+}
+
+void BaseInputController::KickOut() {
+    SetConnection(PlayerConnection::KickOut);
+    SetAutoHandUp(true);
+}
+
+void BaseInputController::FollowHandUp(const std::string& tree) {
+    if (!isHandUp()) {
+        aiController->isActive = false;
+        return;
+    }
+    if (isLocalPlayer()) TellAim(nullptr);
+    StartAI(tree);
+}
+
+void BaseInputController::StartAI(const std::string& tree) {
+    const CustomLockvaneManager* scene = CustomLockvaneManager::instance();
+    const std::string name = tree.empty() && scene ? scene->GetPlayerAIBehaviour(owner->id) : tree;
+    const std::string address = Text("^^{0}.asset", name);
+    Log::Info("{0}", address);
+    aiController->SetAITree(address);
+    aiController->isActive = true;
+}
+
+void BaseInputController::TellAim(PropertyHolder* target) {
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnAim, target);
+}
+
+// Buttons.
+
+void BaseInputController::DispatchButtons() {
+    if (propertyHolder->pickUpController) propertyHolder->pickUpController->UpdateBeforeInputController();
+    if ((propertyHolder->isDead() || isHandUp()) && !isAutoAI) return;
+    for (int i = 0; i < ButtonCount; i++) {
+        const auto name = static_cast<ButtonName>(i);
+        Button& button = buttons[i];
+        const bool wasClick = std::exchange(button.wasClick, button.isClick);
+        if (wasClick && !button.isClick) OnButtonUp(name);
+        if (button.isClick) {
+            ClickIndex = 0;
+            if (!wasClick) OnButtonDown(name);
+            OnButton(name);
+        }
+        if (button.needClick) {
+            IsNeedButton = true;
+            OnButtonDown(name);
+            OnButton(name);
+            OnButtonUp(name);
+        }
+    }
+}
+
+namespace {
+
+// In the lobby town behind its panels only who tries a character may act.
+bool IsShowcase() { return SceneName::IsLobby() && battleState->isOnlyUI && !battleState->isPreview; }
+
+bool IsSkillButton(ButtonName button) {
+    return button >= ButtonName::Button3 && button <= ButtonName::Button14;
+}
+int SkillOf(ButtonName button) { return static_cast<int>(button) - static_cast<int>(ButtonName::Button3); }
+
+}  // namespace
+
+void BaseInputController::OnButtonDown(ButtonName button) {
+    if (IsShowcase()) return;
+    EquipmentManager* equipment = propertyHolder->equipmentManager;
+    IPickUpController* pickUp = propertyHolder->pickUpController;
+    if (IsSkillButton(button) && propertyHolder->skillController) {
+        propertyHolder->skillController->StartSkillAccumlate(SkillOf(button), false);
+    } else if (button == ButtonName::Button5 && equipment) {
+        equipment->StartWeaponAccumlate(1);
+    } else if (button == ButtonName::Button6 && equipment) {
+        equipment->Reload();
+    } else if (button == ButtonName::Button7 && pickUp) {
+        if (!pickUp->PickUp()) pickUp->isWeaponClick = true;
+    } else if (button == ButtonName::Button15) {
+        // The device repeats this button's presses: only the first of them counts.
+        if (std::exchange(IsNeedButton, false) && ++ClickIndex > 1) return;
+        if (pickUp) pickUp->TriggerChangeScene();
+    } else if (button == ButtonName::Button17 && equipment) {
+        equipment->isLockWeapon = !equipment->isLockWeapon;
+        const bool isOwnChoice = isLocalPlayer() && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
+        if (isOwnChoice && battleState->onLockWeapon) battleState->onLockWeapon(equipment->isLockWeapon);
+    }
+}
+
+void BaseInputController::OnButton(ButtonName button) {
+    if (button == ButtonName::Button1 && propertyHolder->equipmentManager) {
+        propertyHolder->equipmentManager->StartWeaponAccumlate(0);
+    } else if (button == ButtonName::Button7 && propertyHolder->pickUpController) {
+        propertyHolder->pickUpController->OnButton();
+    }
+}
+
+void BaseInputController::OnButtonUp(ButtonName button) {
+    if (IsShowcase()) return;
+    if (IsSkillButton(button) && propertyHolder->skillController) {
+        propertyHolder->skillController->EndSkillAccumlate(SkillOf(button), false);
+    } else if (button == ButtonName::Button7 && propertyHolder->pickUpController) {
+        propertyHolder->pickUpController->OnButtonUp();
+    } else if (EquipmentManager* equipment = propertyHolder->equipmentManager) {
+        if (button == ButtonName::Button1) equipment->EndWeaponAccumlate(0);
+        if (button == ButtonName::Button5) equipment->EndWeaponAccumlate(1);
+    }
+}
+
+// Commands about who plays.
+
+static const ConsoleCommand::Of handUp{CommandType::HandUpMode, [](PropertyHolder& holder, auto& tree) {
+                                           holder.inputController->SetCommandHandUpMode(true, tree);
+                                       }};
+static const ConsoleCommand::Of endHandUp{CommandType::DisableHandUpMode, [](PropertyHolder& holder, auto&) {
+                                              holder.inputController->SetCommandHandUpMode(false, "");
+                                          }};
+static const ConsoleCommand::Of autoAI{CommandType::AutoAIMode, [](PropertyHolder& holder, auto& tree) {
+                                           holder.inputController->SetCommandAutoAIMode(true, tree);
+                                       }};
+
+}  // namespace vobrk

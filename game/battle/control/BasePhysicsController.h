@@ -1,0 +1,101 @@
+#pragma once
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Listeners.h"
+#include "game/battle/control/SpeedCalculater.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/objects/GameBehaviour.h"
+#include "game/lockstep/ILockvaneCollideProcess.h"
+
+namespace vobrk {
+
+// Moves an entity. Angles are degrees.
+class BasePhysicsController : public GameBehaviour,
+                              public IPropertyHolderProcess,
+                              public IPoolObj,
+                              public ILockvaneCollideProcess {
+public:
+    // In both coordinates of a direction: as before.
+    static constexpr FP SameAsBefore = FP::MaxValue;
+
+    SpeedCalculater speedCalculater;
+    FP moveRotationZ;        // where it last walked
+    FP direction1RotationZ;  // where it aims
+    FP velocityRotationZ;
+    FP lastTickSpeed;               // how fast it was; skills may raise it
+    bool isLongTimeNoMove = false;  // the player has predicted the same place again and again
+    Listeners onAddOtherSpeed;      // no payload: something has knocked it
+
+    bool isMove() const;  // for the view
+    FP speed() const { return propertyHolder->GetSpeed(); }
+
+    virtual void Move(const LvVector2& moveDirection);
+    virtual void RotateDirection1(const LvVector2& direction);
+    virtual void RotateDirection1(FP rotationZ, bool force, bool rotateTarget);
+
+    virtual void AddOtherSpeed(const LvVector2& speed, bool isForceAdd);
+    virtual void RemoveOtherSpeed();
+    virtual void AddSpeedDuringSpecialState(OperationMoveState state, const LvVector2& speed, FP decayTime);
+    void RemoveSpeed(int index);
+    void RemoveAllSpeed();
+
+    // Takes over what the player's own client has predicted.
+    void SetPredictionPosAndVelocity(const LvVector2& predictionPos,
+                                     std::span<const uint8_t> predictionVelocity, int predictionTick);
+    void StuckDetach();  // the player asks for a way out of a wall
+
+    void SetNeedCheckPosition(bool need) { needCheckPosition = need; }
+    void SetCheckPositionInterval(FP checkInterval) { checkPositionInterval = checkInterval; }
+
+    // The children whose names contain this.
+    std::vector<LvFollowTransform2D*> FindNameContain(std::string_view name) const;
+
+    void OnSyncedStart() override;
+    void OnPreSyncedUpdate() override;
+    void OnSyncedLateUpdate() override;
+    void OnSyncedCollisionEnter(const LvCollision2D& collision) override;
+    void InitAfterPropertyHolderStart() override;
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    void Awake() override;
+    void OnDestroy() override;
+
+private:
+    void GuardPosition();
+    void CheckPosition();
+    void LogPlace(std::string_view what, const LvVector2& rightPos) const;
+    void OnPositionRectify(const LvVector2& rightPos);
+
+    std::vector<Ref<LvFollowTransform2D>> rotateBySpeedFollowTraArray, rotateByDirection1,
+        rotateByDirection1OnlyTwoDirection, rotateByVelocity;
+    BaseStateManager* stateManager = nullptr;  // once the entity has started
+    LvRigidBody2D* lvBody = nullptr;
+    bool _isMove = false;
+    LvVector2 lastMoveDirection, lastRotateDirection1;
+    FP sqrMinTriggerRebound;
+    int oldPredictionTick = 0;
+    int noMoveTime = 0;
+    LvVector2 lastPredictionPos;
+
+    LvVector2 bornPosition;
+    bool needCheckPosition = false;  // whether it is still within the walls
+    FP checkPositionInterval = 20;
+    FP nextCheckTime;
+    int rectifyNum = 0;
+};
+
+// On walls and other obstacles.
+class BaseWall : public Component {
+public:
+    FP reboundParam;  // how strongly it throws back
+
+protected:
+    void Awake() override;
+};
+
+}  // namespace vobrk

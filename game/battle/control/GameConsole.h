@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+
+#include "game/battle/control/TextCommand.h"
+
+namespace vobrk {
+
+// The numbers stand in the texts of the commands. Those without anybody who obeys them do nothing.
+enum class CommandType {
+    Weapon,
+    SkillHolder,
+    Card,
+    Money,
+    DestroyCard,
+    Treasure,
+    Bottle,
+    CreateWarpGate,
+    Revive,
+    DeadImmediately,
+    ChangeCameraOrthographic,
+    UnlockAllItem,
+    DailyTask,
+    AchievementTask,
+    Diamond,
+    NewYearMoney,
+    Star,
+    DollMachineCoin,
+    Certificate,
+    Crystal,
+    // 20 to 22 are free.
+    HandUpMode = 23,
+    DisableHandUpMode,
+    MaterialFall,
+    MaterialAdd,
+    UnlockAllNewCard,
+    RefreshDailyTask,
+    ThrowWeapon,
+    GiveMePower,
+    AutoAIMode,
+};
+
+using ConsoleCommand = Commands<CommandType>;
+
+// Commands of developers, and of the game to itself. One waits at a time and travels in the local player's
+// input until it has run: on every client, in the same tick.
+class GameConsole {
+public:
+    static void SetCommand(CommandType type, const std::string& str);
+    static const std::string& GetCommand();
+    // Who carried it in the input.
+    static void HandleCommand(const std::string& command, PropertyHolder& holder);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,61 @@
+#include "engine/base/BaseTypeTranslate.h"
+#include "game/battle/BattleState.h"
+#include "game/battle/Talk.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/TextCommand.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/run/PlayerConnection.h"
+
+// The text commands that need nothing but entities.
+
+namespace vobrk {
+
+namespace {
+
+void ClearCardSelect(PropertyHolder& holder, const std::string& data) {
+    if (holder.talkController) holder.talkController->SetOtherMessage(data);
+}
+
+void Revive(PropertyHolder& holder, const std::string&) {
+    if (battleState->isGameOver || !holder.isDead()) return;
+    holder.inputController->reviveTime++;
+    holder.Reborn(true, true);
+}
+
+void CommandRevive(PropertyHolder& holder, const std::string&) {
+    if (!battleState->isGameOver) holder.Reborn(true, true);
+}
+
+void ThrowCard(PropertyHolder& holder, const std::string& data) {
+    if (holder.equipmentManager) {
+        holder.equipmentManager->ThrowPickUpCard(BaseTypeTranslate::ToInt(data), true);
+    }
+}
+
+// One player decides for all that somebody who is away stays away.
+void KickOutPlayer(PropertyHolder& holder, const std::string& data) {
+    if (holder.owner->id != LockvaneManager::smallestAndActiveId()) return;
+    const PropertyHolder* away = PropertyManager::Instance()->GetHolder(BaseTypeTranslate::ToInt(data));
+    BaseInputController* input = away ? away->inputController : nullptr;
+    if (input && input->playerConnectionState == PlayerConnection::OfflineHandUp) input->KickOut();
+}
+
+void StuckDetach(PropertyHolder& holder, const std::string&) {
+    if (holder.physicsController) holder.physicsController->StuckDetach();
+}
+
+const TextCommand::Of commands[] = {
+    {OtherMessageKeyValue::ClearCardSelect, ClearCardSelect},
+    {OtherMessageKeyValue::Revive, Revive},
+    {OtherMessageKeyValue::CommandRevive, CommandRevive},
+    {OtherMessageKeyValue::ThrowCard, ThrowCard},
+    {OtherMessageKeyValue::KickOutPlayer, KickOutPlayer},
+    {OtherMessageKeyValue::StuckDetach, StuckDetach},
+};
+
+}  // namespace
+
+}  // namespace vobrk

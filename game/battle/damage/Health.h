@@ -1,0 +1,137 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "engine/base/Listeners.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/Conversions.h"
+
+namespace vobrk {
+
+struct StaticSceneObjConfigRow;
+
+// What can be hurt has one of these. A hit takes from the shield as long as there is any, and from the hit
+// points only then; the shield comes back point by point when nothing has hit for a while.
+class BaseHealth : public LockvaneBehaviour, public ICloneObj, public IPoolObj {
+public:
+    static inline const FP RecoverShieldAfterBeHurtDeltaTime = Utils::ToMilliFP(2000);
+
+    int maxHP = 0, maxShield = 0;
+    FP recoverOneShieldTime = -1;  // below 0: never
+    bool isInvincible = false;
+    int lastBeHurtTick = 0;
+    int lastHurtHolderIndex = 0;  // who killed it, when it is dead
+
+    int curHP() const { return _curHp; }
+    virtual void SetCurHP(int value) { _curHp = value; }
+    int curShield() const { return _curShield; }
+    virtual void SetCurShield(int value) { _curShield = value; }
+
+    // Gone when the object goes back to its pool.
+    Listeners onHurt;         // const DamageParam&, int: the damage done, which may be 0
+    Listeners onHpZero;       // no payload
+    Listeners onStateChange;  // no payload: points, shield, or the greatest of them
+
+    void Damage(const DamageParam& damageParam);
+
+    void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
+
+    void Init(const BaseCloneData&) override {}
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+    // Raised with the damage, whether it was critical, and the attacker; empty: not at all.
+    virtual std::string BeHurtEventName() const { return {}; }
+
+    virtual int DamageType(const DamageParam& damageParam);  // works out the damage and takes it off
+    virtual int ReduceDamage(const DamageParam&, int damage) { return damage; }
+    virtual void DamageHp(int damage) { SetCurHP(curHP() - damage); }
+    virtual void OnHPZero(const DamageParam* damageParam);  // none: its time was up
+
+    FastPhysicsItem* fastPhysicsItem = nullptr;
+    FP beginDamageTime;    // nothing hurts it before
+    FP recoverShieldTime;  // of the next point; 0: none is due
+
+private:
+    int _curHp = 0, _curShield = 0;
+};
+
+// Of a battle entity.
+class CharacterHealth : public BaseHealth,
+                        public ISerialize,
+                        public ITransform,
+                        public IPropertyHolderProcess {
+public:
+    static constexpr int Dodged = INT32_MIN;  // in place of a damage, where a hit is told
+
+    PropertyHolder* propertyHolder = nullptr;
+    bool isDontUseLevelManager = false;  // doesn't grow with the level
+    int specialBloodTypeNum = 0;         // while above 0, all health but one point is shield
+
+    void SetCurHP(int value) override;
+    void SetCurShield(int value) override;
+    void ChangeHPMax(int delta);
+    void ChangeShieldMax(int delta);
+    void SetMaxHp();
+    void SetMaxShield();
+    void AddHP(int type, int v);  // type 0: points; else thousandths of the greatest
+
+    void Serialize(CarriedData& dic) override;
+    void DeSerialize(const CarriedData& dic) override;
+    void Transform(const TransformRowData& transformRowData, bool isShouldSave) override;
+    void TransformReset(int type) override;
+    void TransformData(int fromType, int toType) override;
+
+    void InitAfterPropertyHolderStart() override;
+    void OnCharacterReborn() override;
+    void OnCharacterDestroy() override { isNeedCheckSatisfied = false; }
+    void ResetObj() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    std::string BeHurtEventName() const override;
+    int DamageType(const DamageParam& damageParam) override;
+    int ReduceDamage(const DamageParam& damageParam, int damage) override;
+    void DamageHp(int damage) override;
+    void OnHPZero(const DamageParam* damageParam) override;
+
+private:
+    bool isSerialize = false;           // what it has came along from the last level
+    bool isNeedCheckSatisfied = false;  // buffs that hang on it are told
+    int baseMaxHp = 0, baseMaxShield = 0, maxHpDelta = 0, maxShieldDelta = 0;
+    std::optional<std::array<int, PropertyHolder::TransformSlots>> hpBeforeTransformCacheArray;
+    int transformSerializeHp = 0;     // for the next change of shape; 0: none
+    bool isNeedSetCurHpZero = false;  // its own shape came along dead
+};
+
+// Of boxes, walls and the bodies of traps.
+class WallHealth : public BaseHealth {
+public:
+    const StaticSceneObjConfigRow* row = nullptr;
+    std::vector<int> canHurtDamageType;  // only these types of damage; empty: all
+    int hurtType = 0;  // not 0: every hit takes one point, and the view shows how broken it is
+    std::function<void()> customDestroy;  // ends it instead of the usual way
+
+    void InitRow(const std::string& rowId);
+    virtual void AutoDestroy(int timerIndex);
+
+    void OnSyncedStart() override;
+    void Init(const BaseCloneData& data) override;
+
+protected:
+    int DamageType(const DamageParam& damageParam) override;
+    void OnHPZero(const DamageParam* damageParam) override;
+
+private:
+    void SetProperty();
+    int autoDestroyTimerIndex = -1;
+};
+
+}  // namespace vobrk

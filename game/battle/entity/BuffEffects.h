@@ -1,0 +1,115 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace vobrk {
+
+class PropertyHolder;
+struct CheapConfigRow;
+struct DamageParam;
+
+// What buffs do for their bearer at certain moments. The bearer has a list for each; a buff puts itself in while
+// it is on.
+
+class ITriggerSkill {
+public:
+    virtual ~ITriggerSkill() = default;
+    virtual void UseSkill(const DamageParam& damageParam) = 0;  // after a hit
+    virtual void UseSkill() = 0;                                // after the bearer used a skill
+};
+
+class ITriggerBuffSkill {
+public:
+    virtual ~ITriggerBuffSkill() = default;
+    virtual void AddBuffSkill(const DamageParam& damageParam) = 0;
+    // After the bearer used a skill: the chances and the buffs they are for.
+    virtual const std::vector<int>& UseBuffSkillAfterUseSkillProbaility() const = 0;
+    virtual const std::vector<std::string>& UseBuffSkillAfterUseSkill() const = 0;
+};
+
+class IReloadEffect {
+public:
+    virtual ~IReloadEffect() = default;
+    virtual void AddBuffAfterReload() = 0;
+    virtual void UseSkillAfterReload() = 0;
+};
+
+class IAddBulletNum {
+public:
+    virtual ~IAddBulletNum() = default;
+    virtual void AddBulletNum(const DamageParam& damageParam) = 0;
+};
+
+class IAddSummonTime {
+public:
+    virtual ~IAddSummonTime() = default;
+    virtual void AddSummonTime(PropertyHolder& summon) = 0;
+};
+
+class IDeadSkill {
+public:
+    virtual ~IDeadSkill() = default;
+    virtual const std::vector<std::string>& GetDeadSkill() = 0;  // may be empty
+};
+
+class ICheckBuffTypeNum {
+public:
+    virtual ~ICheckBuffTypeNum() = default;
+    virtual void Check(PropertyHolder& holder, int targetHolderIndex) = 0;
+};
+
+// A number of the bearer that buffs may hang on, as SatisfiedConfig names it.
+enum class CheckType {
+    All = -1,
+    Level,
+    CardNum,
+    GoldNum,
+    MoveSpeed,
+    MaxBlood,
+    CurBlood,
+    MaxShield,
+    CurShield,
+    BuffSkill,
+    WeaponCriticalChance,
+    WeaponCriticalDamgeMul,
+    WeaponReloadTime,
+    WeaponBulletNum,
+    CurWeaponNum,
+    MaxWeaponNum,
+    DodgeProbability,
+    ReduceDamagePercent,
+    ReduceBlood,
+    ReduceShield,
+    CardPackageNum,
+    CardEquipNum,
+    ScaleAddDamege,
+    CurBloodPercent,
+};
+
+class ISatisfied {
+public:
+    virtual ~ISatisfied() = default;
+    virtual void RefreshSatisfied(CheckType checkType) = 0;
+};
+
+class IAddToSummon {
+public:
+    virtual ~IAddToSummon() = default;
+    // Gives it the buffs that are meant for such a summon.
+    virtual void AddToSummon(PropertyHolder& summon, int addHolderIndex) = 0;
+};
+
+class ICheapReduce {
+public:
+    virtual ~ICheapReduce() = default;
+    std::vector<const CheapConfigRow*> cheap0ConfigList;  // so much off
+    std::vector<const CheapConfigRow*> cheap1ConfigList;  // so many thousandths off
+};
+
+class ITransformBuffSkill {
+public:
+    virtual ~ITransformBuffSkill() = default;
+    virtual void RefreshTransformState() = 0;  // ends it when its form is no longer in force
+};
+
+}  // namespace vobrk

@@ -1,0 +1,35 @@
+#include "engine/base/Kinds.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk {
+
+// On the marker of a dead player, so that others find and revive the player there.
+class DeadLayerItemInit : public Component, public ICloneObj, public IPoolObj {
+public:
+    void Init(const BaseCloneData& data) override {
+        auto* record = dynamic_cast<const PropertyHolderCloneData*>(&data);
+        if (!record || !record->holder) return;
+        const FastPhysicsItem& body = *record->holder->fastPhysicsItem;
+        item->customData = record->holder;
+        item->ResetPos(*record->holder->lvTransform2D());
+        item->SetSize(body.Size());
+        item->isStatic = body.isStatic;
+    }
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override {
+        item->customData = nullptr;
+        item->ResetPos(*GetComponent<LvTransform2D>());
+    }
+
+protected:
+    void Awake() override { item = GetComponent<FastPhysicsItem>(); }
+
+private:
+    FastPhysicsItem* item = nullptr;
+};
+static const Kinds<Component>::Of<DeadLayerItemInit> registered;
+
+}  // namespace vobrk

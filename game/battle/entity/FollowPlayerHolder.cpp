@@ -1,0 +1,36 @@
+#include "game/battle/entity/FollowPlayerHolder.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/world/FieldReader.h"
+#include "game/battle/entity/PropertyHolder.h"
+
+namespace vobrk {
+
+static const Kinds<Component>::Of<FollowPlayerHolder> registered;
+
+void FollowPlayerHolder::ReadFields(FieldReader& reader) {
+    reader.Read("followHolderCanUseWeapon", followHolderCanUseWeapon);
+    bool isMecha = false;
+    if (reader.Read("isMecha", isMecha) && isMecha) armourType = ArmourType::Mecha;
+}
+
+void FollowPlayerHolder::Awake() { armourHolder = GetComponent<PropertyHolder>(); }
+
+void FollowPlayerHolder::Init(const BaseCloneData& data) {
+    auto* record = dynamic_cast<const PropertyHolderCloneData*>(&data);
+    if (!record || !record->holder) return Log::Error("FollowEffect {0}: nobody wears it", Owner()->name);
+    followHolder = record->holder;
+    armourHolder->isArmourHolder = true;
+    armourHolder->armourData = followHolder->armourData = this;
+    Owner()->SetParent(followHolder->Owner(), false);
+    Owner()->localPosition = {};
+    if (armourType == ArmourType::Mecha) followHolder->SetArmourholdStateShowOrHide(false);
+}
+
+void FollowPlayerHolder::ResetObj() {
+    if (followHolder) Owner()->SetParent(nullptr);
+    followHolder = nullptr;
+}
+
+}  // namespace vobrk

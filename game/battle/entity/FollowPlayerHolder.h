@@ -1,0 +1,29 @@
+#pragma once
+#include "game/battle/objects/CloneData.h"
+#include "game/core/IPoolObj.h"
+#include "game/lockstep/LockvaneBehaviour.h"
+#include "game/run/CarryOver.h"
+
+namespace vobrk {
+
+enum class ArmourType { Armour, Mecha };
+
+// On an armour or mecha, which is an entity that another one wears: ties the two together.
+class FollowPlayerHolder : public LockvaneBehaviour, public ICloneObj, public IPoolObj, public IGoesAlone {
+public:
+    Ref<PropertyHolder> followHolder;  // who wears it
+    Ref<PropertyHolder> armourHolder;  // itself
+    bool followHolderCanUseWeapon = false;
+    ArmourType armourType = ArmourType::Armour;
+
+    void Init(const BaseCloneData& data) override;
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Ref.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+
+// The entities of the scene. Each puts itself in when it starts, and takes itself out at its end.
+class PropertyManager {
+public:
+    using Filter = std::function<bool(const PropertyHolder&)>;
+
+    static PropertyManager* Instance() { return &*instance; }
+
+    int NextIndex() { return index++; }  // for who has none of its own
+
+    void AddHolder(int index, PropertyHolder* holder);  // throws when the index is taken
+    void RemoveHolder(int index, PropertyHolder* holder);
+
+    // None where there is no such entity. By row: the one that has been there longest.
+    PropertyHolder* GetHolder(int index) const;
+    PropertyHolder* GetHolder(const std::string& propertyConfig) const;
+    std::vector<PropertyHolder*> GetHolders(const std::string& propertyConfig) const;
+    bool ContainHolder(int index) const { return propertyDic.contains(index); }
+
+    // A player's pets, summons and followers; by default those that live and can move.
+    std::vector<PropertyHolder*> GetBelongHolders(int index, const Filter& filter = BelongHolderFilter) const;
+    static bool BelongHolderFilter(const PropertyHolder& holder);
+
+    void DisappearAllPlayer();
+
+    OrderedMap<int, PropertyHolder*> propertyDic;
+    Ref<PropertyHolder> localPlayer;
+
+private:
+    static Kept<PropertyManager> instance;
+
+    int index = 100;
+    OrderedMap<std::string, std::vector<int>> propertyRowHolderDic;
+    OrderedMap<int, std::vector<int>> belongHolderDic;
+};
+
+}  // namespace vobrk

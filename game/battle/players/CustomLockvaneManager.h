@@ -1,0 +1,147 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/Kinds.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/run/RoomState.h"
+
+namespace vobrk {
+
+class CustomLockvaneManager;
+class ILockvaneUISelect;
+struct CardConfigRow;
+struct CardPackageConfigRow;
+struct PropertyAdditionConfigRow;
+struct PropertyConfigRow;
+struct SkinConfigRow;
+
+// Something that begins and ends with every scene of the simulation. Whoever has such a thing says so beside
+// it:
+//     static const Kinds<SceneCompanion>::Of<SaveLogDataManager> registered;
+class SceneCompanion {
+public:
+    virtual ~SceneCompanion() = default;
+    virtual void Awake(CustomLockvaneManager&) {}
+    // Objects of the scene that stay out of the start: added here, or switched off for good.
+    virtual void InitDisactiveObjSet(LockvaneManager::ObjectSet&) {}
+};
+
+// Ties the lockstep of its scene to the game: makes the players' entities, and tells what each of them
+// brings. Here that is what the room knows; the lobby and the tutorial have managers of their own, which know
+// better.
+class CustomLockvaneManager : public Component {
+public:
+    using Ints = RoomState::Ints;
+    using Strings = RoomState::Strings;
+    using Cards = std::vector<const CardConfigRow*>;
+    using CardPackages = std::vector<const CardPackageConfigRow*>;
+    using Additions = std::vector<const PropertyAdditionConfigRow*>;
+
+    CustomLockvaneManager();
+    ~CustomLockvaneManager();
+
+    static inline bool IsSingleMode = true;  // who is alone in a room plays without it
+    static inline bool IsBigMap = false;
+
+    static CustomLockvaneManager* instance() { return current.Get(); }  // of this scene, or none
+    template <class T>
+    static T* GetInstance() {
+        return dynamic_cast<T*>(instance());
+    }
+    static bool IsInRoomPlay() { return instance() && instance()->IsBattle(); }
+
+    // Numbers for whatever needs one: 1, 2, 3 … in each scene. Only within ticks, so that all clients count
+    // alike.
+    static int GetIndex() { return (*customIndex)++; }
+
+    // What the game around the battle adds. Without it the battle goes on all the same.
+    struct Hooks {
+        // Lets the players change the dark factors that were drawn. It ends by storing them in the run's
+        // state and calling InitFactor, on every client in the same tick.
+        std::function<ILockvaneUISelect*(const Ints& darkFactors)> chooseDarkFactor;
+        // The card that a player's entity took as reward from its deck, by its index; empty: none.
+        std::function<std::string(int holderIndex)> selectedCardPackageCard;
+    };
+    static inline Kept<Hooks> hooks{Lifetime::Process};
+
+    // What a player brings, by their number in the room. What is missing reads as none, empty or the usual.
+    virtual const PropertyConfigRow* GetPlayerProerptyConfig(int ownerId) const;
+    virtual std::string GetPlayerPrefabName(int id) const;
+    // The row with what the player has learned, or with what a pet gives itself or its master, and the
+    // additions that made it. It lives as long as the scene.
+    virtual const PropertyConfigRow* GetTalent(const PropertyConfigRow* row, int ownerId,
+                                               Additions& additions);
+    virtual const PropertyConfigRow* GetPet(const PropertyConfigRow* row, bool isPet, int ownerId,
+                                            Additions& additions);
+    virtual Strings GetRelics(int ownerId) const;
+    virtual std::shared_ptr<const MyPetData> GetMyPet(int id) const;
+    virtual const SkinConfigRow* GetPlayerSkin(int id) const;
+    virtual const CardConfigRow* GetPlayerWearAchievement(int id) const;
+    virtual Cards GetPlayerOwnTitleCardReward(int id) const;
+    virtual const CardConfigRow* GetPlayerWearTitleCardReward(int id) const;
+    virtual std::string GetPlayerWeapon(int id) const;
+    virtual std::string GetPlayerForgingBottle(int id) const;
+    virtual std::string GetPlayerOutEffect(int id) const;
+    virtual Strings GetPlayerShipEffect(int id) const;
+    virtual std::string GetPlayerTrailEffect(int id) const;
+    virtual std::string GetPlayerHeadFrame(int id) const;
+    virtual const CarriedData* GetPlayerDataDic(int id) const;
+    virtual PlayerConnection GetPlayerConnection(int id) const;
+    virtual std::string GetPlayerAIBehaviour(int id) const;
+    virtual std::string GetPlayerName(int id) const;
+
+    // Card packages of the run.
+    virtual CardPackages GetBaseCardPackage() const;
+    virtual CardPackages GetSelectRandomCardPackage(int id) const;
+    virtual CardPackages GetRandomCardPackage(int id) const;
+    virtual int GetRandomType() const;
+    virtual Ints GetPlayerSelectCardPackageCard(int id) const;
+    virtual std::string GetHookCardRewardRandomConfig() const;
+    virtual Ints GetNewCardPackage(int id) const;  // the player's own deck, as positions in CardConfig
+
+    // What makes the run harder, and what it gives for it: light factors (0) chosen before, dark ones (1) at
+    // its start.
+    virtual Ints GetRoomCustomDataFactor(int type) const;
+    virtual void InitFactor();
+    const Cards& GetPlayerFactorCardList() const { return playerFactorCardList; }
+    const Cards& GetEnemyFactorCardList() const { return enemyFactorCardList; }
+    const Cards& GetEnemyStaticFactorCardList() const { return enemyStaticFactorCardList; }
+
+    // Those of a season's team who play together.
+    float GetAddSeasonScorePercent(int id) const;  // allowed: for the results
+    bool GetSeasonIsHavePrivilegeCard(int id) const;
+
+protected:
+    void Awake() override;
+    void OnDestroy() override;
+    void OnApplicationPause(bool isPause) override;
+
+    virtual bool IsBattle() const { return true; }
+
+    // True when another manager takes this one's place.
+    virtual bool AutoAddComponent();
+    virtual SceneObject* InstantiatePlayerObject(LvPlayer& player);
+    virtual void OnGameStarted();
+
+private:
+    void StartGame();
+    void AddFactorCard(const Ints& factors, bool isNoLight, bool isNoDark);
+    const PropertyConfigRow* Keep(PropertyConfigRow row);
+
+    Cards playerFactorCardList, enemyFactorCardList, enemyStaticFactorCardList;
+    std::vector<std::unique_ptr<const PropertyConfigRow>> rows;
+    std::vector<std::unique_ptr<SceneCompanion>> companions;
+
+    static inline Ref<CustomLockvaneManager> current;
+    struct Count {
+        int next = 1;
+        int operator++(int) { return next++; }
+    };
+    static inline Kept<Count> customIndex{Lifetime::Scene};
+};
+
+}  // namespace vobrk

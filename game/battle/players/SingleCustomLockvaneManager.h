@@ -1,0 +1,13 @@
+#pragma once
+#include "game/battle/players/CustomLockvaneManager.h"
+
+namespace vobrk {
+
+// Of a run that is played alone: its lockstep needs no server.
+class SingleCustomLockvaneManager : public CustomLockvaneManager {
+protected:
+    bool AutoAddComponent() override;
+    void OnApplicationPause(bool isPause) override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace vobrk {
+
+class SceneObject;
+
+// Makes a level harder and richer by how far the run is, its mode, difficulty, players and factors.
+class LevelManager {
+public:
+    static void Init();  // when the game of a scene starts
+
+    // Set before that by scenes without scaling.
+    static void SetIsNeedCalculate(bool isNeedCalculate);
+    static bool IsNeedCalculate();
+
+    // Whether it counts for this entity; its template may opt out.
+    static bool IsUseLevelManager(bool isDontUseLevelManager, const SceneObject* obj);
+
+    static int CalculateBlood(int rowBlood);
+    static int CalculateShopGold(int goldNum);
+    static int CalculateFallGoldNum(int goldNum);
+
+    // How many more monsters a spawner makes, this time and in its next round.
+    static int CalculateAIBornAddNum();
+    static int CalculateAIBornNextRoundNum();
+
+    // Cards of every monster, and of the players in modes with floors.
+    static std::vector<std::string> GetAddBaseCard();
+    static std::vector<std::string> GetAddBaseCardTowerPlayer();
+
+    static void DreamCalculateLevel(int curGroupRounds);  // after so many rounds of waves
+    static std::string GetCurrentID();                    // for developers
+};
+
+}  // namespace vobrk

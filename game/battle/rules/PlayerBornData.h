@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "engine/world/Component.h"
+
+namespace vobrk {
+
+class LvFollowTransform2D;
+
+// Where players appear: on the children of its object, or on those of one child, drawn when the game starts.
+class PlayerBornData : public Component {
+public:
+    static PlayerBornData* Instance() { return instance.Get(); }
+
+    std::vector<LvFollowTransform2D*> posDataArray;  // a point for each player
+    LvFollowTransform2D* RandomRebornPoint() const;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override { instance = this; }
+    void Start() override;
+
+private:
+    void OnGameStarted();
+
+    std::vector<int> probabilityList;          // of each child; empty: the children themselves are the points
+    std::vector<int> probabilityListPerPoint;  // for coming back to life
+    static inline Ref<PlayerBornData> instance;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,131 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Listeners.h"
+#include "game/lockstep/OwnTimer.h"
+
+namespace vobrk {
+
+class ComboSkillContainer;
+class PropertyHolder;
+class SkillContainer;
+struct SkillConditionConfigRow;
+
+// Whether a skill container may be used now. It asks all its conditions first, and then tells all of them, so
+// that each takes what it guards. Each kind registers itself.
+class BaseSkillCondition : public Object {
+public:
+    virtual void InitConfig(const SkillConditionConfigRow* row, SkillContainer* skillContainer);
+    virtual void SetPropertyHolder(PropertyHolder* holder);
+
+    virtual bool IsCan(int holderIndex) = 0;
+    virtual void Use(int holderIndex) = 0;
+    virtual void UseAccumlateSkill(int holderIndex) { Use(holderIndex); }
+
+    const SkillConditionConfigRow* row = nullptr;
+
+protected:
+    SkillContainer* skillContainer = nullptr;
+    Ref<PropertyHolder> holder;
+};
+
+// So much time from one use to the next.
+class AttackIntervalSkillCondition : public BaseSkillCondition {
+public:
+    void InitConfig(const SkillConditionConfigRow* row, SkillContainer* skillContainer) override;
+    bool IsCan(int holderIndex) override;
+    void Use(int holderIndex) override;
+
+    // In seconds. What holds is the base interval, but never less than the game's limit and that of a buff.
+    FP attackDeltaTime() const { return originalAttackDeltaTime; }
+    void SetAttackDeltaTime(FP value);
+    void SetBuffLimitAttackDeltaTime(FP value);  // 0: none
+    FP limitAttackDeltaTime;
+    FP nextCanTime;  // the next use is possible from then on
+
+    // Kept by the skill buffs that change the interval.
+    FP configAttackDeltaTime;
+    FP coolingTimeAttackDeltaTime;
+    FP tempAttackDeltaTime;
+
+    Listeners onUse;
+
+protected:
+    void SetConfigAttackDeltaTime(FP value);
+
+private:
+    FP originalAttackDeltaTime;
+    FP buffLimitAttackDeltaTime;
+};
+
+// For skills in a row: a short interval between them, then a window for the next one, and the whole interval
+// after the last one or a missed window. For the container of a combo it also ends the combo when nobody uses
+// it.
+class AttackIntervalComboSkillCondition : public AttackIntervalSkillCondition {
+public:
+    void InitConfig(const SkillConditionConfigRow* row, SkillContainer* skillContainer) override;
+    void Use(int holderIndex) override;
+    void UseAccumlateSkill(int holderIndex) override;
+
+    void SetCombinationSkillCondition(ComboSkillContainer* container) { comboContainer = container; }
+    void CombinationSkillStart();
+
+    FP skillInterval;
+    bool inSkillInterval = false;  // waits for the next skill of the row, not for the whole interval
+    FP NewNextSkillValid;          // end of the window, and its length
+    FP NewNextSkillValidDelayTime;
+
+private:
+    void ComboUse(bool isAccumlate);
+    void CombinationUse(bool isStart);
+    void OpenWindow(FP window);
+    void CancelTimers();
+    void ShowComboIcon(int step, bool isAccumlate);
+
+    ComboSkillContainer* comboContainer = nullptr;  // whose condition it is, if a combo's
+    OwnTimer refreshNextCanTimeTimer;
+    OwnTimer refreshNextSkillValidTimeTimer;
+};
+
+// A magazine. A use may take more than there is: then the reload begins.
+class BulletNumSkillCondition : public BaseSkillCondition {
+public:
+    void InitConfig(const SkillConditionConfigRow* row, SkillContainer* skillContainer) override;
+    void SetPropertyHolder(PropertyHolder* holder) override;
+    bool IsCan(int /*holderIndex*/) override { return !isReloading(); }
+    void Use(int holderIndex) override;
+    void UseAccumlateSkill(int holderIndex) override;
+
+    void Reload();
+    void StopReload();
+    bool isReloading() const { return reloadTimer.IsSet(); }
+
+    int clipCapacity = 0;
+    int curCilp = 0;
+    FP reloadTime;
+    FP reloadBeginTime;
+    int reloadTimeReducePercent() const { return _reloadTimeReducePercent; }
+    void SetReloadTimeReducePercent(int value);
+
+    Listeners onReload;
+    Listeners onStopReload;
+
+private:
+    void Take(int bullets);
+    void TellReloadEffects() const;
+
+    int _reloadTimeReducePercent = 0;
+    OwnTimer reloadTimer;
+    int reloadSoundIndex = -1;
+};
+
+// Somebody alive to aim at.
+class HaveTargetSkillCondition : public BaseSkillCondition {
+public:
+    bool IsCan(int holderIndex) override;
+    void Use(int) override {}
+};
+
+}  // namespace vobrk

@@ -1,0 +1,104 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/battle/drops/Protection.h"
+#include "game/battle/skills/SkillContainer.h"
+
+namespace vobrk {
+
+class BaseWeapon;
+struct PropertyAdditionConfigRow;
+
+// The last skills that were used, for combos.
+class SkillComboCircularStack {
+public:
+    void Push(const std::string& id);
+    const std::string& Peek(int i);  // 0 is the newest; empty where there is none
+    // All of these are among them. `needInSequence`: they are the newest, oldest first. `eraseRecord`: those
+    // count no more.
+    bool ContainsCombo(const std::vector<std::string>& combo, bool needInSequence, bool eraseRecord);
+
+private:
+    static constexpr int maxSize = 7;
+    std::string& At(int i) { return items[static_cast<size_t>((top - i + maxSize) % maxSize)]; }
+    int Contain(const std::string& id);
+
+    std::array<std::string, maxSize> items;
+    int top = maxSize - 1;
+    int count = 0;
+};
+
+// All that a weapon, an entity or a trap can do: a container for each button. A weapon's skills can also make
+// combos, which take a button's place or join it for a while.
+class SkillHolder : public Object {
+public:
+    using AdditionList = std::vector<const PropertyAdditionConfigRow*>;
+
+    // Of a row of SkillHolderConfig. `additionList` changes what its containers can do.
+    explicit SkillHolder(const std::string& skillHolder, BaseWeapon* weapon = nullptr,
+                         const AdditionList& additionList = {});
+    ~SkillHolder();
+
+    void InitUseObj(Component* user);  // weapon, entity or trap; none: nobody
+    void SetPropertyHolder(
+        PropertyHolder* entity);  // the entity itself, or the one with the weapon; none: nobody
+
+    bool HasSkillContainer(int index) const;
+    void Use(int holderIndex, int index);
+    void UseAll(int holderIndex);
+    void StartAccumulate(int skillIndex, int holderIndex);
+    void EndAccumulate(int skillIndex, int holderIndex);
+    void StopAccumulate(int skillIndex, int holderIndex);
+    void StopAllSkillContainer(int holderIndex);  // only charges
+    void Stop(int holderIndex);
+
+    const SkillHolderConfigRow* row = nullptr;
+    std::vector<std::shared_ptr<SkillContainer>> skillContainerArray;
+    std::function<void(bool isAccumlate)> onSkillUse;  // for the entity whose skills these are
+
+    // From the containers.
+    void OnSkillUse(bool isAccumlate);
+    void RecordUseSkillID(const std::string& skillID);  // before each use
+    void ReplaceComboEnd(const SkillComboConfigRow& useCombo);
+    bool isWeapon() const { return weapon; }
+    bool skill1Replaced() const { return buttons[1].isReplaced; }
+
+private:
+    struct Button {
+        std::shared_ptr<ComboSkillContainer> combo, attached;
+        std::shared_ptr<SkillContainer> own;  // while the combo is in its place
+        bool isReplaced = false, isAttached = false;
+    };
+
+    std::shared_ptr<SkillContainer>& Container(int index) {
+        return skillContainerArray[static_cast<size_t>(index)];
+    }
+    void ForButton(int index, int holderIndex, void (SkillContainer::*action)(int));
+    static int ReplacedButton(const SkillComboConfigRow& combo);
+    static int JoinedButton(const SkillComboConfigRow& combo);
+    void UseCombo(const SkillComboConfigRow& useCombo, int useIndex);
+    ComboSkillContainer& Make(std::shared_ptr<ComboSkillContainer>& container, int skillIndex);
+    void TellWeaponChange() const;
+
+    BaseWeapon* weapon = nullptr;
+    Ref<Component> useSkillObject;
+    std::vector<const SkillComboConfigRow*> comboConfig;
+    SkillComboCircularStack comboStack;
+    std::array<Button, 2> buttons;
+    bool comboSkillOccupying = false;  // no other combo may begin
+};
+
+// A skill holder that lies on the ground.
+class SkillHolderItem : public LockvaneBehaviour, public IShoppingProtect, public IThrowForSinglePlayer {
+public:
+    std::unique_ptr<SkillHolder> skillHolder;
+    int pickUpTick = 0;  // when it was last exchanged
+
+    void OnSyncedStart() override;
+};
+
+}  // namespace vobrk

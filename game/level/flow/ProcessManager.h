@@ -1,0 +1,109 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/OrderedMap.h"
+#include "game/battle/BattleState.h"
+#include "game/lockstep/LockvaneBehaviour.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk {
+
+class INpcKeeper;
+class PropertyHolder;
+struct SceneReplaceItemConfigRow;
+
+// Runs the game mode of a battle scene: who lives, when the game is over, what each player has done. Every
+// battle scene has one.
+class ProcessManager : public LockvaneBehaviour, public ICustomSerializeInGameScene {
+public:
+    static ProcessManager* Instance() { return current.Get(); }  // or none
+
+    GameMode curGameMode() const { return battleState->curGameMode; }
+    bool isPKorDeathMatchMode() const { return battleState->isPKorDeathMatchMode(); }
+    bool isGameOver() const { return battleState->isGameOver; }
+
+    // Each player's deeds in this run, by index. -1: which bosses were killed, in their order.
+    enum Count { Kills, Deaths, Damage, BossDamage, Gold, Hurt, BossKills, Saved, CountIntArrayLength };
+    using Counts = std::array<int64_t, CountIntArrayLength>;
+    std::map<int64_t, Counts> countDic;
+    std::string GetDebugCountDic() const;
+
+    OrderedSet<int> livePlayer;      // by index
+    bool isEvacuateSuccess = false;  // whoever dies now is out of it already
+
+    // Ids of rows that the scene replaces by others, in this mode and difficulty; all others stay as they
+    // are.
+    static std::string GetBigAIBormConfigReplace(const std::string& oldId);
+    static std::string GetAIBornConfigReplace(const std::string& oldId);
+    static std::string GetCharacterPrefabInitReplace(const std::string& oldId);
+    static std::string GetShopRandomConfigReplace(const std::string& oldId);
+
+    bool IsDelayGameOverTime() const;  // the dead may buy their way back
+    void SpecialTargetDeadFail();      // what they had to protect is lost
+
+    void RaceStartRecord();
+    bool FinishLineRecord(PropertyHolder& holder);  // true for the first time
+    void SurvivalRacePlayerDead(PropertyHolder& holder);
+
+    void EndRun(bool isWon);  // and with it everything in this scene
+
+    // What other rooms add. Without them a level is played all the same.
+    struct Hooks {
+        std::function<void(bool isExitForce, bool isTimeOut)> onRunEnd;  // settle it
+        std::function<void(const std::string& what)> onError;            // keep its record
+        std::function<std::shared_ptr<void>()> startTasks;               // their counts go with the scene
+        std::function<std::unique_ptr<INpcKeeper>()> makeNpcKeeper;
+    };
+    static inline Kept<Hooks> hooks{Lifetime::Process};
+
+    CustomSerializeName customSerializeName() const override { return CustomSerializeName::ProcessManager; }
+    std::vector<uint8_t> Serialize() override;
+
+    void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    void OnGameStarted();
+    void CalculateSceneRelpace();
+    const SceneReplaceItemConfigRow* FindReplaceRow() const;
+    void StartFactors();
+    void StartTimedModes();
+    void ShowBanner();
+    void RestoreCounts();
+    void StartCompanions();
+    void ShowLongMap();
+
+    void PlayerDead(PropertyHolder* holder);
+    void PlayerReborn(PropertyHolder* holder);
+    void PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* victim);
+    void AllDead();
+    void Eliminate(PropertyHolder& killer, PropertyHolder& victim);
+    void LeaveLater();  // the run goes on without them
+    int64_t RaceTime() const;
+
+    using Replacement = std::map<std::string, std::string>;
+    static std::string Replace(Replacement ProcessManager::*dic, const std::string& oldId);
+    Replacement bigAIBormConfigReplaceDic, aiBornConfigReplaceDic, characterPrefabInitReplaceDic,
+        shopRandomConfigReplaceDic;
+
+    static inline Ref<ProcessManager> current;
+
+    int reviveTimerIndex = -1;
+    int32_t oldSmallestAndActived = -1;
+    FP raceStartTime;
+    std::shared_ptr<void> tasks;
+    std::unique_ptr<INpcKeeper> npcs;
+};
+
+}  // namespace vobrk

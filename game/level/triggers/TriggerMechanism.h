@@ -1,0 +1,63 @@
+#pragma once
+#include <memory>
+
+#include "engine/base/FP.h"
+#include "engine/base/OrderedMap.h"
+
+namespace vobrk {
+
+class BaseTrigger;
+class PropertyHolder;
+
+// How an entity sets a trigger off. Levels store the numbers.
+enum class TriggerWay { PlayerInteract, HolderEnter, AllPlayerNearAndInteract };
+
+// Tells whether the one trigger that it belongs to may go off now.
+class ITriggerMechanism {
+public:
+    virtual ~ITriggerMechanism() = default;
+    virtual bool CanTrigger(PropertyHolder& holder) = 0;
+    virtual void OnSyncedUpdate() {}
+
+    static std::unique_ptr<ITriggerMechanism> Make(BaseTrigger& trigger);  // by its way; none for another one
+};
+
+// Whenever somebody uses it.
+class PlayerInteractMechanism : public ITriggerMechanism {
+public:
+    bool CanTrigger(PropertyHolder&) override { return true; }
+};
+
+// When enough entities stand inside, for long enough.
+class HolderEnterMechanism : public ITriggerMechanism {
+public:
+    explicit HolderEnterMechanism(BaseTrigger& trigger);
+    void HolderEnter(PropertyHolder& holder);
+    void HolderLeave(PropertyHolder& holder);
+    bool CanTrigger(PropertyHolder& holder) override;
+    void OnSyncedUpdate() override;
+
+    OrderedMap<int, FP> insideHolderDic;  // by index, since when
+    int insideHolderNeedNum = 1;
+    FP insideNeedTime;
+
+private:
+    bool IsReady();
+
+    const int forHolderType;
+    FP insideCurTime;  // fills while enough are inside, and empties as fast
+    bool insideTiming = false;
+};
+
+// When somebody uses it while all are near. Those who can't come are fetched.
+class AllPlayerNearAndInteractMechanism : public ITriggerMechanism {
+public:
+    explicit AllPlayerNearAndInteractMechanism(BaseTrigger& trigger);
+    bool CanTrigger(PropertyHolder& holder) override;
+
+private:
+    BaseTrigger& trigger;
+    FP insideRadiusSqr = 100;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,37 @@
+#pragma once
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+// A synced timer of one firing that belongs to an object and ends with it, so that its callback may hold
+// `this`. Setting it anew ends the one before. No skill's or bullet's record of timers takes it in.
+class OwnTimer {
+public:
+    OwnTimer() = default;
+    OwnTimer(const OwnTimer&) = delete;
+    ~OwnTimer() { Remove(); }
+
+    void Set(std::function<void()> callBack, FP delayTime) {
+        Remove();
+        manager = LockvaneManager::instance();
+        SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
+        index = LockvaneManager::Timer().SetTimer(
+            [this, callBack = std::move(callBack)](int32_t) {
+                index = -1;
+                callBack();
+            },
+            delayTime);
+    }
+    void Remove() {
+        if (IsSet() && manager && manager == LockvaneManager::instance())
+            LockvaneManager::Timer().RemoveTimer(index);
+        index = -1;
+    }
+    bool IsSet() const { return index != -1; }
+
+private:
+    int32_t index = -1;
+    Ref<LockvaneManager> manager;  // timers of another scene have the same indexes
+};
+
+}  // namespace vobrk

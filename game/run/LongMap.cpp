@@ -1,0 +1,169 @@
+#include <algorithm>
+
+#include "game/config/tables/BigMaps.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/core/SceneName.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/run/OneClientsDraw.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
+
+// Long runs: stages that each lead over a big map, with fixed scenes between them.
+namespace vobrk {
+
+namespace {
+
+constexpr int LongMap = 2;   // the game type
+constexpr int Total = 1000;  // what the weights of one draw add up to
+
+int At(const std::vector<int>& list, int index) {
+    return index < 0 ? 0 : list.at(static_cast<size_t>(index));
+}
+
+// None twice in a run, as long as others are left. What is missing in the weights falls to the first one.
+std::string DrawScene(const BigMapConfig::Row& row, const std::vector<std::string>& played) {
+    std::vector<std::string> scenes = row.SceneName;
+    std::vector<int> probabilities = row.Probability;
+    probabilities.resize(scenes.size());
+    int total = Total;
+    for (const std::string& name : played) {
+        auto scene = std::ranges::find(scenes, name);
+        if (scene == scenes.end()) continue;
+        auto probability = probabilities.begin() + (scene - scenes.begin());
+        total -= *probability;
+        probabilities.erase(probability);
+        scenes.erase(scene);
+    }
+    if (scenes.empty()) return DrawScene(row, {});
+    return scenes[Utils::CalculateProbability(probabilities, total, OneClientsDraw)];
+}
+
+// A key of CardRewardRandomConfig, or nothing.
+std::string DrawCardReward(int id) {
+    auto* row = BigMapTypeCardRandomConfig::Instance->TryGet(id);
+    if (!row) return {};
+    const int index =
+        row->Probability.empty() ? 0 : Utils::CalculateProbability(row->Probability, Total, OneClientsDraw);
+    return Utils::TryGetValue(row->CardRewardRandomConfig, index);
+}
+
+}  // namespace
+
+bool RoomCustomDataManager::HasFixedScenesLeft(const LongBigMapConfigRow& row) const {
+    const int stage = static_cast<int>(specialMapIntArray.size()) - 1;
+    if (stage < 0 || stage >= static_cast<int>(row.AfterBigMapSceneNum.size())) return false;
+    return specialMapInt < At(row.AfterBigMapSceneNum, stage) - At(row.AfterBigMapSceneNum, stage - 1);
+}
+
+bool RoomCustomDataManager::IsLongBigMapEnd() const {
+    auto* row = LongBigMapConfig::Instance->Get(specialMapRow);
+    const int stages = static_cast<int>(specialMapIntArray.size());
+    const bool isMapEnd = bigMapPathIndex == -1;
+    return stages > 0 && stages == row->Num && isMapEnd && !HasFixedScenesLeft(*row);
+}
+
+bool RoomCustomDataManager::SelectNextLongMap(RoomProperties& properties) const {
+    auto* row = LongBigMapConfig::Instance->Get(specialMapRow);
+    const int stages = static_cast<int>(specialMapIntArray.size());
+    if (HasFixedScenesLeft(*row)) {
+        const int scene = At(row->AfterBigMapSceneNum, stages - 2) + specialMapInt;
+        properties.Set(&RoomState::curScene, row->SceneName.at(static_cast<size_t>(scene)));
+        properties.Set(&RoomState::specialMapInt, specialMapInt + 1);
+        return true;
+    }
+    if (stages == row->Num) return false;
+    SelectBigMap(*row, properties);
+    return true;
+}
+
+void RoomCustomDataManager::SelectBigMap(const LongBigMapConfigRow& row, RoomProperties& properties) const {
+    const int stages = static_cast<int>(specialMapIntArray.size()) + 1;
+    const int first = At(row.LengthNum, stages - 2), end = At(row.LengthNum, stages - 1);
+    Ints probabilities;
+    int total = Total;
+    for (int map = first; map < end; map++) {
+        int probability = At(row.Probability, map);
+        if (Utils::ArrayContain(specialMapIntArray, map)) {
+            total -= probability;
+            probability = Utils::ExcludedProbability;
+        }
+        probabilities.push_back(probability);
+    }
+    const int map = first + Utils::CalculateProbability(probabilities, total, OneClientsDraw);
+    const std::string& name = row.BigMap.at(static_cast<size_t>(map));
+    Ints chosen = specialMapIntArray;
+    chosen.push_back(map);
+    properties.Set(&RoomState::specialMapIntArray, chosen);
+    properties.Set(&RoomState::specialMapInt, 0);
+    properties.Set(&RoomState::bigMapName, name);
+
+    const NewBigMapConfig::Row& layout = DrawLayout(stages);
+    const Strings nodes = GetSceneConfig(layout, stages);
+    properties.Set(&RoomState::allLevelConfig, nodes);
+    SetBigMapConfig(properties, Split(nodes.at(0), '|').at(2), "00");
+    properties.Set(&RoomState::randomsceneconfig, Strings());
+    auto* firstNode = BigMapConfig::Instance->Get(name + std::to_string(layout.Level1.at(0)));
+    properties.Set(&RoomState::curScene, DrawScene(*firstNode, enterSceneName));
+    properties.Set(&RoomState::curPath, layout.ID);
+    properties.Set(&RoomState::bigMapPathIndex, layout.UseType == 1 ? 4 : 3);
+}
+
+const NewBigMapConfigRow& RoomCustomDataManager::DrawLayout(int stages) const {
+    constexpr size_t ForFirstRun = 3;  // rows at the top of the table
+    const bool isFirstRun = specialMapRow == "LongMapFirst";
+    std::vector<const NewBigMapConfig::Row*> layouts;
+    auto rows = NewBigMapConfig::Instance->rowList();
+    for (size_t i = 0; i < rows.size(); i++) {
+        const bool fits = gameType == LongMap && Utils::ArrayContain(rows[i].PathMapping, stages) &&
+                          rows[i].UseType == (difficulty > 0);
+        if (isFirstRun ? i < ForFirstRun : i >= ForFirstRun && fits) layouts.push_back(&rows[i]);
+    }
+    if (layouts.empty())
+        throw std::runtime_error(Text("no big map for stage {0} of {1}", stages, specialMapRow));
+    return *layouts[static_cast<size_t>(OneClientsDraw(0, static_cast<int>(layouts.size())))];
+}
+
+RoomState::Strings RoomCustomDataManager::GetSceneConfig(const NewBigMapConfigRow& layout, int stages) const {
+    std::vector<const Ints*> layers = {&layout.Level1, &layout.Level2, &layout.Level3, &layout.Level4,
+                                       &layout.Level5};
+    if (difficulty > 0) layers.push_back(&layout.Level6);
+    Strings nodes;
+    for (size_t layer = 0; layer < layers.size(); layer++) {
+        for (size_t i = 0; i < layers[layer]->size(); i++) {
+            nodes.push_back(Text("{0}|{1}|{2}", layer, i, GetConfing((*layers[layer])[i], stages)));
+        }
+    }
+    return nodes;
+}
+
+std::string RoomCustomDataManager::GetConfing(int level, int stages) const {
+    int id = level + gameType * 1000 + difficulty * 100;
+    if (gameType == LongMap) {
+        const bool isFirst = stages == 1;  // the room doesn't have them yet
+        const Ints chosen =
+            isFirst ? Of(playerSelectLightFactorDic, LockvaneManager::smallestAndActiveId()) : lightFactor;
+        const size_t factors = chosen.size();
+        int tier = factors < 3 ? 0 : factors < 5 ? 1 : 2;
+        if (difficulty == 3 && chapterDifficulty >= 1 && chapterDifficulty <= 3) tier = chapterDifficulty - 1;
+        id += stages * 100'000 + tier * 10;
+    }
+    const std::string first = DrawCardReward(id), second = DrawCardReward(id + 10'000);
+    return first + "%" + second + "%" + DrawCardReward(id + 20'000);
+}
+
+void RoomCustomDataManager::SetBigMapConfig(const std::string& cardRewardRandomConfig,
+                                            const std::string& btnpos) {
+    RoomProperties properties;
+    SetBigMapConfig(properties, cardRewardRandomConfig, btnpos);
+    properties.Publish();
+}
+
+void RoomCustomDataManager::SetBigMapConfig(RoomProperties& properties, const std::string& cardRewards,
+                                            const std::string& btnpos) const {
+    Strings path = btnpos == "00" ? Strings() : curposIndex;
+    path.push_back(btnpos);
+    properties.Set(&RoomState::hookCardRewardRandomConfig, cardRewards.empty() ? "$" : cardRewards);
+    properties.Set(&RoomState::curposIndex, path);
+}
+
+}  // namespace vobrk

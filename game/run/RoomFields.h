@@ -1,0 +1,167 @@
+#pragma once
+#include "game/online/Hashtable.h"
+#include "game/run/RoomState.h"
+
+namespace vobrk {
+
+// Calls `visit` with the room property's name and the member for all of RoomState, in the order in which it
+// is stored. A player's property has the player's number behind its name, one of a table by names that of the
+// name.
+template <class Visit>
+void ForEachRoomField(Visit&& visit) {
+    visit("PlayerName", &RoomState::playerNameDic);
+    visit("isNewServer", &RoomState::isNewServer);
+    visit("startTime", &RoomState::startTime);
+    visit("FirstRandomSeed", &RoomState::firstRandomSeed);
+    visit("randomSeed", &RoomState::randomSeed);
+    visit("playTime", &RoomState::playTime);
+    visit("PlayerReviveTime", &RoomState::playerReviveTimeDic);
+    visit("sceneName", &RoomState::curScene);
+    visit("RoomName", &RoomState::roomName);
+    visit("playerData", &RoomState::playerDataDic);
+    visit("level", &RoomState::level);
+    visit("BigMapPathIndex", &RoomState::bigMapPathIndex);
+    visit("LastGameTicks", &RoomState::lastGameTicks);
+    visit("TotalGameTicks", &RoomState::totalGameTicks);
+    visit("DeepDarkGameTicks", &RoomState::deepDarkGameTicks);
+    visit("EnterSceneName", &RoomState::enterSceneName);
+    visit("CustomSerialize", &RoomState::customSerializeDic);
+    visit("EditorRoomCustomSetting", &RoomState::editorCustomSettingDic);
+    visit("BigMapName", &RoomState::bigMapName);
+    visit("MatchingTime", &RoomState::matchingTime);
+    visit("FinishSceneName", &RoomState::finishSceneName);
+    visit("GameType", &RoomState::gameType);
+    visit("GameConfig", &RoomState::gameConfig);
+    visit("Difficulty", &RoomState::difficulty);
+    visit("PlayerRoleData", &RoomState::playerRoleDataDic);
+    visit("PlayerRelicsData", &RoomState::playerMyRelicsDic);
+    visit("DailyTask", &RoomState::playerDailyTaskDic);
+    visit("AchievemenetTask", &RoomState::playerAchievemenetTaskDic);
+    visit("WearAchievement", &RoomState::playerWearAchievementDic);
+    visit("PlayerWeapon", &RoomState::playerWeaponDic);
+    visit("PlayerForgingBottle", &RoomState::playerForgingBottleDic);
+    visit("RandomCardPackage", &RoomState::playerTotalRandomCardPackageDic);
+    visit("SelectRandomCardPackage", &RoomState::playerSelectRandomCardPackageDic);
+    visit("SelectedCardPackageCard", &RoomState::playerSelectedCardPackageCardDic);
+    visit("ChapterDifficulty", &RoomState::chapterDifficulty);
+    visit("SpecialScene", &RoomState::specialScene);
+    visit("SyncedDataSceneName", &RoomState::syncedDataSceneName);
+    visit("IsRoomSceneEnter", &RoomState::isRoomSceneEnter);
+    visit("SpecialMapRow", &RoomState::specialMapRow);
+    visit("SpecialMapIntArray", &RoomState::specialMapIntArray);
+    visit("SpecialMapInt", &RoomState::specialMapInt);
+    visit("HookCardRewardRandomConfig", &RoomState::hookCardRewardRandomConfig);
+    visit("PlayerConnectionState", &RoomState::playerConnectionStateDic);
+    visit("AIBehaviourTree", &RoomState::playerAIBehaviourTreeDic);
+    visit("NewCardPackage", &RoomState::playerNewCardPackageDic);
+    visit("LightFactor", &RoomState::lightFactor);
+    visit("DarkFactor", &RoomState::darkFactor);
+    visit("PlayerSelectLightFactor", &RoomState::playerSelectLightFactorDic);
+    visit("PlayerAstrolabeLevel", &RoomState::playerAstrolabeLevelDic);
+    visit("TowerCurrent", &RoomState::towerCurrent);
+    visit("DeepDarkCurrent", &RoomState::deepDarkCurrent);
+    visit("PlayerPetData", &RoomState::playerMyPetDic);
+    visit("PlayerOutEffect", &RoomState::PlayerOutEffectDic);
+    visit("PlayerShipEffect", &RoomState::PlayerShipEffectDic);
+    visit("PlayerTrailEffect", &RoomState::PlayerTrailEffectDic);
+    visit("PlayerHeadFrame", &RoomState::PlayerHeadFrameDic);
+    visit("PlayerTitle", &RoomState::playerTitleDic);
+    visit("curpath", &RoomState::curPath);
+    visit("curposindex", &RoomState::curposIndex);
+    visit("alllevelconfig", &RoomState::allLevelConfig);
+    visit("RandomSceneCongig", &RoomState::randomsceneconfig);
+    visit("RandomCardRewardTimes", &RoomState::randomCardRewardTimesDic);
+    visit("SeasonData", &RoomState::seasonDataDic);
+    visit("IDBCurrent", &RoomState::idbCurrent);
+    visit("EchoDreamCurrentNode", &RoomState::echoDreamCurrentNode);
+    visit("EchoDreamCurrentTime", &RoomState::echoDreamCurrentTime);
+    visit("EchoDreamSelectedRewards", &RoomState::echoDreamSelectedRewards);
+    visit("MasterClientID", &RoomState::masterClientID);
+}
+
+template <class Member>
+constexpr bool IsPerPlayer = false;
+template <class T>
+constexpr bool IsPerPlayer<std::map<int, T> RoomState::*> = true;
+
+// The same for those that have a value for each player.
+template <class Visit>
+void ForEachPlayerField(Visit&& visit) {
+    ForEachRoomField([&](const char* name, auto member) {
+        if constexpr (IsPerPlayer<decltype(member)>) visit(name, member);
+    });
+}
+
+// How a member travels and is stored: as one of a few plain types. Reading throws for what makes no sense.
+template <class T>
+struct RoomValue {
+    using Plain = T;
+    static const T& Write(const T& value) { return value; }
+    static T Read(const T& value) { return value; }
+};
+template <>
+struct RoomValue<PlayerConnection> {
+    using Plain = int32_t;
+    static int32_t Write(PlayerConnection value) { return static_cast<int32_t>(value); }
+    static PlayerConnection Read(int32_t value) { return static_cast<PlayerConnection>(value); }
+};
+template <>
+struct RoomValue<CarriedData> {
+    using Plain = std::string;
+    static std::string Write(const CarriedData& value) { return PlayerDataSerializeUtil::Serialize(value); }
+    static CarriedData Read(const std::string& value) { return PlayerDataSerializeUtil::Deserialize(value); }
+};
+template <class Record>
+struct RoomValue<std::shared_ptr<const Record>> {
+    using Plain = std::vector<uint8_t>;
+    static Plain Write(const std::shared_ptr<const Record>& value);
+    static std::shared_ptr<const Record> Read(const Plain& value);  // none: the player has no such thing
+};
+
+// Properties to write, each named by its member.
+class RoomProperties {
+public:
+    Hashtable table;
+    // Given expected values, only if the room still has them.
+    void Publish(const Hashtable& expected = {}) const;
+
+    template <class T, class Value>
+    void Set(T RoomState::*member, const Value& value) {
+        table[KeyOf(member)] = Plain<T>(value);
+    }
+    template <class T, class Value>
+    void Set(RoomState::PerPlayer<T> RoomState::*member, int id, const Value& value) {
+        table[KeyOf(member) + std::to_string(id)] = Plain<T>(value);
+    }
+    template <class Name>
+    void Set(std::map<Name, RoomState::Bytes> RoomState::*member, Name name, const RoomState::Bytes& value) {
+        table[KeyOf(member) + std::to_string(static_cast<int>(name))] = value;
+    }
+
+    template <class T>
+    static std::string KeyOf(T RoomState::*member) {
+        std::string key;
+        ForEachRoomField([&](const char* name, auto candidate) {
+            if constexpr (std::is_same_v<decltype(candidate), T RoomState::*>) {
+                if (candidate == member) key = name;
+            }
+        });
+        return key;
+    }
+
+private:
+    template <class T>
+    static typename RoomValue<T>::Plain Plain(const T& value) {
+        return RoomValue<T>::Write(value);
+    }
+};
+
+int OwnNumber();  // this player's
+
+// Another one each time: for random numbers, and so that a scene isn't taken for the last one.
+int32_t NewSeed();
+
+// What the server counts anew for each scene.
+void SetNotReady(RoomProperties& properties);
+
+}  // namespace vobrk

@@ -1,0 +1,159 @@
+#include "game/run/loadouts/TalentUtil.h"
+
+#include <algorithm>
+
+#include "game/config/tables/SeasonTalents.h"
+#include "game/core/TextUtils.h"
+#include "game/protocol/records/MySeasonData.h"
+
+namespace vobrk {
+
+namespace {
+
+MyTalentPageData& PageOf(const MyRoleData& roleData, int pageIndex) {
+    return *roleData.myTalentPageDataList.at(static_cast<size_t>(pageIndex));
+}
+
+auto FindTalent(MyTalentPageData& page, const TalentConfig::Row& talent) {
+    return std::ranges::find(page.myTalentDataList, talent.ID,
+                             [](const std::shared_ptr<MyTalentData>& learned) { return learned->talentId; });
+}
+
+std::string NameOf(int talentId) {
+    auto* row = TalentConfig::Instance->Get(talentId);
+    return row->Translate(row->Name_TxLocalize);
+}
+
+// Calls `isMet(talentId, level)` for what the talent needs. One group, of which all is met, is enough;
+// `failed` hears of the others.
+template <class IsMet, class Failed>
+bool HasPrerequisites(const TalentConfig::Row& talent, IsMet isMet, Failed failed) {
+    std::vector<int> ends = talent.OrLength;
+    ends.push_back(static_cast<int>(talent.NeedTalent.size()));
+    int start = 0;
+    for (int end : ends) {
+        bool isGroupMet = true;
+        for (int i = start; i < end; i++)
+            isGroupMet &= isMet(talent.NeedTalent.at(i), talent.NeedTalentLevel.at(i));
+        if (isGroupMet) return true;
+        failed(start, end);
+        start = end;
+    }
+    return false;
+}
+
+// A level gives what it adds and what all lower ones do. Levels come from other players and may be anything.
+void AppendLevels(const std::vector<std::string>& names, int level, TalentUtil::Additions& additions) {
+    for (int i = 0; i < level && i < static_cast<int>(names.size()); i++) {
+        additions.push_back(PropertyAdditionConfig::Instance->Get(names[i]));
+    }
+}
+
+}  // namespace
+
+std::string TalentUtil::NormalizePropertyConfig(std::string_view propertyConfig) {
+    size_t last = propertyConfig.find_last_not_of("0123456789");
+    return std::string(last == propertyConfig.npos ? propertyConfig : propertyConfig.substr(0, last + 1));
+}
+
+TalentUtil::LevelUp TalentUtil::CanLevelUpTalent(const TalentConfig::Row& row, const MyRoleData& myRoleData,
+                                                 int pageIndex, std::string& cannotReason) {
+    const MyTalentPageData& page = PageOf(myRoleData, pageIndex);
+    cannotReason.clear();
+    auto cannot = [&](LevelUp reason, std::string text) {
+        cannotReason = std::move(text);
+        return reason;
+    };
+    const int pointsLeft = myRoleData.talentAddNum();
+    if (myRoleData.roleLevel == -1) {
+        return cannot(LevelUp::RoleIsLocked, Utils::GetTranslationSafely("角色未解锁"));
+    }
+    if (pointsLeft < 1) return cannot(LevelUp::NoPointsLeft, Utils::GetTranslationSafely("天赋点数不足"));
+    if (myRoleData.talentLevel - pointsLeft < row.LevelLimit) {
+        return cannot(LevelUp::TooFewPointsSpent, Utils::FormatTerm("前置天赋数量不足", row.LevelLimit));
+    }
+
+    std::string conflicts;
+    for (int talentId : row.ConflictTalent) {
+        if (page.GetLevel(talentId) == 0) continue;
+        if (!conflicts.empty()) conflicts += "\n";
+        conflicts += Utils::FormatTerm("与已学天赋冲突", NameOf(talentId));
+    }
+    if (!conflicts.empty()) return cannot(LevelUp::Conflicts, conflicts);
+
+    std::string needs;
+    bool hasPrerequisites = HasPrerequisites(
+        row, [&](int talentId, int level) { return page.GetLevel(talentId) >= level; },
+        [&](int start, int end) {
+            if (!needs.empty()) needs += "\n" + Utils::GetTranslationSafely("或者");
+            for (int i = start; i < end; i++) {
+                if (!needs.empty()) needs += "\n";
+                needs += Utils::FormatTerm("需要级天赋", row.NeedTalentLevel[i], NameOf(row.NeedTalent[i]));
+            }
+        });
+    if (!hasPrerequisites) return cannot(LevelUp::NeedsOthers, needs);
+
+    if (page.GetLevel(row.ID) >= row.Level)
+        return cannot(LevelUp::IsFull, Utils::GetTranslationSafely("升满"));
+    return LevelUp::Can;
+}
+
+bool TalentUtil::CanReduceTalent(const MyRoleData& roleData, int pageIndex,
+                                 const TalentConfig::Row& reduceTalent) {
+    MyTalentPageData& page = PageOf(roleData, pageIndex);
+    auto reduced = FindTalent(page, reduceTalent);
+    if (reduced == page.myTalentDataList.end()) return false;
+
+    auto isMet = [&](int talentId, int level) {
+        return page.GetLevel(talentId) - (talentId == reduceTalent.ID) >= level;
+    };
+    // Only what was learned after it can rest on it.
+    return std::all_of(reduced + 1, page.myTalentDataList.end(),
+                       [&](const std::shared_ptr<MyTalentData>& later) {
+                           const TalentConfig::Row& row = *later->row;
+                           auto need = std::ranges::find(row.NeedTalent, reduceTalent.ID);
+                           if (need == row.NeedTalent.end()) return true;
+                           if (row.OrLength.empty())
+                               return isMet(*need, row.NeedTalentLevel.at(need - row.NeedTalent.begin()));
+                           return HasPrerequisites(row, isMet, [](int, int) {});
+                       });
+}
+
+void TalentUtil::AddTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& addTalent) {
+    MyTalentPageData& page = PageOf(roleData, pageIndex);
+    auto learned = FindTalent(page, addTalent);
+    if (learned == page.myTalentDataList.end()) {
+        page.myTalentDataList.push_back(std::make_shared<MyTalentData>(&addTalent, 1));
+    } else {
+        (*learned)->level++;
+    }
+}
+
+void TalentUtil::ReduceTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& reduceTalent) {
+    MyTalentPageData& page = PageOf(roleData, pageIndex);
+    auto learned = FindTalent(page, reduceTalent);
+    if (learned == page.myTalentDataList.end()) return;
+    if (--(*learned)->level <= 0) page.myTalentDataList.erase(learned);
+}
+
+void TalentUtil::ResetTalentPage(MyRoleData& roleData, int pageIndex) {
+    PageOf(roleData, pageIndex).myTalentDataList.clear();
+}
+
+void TalentUtil::RoleTalentAdditionRow(const MyRoleData& roleData, Additions& additions) {
+    for (auto& page : roleData.myTalentPageDataList) {
+        if (!page->isWear) continue;
+        for (auto& talent : page->myTalentDataList) {
+            AppendLevels(talent->row->PropertyAddition, talent->level, additions);
+        }
+    }
+}
+
+void TalentUtil::SeasonTalentAdditionRow(const MySeasonData& seasonData, Additions& additions) {
+    for (auto& talent : seasonData.mySeasonTalentDataArray) {
+        AppendLevels(SeasonTalentConfig::Instance->Get(talent.talentId)->PropertyAddition, talent.level,
+                     additions);
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,46 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/config/PropertyAdditionUtil.h"
+#include "game/protocol/records/MyRoleData.h"
+
+namespace vobrk {
+
+class MySeasonData;
+
+// The rules of talents, and what they give. A page is a position among the character's.
+class TalentUtil {
+public:
+    using Additions = PropertyAdditionUtil::Additions;
+
+    static std::string NormalizePropertyConfig(
+        std::string_view propertyConfig);  // without the level behind it
+
+    enum class LevelUp {
+        Can = 0,
+        NeedsOthers = 1,
+        Conflicts = 2,
+        NoPointsLeft = 3,
+        TooFewPointsSpent = 4,
+        RoleIsLocked = 6,
+        IsFull = 7,
+    };
+    // With the reason in words, for the player.
+    static LevelUp CanLevelUpTalent(const TalentConfig::Row& row, const MyRoleData& myRoleData, int pageIndex,
+                                    std::string& cannotReason);
+    static bool CanReduceTalent(const MyRoleData& roleData, int pageIndex,
+                                const TalentConfig::Row& reduceTalent);
+
+    // These ask for no rule.
+    static void AddTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& addTalent);
+    static void ReduceTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& reduceTalent);
+    static void ResetTalentPage(MyRoleData& roleData, int pageIndex);
+
+    // Append what talents give: those of the worn page, and those of the season.
+    static void RoleTalentAdditionRow(const MyRoleData& roleData, Additions& additions);
+    static void SeasonTalentAdditionRow(const MySeasonData& seasonData, Additions& additions);
+};
+
+}  // namespace vobrk

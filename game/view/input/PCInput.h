@@ -1,0 +1,49 @@
+#pragma once
+#include <algorithm>
+#include <string_view>
+
+#include "engine/base/Kept.h"
+#include "engine/base/Vector2.h"
+#include "game/battle/control/InputManager.h"
+
+namespace vobrk {
+
+// Keyboard and mouse.
+class PCInput : public IInput {
+public:
+    // Makes the device that this machine has, for the whole run.
+    static void Init(bool isTouchScreen);
+
+    void Update() override;
+    bool IsClickScreen() const override;
+    LvVector2 MousePosition() const override;
+    LvVector2 Direction1(const LvTransform2D& transform) const override;
+
+protected:
+    static constexpr int NoAnswer = -1;
+    // A button as it is now. One that offers an answer does nothing else.
+    void SetButton(ButtonName button, bool isHeld, int answer = NoAnswer);
+
+private:
+    std::array<bool, ButtonCount> wasHeld{};
+    int AutoButton15 = 0;  // frames in which it is pressed once more
+};
+
+// The controls on a touch screen, by their names. Whoever shows them says here what the fingers do.
+struct TouchControls {
+    Vector2 stick;
+    std::vector<std::string> held;
+    bool IsHeld(std::string_view name) const {
+        return std::find(held.begin(), held.end(), name) != held.end();
+    }
+};
+inline Kept<TouchControls> touchControls{Lifetime::Scene};
+
+class MoblieInput : public PCInput {
+public:
+    void Update() override;
+    // Nobody points at anything here.
+    LvVector2 Direction1(const LvTransform2D& transform) const override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,68 @@
+#include "game/battle/control/BaseAIController.h"
+
+#include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+int thoughts = 0;
+
+struct Think : Action {
+    TaskStatus OnUpdate() override {
+        thoughts++;
+        return TaskStatus::Running;
+    }
+};
+const Kinds<Task>::Of<Think> registered;
+
+struct BaseAIControllerTest : BattleTest {
+    BaseAIControllerTest() {
+        thoughts = 0;
+        LoadRows<PropertyConfig>({{{"ID", "Slime"}}});
+        AddEntity("Slime", "\"BaseAIController\",");
+        AssetPackage::Default().AddMade(
+            "^^Think.asset", [] { return std::make_shared<BehaviorTreeAsset>("Think", R"(["Think", {}])"); });
+        Play(10);
+        slime = Spawn("Slime");
+    }
+    int ThoughtsIn(int ticks) {
+        const int before = thoughts;
+        Play(ticks);
+        return thoughts - before;
+    }
+    PropertyHolder* slime;
+};
+
+TEST_F(BaseAIControllerTest, ThinksInEveryTickInWhichItCanAct) {
+    PlayFor(3);
+    EXPECT_EQ(thoughts, 0);  // it has no tree
+    InTick([&] { slime->aiController->SetAITree("^^Think.asset"); });
+    EXPECT_EQ(ThoughtsIn(10), 10);
+    InTick([&] { slime->stateManager->SetOpeationState(OperationMoveState::HardStraight, 1, true); });
+    EXPECT_EQ(ThoughtsIn(10), 0);
+    PlayFor(1);
+    EXPECT_EQ(ThoughtsIn(10), 10);
+    InTick([&] { slime->aiController->SetAITree("^^Unknown.asset"); });
+    EXPECT_EQ(ThoughtsIn(10), 0);
+}
+
+TEST_F(BaseAIControllerTest, SummonsOfSummonsFollowTheFirstMaster) {
+    PropertyHolder* summon = Spawn("Slime");
+    PropertyHolder* itsSummon = Spawn("Slime");
+    auto make = [](PropertyHolder* summoner, PropertyHolder* made) {
+        PropertyHolderCloneData data;
+        data.holder = summoner;
+        InitCloneObjs(made->Owner(), data);
+    };
+    make(slime, summon);
+    make(summon, itsSummon);
+    EXPECT_EQ(summon->FollowTargetIndex(), slime->index);
+    EXPECT_EQ(itsSummon->FollowTargetIndex(), slime->index);
+    make(itsSummon, slime);  // a circle
+    EXPECT_NE(slime->FollowTargetIndex(), 0);
+}
+
+}  // namespace

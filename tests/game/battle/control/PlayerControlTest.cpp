@@ -1,0 +1,165 @@
+#include "engine/base/StreamBuffer.h"
+#include "engine/world/Template.h"
+#include "game/battle/control/BaseAIController.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/control/TextCommand.h"
+#include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Within a yard that reaches from -9 to 9, with a wall from x = 4 on.
+struct Yard {
+    Yard() {
+        LoadRows<PropertyConfig>({{{"ID", "Hero"},
+                                   {"BaseMoveSpeed", "5000"},
+                                   {"DecayTime", "100"},
+                                   {"BeHurtDecayTime", "200"},
+                                   {"MinTriggerRebound", "3000"},
+                                   {"ReboundParam", "500"}}});
+        std::string rows = "\"####################\"";
+        for (int i = 0; i < 10; i++) rows += ", \"#..................#\"";
+        rows += ", \"####################\"";
+        auto add = [](const std::string& text) {
+            return World::Instantiate(std::make_shared<Template>("Yard", text));
+        };
+        add(R"({"parts": [["AstarFindNode", {"origin": [-10000, -6000], "rows": [)" + rows + "]}]]}");
+        add(R"({"at": [5000, 0], "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [2000, 20000]}]]})");
+        LockvaneManager::hooks->getInstantiatePlayerObject = [add](LvPlayer&) {
+            return add(R"({"n": "Hero", "layer": 8, "parts": ["SerializeData", "LvTransform2D",
+                "LvCircleCollider2D", "LvRigidBody2D", "FastPhysicsItem", "BaseStateManager",
+                "BasePhysicsController", "BaseAIController", "MoblieInputController", "PropertyHolder"],
+                "data": [["PropertyConfig", "Hero"]],
+                "kids": [{"n": "RotateByDirection1", "parts": ["LvFollowTransform2D"]}]})");
+        };
+        InputManager::SetInstance(std::make_unique<Stick>());
+    }
+
+    struct Stick : IInput {
+        void Push(const LvVector2& direction) { moveInput = direction; }
+    };
+    static Stick& TheStick() { return static_cast<Stick&>(*InputManager::Instance()); }
+};
+
+std::vector<std::string> heard;
+const TextCommand::Of hear{OtherMessageKeyValue{900},
+                           [](PropertyHolder&, const std::string& data) { heard.push_back(data); }};
+
+struct PlayerControlTest : Yard, BattleTest {
+    PlayerControlTest() {
+        PlayFor(2);  // until it has appeared
+        hero = PropertyManager::Instance()->localPlayer.Get();
+    }
+    LvVector2 Place() const { return hero->lvTransform2D()->position(); }
+
+    PropertyHolder* hero;
+};
+
+TEST_F(PlayerControlTest, WalksTurnsAndStopsAtWalls) {
+    BasePhysicsController& physics = *hero->physicsController;
+    const LvVector2 start = Place();
+    TheStick().Push(LvVector2::up);
+    PlayFor(FP::Half);
+    EXPECT_NEAR((Place() - start).y.AsDouble(), 2.5, 0.5);
+    EXPECT_EQ(Place().x, start.x);
+    EXPECT_NEAR(physics.moveRotationZ.AsDouble(), 90, 0.01);
+    EXPECT_EQ(physics.direction1RotationZ, physics.moveRotationZ);  // it aims at nobody
+    EXPECT_TRUE(physics.isMove());
+
+    TheStick().Push(LvVector2::zero);
+    PlayFor(FP::Half);
+    const LvVector2 end = Place();
+    PlayFor(1);
+    EXPECT_EQ(Place(), end);
+    EXPECT_FALSE(physics.isMove());
+
+    TheStick().Push(LvVector2::right);
+    PlayFor(2);
+    EXPECT_NEAR(Place().x.AsDouble(), 3.5, 0.1);  // the wall
+}
+
+TEST_F(PlayerControlTest, WhoIsHurledIntoAWallIsThrownBackAndSoonOnTheirFeet) {
+    constexpr auto hurt = OperationMoveState::HardStraight;
+    InTick([&] {
+        hero->lvTransform2D()->SetPosition({1, 0});
+        hero->predictionComponent->SetPosition({1, 0});
+        hero->stateManager->SetOpeationState(hurt, 3, true);
+        hero->physicsController->AddSpeedDuringSpecialState(hurt, {10, 0}, 2);
+    });
+    FP farthest = 0;
+    for (int tick = 0; tick < 50; tick++) {
+        Play(1);
+        farthest = FP::Max(farthest, Place().x);
+    }
+    EXPECT_NEAR(farthest.AsDouble(), 3.5, 0.2);
+    EXPECT_GT(farthest - Place().x, FP::EN1 * 3);
+    EXPECT_TRUE(hero->stateManager->CanMove());
+}
+
+// As when a recorded run is played without a prediction of its own.
+TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
+    neighbours->prediction = nullptr;
+    BasePhysicsController& physics = *hero->physicsController;
+    auto predict = [](const LvVector2& place, int tick) {
+        SpeedCalculater speeds;
+        speeds.AddSpeed({0, 2}, 0, 1);
+        StreamBuffer bytes;
+        speeds.SerializeForPrediction(bytes);
+        TheStick().SetPredictionPosAndVelocity({place, bytes.ToArray(), tick});
+    };
+    predict({-3, 1}, 1000);
+    Play(4);
+    EXPECT_NEAR(Place().x.AsDouble(), -3, 0.01);
+    EXPECT_GT(Place().y, 1);  // and on from there
+    EXPECT_GT(physics.lastTickSpeed, 1);
+
+    predict({3, 3}, 999);  // older than what it knows
+    Play(4);
+    EXPECT_NEAR(Place().x.AsDouble(), -3, 0.01);
+    predict({FP::MinValue, FP::MinValue}, 1001);
+    Play(4);
+    EXPECT_NEAR(Place().x.AsDouble(), -3, 0.01);
+
+    hero->inputController->isAutoAI = true;
+    predict({3, 3}, 1002);
+    Play(4);
+    EXPECT_NEAR(Place().x.AsDouble(), -3, 0.01);
+    TheStick().SetPredictionPosAndVelocity({{3, 3}, {1, 2, 3}, 1003});  // broken speeds
+    hero->inputController->isAutoAI = false;
+    Play(4);
+    EXPECT_NEAR(Place().x.AsDouble(), 3, 0.01);
+}
+
+TEST_F(PlayerControlTest, TextCommandsAreHeardOnceAndInTurn) {
+    heard.clear();
+    for (const char* text : {"900_a_b", "nonsense", "900"}) TheStick().SetOtherMessage(text);
+    Play(10);
+    EXPECT_EQ(heard, (std::vector<std::string>{"a_b", ""}));
+    EXPECT_EQ(TheStick().OtherMessageTickKey(), 0);
+}
+
+TEST_F(PlayerControlTest, TheAIPlaysForWhoLetsItUntilTheyMove) {
+    BaseInputController& input = *hero->inputController;
+    InTick([&] { input.SetCommandHandUpMode(true, "Nobody"); });
+    PlayFor(2);
+    EXPECT_TRUE(input.isHandUp());
+    EXPECT_TRUE(hero->aiController->isActive);
+    TheStick().Push(LvVector2::left);
+    Play(3);
+    EXPECT_FALSE(input.isHandUp());
+    EXPECT_FALSE(hero->aiController->isActive);
+    TheStick().Push(LvVector2::zero);
+    PlayFor(FP::Half);
+    EXPECT_FALSE(input.isHandUp());
+    PlayFor(1);
+    EXPECT_TRUE(input.isHandUp());
+}
+
+}  // namespace

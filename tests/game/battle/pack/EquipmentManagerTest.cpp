@@ -1,0 +1,184 @@
+#include "game/battle/pack/EquipmentManager.h"
+
+#include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/config/ConfigHelper.h"
+#include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/RewardBoxes.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/SkillHolders.h"
+#include "game/config/tables/Skills.h"
+#include "game/config/tables/Weapons.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+class CardBuff : public BaseBuffSkill {};
+const Kinds<BaseBuffSkill>::Of<CardBuff> cardBuff;
+class WeaponSkill : public BaseSkill {};
+const Kinds<BaseSkill>::Of<WeaponSkill> weaponSkill;
+
+class EquipmentManagerTest : public BattleTest {
+protected:
+    EquipmentManagerTest() {
+        LoadRows<SkillConfig>({{{"Id", "hit"}, {"ClassName", "WeaponSkill"}, {"DamageType", "3"}}});
+        LoadRows<SkillConditionConfig>(
+            {{{"Id", "wait"}, {"ClassName", "AttackIntervalSkillCondition"}, {"AttackInterval", "5000"}}});
+        LoadRows<SkillContainerConfig>({{{"Id", "hit"}, {"Skill", "hit"}, {"SkillConditionName", "wait"}}});
+        LoadRows<SkillHolderConfig>({{{"Id", "hit"}, {"SkillContainerName", "hit;hit"}}});
+        std::vector<Cells> weapons;
+        for (std::string name : {"Axe", "Bow", "Club", "Dirk"}) {
+            weapons.push_back(
+                {{"WeaponName", name}, {"PrefabName", "^^" + name + ".prefab"}, {"SkillHolder", "hit"}});
+            AddTemplate(name,
+                        R"({"layer": 20, "parts": ["LvTransform2D", "LvFollowTransform2D", "FastPhysicsItem",
+                "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", ")" +
+                            name + R"("]]})");
+        }
+        LoadRows<WeaponConfig>(weapons);
+        std::vector<Cells> cards, buffs;
+        for (std::string id : {"1_Fire", "2_Fire", "3_Fire", "1_Ice", "1_Wind", "Old"}) {
+            cards.push_back({{"ID", id}, {"BuffSkill", id}, {"CardRarity", id.substr(0, 1)}});
+            buffs.push_back({{"Id", id}, {"ClassName", "CardBuff"}, {"Duration", "-1"}});
+        }
+        cards.back()["CardRarity"] = "9";
+        buffs.push_back({{"Id", "combo"}, {"ClassName", "CardBuff"}, {"Duration", "-1"}});
+        LoadRows<CardConfig>(cards);
+        LoadRows<BuffSkillConfig>(buffs);
+        LoadRows<CardComboConfig>({{{"ID", "steam"},
+                                    {"BuffSkill", "combo"},
+                                    {"CardConfig", "1_Fire;1_Ice"},
+                                    {"Num", "2;1"},
+                                    {"NeedNum", "3"},
+                                    {"WeaponConfig", "Bow"}}});
+        LoadRows<ReplacerRewardConfig>({{{"ID", "merge"},
+                                         {"CardConfig", "1_Wind;1_Ice;1_Ice"},
+                                         {"MergeCardID", "3_Fire"},
+                                         {"Mergeprobability", "1000"}}});
+        LoadRows<BaseSettingConfig>({{{"ID", "BaseCardPackage"}}, {{"ID", "BaseRandomCardPackage"}}});
+        LoadRows<NewTreasureConfig>({});
+        ConfigHelper::Init();
+        AddTemplate("CardItem", R"({"parts": ["LvTransform2D"]})");
+        LoadRows<PropertyConfig>({{{"ID", "Hero"},
+                                   {"BaseWeapon", "Axe"},
+                                   {"ExtraWeapon", "Bow;Club"},
+                                   {"ExtraWeaponNum", "2"},
+                                   {"CardCapacity", "3"}}});
+        AddEntity("Hero", R"("BaseSkillController", "EquipmentManager", )");
+        hero = Spawn("Hero");
+        Play(2);
+        pack = hero->equipmentManager;
+    }
+    Names Weapons() const {
+        Names names{pack->weapon ? pack->weapon->weaponRow->WeaponName : ""};
+        for (auto& spare : pack->extraWeaponList) names.push_back(spare->weaponRow->WeaponName);
+        return names;
+    }
+    Names Cards() const { return pack->GetPlayerBackPackCardList(); }
+    void Add(const std::string& card) { pack->PickUpPickUpCard(CardConfig::Instance->Get(card), false); }
+
+    PropertyHolder* hero;
+    EquipmentManager* pack;
+};
+
+}  // namespace
+
+TEST_F(EquipmentManagerTest, WeaponsGoRound) {
+    EXPECT_EQ(Weapons(), (Names{"Axe", "Bow", "Club"}));
+    InTick([&] { pack->ChangeActiveWeapon(false); });
+    EXPECT_EQ(Weapons(), (Names{"Bow", "Club", "Axe"}));
+
+    // No room: the one in hand is dropped, or the first spare one when the hand is locked.
+    for (bool isLocked : {false, true}) {
+        pack->isLockWeapon = isLocked;
+        InTick([&] {
+            BaseWeapon* old = isLocked ? pack->extraWeaponList[0].Get() : pack->weapon.Get();
+            pack->PickUpEquipment(
+                *Utils::CreateWeapon(*WeaponConfig::Instance->Get("Dirk"), {})->GetComponent<BaseWeapon>(),
+                true, false);
+            EXPECT_FALSE(old->holder());
+            EXPECT_TRUE(old->Owner()->IsActive());
+        });
+    }
+    EXPECT_EQ(Weapons(), (Names{"Dirk", "Axe", "Dirk"}));
+    InTick([&] { pack->ChangeExtraWeaponMaxNum(-1); });
+    EXPECT_EQ(Weapons(), (Names{"Dirk", "Axe"}));
+}
+
+TEST_F(EquipmentManagerTest, AFullBackpackTakesOnlyBetterCards) {
+    for (std::string card : {"1_Fire", "2_Fire", "1_Ice"}) Add(card);
+    struct {
+        std::string card;
+        bool fits;
+    } cases[] = {{"1_Wind", false}, {"Old", false}, {"1_Fire", false}, {"3_Fire", true}};
+    for (auto& [card, fits] : cases) {
+        pack->curReadingCard = CardConfig::Instance->Get(card);
+        InTick([&] { EXPECT_EQ(pack->CanPickUpCard(), fits) << card; });
+    }
+    EXPECT_EQ(Cards(), (Names{"2_Fire", "1_Ice"}));
+    EXPECT_EQ(hero->GetBuffSkillNum("1_Fire"), 0);
+}
+
+TEST_F(EquipmentManagerTest, CombosNeedTheirCardsAndTheirWeapon) {
+    for (std::string card : {"1_Fire", "1_Fire", "1_Fire"}) Add(card);
+    InTick([&] { pack->ChangeActiveWeapon(true); });
+    EXPECT_FALSE(hero->ContainsBuffSkill("combo"));  // the third fire doesn't count
+    Add("1_Ice");
+    EXPECT_TRUE(hero->ContainsBuffSkill("combo"));
+    InTick([&] { pack->ChangeActiveWeapon(true); });
+    EXPECT_FALSE(hero->ContainsBuffSkill("combo"));
+    InTick([&] {
+        pack->ChangeActiveWeapon(true);
+        pack->ChangeActiveWeapon(true);
+    });
+    EXPECT_TRUE(hero->ContainsBuffSkill("combo"));
+    pack->ThrowPickUpCard(0, false);
+    EXPECT_TRUE(hero->ContainsBuffSkill("combo"));
+    pack->ThrowPickUpCard(0, false);
+    EXPECT_FALSE(hero->ContainsBuffSkill("combo"));
+}
+
+// Also when a recipe takes two of a kind.
+TEST_F(EquipmentManagerTest, MergingTakesExactlyTheCardsOfTheRecipe) {
+    for (std::string card : {"1_Ice", "1_Fire", "1_Ice", "1_Wind"}) Add(card);
+    pack->NewPickUpCardMixture("1_Wind");
+    EXPECT_EQ(Cards(), (Names{"1_Fire", "3_Fire"}));
+}
+
+TEST_F(EquipmentManagerTest, WhatIsCarriedComesBackInTheNextLevel) {
+    PlayerDataSerializeUtil::Init();
+    InTick([&] { pack->ChangeActiveWeapon(true); });
+    for (std::string card : {"2_Fire", "1_Ice"}) Add(card);
+    CarriedData carried;
+    pack->Serialize(carried);
+    EXPECT_EQ(carried[SerializeKey::EquipmentManagerWeapon], "Bow^");
+    EXPECT_EQ(carried[SerializeKey::EquipmentManagerExtraWeapon], "Club^%Axe^");
+    EXPECT_EQ(carried[SerializeKey::EquipmentManagerPickUpCard], "2_Fire%1_Ice");
+
+    PropertyHolder* next = Spawn("Hero");
+    next->equipmentManager->DeSerialize(carried);
+    Play(2);
+    hero = next;
+    pack = next->equipmentManager;
+    EXPECT_EQ(Weapons(), (Names{"Bow", "Club", "Axe"}));
+    EXPECT_EQ(Cards(), (Names{"2_Fire", "1_Ice"}));
+
+    // A weapon chosen as a reward takes its place there.
+    pack->weaponHook = "Dirk";
+    for (auto& [place, text] :
+         std::map<int, std::string>{{1, "Dirk^%Axe^"}, {2, "Club^%Dirk^"}, {5, "Club^%Axe^%Dirk^"}}) {
+        pack->weaponIndex = place;
+        pack->Serialize(carried);
+        EXPECT_EQ(carried[SerializeKey::EquipmentManagerExtraWeapon], text);
+    }
+}

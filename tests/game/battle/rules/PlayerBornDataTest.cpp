@@ -1,0 +1,40 @@
+#include "game/battle/rules/PlayerBornData.h"
+
+#include "engine/world/Template.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "tests/game/lockstep/LocalLockstep.h"
+
+using namespace vobrk;
+
+namespace {
+
+class PlayerBornDataTest : public LocalLockstep {
+protected:
+    // The names of the points that players begin on, and of the one where they come back to life.
+    std::string Points(const std::string& fields) {
+        auto scene = std::make_shared<Template>("Born", Text(R"({{
+            "parts": [["PlayerBornData", {{{0}}}]],
+            "kids": [{{"n": "A", "parts": ["LvFollowTransform2D"], "kids": [
+                         {{"n": "A1", "parts": ["LvFollowTransform2D"]}}]}},
+                     {{"n": "B", "parts": ["LvFollowTransform2D"], "kids": [
+                         {{"n": "B1", "parts": ["LvFollowTransform2D"]}},
+                         {{"n": "B2", "parts": ["LvFollowTransform2D"]}}]}}]}})",
+                                                             fields));
+        World::Instantiate(scene);
+        StartScene();
+        Play(16);
+        std::string names;
+        for (auto* point : PlayerBornData::Instance()->posDataArray) names += point->Owner()->name + " ";
+        return names + "| " + PlayerBornData::Instance()->RandomRebornPoint()->Owner()->name;
+    }
+};
+
+}  // namespace
+
+TEST_F(PlayerBornDataTest, ChildrenAreThePoints) {
+    EXPECT_EQ(Points(R"("probabilityListPerPoint": [0, 1000])"), "A B | A");
+}
+
+TEST_F(PlayerBornDataTest, OneOfSeveralLayoutsIsDrawn) {
+    EXPECT_EQ(Points(R"("probabilityList": [0, 1000], "probabilityListPerPoint": [0, 1000])"), "B1 B2 | B2");
+}

@@ -1,0 +1,114 @@
+#include "game/battle/skills/BaseSkillController.h"
+
+#include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/Skills.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+int uses = 0;
+
+// Takes its own user's skills away while it acts.
+class ForgetSkill : public BaseSkill {
+    void UseSkill(int holderIndex) override {
+        BaseSkill::UseSkill(holderIndex);
+        auto* entity = useSkillerObj->GetComponent<PropertyHolder>();
+        entity->skillController->CreateSkillHolderSelf("");
+        uses += skillRow->Id == "forget";
+    }
+};
+const Kinds<BaseSkill>::Of<ForgetSkill> forget;
+
+class QuietBuff : public BaseBuffSkill {};
+const Kinds<BaseBuffSkill>::Of<QuietBuff> quiet;
+
+class BaseSkillControllerTest : public BattleTest {
+protected:
+    BaseSkillControllerTest() {
+        std::vector<Cells> buffs;
+        for (std::string id : {"fire", "plain"}) {
+            buffs.push_back({{"Id", id}, {"ClassName", "QuietBuff"}, {"Duration", "-1"}});
+        }
+        buffs[0].insert({{"OldSkill", "sword"}, {"NewSkill", "flame"}});
+        LoadRows<BuffSkillConfig>(buffs);
+        LoadRows<SkillConfig>({{{"Id", "forget"}, {"ClassName", "ForgetSkill"}}});
+        LoadRows<SkillContainerConfig>({{{"Id", "button"}, {"Skill", "forget"}}});
+        std::vector<Cells> holders;
+        for (std::string id : {"sword", "flame", "bow"}) {
+            holders.push_back({{"Id", id}, {"SkillContainerName", "button"}});
+        }
+        LoadRows<SkillHolderConfig>(holders);
+        LoadRows<PropertyConfig>({{{"ID", "Slime"}, {"BaseSkillHolder", "sword"}}});
+        AddEntity("Slime", R"("BaseSkillController", )");
+        controller = Spawn("Slime")->skillController;
+    }
+    std::string Skills() const { return controller->skillHolder ? controller->skillHolder->row->Id : ""; }
+
+    BaseSkillController* controller;
+};
+
+}  // namespace
+
+TEST_F(BaseSkillControllerTest, ASkillMayEndWhatItBelongsTo) {
+    uses = 0;
+    InTick([&] { controller->StartSkillAccumlate(0, false); });
+    EXPECT_EQ(uses, 1);
+    EXPECT_EQ(Skills(), "");
+}
+
+TEST_F(BaseSkillControllerTest, BuffsChangeSkillsAsLongAsTheyLast) {
+    int fire = controller->AddBuffSkill("fire", 0, 0);
+    controller->AddBuffSkill("plain", 0, 0);
+    EXPECT_EQ(Skills(), "flame");
+    controller->DeleteBuffSkill(fire);
+    EXPECT_EQ(Skills(), "sword");
+
+    // Whoever exchanges them leaves those without the buff.
+    controller->AddBuffSkill("fire", 0, 0);
+    AddTemplate("SkillHolderItem",
+                R"({"parts": ["LvTransform2D", "FastPhysicsItem", "BuilderCreateSerializeData",
+        "SkillHolderItem"], "data": [["SkillHolder", "bow"]]})");
+    SceneObject* item = nullptr;
+    InTick(
+        [&] { item = GameResourceManager::LoadSyncAndSyncInstantiate("^^SkillHolderItem.prefab", {}, 0); });
+    auto take = [&] { controller->PickUpSkillHolder(*item->GetComponent<FastPhysicsItem>()); };
+    InTick(take);
+    EXPECT_EQ(Skills(), "bow");
+    EXPECT_EQ(item->GetComponent<SkillHolderItem>()->skillHolder->row->Id, "sword");
+    InTick(take);
+    EXPECT_EQ(Skills(), "flame");
+}
+
+TEST_F(BaseSkillControllerTest, GoesOnInTheNextLevelWithTheSkillsItHad) {
+    PlayerDataSerializeUtil::Init();
+    controller->ChangeSkillHolder("bow");
+    CarriedData carried;
+    controller->Serialize(carried);
+    controller->ChangeSkillHolder("sword");
+    controller->AddBuffSkill("fire", 0, 0);
+    CarriedData changed;
+    controller->Serialize(changed);
+    EXPECT_EQ(changed[SerializeKey::BaseSkillControllerSkillHolder], "sword");
+
+    controller->DeSerialize(carried);
+    controller->InitAfterPropertyHolderStart();
+    EXPECT_EQ(Skills(), "bow");
+}
+
+TEST_F(BaseSkillControllerTest, BuffsWaitForTheStart) {
+    controller->ResetObj();
+    EXPECT_EQ(controller->AddBuffSkill("plain", 0, 0), 0);
+    EXPECT_EQ(controller->AddBuffSkill("fire", 0, 0), 1);
+    controller->DeleteBuffSkill(0);
+    controller->InitAfterPropertyHolderStart();
+    EXPECT_EQ(controller->buffSkillContainer->GetBuffSkillNum("plain"), 0);
+    EXPECT_EQ(controller->buffSkillContainer->GetBuffSkillNum("fire"), 1);
+
+    controller->isHaveBuffSkill = false;
+    EXPECT_EQ(controller->AddBuffSkill("plain", 0, 0), -1);
+}

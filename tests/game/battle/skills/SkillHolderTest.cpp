@@ -1,0 +1,120 @@
+#include "game/battle/skills/SkillHolder.h"
+
+#include "engine/world/Template.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/config/tables/Skills.h"
+#include "game/config/tables/Weapons.h"
+#include "tests/game/config/TableRows.h"
+#include "tests/game/lockstep/LocalLockstep.h"
+
+using namespace vobrk;
+
+namespace {
+
+using Used = std::vector<std::string>;
+Used used;
+Used TakeUsed() { return std::exchange(used, {}); }
+
+class StrikeSkill : public BaseSkill {
+    void UseSkill(int holderIndex) override {
+        BaseSkill::UseSkill(holderIndex);
+        used.push_back(skillRow->Id);
+    }
+};
+const Kinds<BaseSkill>::Of<StrikeSkill> strike;
+
+class SkillHolderTest : public LocalLockstep {
+protected:
+    SkillHolderTest() {
+        std::vector<Cells> skills;
+        for (std::string id : {"cut", "stab", "storm", "shield"}) {
+            skills.push_back({{"Id", id}, {"ClassName", "StrikeSkill"}});
+        }
+        LoadRows<SkillConfig>(skills);
+        LoadRows<SkillConditionConfig>({});
+        LoadRows<SkillContainerConfig>(
+            {{{"Id", "cut"}, {"Skill", "cut"}}, {{"Id", "stab"}, {"Skill", "stab"}}});
+        StartScene();
+        Play(20);
+        TakeUsed();
+    }
+
+    // A weapon with these buttons and one combo.
+    SkillHolder& Make(std::string buttons, Cells combo) {
+        combo.insert({{"ID", "combo"}, {"ComboSkill", "storm"}, {"ComboSkillParam", "2;500;1000;200"}});
+        LoadRows<SkillComboConfig>({combo});
+        LoadRows<SkillHolderConfig>(
+            {{{"Id", "sword"}, {"SkillContainerName", buttons}, {"SkillComboName", "combo"}}});
+        LoadRows<WeaponConfig>({{{"WeaponName", "Sword"}, {"SkillHolder", "sword"}}});
+        auto weapon = std::make_shared<Template>(
+            "sword",
+            R"({"parts": ["LvTransform2D", "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", "Sword"]]})");
+        return *World::Instantiate(weapon)->GetComponent<BaseWeapon>()->skillHolder;
+    }
+    // 20 ms a tick.
+    void Wait(int milliseconds) { Play(milliseconds / 20); }
+};
+
+}  // namespace
+
+TEST_F(SkillHolderTest, RecentSkillsMakeCombos) {
+    struct {
+        Used used, combo;
+        bool inSequence, fits;
+    } cases[] = {
+        {{"a", "b"}, {"a", "b"}, true, true},
+        {{"a", "c", "b"}, {"a", "b"}, true, false},
+        {{"a", "c", "b"}, {"b", "a"}, false, true},
+        {{"a"}, {"a", "a"}, false, true},
+        {{"a"}, {"a", "a"}, true, false},
+        {{"a", "1", "2", "3", "4", "5", "6", "7"}, {"a"}, false, false},  // too long ago
+    };
+    for (auto& [uses, combo, inSequence, fits] : cases) {
+        SkillComboCircularStack stack;
+        for (auto& id : uses) stack.Push(id);
+        EXPECT_EQ(stack.ContainsCombo(combo, inSequence, true), fits) << testing::PrintToString(uses);
+        EXPECT_FALSE(stack.ContainsCombo(combo, inSequence, true));  // they have been used up
+    }
+}
+
+TEST_F(SkillHolderTest, AComboTakesASecondButtonForSomeUses) {
+    SkillHolder& holder =
+        Make("cut", {{"ComboNeedSkill", "cut;cut"}, {"NeedInSequence", "1"}, {"ComboType", "1"}});
+    holder.Use(0, 0);
+    EXPECT_FALSE(holder.HasSkillContainer(1));
+    holder.Use(0, 0);
+    ASSERT_TRUE(holder.HasSkillContainer(1));
+    holder.StartAccumulate(1, 0);  // not yet
+    EXPECT_EQ(TakeUsed(), (Used{"cut", "cut"}));
+    Wait(220);
+    holder.StartAccumulate(1, 0);
+    Wait(520);
+    holder.StartAccumulate(1, 0);
+    EXPECT_EQ(TakeUsed(), (Used{"storm", "storm"}));
+    EXPECT_FALSE(holder.HasSkillContainer(1));
+
+    // One that nobody uses ends by itself.
+    holder.Use(0, 0);
+    EXPECT_TRUE(holder.HasSkillContainer(1));
+    Wait(1300);
+    EXPECT_FALSE(holder.HasSkillContainer(1));
+}
+
+TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
+    struct {
+        std::string type;
+        Used used;
+    } cases[] = {{"0", {"stab", "storm", "cut"}},          // at once, before the skill that completes it
+                 {"2", {"stab", "cut", "storm"}},          // instead of the first
+                 {"4", {"stab", "cut", "cut", "storm"}}};  // together with it
+    for (auto& [type, uses] : cases) {
+        SkillHolder& holder =
+            Make("cut;stab", {{"ComboNeedSkill", "stab;cut"}, {"EraseRecord", "1"}, {"ComboType", type}});
+        holder.StartAccumulate(1, 0);
+        holder.StartAccumulate(0, 0);
+        Wait(220);
+        if (type != "0") holder.StartAccumulate(0, 0);
+        EXPECT_EQ(TakeUsed(), uses) << type;
+    }
+}
