@@ -47,17 +47,6 @@ public:
     // has fired leaves it again. One within another has its own record, or none.
     using Recording = TimerRecording<SyncTimer>;
 
-    // The same for a scope.
-    class Recording {
-    public:
-        Recording(SyncTimer& timer, Record record) : timer(timer) { timer.BeginRecord(std::move(record)); }
-        ~Recording() { timer.EndRecord(); }
-        Recording(const Recording&) = delete;
-
-    private:
-        SyncTimer& timer;
-    };
-
     // The timers that wait, by index.
     template <class Visit>
     void ForEachPending(Visit visit) const {
