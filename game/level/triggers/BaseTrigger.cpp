@@ -155,6 +155,11 @@ void BaseTrigger::PutPlayerTogetherWhenTrigger(PropertyHolder& holder) {
     FetchPlayers(outside, holder.pos(), {1, 1});
 }
 
+bool BaseTrigger::CanPickUp(const PropertyHolder& holder) const {
+    return triggerWay != TriggerWay::HolderEnter && canTriggerTime < LockvaneManager::Time() &&
+           ThrowForSinglePlayerUtils::CanPropertyHolderSee(*this, holder);
+}
+
 void BaseTrigger::OnHolderEnterTrigger(PropertyHolder& holder) {
     if (auto* inside = dynamic_cast<HolderEnterMechanism*>(triggerMechanism.get()))
         inside->HolderEnter(holder);

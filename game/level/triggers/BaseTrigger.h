@@ -53,6 +53,7 @@ public:
 
     virtual bool Trigger(PropertyHolder& holder);  // true when that set it off
     virtual bool CanTrigger(PropertyHolder& holder);
+    virtual bool CanPickUp(const PropertyHolder& holder) const;  // a hand may reach for it
     virtual void OnHolderEnterTrigger(PropertyHolder& holder);
     virtual void OnPlayerLeaveTrigger(PropertyHolder& holder);
     virtual void OnPlayerCanTriggerChange(PropertyHolder& holder,
