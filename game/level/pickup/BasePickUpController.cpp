@@ -47,7 +47,7 @@ void Raise(const std::string& event, const Args&... args) {
 
 }  // namespace
 
-void BasePickUpController::OnSyncedStart() {
+void BasePickUpController::InitAfterPropertyHolderStart() {
     const int milliseconds = propertyHolder->propertyConfigRow->SavePlayerTime;
     savePlayerTime = milliseconds == 0 ? FP(2) : Utils::ToMilliFP(milliseconds);
     TellChange(nullptr);

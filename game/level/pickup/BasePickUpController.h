@@ -48,8 +48,8 @@ public:
     void TriggerChangeScene() override;
     void Take();  // what is in reach
 
-    void OnSyncedStart() override;
     void OnSyncedUpdate() override;
+    void InitAfterPropertyHolderStart() override;
     void OnCharacterDead() override { Stop(); }
 
 private:
