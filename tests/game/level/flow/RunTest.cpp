@@ -15,6 +15,8 @@
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/game/lockstep/LocalLockstep.h"
@@ -24,6 +26,15 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
+
+struct LeaveAction : ITriggerAction {
+    static constexpr TriggerType LeaveType{15};
+    TriggerType Type() const override { return LeaveType; }
+    void Execute(BaseTrigger& trigger, PropertyHolder&) override {
+        TriggerManager::instance()->ChangeScene(&trigger, ChangeSceneType::Portal);
+    }
+};
+const Kinds<ITriggerAction>::Of<LeaveAction> registered;
 
 // Two stages, one behind the other, and a hero who plays alone.
 struct RunTest : LocalLockstep {
@@ -98,6 +109,12 @@ struct RunTest : LocalLockstep {
         LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
         Play(1);
     }
+    PropertyHolder& Spawn(const LvVector2& place) {
+        SceneObject* made = nullptr;
+        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Slime.prefab", place, 0); });
+        PlayFor(1);
+        return *made->GetComponent<PropertyHolder>();
+    }
     void Kill(PropertyHolder& victim, int killer) {
         InTick([&victim, killer] {
             DamageParam blow;
@@ -116,13 +133,7 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     AddStage("Stage_02", R"(["AutoChangeScene", "5000"])");
     Enter("Stage_01");
     InTick([] { Hero().health->SetCurHP(60); });
-    PropertyHolder* slime = nullptr;
-    InTick([&] {
-        slime = GameResourceManager::LoadSyncAndSyncInstantiate("^^Slime.prefab", {3, 0}, 0)
-                    ->GetComponent<PropertyHolder>();
-    });
-    PlayFor(1);
-    Kill(*slime, 1);
+    Kill(Spawn({3, 0}), 1);
     EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 1);
 
     WaitFor("Stage_02");
@@ -137,6 +148,38 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     EXPECT_FALSE(ProcessManager::Instance()->isGameOver());
     PlayFor(5);
     EXPECT_EQ(SceneName::current(), "Stage_02");
+}
+
+TEST_F(RunTest, AGateOpensWhereTheLastOfThemFell) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
+    AddStage("Stage_02", "");
+    AddTemplate("^^WarpGate.prefab", R"({"n": "WarpGate", "layer": 24, "parts": ["LvTransform2D",
+        ["FastPhysicsItem", {"size": [2000, 2000]}],
+        ["BaseTrigger", {"triggerType": 15, "triggerWay": 1, "forHolderType": 1}]]})");
+    Enter("Stage_01");
+    PropertyHolder& first = Spawn({3, 0});
+    PropertyHolder& last = Spawn({5, 0});
+    CheckObjDestroy slimes([](const LvVector2& place) { TriggerManager::CreateWarpGate(place, false); });
+    slimes.AddObjects({first.Owner(), last.Owner()});
+    auto gate = [] {
+        auto triggers = World::FindComponents<BaseTrigger>();
+        return triggers.empty() ? nullptr : triggers[0];
+    };
+    Kill(first, 1);
+    PlayFor(2);
+    EXPECT_FALSE(gate());
+    Kill(last, 1);
+    PlayFor(2);
+    ASSERT_TRUE(gate());
+    const LvVector2 place = gate()->lvTransform2D()->position();
+    EXPECT_LE(LvVector2::Distance(place, {5, 0}), 4);
+    PlayFor(2);
+    EXPECT_FALSE(TriggerManager::instance()->IsChangeScene());
+
+    InTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+    PlayFor(1);
+    EXPECT_EQ(SceneName::current(), "Stage_01");  // they vanish in it first
+    WaitFor("Stage_02");
 }
 
 TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
