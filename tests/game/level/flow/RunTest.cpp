@@ -10,6 +10,7 @@
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/Scenes.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
@@ -35,6 +36,10 @@ struct LeaveAction : ITriggerAction {
     }
 };
 const Kinds<ITriggerAction>::Of<LeaveAction> registered;
+
+const std::string Gate = R"({"n": "WarpGate", "layer": 24, "parts": ["LvTransform2D",
+        ["FastPhysicsItem", {"size": [2000, 2000]}],
+        ["BaseTrigger", {"triggerType": 15, "triggerWay": 1, "forHolderType": 1}]]})";
 
 // Two stages, one behind the other, and a hero who plays alone.
 struct RunTest : LocalLockstep {
@@ -109,11 +114,18 @@ struct RunTest : LocalLockstep {
         LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
         Play(1);
     }
-    PropertyHolder& Spawn(const LvVector2& place) {
+    PropertyHolder& Spawn(const LvVector2& place, const char* name = "^^Slime.prefab", int index = 0) {
         SceneObject* made = nullptr;
-        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Slime.prefab", place, 0); });
+        InTick([&] {
+            made = GameResourceManager::LoadSyncAndSyncInstantiate(name, place, 0);
+            made->GetComponent<PropertyHolder>()->customIndex = index;
+        });
         PlayFor(1);
         return *made->GetComponent<PropertyHolder>();
+    }
+    static BaseTrigger* TheGate() {
+        auto triggers = World::FindComponents<BaseTrigger>();
+        return triggers.empty() ? nullptr : triggers[0];
     }
     void Kill(PropertyHolder& victim, int killer) {
         InTick([&victim, killer] {
@@ -153,25 +165,19 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
 TEST_F(RunTest, AGateOpensWhereTheLastOfThemFell) {
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
     AddStage("Stage_02", "");
-    AddTemplate("^^WarpGate.prefab", R"({"n": "WarpGate", "layer": 24, "parts": ["LvTransform2D",
-        ["FastPhysicsItem", {"size": [2000, 2000]}],
-        ["BaseTrigger", {"triggerType": 15, "triggerWay": 1, "forHolderType": 1}]]})");
+    AddTemplate("^^WarpGate.prefab", Gate);
     Enter("Stage_01");
     PropertyHolder& first = Spawn({3, 0});
     PropertyHolder& last = Spawn({5, 0});
     CheckObjDestroy slimes([](const LvVector2& place) { TriggerManager::CreateWarpGate(place, false); });
     slimes.AddObjects({first.Owner(), last.Owner()});
-    auto gate = [] {
-        auto triggers = World::FindComponents<BaseTrigger>();
-        return triggers.empty() ? nullptr : triggers[0];
-    };
     Kill(first, 1);
     PlayFor(2);
-    EXPECT_FALSE(gate());
+    EXPECT_FALSE(TheGate());
     Kill(last, 1);
     PlayFor(2);
-    ASSERT_TRUE(gate());
-    const LvVector2 place = gate()->lvTransform2D()->position();
+    ASSERT_TRUE(TheGate());
+    const LvVector2 place = TheGate()->lvTransform2D()->position();
     EXPECT_LE(LvVector2::Distance(place, {5, 0}), 4);
     PlayFor(2);
     EXPECT_FALSE(TriggerManager::instance()->IsChangeScene());
@@ -195,6 +201,55 @@ TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
     PlayFor(1);
     EXPECT_THAT(ends, ElementsAre(false));
     EXPECT_TRUE(ProcessManager::Instance()->isGameOver());
+}
+
+TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
+    AddStage("Stage_01", R"(["GameMode", "PKMode"])");
+    AddTemplate("^^WarpGate.prefab", Gate);
+    AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
+    Enter("Stage_01");
+    PropertyHolder& rival = Spawn({3, 0}, "^^Rival.prefab", 2);
+    ProcessManager& game = *ProcessManager::Instance();
+    game.livePlayer.insert(2);
+    EXPECT_NE(Hero().Owner()->layer, rival.Owner()->layer);
+    EXPECT_TRUE(Hero().IsTarget(0, rival.Owner(), nullptr));
+
+    Kill(rival, 1);
+    EXPECT_EQ(game.countDic[1][ProcessManager::Kills], 1);
+    EXPECT_EQ(game.countDic[2][ProcessManager::Deaths], 1);
+    EXPECT_TRUE(Hero().health->isInvincible);
+    PlayFor(2);
+    EXPECT_TRUE(TheGate());
+    EXPECT_THAT(ends, IsEmpty());
+}
+
+TEST_F(RunTest, RacersAreTimedOnce) {
+    AddStage("Stage_01", R"(["GameMode", "Race"])");
+    Enter("Stage_01");
+    ProcessManager& game = *ProcessManager::Instance();
+    InTick([&] { game.RaceStartRecord(); });
+    PlayFor(2);
+    InTick([&] { EXPECT_TRUE(game.FinishLineRecord(Hero())); });
+    const int64_t time = game.countDic[1][ProcessManager::Kills];
+    EXPECT_NEAR(static_cast<double>(time), 2000, 100);
+    PlayFor(1);
+    InTick([&] { EXPECT_FALSE(game.FinishLineRecord(Hero())); });
+    EXPECT_EQ(game.countDic[1][ProcessManager::Kills], time);
+}
+
+TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
+    LoadRows<SceneReplaceConfig>(
+        {{{"ID", "Stage_01"}, {"ReplaceID", "1000;1200"}, {"SceneReplaceItemConfig", "Easy;Hard"}}});
+    LoadRows<SceneReplaceItemConfig>(
+        {{{"ID", "Easy"}},
+         {{"ID", "Hard"}, {"OldAIBornConfig", "Slimes;Bats"}, {"NewAIBornConfig", "Ogres;Imps"}}});
+    run->gameType = 1;
+    run->difficulty = 2;
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    EXPECT_EQ(ProcessManager::GetAIBornConfigReplace("Bats"), "Imps");
+    EXPECT_EQ(ProcessManager::GetAIBornConfigReplace("Rats"), "Rats");
+    EXPECT_EQ(ProcessManager::GetBigAIBormConfigReplace("Bats"), "Bats");
 }
 
 TEST_F(RunTest, GoesOnWithoutTheDeadWhereTheyMayFall) {
