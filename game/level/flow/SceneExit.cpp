@@ -124,16 +124,13 @@ FP TriggerManager::ShowLongMap() {
 }
 
 void TriggerManager::ChangeSceneInGameAction() {
-    const RoomCustomDataManager& run = Run();
-    const bool isLongMap = run.gameType == GameType::LongMap;
-    if (isLongMap && run.bigMapPathIndex != -1 && specialScene.empty()) {
-        if (ILockvaneUISelect* choice = hooks->chooseWay ? hooks->chooseWay() : nullptr) {
-            MyLockvaneManager::SetLockvaneUISelect(choice);
-        }
-        return;
-    }
-    if (LockvaneManager::isArbitrationPlayer())
+    const bool isLongMap = Run().gameType == GameType::LongMap;
+    if (isLongMap && Run().bigMapPathIndex != -1 && specialScene.empty()) {
+        ILockvaneUISelect* choice = hooks->chooseWay ? hooks->chooseWay() : nullptr;
+        if (choice) MyLockvaneManager::SetLockvaneUISelect(choice);
+    } else if (LockvaneManager::isArbitrationPlayer()) {
         Run().ChangeSceneInGame(isLongMap ? "" : NextScene(), specialScene);
+    }
     if (QuillonNetwork::networkingPeer) QuillonNetwork::SendOutgoingCommands();
 }
 

@@ -137,6 +137,7 @@ bool BaseTrigger::Trigger(PropertyHolder& holder) {
 }
 
 void BaseTrigger::OnTrigger(PropertyHolder& holder) {
+    if (isDestroy) return;  // by what went off with it
     PutPlayerTogetherWhenTrigger(holder);
     triggerAction->Execute(*this, holder);
     TriggerManager::instance()->Trigger(*this, holder);
