@@ -157,8 +157,10 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     PlayFor(5);
     EXPECT_THAT(ends, ElementsAre(true));
     EXPECT_THAT(settled, ElementsAre(false));
-    EXPECT_FALSE(ProcessManager::Instance()->isGameOver());
+    Kill(Hero(), 0);
     PlayFor(5);
+    EXPECT_THAT(ends, ElementsAre(true));
+    EXPECT_FALSE(ProcessManager::Instance()->isGameOver());
     EXPECT_EQ(SceneName::current(), "Stage_02");
 }
 
