@@ -55,8 +55,8 @@ private:
     FP endTime;
 };
 
-// Presses and releases one of its own skills. It succeeds whether or not the skill can be used now, and fails for
-// who has none.
+// Presses and releases one of its own skills. It succeeds whether or not the skill can be used now, and fails
+// for who has none.
 class UseSkill : public HolderTask<Action> {
 public:
     void ReadFields(FieldReader& reader) override {

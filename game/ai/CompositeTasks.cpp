@@ -59,7 +59,9 @@ private:
 
 class RandomParentTask : public OneChild {
 public:
-    void ReadFields(FieldReader& reader) override { ReadNeeded(reader, "probabilityArray", probabilityArray); }
+    void ReadFields(FieldReader& reader) override {
+        ReadNeeded(reader, "probabilityArray", probabilityArray);
+    }
     void OnStart() override { childIndex = Utils::CalculateProbability(probabilityArray); }
     int CurrentChildIndex() override { return childIndex; }
 
@@ -109,7 +111,8 @@ private:
     // After the tick's updates: this task is one of those that go.
     void ChangeLater(BaseAIController& controller) const {
         auto change = [ai = LifeRef(&controller), camp = campType, talkSelf = talkSelfConfig,
-                       isWalking = setWalkAround, isOwn = isUseHolderSerializeTree, tree = aiTreePath](int32_t) {
+                       isWalking = setWalkAround, isOwn = isUseHolderSerializeTree,
+                       tree = aiTreePath](int32_t) {
             if (!ai) return;
             ai->SetTalkSelf(talkSelf.empty() ? nullptr : TalkSelfConfig::Instance->Get(talkSelf));
             ai->SetWalkAround(isWalking);
@@ -141,8 +144,8 @@ public:
         const TalkBehaviorTree* talk = TalkTree();
         const PropertyHolder* shown = !talk ? holder : talk->npcTalker ? talk->npcTalker->Holder() : nullptr;
         if (shown) {
-            EventDispatcher::Instance().Dispatcher(Text("{0}{1}", EventName::GameEvent::OnShowBlood, shown->index),
-                                                   isShowBlood);
+            EventDispatcher::Instance().Dispatcher(
+                Text("{0}{1}", EventName::GameEvent::OnShowBlood, shown->index), isShowBlood);
         }
         return 0;
     }
@@ -160,7 +163,8 @@ public:
     }
     int CurrentChildIndex() override {
         const TalkBehaviorTree* talk = TalkTree();
-        if (INpcTalker* talker = talk ? talk->npcTalker : holder->npcTalker) talker->SetTalkTree(talkTreePath);
+        if (INpcTalker* talker = talk ? talk->npcTalker : holder->npcTalker)
+            talker->SetTalkTree(talkTreePath);
         if (talk) return 0;
         holder->InvincibleState(true);
         return isForceRunChild ? 0 : NoChild;

@@ -57,7 +57,8 @@ protected:
                  for (const FastPhysicsItem* item : items) {
                      const PropertyHolder* found = PropertyHolder::Of(item);
                      // None of its own kind: a healer doesn't help healers.
-                     if (!found || found->propertyConfigRow == tree.propertyHolder->propertyConfigRow) continue;
+                     if (!found || found->propertyConfigRow == tree.propertyHolder->propertyConfigRow)
+                         continue;
                      if (found->CanBeTarget()) index = found->index;
                  }
                  return index;

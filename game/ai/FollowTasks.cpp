@@ -15,7 +15,7 @@
 namespace vobrk {
 namespace {
 
-constexpr FP PetLength = 2;     // from slot to slot behind the master
+constexpr FP PetLength = 2;      // from slot to slot behind the master
 constexpr int DeltaDegree = 45;  // where that is blocked, it goes round the master in such steps
 
 // A free place behind a master who looks this way; none where there is no room around it.
@@ -63,7 +63,8 @@ public:
         if (LvVector2::DistanceSquared(masterPos, Place()) >= FarEnoughSqr) isFarEnough = true;
         MoveToBase::OnUpdate();
         if (!isAsyncFinding) {
-            const int index = static_cast<int>(std::find(Pets().begin(), Pets().end(), this) - Pets().begin());
+            const int index =
+                static_cast<int>(std::find(Pets().begin(), Pets().end(), this) - Pets().begin());
             if (masterPos != lastTargetHolderPos || index != petIndex) {
                 petIndex = index;
                 SetPathAsync();
@@ -224,7 +225,8 @@ private:
         if (way.LengthSquared() - DontUsePathFinderRangeSqr <= radiusFP * radiusFP) return;
         const LvVector2 end = start + way * (1 - radiusFP / way.magnitude());
         isAsyncFinding = true;
-        auto answer = [self = Ref(this), request = ++requests, start, end](const std::vector<LvVector2>& nodes) {
+        auto answer = [self = Ref(this), request = ++requests, start,
+                       end](const std::vector<LvVector2>& nodes) {
             if (self && self->requests == request) self->SetPath(nodes, start, end);
         };
         JobPathFindManager::StartPath(start, end, graphMask, isSync, answer, 0);

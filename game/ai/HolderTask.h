@@ -7,9 +7,9 @@
 
 namespace vobrk {
 
-// Base of the tasks that lead a battle entity: an Action, Conditional or Composite that knows its tree and the
-// entity from its waking on. The fields of all tasks are whole numbers: thousandths, milliseconds, tenths of a
-// degree.
+// Base of the tasks that lead a battle entity: an Action, Conditional or Composite that knows its tree and
+// the entity from its waking on. The fields of all tasks are whole numbers: thousandths, milliseconds, tenths
+// of a degree.
 template <class Kind>
 class HolderTask : public Kind {
 public:

@@ -74,7 +74,7 @@ public:
 
 private:
     bool isTarget = false;
-    int hp = 0;  // at most
+    int hp = 0;              // at most
     bool isPercent = false;  // of the greatest, in thousandths
 };
 
@@ -82,9 +82,7 @@ class JudgeTargetChangeConditional : public HolderTask<Conditional> {
 public:
     void ReadFields(FieldReader& reader) override { reader.Read("judgeIsHaveTarget", judgeIsHaveTarget); }
     void OnStart() override { startIndex = bt->targetIndex; }
-    TaskStatus OnUpdate() override {
-        return Answer(bt->targetIndex != (judgeIsHaveTarget ? 0 : startIndex));
-    }
+    TaskStatus OnUpdate() override { return Answer(bt->targetIndex != (judgeIsHaveTarget ? 0 : startIndex)); }
 
 private:
     bool judgeIsHaveTarget = false;
@@ -95,8 +93,10 @@ class JudgeWeaponTypeConditional : public HolderTask<Conditional> {
 public:
     void ReadFields(FieldReader& reader) override { ReadNeeded(reader, "weaponType", weaponType); }
     TaskStatus OnUpdate() override {
-        const BaseWeapon* weapon = holder->equipmentManager ? holder->equipmentManager->weapon.Get() : nullptr;
-        if (!weapon || !weapon->skillContainer || weapon->skillContainer->skills.empty()) return Answer(false);
+        const BaseWeapon* weapon =
+            holder->equipmentManager ? holder->equipmentManager->weapon.Get() : nullptr;
+        if (!weapon || !weapon->skillContainer || weapon->skillContainer->skills.empty())
+            return Answer(false);
         const bool isClose = dynamic_cast<const HitSkill*>(weapon->skillContainer->skills[0].get());
         return Answer(weaponType == (isClose ? WeaponType::Close : WeaponType::Far));
     }
@@ -113,7 +113,8 @@ public:
 protected:
     TaskStatus IsIn(const PropertyHolder* judged) const {
         if (!judged || !judged->stateManager) return Answer(false);
-        return Answer(std::count(stateList.begin(), stateList.end(), judged->stateManager->curOperationState()));
+        return Answer(
+            std::count(stateList.begin(), stateList.end(), judged->stateManager->curOperationState()));
     }
 
 private:
@@ -151,7 +152,8 @@ public:
     }
     void OnStart() override { timeoutTime = LockvaneManager::Time() + Utils::ToMilliFP(timeout); }
     TaskStatus OnUpdate() override {
-        if (!judge.CanPress() || (enableTimeout && LockvaneManager::Time() >= timeoutTime)) return Answer(false);
+        if (!judge.CanPress() || (enableTimeout && LockvaneManager::Time() >= timeoutTime))
+            return Answer(false);
         return judge.IsPressing() ? TaskStatus::Success : TaskStatus::Running;
     }
 
@@ -168,7 +170,8 @@ class CheckCallHelpConditioinal : public Conditional {};
 class TestConditional : public Conditional {
 public:
     void ReadFields(FieldReader& reader) override {
-        for (std::string_view unused : {"intValue", "stringValue", "intArray", "stringArray"}) reader.Find(unused);
+        for (std::string_view unused : {"intValue", "stringValue", "intArray", "stringArray"})
+            reader.Find(unused);
     }
 };
 

@@ -90,7 +90,7 @@ protected:
 
 private:
     bool isAbsoluteOffset = false;
-    int type = 0;                  // 0: offsetX and offsetY are a point; else the nearest and farthest distance
+    int type = 0;  // 0: offsetX and offsetY are a point; else the nearest and farthest distance
     int offsetX = 0, offsetY = 0;
     Degrees degrees;
 };
@@ -237,8 +237,8 @@ public:
             const int degree = LvRandom::RangeNormal(0, 361);
             const int distance =
                 LvRandom::RangeNormal(autoSetMoveTargetMinRadius, autoSetMoveTargetMaxRadius + 1);
-            targetPosArray.push_back(
-                Place() + LvVector2::RotateByOrigin({Utils::ToMilliFP(distance), 0}, degree));
+            targetPosArray.push_back(Place() +
+                                     LvVector2::RotateByOrigin({Utils::ToMilliFP(distance), 0}, degree));
         }
     }
     void OnStart() override {

@@ -4,8 +4,8 @@
 
 namespace vobrk {
 
-// Walks its entity along a way over the grid. Kinds say where to. The way is searched anew when the entity falls
-// behind; it succeeds where the way ends, and when there is none.
+// Walks its entity along a way over the grid. Kinds say where to. The way is searched anew when the entity
+// falls behind; it succeeds where the way ends, and when there is none.
 class MoveToBase : public HolderTask<Action>, public Object {
 public:
     void ReadFields(FieldReader& reader) override;
@@ -16,7 +16,7 @@ public:
 
 protected:
     static constexpr FP SharePathValidTime = 3;
-    static constexpr FP TolerateTime = 1;        // later than expected at the next point
+    static constexpr FP TolerateTime = 1;           // later than expected at the next point
     static constexpr FP DistanceSqr = FP::Quarter;  // near enough
 
     // Asks for a way: the search gets asyncCallBack(). For a goal that needs none, PathFound answers at once.
