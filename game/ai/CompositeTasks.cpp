@@ -12,6 +12,7 @@ namespace {
 // Runs one child, and answers what it does.
 class OneChild : public HolderTask<Composite> {
 public:
+    int MinChildren() const override { return 1; }
     bool CanExecute() override { return executionStatus == TaskStatus::Inactive; }
     void OnChildExecuted(TaskStatus status) override { executionStatus = status; }
     void OnEnd() override { executionStatus = TaskStatus::Inactive; }
@@ -44,6 +45,7 @@ public:
         reader.Read("isSelfAdd", isSelfAdd);
         reader.Read("time", time);
     }
+    int MinChildren() const override { return 2; }
     int CurrentChildIndex() override {
         int& count = bt->timeDic[index];
         if (count >= time) return 1;
@@ -62,6 +64,7 @@ public:
     void ReadFields(FieldReader& reader) override {
         ReadNeeded(reader, "probabilityArray", probabilityArray);
     }
+    int MinChildren() const override { return static_cast<int>(probabilityArray.size()); }
     void OnStart() override { childIndex = Utils::CalculateProbability(probabilityArray); }
     int CurrentChildIndex() override { return childIndex; }
 
@@ -179,6 +182,7 @@ private:
 // The second child while a weapon skill's button is held, else the first.
 class HolderAttackingParentTask : public OneChild {
 public:
+    int MinChildren() const override { return 2; }
     void ReadFields(FieldReader& reader) override { judge.ReadFields(reader); }
     void OnAwake() override {
         OneChild::OnAwake();

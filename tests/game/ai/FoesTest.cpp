@@ -77,6 +77,52 @@ TEST_F(FoesTest, AGoblinWalksAroundTheWallAndStrikes) {
     EXPECT_EQ(goblin->health->curHP(), goblin->health->maxHP);
 }
 
+TEST_F(FoesTest, EachWayOfMovingLeadsWhereItShould) {
+    struct Case {
+        const char* tree;
+        LvVector2 place;
+        double nearly = 1;  // ways end in the middle of a cell
+    };
+    const LvVector2 start{5, 2}, master{14, 7}, behind{12, 7};
+    const Case cases[] = {
+        {R"(["MoveToTargetPosition", {"isSetTartgetPosition": true, "x": 14000, "y": 2000}])", {14, 2}},
+        {R"(["MoveToTargetPosition", {"isSetTartgetPosition": true, "x": 14000, "isStaticY": true}])",
+         {14, 2}},
+        {R"(["MoveToTarget", {"isAbsoluteOffset": true, "offsetX": 2000, "offsetY": -2000}])", {16, 5}},
+        {R"(["MoveToTarget", {"sharePath": true, "isSync": true, "isAbsoluteOffset": true, "offsetX": -2000}])",
+         behind},
+        {R"(["MoveToTargetRandomPath2", {"isAbsoluteOffset": true, "offsetX": -2000}])", behind},
+        {R"(["FollowTarget", {"radius": 1000}])", master, 2.5},
+        {R"(["FollowTargetRealTime", {}])", {10, 5}, 2},  // the wall is in its way
+        {R"(["PetMoveTo", {}])", behind},
+        {R"(["PetMoveTo2", {}])", behind},
+        {R"(["Sequence", {}, ["FrequencyTask", {"index": 1},
+            ["MoveToTargetPosition", {"isSetTartgetPosition": true, "x": 8000, "y": 2000}], ["RunningAction", {}]],
+            ["BackToStartPointAction", {}]])",
+         start},
+    };
+    PropertyHolder* target = AddVictim(master);
+    int trees = 0;
+    for (const Case& way : cases) {
+        SCOPED_TRACE(way.tree);
+        PropertyHolder* walker = Add("Goblin", start, CampName::Camp_1);
+        Idle(*walker);
+        const std::string address = Text("^^Way{0}.asset", trees++);
+        AssetPackage::Default().AddMade(address,
+                                        [&] { return std::make_shared<BehaviorTreeAsset>("Way", way.tree); });
+        InTick([&] {
+            auto& tree = *walker->baseBehaviourTree;
+            tree.targetIndex = tree.followTargetIndex = target->index;
+            walker->aiController->SetAITree(address);
+        });
+        PlayFor(6);
+        EXPECT_LT(LvVector2::Distance(walker->lvTransform2D()->position(), way.place).AsDouble(), way.nearly)
+            << walker->lvTransform2D()->position().ToString();
+        InTick([&] { walker->Destroy(); });
+        Play(2);
+    }
+}
+
 TEST_F(FoesTest, AnArcherKeepsAwayAndShoots) {
     PropertyHolder* victim = AddVictim({3, 2});
     PropertyHolder* archer = Add("Archer", {5, 2});
