@@ -57,27 +57,38 @@ struct TasksTest : BattleTest {
 
 }  // namespace
 
-// Whoever writes a tree may leave out what he likes, and whom it is about may not be there.
-TEST_F(TasksTest, EachRunsWithoutItsFieldsOrSaysWhichIsMissing) {
+// Whoever writes a tree may leave out most fields, and whom it is about may not be there.
+TEST_F(TasksTest, EachRunsOrSaysWhatIsMissing) {
+    const std::map<std::string, std::string> needed{{"cardConfig", "\"Sword\""},
+                                                    {"cd", "100"},
+                                                    {"hp", "10"},
+                                                    {"index", "1"},
+                                                    {"radius", "3000"},
+                                                    {"probabilityArray", "[20, 50]"},
+                                                    {"str", "\"Hello\""},
+                                                    {"weaponType", "1"},
+                                                    {"talkTreePath", "\"^^Talk.asset\""},
+                                                    {"triggerName", "\"Gate\""}};
     const PropertyHolder* other = Spawn("Slime", {4, 0});
     PlayFor(1);
-    int run = 0;
     for (const auto& kind : Kinds<Task>::All()) {
-        const bool isParent = kind.make()->AsParent();
-        const std::string tree =
-            Text(R"(["{0}", {{}}{1}])", kind.name, isParent ? R"(, ["Pass", {}], ["Pass", {}])" : "");
-        const std::string failure = FailureOf(tree);
-        if (failure.empty()) {
-            SCOPED_TRACE(kind.name);
-            Think(tree, 5);
-            Think(tree, 5, other);
-            run++;
-        } else if (kind.name != "Inverter") {
-            EXPECT_THAT(failure, testing::AllOf(testing::StartsWith("Slime.asset:1"),
-                                                testing::EndsWith("is missing")));
+        SCOPED_TRACE(kind.name);
+        const std::unique_ptr<Task> task = kind.make();
+        std::string children;
+        for (int i = 0; task->AsParent() && i < std::min(2, task->AsParent()->MaxChildren()); i++) {
+            children += R"(, ["Pass", {}])";
         }
+        std::string tree = Text(R"(["{0}", {{}}{1}])", kind.name, children);
+        if (const std::string failure = FailureOf(tree); !failure.empty()) {
+            EXPECT_THAT(failure, testing::StartsWith("Slime.asset:1"));
+            const std::string field = failure.substr(15, failure.find(" is missing") - 15);
+            ASSERT_TRUE(needed.contains(field)) << failure;
+            tree = Text(R"(["{0}", {{"{1}": {2}}}{3}])", kind.name, field, needed.at(field), children);
+            ASSERT_EQ(FailureOf(tree), "");
+        }
+        Think(tree, 5);
+        Think(tree, 5, other);
     }
-    EXPECT_GT(run, 40);
     EXPECT_FALSE(slime->isDead());
 }
 
