@@ -18,6 +18,14 @@ namespace {
 constexpr FP PetLength = 2;      // from slot to slot behind the master
 constexpr int DeltaDegree = 45;  // where that is blocked, it goes round the master in such steps
 
+// Houses don't turn.
+FP FacingOf(const PropertyHolder& master) {
+    return master.physicsController ? master.physicsController->direction1RotationZ : FP();
+}
+FP WalkingOf(const PropertyHolder& master) {
+    return master.physicsController ? master.physicsController->moveRotationZ : FP();
+}
+
 // A free place behind a master who looks this way; none where there is no room around it.
 std::optional<LvVector2> FindEndPos(const PropertyHolder& master, FP facing, FP distance) {
     auto place = [&](FP degree) {
@@ -70,8 +78,8 @@ public:
                 SetPathAsync();
             }
         }
-        if (curPathFinderIndex >= std::ssize(pathFinderNodeList)) {
-            holder->physicsController->moveRotationZ = master->physicsController->moveRotationZ;
+        if (curPathFinderIndex >= std::ssize(pathFinderNodeList) && holder->physicsController) {
+            holder->physicsController->moveRotationZ = WalkingOf(*master);
         }
         lastTargetHolderPos = masterPos;
         return TaskStatus::Running;
@@ -90,7 +98,7 @@ protected:
                        holder->propertyConfig(), targetHolderIndex);
             return AfterPathFind();
         }
-        const FP facing = master->physicsController->direction1RotationZ;
+        const FP facing = FacingOf(*master);
         const auto slot = FindEndPos(*master, facing, PetLength * (petIndex + 1));
         if (!slot) {
             pathFinderNodeList.clear();
@@ -101,7 +109,7 @@ protected:
             JobPathFindManager::StartPath(Place(), endPos, graphMask, isSync, asyncCallBack(),
                                           JobPathFindManager::FunnelModifier);
         }
-        holder->physicsController->RotateDirection1(facing, false, false);
+        if (holder->physicsController) holder->physicsController->RotateDirection1(facing, false, false);
     }
 
     void SetPathAsyncCallBack(const std::vector<LvVector2>& nodes) override {
@@ -160,7 +168,7 @@ public:
                        holder->propertyConfig(), targetHolderIndex);
             return TaskStatus::Running;
         }
-        if (const auto slot = FindEndPos(*master, master->physicsController->moveRotationZ, PetLength)) {
+        if (const auto slot = FindEndPos(*master, WalkingOf(*master), PetLength)) {
             const FP share = LockvaneManager::DeltaTime() * DeltaTimeFactor;
             holder->lvTransform2D()->SetPosition(LvEaseFunctions::EaseOutQuad(Place(), *slot, share));
         }

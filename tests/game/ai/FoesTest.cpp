@@ -66,6 +66,16 @@ struct FoesTest : Room, BattleTest {
     }
 };
 
+TEST_F(FoesTest, EveryTreeCanBeRead) {
+    int trees = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content")) {
+        if (file.path().extension() != ".asset") continue;
+        EXPECT_TRUE(AssetPackage::Default().Load<BehaviorTreeAsset>("^^" + file.path().filename().string()));
+        trees++;
+    }
+    EXPECT_GT(trees, 0);
+}
+
 TEST_F(FoesTest, AGoblinWalksAroundTheWallAndStrikes) {
     PropertyHolder* victim = AddVictim({14, 7});
     PropertyHolder* goblin = Add("Goblin", {7, 7});
