@@ -48,6 +48,8 @@ public:
     // For their actions.
     static void DestroyGameObject(SceneObject& object);
     using BeforeActive = std::function<void(SceneObject&)>;
+    static void ActiveGameObject(SceneObject& object,  // one that stands by
+                                 const BeforeActive& beforeSyncedActive = nullptr);
     static void HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
                                           const BeforeActive& beforeSyncedActive = nullptr);
     static void ShowBanner(BuilderCreateSerializeData* data);

@@ -5,10 +5,8 @@
 #include "engine/base/AlsoCall.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/objects/LegalPosition.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/lockstep/LockvaneManager.h"
-#include "game/lockstep/LvCollider2D.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
@@ -60,13 +58,7 @@ void CheckObjDestroy::ActivateNext() {
     for (auto& next : std::exchange(distroyActiveObj, {})) {
         SceneObject* object = next.Get();
         if (!object) continue;
-        LockvaneManager::AddDisactiveGameObject(object);
-        object->SetActive(true);
-        LockvaneManager::SyncedActiveGameObject(object, false);
-        auto* collider = object->GetComponent<LvCollider2D>();
-        if (collider && !collider->isTrigger() && CampManager::IsObstacle(object)) {
-            Utils::UpdatePathFinderGraph(*collider, false);
-        }
+        TriggerManager::ActiveGameObject(*object);
         AddObj(*object->GetComponent<IListenDestroy>());
     }
 }

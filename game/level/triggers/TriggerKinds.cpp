@@ -10,6 +10,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/FastPhysicsItem.h"
 
@@ -99,10 +100,7 @@ void DelayTrigger::OnSyncedStart() {
     }
     Later(delayTime, [objects = objectArray] {
         for (auto& object : objects) {
-            if (!object) continue;
-            object->SetActive(true);
-            LockvaneManager::AddDisactiveGameObject(object.Get());
-            LockvaneManager::SyncedActiveGameObject(object.Get(), false);
+            if (object) TriggerManager::ActiveGameObject(*object);
         }
     });
     GameResourceManager::SyncDestroy(Owner());

@@ -28,19 +28,6 @@ using testing::IsEmpty;
 
 namespace {
 
-struct LeaveAction : ITriggerAction {
-    static constexpr TriggerType LeaveType{15};
-    TriggerType Type() const override { return LeaveType; }
-    void Execute(BaseTrigger& trigger, PropertyHolder&) override {
-        TriggerManager::instance()->ChangeScene(&trigger, ChangeSceneType::Portal);
-    }
-};
-const Kinds<ITriggerAction>::Of<LeaveAction> registered;
-
-const std::string Gate = R"({"n": "WarpGate", "layer": 24, "parts": ["LvTransform2D",
-        ["FastPhysicsItem", {"size": [2000, 2000]}],
-        ["BaseTrigger", {"triggerType": 15, "triggerWay": 1, "forHolderType": 1}]]})";
-
 // Two stages, one behind the other, and a hero who plays alone.
 struct RunTest : LocalLockstep {
     RunTest() {
@@ -80,7 +67,7 @@ struct RunTest : LocalLockstep {
             "data": [["PropertyConfig", "{1}"]]}})",
                     layer, row, parts);
     }
-    static void AddStage(const std::string& name, const std::string& data) {
+    static void AddStage(const std::string& name, const std::string& data, const std::string& objects = "") {
         std::string rows = "\"####################\"", points;
         for (int i = 0; i < 10; i++) rows += ", \"#..................#\"";
         rows += ", \"####################\"";
@@ -89,8 +76,8 @@ struct RunTest : LocalLockstep {
             {{"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "TriggerManager"]}},
             {{"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [{0}]}},
             {{"n": "Map", "parts": [["AstarFindNode", {{"origin": [-10000, -6000], "rows": [{1}]}}]]}},
-            {{"n": "Born", "parts": ["PlayerBornData"], "kids": [{2}]}}]}})",
-                               data, rows, points.substr(2)));
+            {{"n": "Born", "parts": ["PlayerBornData"], "kids": [{2}]}}{3}]}})",
+                               data, rows, points.substr(2), objects));
     }
 
     void Enter(const std::string& stage) {
@@ -124,8 +111,10 @@ struct RunTest : LocalLockstep {
         return *made->GetComponent<PropertyHolder>();
     }
     static BaseTrigger* TheGate() {
-        auto triggers = World::FindComponents<BaseTrigger>();
-        return triggers.empty() ? nullptr : triggers[0];
+        for (auto* trigger : World::FindComponents<BaseTrigger>()) {
+            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
+        }
+        return nullptr;
     }
     void Kill(PropertyHolder& victim, int killer) {
         InTick([&victim, killer] {
@@ -165,14 +154,14 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
 }
 
 TEST_F(RunTest, AGateOpensWhereTheLastOfThemFell) {
-    AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])", R"(,
+        {"n": "First", "use": "^^Slime.prefab", "at": [3000, 0]}, {"n": "Last", "use": "^^Slime.prefab", "at": [5000, 0]},
+        {"n": "Clean", "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["BaseTrigger", {"triggerType": 7}]],
+         "data": [["PropertyHolderKey", {"os": ["First", "Last"]}]]})");
     AddStage("Stage_02", "");
-    AddTemplate("^^WarpGate.prefab", Gate);
     Enter("Stage_01");
-    PropertyHolder& first = Spawn({3, 0});
-    PropertyHolder& last = Spawn({5, 0});
-    CheckObjDestroy slimes([](const LvVector2& place) { TriggerManager::CreateWarpGate(place, false); });
-    slimes.AddObjects({first.Owner(), last.Owner()});
+    PropertyHolder& first = *World::Find("First")->GetComponent<PropertyHolder>();
+    PropertyHolder& last = *World::Find("Last")->GetComponent<PropertyHolder>();
     Kill(first, 1);
     PlayFor(2);
     EXPECT_FALSE(TheGate());
@@ -207,7 +196,6 @@ TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
 
 TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     AddStage("Stage_01", R"(["GameMode", "PKMode"])");
-    AddTemplate("^^WarpGate.prefab", Gate);
     AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
     Enter("Stage_01");
     PropertyHolder& rival = Spawn({3, 0}, "^^Rival.prefab", 2);
