@@ -17,6 +17,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "tests/game/config/TableRows.h"
@@ -177,6 +178,28 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfThemFell) {
     PlayFor(1);
     EXPECT_EQ(SceneName::current(), "Stage_01");  // they vanish in it first
     WaitFor("Stage_02");
+}
+
+TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
+    AddStage("Stage_01", "", R"(,
+        {"n": "Guard", "use": "^^Slime.prefab", "at": [5000, 0]},
+        {"n": "Bars", "layer": 0, "off": true, "at": [7500, 500],
+         "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [1000, 1000]}]]},
+        {"n": "Area", "layer": 24, "at": [3000, 0], "parts": ["BuilderCreateSerializeData", "LvTransform2D",
+            "FastPhysicsItem", ["OnceTrigger", {"triggerType": 6, "triggerWay": 1}]],
+         "data": [["PropertyHolderKey", {"os": ["Guard"]}], ["CreateObjArray", {"os": ["Bars"]}]]})");
+    Enter("Stage_01");
+    EXPECT_FALSE(World::Find("Bars"));
+    InTick([] { Hero().lvTransform2D()->SetPosition({3, 0}); });
+    PlayFor(1);
+    const LvVector2 place(FP(15) / 2, FP::Half);
+    EXPECT_TRUE(World::Find("Bars"));
+    EXPECT_EQ(AstarFindNode::GetPosArea(place), 0u);  // nobody walks through them
+
+    Kill(*World::Find("Guard")->GetComponent<PropertyHolder>(), 1);
+    PlayFor(1);
+    EXPECT_FALSE(World::Find("Bars"));
+    EXPECT_NE(AstarFindNode::GetPosArea(place), 0u);
 }
 
 TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
