@@ -38,8 +38,7 @@ void BaseBornItem::OnSyncedUpdate() {
     if (isStopUpdate) return;
     if (nextBornTime <= LockvaneManager::Time()) {
         nextBornTime += interval;
-        BeforeBorn();
-        Born();
+        OnBornTime();
     }
     if (destroyTime != -1 && destroyTime <= LockvaneManager::Time()) Destroy();
 }
@@ -49,6 +48,7 @@ void BaseBornItem::OnCreate(SceneObject& object) {
 }
 
 void BaseBornItem::Destroy() {
+    destroyTime = -1;
     if (auto tell = std::exchange(onDestroy, nullptr)) tell();
     GameResourceManager::SyncDestroy(Owner());
 }

@@ -26,7 +26,7 @@ protected:
     void Awake() override;
 
     virtual void Born() = 0;
-    virtual void BeforeBorn() {}  // the next time is set already
+    virtual void OnBornTime() { Born(); }  // the next time is set already
 
     std::string FindValue(std::string_view key) const;  // of its object's data; empty when there is none
     void OnCreate(SceneObject& object);

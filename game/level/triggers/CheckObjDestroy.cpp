@@ -49,9 +49,10 @@ void CheckObjDestroy::OnObjDestroy(IListenDestroy& obj) {
     if (!objList.empty()) return;
     ActivateNext();
     if (!objList.empty() || !onAllDestroy) return;
-    // It may let go of this.
-    const Callback tell = isClear ? std::exchange(onAllDestroy, nullptr) : onAllDestroy;
+    const Ref self(this);  // the callback may let go of it, or make it wait for another group
+    const Callback tell = onAllDestroy;
     tell(lastDestroyPos);
+    if (self && isClear) onAllDestroy = nullptr;
 }
 
 void CheckObjDestroy::ActivateNext() {
