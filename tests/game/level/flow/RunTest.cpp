@@ -2,6 +2,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "engine/world/Template.h"
+#include "game/battle/control/GameConsole.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
@@ -11,6 +12,7 @@
 #include "game/config/ConfigManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Scenes.h"
+#include "game/config/tables/Spawns.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
@@ -154,23 +156,36 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     EXPECT_EQ(SceneName::current(), "Stage_02");
 }
 
-TEST_F(RunTest, AGateOpensWhereTheLastOfThemFell) {
+TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
+    LoadRows<BigAIBornItemConfig>(
+        {{{"ID", "Wave_01a"}, {"Type", "1"}, {"PrefabName", "^^Slime.prefab"}, {"Num", "2"}}});
+    LoadRows<BigAIBornConfig>({{{"ID", "Wave_01"},
+                                {"LifeType", "1"},
+                                {"BornTime", "2"},
+                                {"Probability", "1000"},
+                                {"BigAIBornItemConfig", "Wave_01a"}}});
     AddStage("Stage_01", R"(["NextScene", "Stage_02"])", R"(,
-        {"n": "First", "use": "^^Slime.prefab", "at": [3000, 0]}, {"n": "Last", "use": "^^Slime.prefab", "at": [5000, 0]},
+        {"n": "Waves", "at": [5000, 0], "parts": ["BuilderCreateSerializeData", "LvFollowTransform2D", "BigAIBornItem"],
+         "data": [["BigAIBornConfig", "Wave_01"]], "kids": [{"n": "1", "parts": ["LvFollowTransform2D"]}]},
         {"n": "Clean", "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["BaseTrigger", {"triggerType": 7}]],
-         "data": [["PropertyHolderKey", {"os": ["First", "Last"]}]]})");
+         "data": [["PropertyHolderKey", {"os": ["Waves"]}]]})");
     AddStage("Stage_02", "");
     Enter("Stage_01");
-    PropertyHolder& first = *World::Find("First")->GetComponent<PropertyHolder>();
-    PropertyHolder& last = *World::Find("Last")->GetComponent<PropertyHolder>();
-    Kill(first, 1);
-    PlayFor(2);
-    EXPECT_FALSE(TheGate());
-    Kill(last, 1);
-    PlayFor(2);
+    LvVector2 fallen;
+    for (int wave = 0; wave < 2; wave++) {
+        auto slimes = PropertyManager::Instance()->GetHolders("Slime");
+        std::erase_if(slimes, [](PropertyHolder* slime) { return slime->isDead(); });
+        ASSERT_EQ(slimes.size(), 2u);
+        for (PropertyHolder* slime : slimes) {
+            EXPECT_FALSE(TheGate());
+            fallen = slime->lvTransform2D()->position();
+            Kill(*slime, 1);
+            PlayFor(2);
+        }
+    }
     ASSERT_TRUE(TheGate());
     const LvVector2 place = TheGate()->lvTransform2D()->position();
-    EXPECT_LE(LvVector2::Distance(place, {5, 0}), 4);
+    EXPECT_LE(LvVector2::Distance(place, fallen), 3);
     PlayFor(2);
     EXPECT_FALSE(TriggerManager::instance()->IsChangeScene());
 
@@ -234,6 +249,24 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     PlayFor(2);
     EXPECT_TRUE(TheGate());
     EXPECT_THAT(ends, IsEmpty());
+}
+
+TEST_F(RunTest, TheConsoleChangesALevel) {
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    auto run = [&](const char* command) { InTick([&] { GameConsole::HandleCommand(command, Hero()); }); };
+    run("3$50$1");
+    run("3$50$1");  // the same once more
+    EXPECT_EQ(Hero().money(), 50);
+    EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Gold], 50);
+    run("7$$2");
+    PlayFor(2);
+    EXPECT_TRUE(TheGate());
+    run("0$Nothing$3");
+    run("9$$4");
+    EXPECT_TRUE(Hero().isDead());
+    run("8$$5");
+    EXPECT_FALSE(Hero().isDead());
 }
 
 TEST_F(RunTest, RacersAreTimedOnce) {
