@@ -69,6 +69,14 @@ class AutoChangeSceneAction : public ITriggerAction {
     }
 };
 
+// The players vote on the screen.
+class EvacuateAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::Evacuate; }
+    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::ShowEvacuate, &holder);
+    }
+};
+
 class RaceStartLineAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::RaceStartLine; }
     void Execute(BaseTrigger&, PropertyHolder& holder) override {
@@ -91,6 +99,7 @@ class RaceFinishLineAction : public ITriggerAction {
 
 const Kinds<ITriggerAction>::Of<ChangeSceneAction> changeScene;
 const Kinds<ITriggerAction>::Of<AutoChangeSceneAction> autoChangeScene;
+const Kinds<ITriggerAction>::Of<EvacuateAction> evacuate;
 const Kinds<ITriggerAction>::Of<RaceStartLineAction> raceStartLine;
 const Kinds<ITriggerAction>::Of<RaceFinishLineAction> raceFinishLine;
 

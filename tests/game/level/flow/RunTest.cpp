@@ -197,7 +197,8 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
 
 TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     AddStage("Stage_01", "", R"(,
-        {"n": "Guard", "use": "^^Slime.prefab", "at": [5000, 0]},
+        {"n": "Guard", "at": [5000, 0],
+         "parts": ["LvFollowTransform2D", ["MapEditorPrefabInit", {"prefabInitId": "^^Slime.prefab"}]]},
         {"n": "Bars", "layer": 0, "off": true, "at": [7500, 500],
          "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [1000, 1000]}]]},
         {"n": "Area", "layer": 24, "at": [3000, 0], "parts": ["BuilderCreateSerializeData", "LvTransform2D",
@@ -211,7 +212,8 @@ TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     EXPECT_TRUE(World::Find("Bars"));
     EXPECT_EQ(AstarFindNode::GetPosArea(place), 0u);  // nobody walks through them
 
-    Kill(*World::Find("Guard")->GetComponent<PropertyHolder>(), 1);
+    EXPECT_FALSE(World::Find("Guard"));  // it only stood for what it has made
+    Kill(*PropertyManager::Instance()->GetHolder("Slime"), 1);
     PlayFor(1);
     EXPECT_FALSE(World::Find("Bars"));
     EXPECT_NE(AstarFindNode::GetPosArea(place), 0u);
