@@ -6,6 +6,7 @@
 #include "game/battle/rules/CampManager.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/ConfigManager.h"
+#include "game/config/tables/Spawns.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/game/battle/BattleTest.h"
@@ -85,6 +86,26 @@ TEST_F(FoesTest, AGoblinWalksAroundTheWallAndStrikes) {
     EXPECT_LT(Distance(goblin, victim), 2);
     EXPECT_LT(victim->health->curHP(), victim->health->maxHP);
     EXPECT_EQ(goblin->health->curHP(), goblin->health->maxHP);
+}
+
+TEST_F(FoesTest, WhoComesFromASpawnerWalksToItsPlaceFirst) {
+    LoadRows<AIBornConfig>({{{"ID", "Guards"},
+                             {"LifeTime", "100"},
+                             {"Interval", "1000"},
+                             {"AIPrefabName", "Goblin"},
+                             {"Probability", "100"}}});
+    AddTemplate("Spawner",
+                R"({"at": [3000, 2000], "parts": ["BuilderCreateSerializeData", "LvFollowTransform2D",
+        "AIBornItem"], "data": [["AIBornConfig", "Guards"]],
+        "kids": [{"n": "MovePos", "at": [0, 6000], "parts": ["LvFollowTransform2D"]}]})");
+    InTick([] { GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {}, 0); });
+    PlayFor(5);
+    PropertyHolder* goblin = PropertyManager::Instance()->GetHolder("Goblin");
+    ASSERT_TRUE(goblin);
+    EXPECT_GT(goblin->pos().y, 7);
+    PropertyHolder* victim = AddVictim({7, 8});
+    PlayFor(5);
+    EXPECT_LT(Distance(goblin, victim), 2);  // then it has a mind of its own
 }
 
 TEST_F(FoesTest, EachWayOfMovingLeadsWhereItShould) {
