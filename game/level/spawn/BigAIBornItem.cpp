@@ -46,6 +46,7 @@ void BigAIBornItem::Awake() {
     for (int i = 0; i < Owner()->ChildCount(); i++) {
         SceneObject* child = Owner()->Child(i);
         auto* place = child->GetComponent<LvFollowTransform2D>();
+        place->Wake();
         posDic[BaseTypeTranslate::ToInt(child->name)].push_back(place->position());
     }
 }
