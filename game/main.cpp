@@ -1,9 +1,10 @@
-// vobrk [--headless [SECONDS]]: the game. Without a window it runs that long, tells what is to be
-// seen at the end and paints it to build/play.png.
+// vobrk [--room NAME [--hero NAME] [--auto]] [--headless [SECONDS]]: the game, or one room of it for trying
+// out. Without a window it runs that long, tells what is to be seen at the end and paints it to build/play.png.
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
 #include <filesystem>
+#include <optional>
+#include <string_view>
 #include <thread>
 
 #include "engine/assets/AssetPackage.h"
@@ -16,6 +17,7 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"
+#include "game/start/LoneRun.h"
 #include "game/start/Servers.h"
 
 using namespace vobrk;
@@ -33,8 +35,12 @@ std::unique_ptr<Screen> OpenWindow() {
 }
 
 // Until the player leaves, or for so many seconds.
-void Play(double seconds) {
-    SceneLoader::Load(std::string(SceneName::Scene_Driver));
+void Play(const LoneRun& tryOut, double seconds) {
+    if (tryOut.room.empty()) {
+        SceneLoader::Load(std::string(SceneName::Scene_Driver));
+    } else {
+        tryOut.Begin();
+    }
     double start = Clock::Seconds(), last = start;
     while (!Stage::IsClosed() && last - start < seconds) {
         double now = Clock::Seconds();
@@ -43,11 +49,11 @@ void Play(double seconds) {
     }
 }
 
-void PlayHeadless(double seconds) {
+void PlayHeadless(const LoneRun& tryOut, double seconds) {
     SoundPlayer::StaySilent();
     Stage::Open(Screen::InMemory(width, height));
     Ui::Open();
-    Play(seconds);
+    Play(tryOut, seconds);
     std::printf("%s%s", Stage::Describe().c_str(), Ui::Dump().c_str());
     std::filesystem::create_directories("build");
     Stage::TheScreen().Capture().WritePng("build/play.png");
@@ -63,12 +69,22 @@ int main(int count, char** arguments) try {
     if (exists(built)) AssetPackage::Default().AddFolder(built);
     Servers servers;
 
-    if (count > 1 && std::strcmp(arguments[1], "--headless") == 0) {
-        PlayHeadless(count > 2 ? std::atof(arguments[2]) : 3);
+    LoneRun tryOut;
+    std::optional<double> headless;  // seconds
+    for (int i = 1; i < count; i++) {
+        const std::string_view argument = arguments[i];
+        const char* value = i + 1 < count && arguments[i + 1][0] != '-' ? arguments[i + 1] : nullptr;
+        if (argument == "--room" && value) tryOut.room = value;
+        if (argument == "--hero" && value) tryOut.hero = value;
+        if (argument == "--auto") tryOut.isAuto = true;
+        if (argument == "--headless") headless = value ? std::atof(value) : 3;
+    }
+    if (headless) {
+        PlayHeadless(tryOut, *headless);
     } else {
         Stage::Open(OpenWindow());
         Ui::Open();
-        Play(1e9);
+        Play(tryOut, 1e9);
     }
     World::Quit();
     return 0;

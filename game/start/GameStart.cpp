@@ -17,6 +17,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/DeviceInfo.h"
+#include "game/start/Initialise.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
@@ -61,6 +62,14 @@ const Initialisation initialisations[] = {
 
 }  // namespace
 
+void Initialise() {
+    for (const Initialisation& one : initialisations) {
+        double start = Clock::Seconds();
+        one.run();
+        Log::Info("start: {0} took {1:.1f} ms", one.name, (Clock::Seconds() - start) * 1000);
+    }
+}
+
 // The game's own start, which the boot driver finds by its name. It ends with the login scene.
 class GameStart : public Component {
 protected:
@@ -70,11 +79,7 @@ private:
     static Routine Run() {
         DownloadPanel::Instance()->stateText->text = "加载中..";
         co_await NextFrame();
-        for (const Initialisation& one : initialisations) {
-            double start = Clock::Seconds();
-            one.run();
-            Log::Info("start: {0} took {1:.1f} ms", one.name, (Clock::Seconds() - start) * 1000);
-        }
+        Initialise();
         if (SDKController::SDKManager->isInitSuccess()) {
             SceneLoader::Load(std::string(SceneName::Scene_Login));
         } else {
