@@ -1,10 +1,11 @@
-// vobrk [--data FOLDER] [--headless [SECONDS]]: the game. All that it keeps lies in its folder, so with one
-// each, two can play on one machine. Without a window it runs that long, tells what is to be seen at the end
-// and paints it to build/play.png.
+// vobrk [--data FOLDER] [--room NAME [--hero NAME] [--auto]] [--headless [SECONDS]]: the game, or one room of it
+// for trying out. All that it keeps lies in its folder, so with one each, two can play on one machine. Without a
+// window it runs that long, tells what is to be seen at the end and paints it to build/play.png.
 #include <algorithm>
 #include <cstdio>
-#include <cstring>
 #include <filesystem>
+#include <optional>
+#include <string_view>
 #include <thread>
 
 #include "engine/assets/AssetPackage.h"
@@ -18,6 +19,7 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"
+#include "game/start/LoneRun.h"
 #include "game/start/Servers.h"
 
 using namespace vobrk;
@@ -35,8 +37,12 @@ std::unique_ptr<Screen> OpenWindow() {
 }
 
 // Until the player leaves, or for so many seconds.
-void Play(double seconds) {
-    SceneLoader::Load(std::string(SceneName::Scene_Driver));
+void Play(const LoneRun& tryOut, double seconds) {
+    if (tryOut.room.empty()) {
+        SceneLoader::Load(std::string(SceneName::Scene_Driver));
+    } else {
+        tryOut.Begin();
+    }
     double start = Clock::Seconds(), last = start;
     while (!Stage::IsClosed() && last - start < seconds) {
         double now = Clock::Seconds();
@@ -45,11 +51,11 @@ void Play(double seconds) {
     }
 }
 
-void PlayHeadless(double seconds) {
+void PlayHeadless(const LoneRun& tryOut, double seconds) {
     SoundPlayer::StaySilent();
     Stage::Open(Screen::InMemory(width, height));
     Ui::Open();
-    Play(seconds);
+    Play(tryOut, seconds);
     std::printf("%s%s", Stage::Describe().c_str(), Ui::Dump().c_str());
     std::filesystem::create_directories("build");
     Stage::TheScreen().Capture().WritePng("build/play.png");
@@ -63,19 +69,24 @@ int main(int count, char** arguments) try {
     AssetPackage::Default().AddFolder("content");
     auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
     if (exists(built)) AssetPackage::Default().AddFolder(built);
-    if (count > 2 && std::strcmp(arguments[1], "--data") == 0) {
-        SaveFiles::SetRoot(std::filesystem::absolute(arguments[2]));
-        count -= 2;
-        arguments += 2;
+    LoneRun tryOut;
+    std::optional<double> headless;  // seconds
+    for (int i = 1; i < count; i++) {
+        const std::string_view argument = arguments[i];
+        const char* value = i + 1 < count && arguments[i + 1][0] != '-' ? arguments[i + 1] : nullptr;
+        if (argument == "--data" && value) SaveFiles::SetRoot(std::filesystem::absolute(value));
+        if (argument == "--room" && value) tryOut.room = value;
+        if (argument == "--hero" && value) tryOut.hero = value;
+        if (argument == "--auto") tryOut.isAuto = true;
+        if (argument == "--headless") headless = value ? std::atof(value) : 3;
     }
     Servers servers;
-
-    if (count > 1 && std::strcmp(arguments[1], "--headless") == 0) {
-        PlayHeadless(count > 2 ? std::atof(arguments[2]) : 3);
+    if (headless) {
+        PlayHeadless(tryOut, *headless);
     } else {
         Stage::Open(OpenWindow());
         Ui::Open();
-        Play(1e9);
+        Play(tryOut, 1e9);
     }
     World::Quit();
     return 0;

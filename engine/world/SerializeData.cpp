@@ -79,4 +79,10 @@ SceneSerializeData* SceneSerializeData::Instance() {
     return instance.Get();
 }
 
+std::string SceneSerializeData::Value(std::string_view key) {
+    SceneSerializeData* scene = Instance();
+    const std::string* value = scene ? scene->FindValue(key) : nullptr;
+    return value ? *value : "";
+}
+
 }  // namespace vobrk

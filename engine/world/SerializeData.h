@@ -82,6 +82,7 @@ protected:
 class SceneSerializeData : public SerializeData {
 public:
     static SceneSerializeData* Instance();
+    static std::string Value(std::string_view key);  // empty when it says nothing
 
 protected:
     void Awake() override { instance = this; }

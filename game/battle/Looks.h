@@ -141,4 +141,15 @@ public:
     static inline Kept<Keeper> keep{Lifetime::Process};
 };
 
+// How far the local player sees.
+class Sight {
+public:
+    // `param` as in BuffSkillConfig.ReducedFOVParam
+    static void Reduce(const std::vector<int>& param, bool isReduced) {
+        if (*reduce) (*reduce)(param, isReduced);
+    }
+    static inline Kept<std::function<void(const std::vector<int>& param, bool isReduced)>> reduce{
+        Lifetime::Process};
+};
+
 }  // namespace vobrk

@@ -31,6 +31,9 @@ class INpcTalker {
 public:
     virtual ~INpcTalker() = default;
     virtual bool isTalking() const = 0;
+    virtual PropertyHolder* Holder() const = 0;                     // may be none
+    virtual void SetTalkTree(const std::string& talkTreePath) = 0;  // has something to say again
+    bool canNotTalkingAnyMore = false;
     bool isDontSerialize = false;  // doesn't come along to the next level
 };
 

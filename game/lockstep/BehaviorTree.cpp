@@ -43,6 +43,9 @@ std::unique_ptr<Task> BehaviorTreeAsset::MakeTask(const Json& node) const {
     ParentTask* parent = task->AsParent();
     const auto most = parent ? static_cast<size_t>(parent->MaxChildren()) : 0;
     if (items.size() - 2 > most) items[2 + most].Fail("one task too many below " + items[0].Text());
+    if (parent && static_cast<int>(items.size()) - 2 < parent->MinChildren()) {
+        items[0].Fail("too few tasks below " + items[0].Text());
+    }
     for (size_t i = 2; i < items.size(); i++) parent->children.push_back(MakeTask(items[i]));
     return task;
 }

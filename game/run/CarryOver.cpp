@@ -30,11 +30,12 @@ OrderedSet<SerializeKey> KeysNamed(std::string_view sceneSerializeKey) {
     return keys;
 }
 
+// Whoever is in the gate already is switched off as a whole, and takes along the same as others.
 void Collect(const SceneObject* object, std::vector<ISerialize*>& found) {
-    if (!object->IsActive()) return;
     for (ISerialize* component : object->GetComponents<ISerialize>()) found.push_back(component);
     for (int i = 0; i < object->ChildCount(); i++) {
-        if (!object->Child(i)->GetComponent<IGoesAlone>()) Collect(object->Child(i), found);
+        const SceneObject* child = object->Child(i);
+        if (child->IsActiveSelf() && !child->GetComponent<IGoesAlone>()) Collect(child, found);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "game/config/tables/CardRewards.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/run/GameType.h"
 #include "game/run/OneClientsDraw.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
@@ -13,7 +14,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int LongMap = 2;   // the game type
 constexpr int Total = 1000;  // what the weights of one draw add up to
 
 int At(const std::vector<int>& list, int index) {
@@ -114,7 +114,7 @@ const NewBigMapConfigRow& RoomCustomDataManager::DrawLayout(int stages) const {
     std::vector<const NewBigMapConfig::Row*> layouts;
     auto rows = NewBigMapConfig::Instance->rowList();
     for (size_t i = 0; i < rows.size(); i++) {
-        const bool fits = gameType == LongMap && Utils::ArrayContain(rows[i].PathMapping, stages) &&
+        const bool fits = gameType == GameType::LongMap && Utils::ArrayContain(rows[i].PathMapping, stages) &&
                           rows[i].UseType == (difficulty > 0);
         if (isFirstRun ? i < ForFirstRun : i >= ForFirstRun && fits) layouts.push_back(&rows[i]);
     }
@@ -138,7 +138,7 @@ RoomState::Strings RoomCustomDataManager::GetSceneConfig(const NewBigMapConfigRo
 
 std::string RoomCustomDataManager::GetConfing(int level, int stages) const {
     int id = level + gameType * 1000 + difficulty * 100;
-    if (gameType == LongMap) {
+    if (gameType == GameType::LongMap) {
         const bool isFirst = stages == 1;  // the room doesn't have them yet
         const Ints chosen =
             isFirst ? Of(playerSelectLightFactorDic, LockvaneManager::smallestAndActiveId()) : lightFactor;

@@ -15,6 +15,7 @@
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/protocol/records/MySeasonData.h"
+#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 
@@ -359,11 +360,10 @@ void RoomCustomDataManager::GetBaseRoomOptionsByGameType(Hashtable& table, int g
     properties.Set(&RoomState::gameType, gameType);
     properties.Set(&RoomState::difficulty, difficulty);
     properties.Set(&RoomState::gameConfig, gameConfig);
-    enum { Tower = 1, DeepDark = 5, ImmortalDemon = 12, EchoDream = 13 };
-    if (gameType == Tower) properties.Set(&RoomState::towerCurrent, period);
-    if (gameType == DeepDark) properties.Set(&RoomState::deepDarkCurrent, period);
-    if (gameType == ImmortalDemon) properties.Set(&RoomState::idbCurrent, period);
-    if (gameType == EchoDream) properties.Set(&RoomState::echoDreamCurrentNode, period);
+    if (gameType == GameType::Tower) properties.Set(&RoomState::towerCurrent, period);
+    if (gameType == GameType::DeepDark) properties.Set(&RoomState::deepDarkCurrent, period);
+    if (gameType == GameType::ImmortalDemon) properties.Set(&RoomState::idbCurrent, period);
+    if (gameType == GameType::EchoDream) properties.Set(&RoomState::echoDreamCurrentNode, period);
     table = std::move(properties.table);
 }
 

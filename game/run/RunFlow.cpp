@@ -8,6 +8,7 @@
 #include "game/core/SceneName.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/run/GameType.h"
 #include "game/run/OneClientsDraw.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
@@ -16,8 +17,6 @@
 namespace vobrk {
 
 namespace {
-
-enum { LongMap = 2, DeepDark = 5, EchoDream = 13 };
 
 template <class T>
 std::vector<T> With(std::vector<T> list, T item) {
@@ -97,7 +96,7 @@ void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
                                                             static_cast<uint32_t>(LockvaneManager::Ticks())));
     properties.Set(&RoomState::lastGameTicks, ticks);
     properties.Set(&RoomState::totalGameTicks, totalGameTicks + ticks);
-    if (gameType == DeepDark && SceneName::IsDeepDark() && !SceneName::IsDeepDarkTown()) {
+    if (gameType == GameType::DeepDark && SceneName::IsDeepDark() && !SceneName::IsDeepDarkTown()) {
         properties.Set(&RoomState::deepDarkGameTicks, deepDarkGameTicks + ticks);
     }
     for (ICustomSerializeInGameScene* saver : *CustomSerializeList) {
@@ -109,7 +108,7 @@ void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
     if (!specialSceneName.empty()) {
         next = specialSceneName;
         properties.Set(&RoomState::specialScene, With(specialScene, next));
-    } else if (next.empty() && gameType == LongMap) {
+    } else if (next.empty() && gameType == GameType::LongMap) {
         SelectNextLongMap(properties);
         next = properties.table.Get(RoomProperties::KeyOf(&RoomState::curScene), std::string());
     }
@@ -122,7 +121,8 @@ void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
 
 void RoomCustomDataManager::OnSceneChange() {
     // In these modes a scene may follow itself.
-    if (curScene == SceneName::current() && gameType != EchoDream && !curScene.starts_with("Test")) return;
+    if (curScene == SceneName::current() && gameType != GameType::EchoDream && !curScene.starts_with("Test"))
+        return;
     if (SceneName::IsRoomScene() && !SceneName::IsRoomScene(curScene) && hooks->onEnterRun)
         hooks->onEnterRun();
     if (!IsAlone()) QuillonNetwork::SendOutgoingCommands();

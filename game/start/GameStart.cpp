@@ -21,6 +21,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/DeviceInfo.h"
+#include "game/start/Initialise.h"
 #include "game/start/SaveFault.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
@@ -84,6 +85,17 @@ Kept<std::set<std::string>> done{Lifetime::Process};
 
 }  // namespace
 
+bool Initialise() {
+    for (const Initialisation& one : initialisations) {
+        if (done->contains(one.name) && !one.readsContent) continue;
+        double start = Clock::Seconds();
+        if (!Contained(one.name, one.run)) return false;
+        done->insert(one.name);
+        Log::Info("start: {0} took {1:.1f} ms", one.name, (Clock::Seconds() - start) * 1000);
+    }
+    return true;
+}
+
 // The game's own start, which the boot driver finds by its name. It ends with the login scene.
 class GameStart : public Component {
 protected:
@@ -93,17 +105,11 @@ private:
     static Routine Run() {
         DownloadPanel::Instance()->stateText->text = "加载中..";
         co_await NextFrame();
-        for (const Initialisation& one : initialisations) {
-            if (done->contains(one.name) && !one.readsContent) continue;
-            double start = Clock::Seconds();
-            if (!Contained(one.name, one.run)) {
-                DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
-                    Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("游戏内容无法读取"),
-                    UpdateAgain, Utils::GetTranslationSafely("重试"), "", {}, false);
-                co_return;
-            }
-            done->insert(one.name);
-            Log::Info("start: {0} took {1:.1f} ms", one.name, (Clock::Seconds() - start) * 1000);
+        if (!Initialise()) {
+            DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
+                Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("游戏内容无法读取"),
+                UpdateAgain, Utils::GetTranslationSafely("重试"), "", {}, false);
+            co_return;
         }
         if (SDKController::SDKManager->isInitSuccess()) {
             SceneLoader::Load(std::string(SceneName::Scene_Login));

@@ -59,6 +59,7 @@ public:
 // answered is the task's own answer.
 class ParentTask : public Task {
 public:
+    virtual int MinChildren() const { return 0; }  // so many may be asked for
     virtual int MaxChildren() const { return INT_MAX; }
     virtual bool CanExecute() { return true; }
     virtual int CurrentChildIndex() { return 0; }
@@ -98,6 +99,7 @@ public:
 
 class Decorator : public ParentTask {
 public:
+    int MinChildren() const override { return 1; }
     int MaxChildren() const override { return 1; }
     bool IsCondition() const override { return !children.empty() && children[0]->IsCondition(); }
 };

@@ -12,6 +12,8 @@
 
 namespace vobrk {
 
+using namespace CollisionType;
+
 namespace {
 
 const Kinds<BaseSkill>::Of<HitSkill> registered;
@@ -28,6 +30,20 @@ LvFollowTransform2D* FindSkillHitTransform(SceneObject& user, int collisionType,
     if (SceneObject* child = user.Find(name)) return child->GetComponent<LvFollowTransform2D>();
     auto* data = user.GetComponent<SerializeData>();
     return data ? data->FindObj<LvFollowTransform2D>(name) : nullptr;
+}
+
+ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, const LvVector2& size,
+                      FP radius, int angle, int layerMask) {
+    if (collisionType == Rect || collisionType == RectCenter) {
+        return FastPhysicsCastItemParamData2{center, size, rotation, layerMask};
+    }
+    FastPhysicsCastItemParamData1 circle{center, radius, 0, 0, layerMask};
+    if (collisionType == Sector) {
+        const FP half = angle / 2;  // whole degrees
+        circle.startAngle = (rotation + FP(720) - half) % 360;
+        circle.endAngle = (rotation + FP(720) + half) % 360;
+    }
+    return circle;
 }
 
 void HitSkill::Init() {
@@ -124,18 +140,10 @@ ParamData HitSkill::GetParam(const PropertyHolder* holder) const {
         layerMask = attacker->GetLayerMask(castDamage->damageParam.target);
         if (auto& heal = castDamage->addBloodParam) layerMask |= attacker->GetLayerMask(heal->addBloodTarget);
     }
-    const FP scale = GetScale(holder), rotation = GetRot();
-    if (skillRow->CollisionType == Rect || skillRow->CollisionType == RectCenter) {
-        LvVector2 area = user && user->attackSize ? *user->attackSize : size;
-        return FastPhysicsCastItemParamData2{GetPos(), area * scale, rotation, layerMask};
-    }
-    FastPhysicsCastItemParamData1 circle{GetPos(), radius * scale, 0, 0, layerMask};
-    if (skillRow->CollisionType == Sector) {
-        const FP half = Angle() / 2;  // whole degrees
-        circle.startAngle = (rotation + FP(720) - half) % 360;
-        circle.endAngle = (rotation + FP(720) + half) % 360;
-    }
-    return circle;
+    const FP scale = GetScale(holder);
+    const LvVector2 area = user && user->attackSize ? *user->attackSize : size;
+    return GetHitShape(skillRow->CollisionType, GetPos(), GetRot(), area * scale, radius * scale, Angle(),
+                       layerMask);
 }
 
 int HitSkill::Angle() const { return skillRow->AttackSize.empty() ? 40 : skillRow->AttackSize[0]; }

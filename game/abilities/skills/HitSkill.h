@@ -5,10 +5,19 @@
 
 namespace vobrk {
 
+// SkillConfig.CollisionType and that of BuffSkillConfig
+namespace CollisionType {
+enum { None, Rect, Circle, RectCenter, Sector };
+}
+
 // Where a skill or buff hits: the child of its user that the row names, or else the usual one for the shape;
 // or none.
 LvFollowTransform2D* FindSkillHitTransform(SceneObject& user, int collisionType,
                                            const std::string& transformName);
+
+// What a hit of this SkillConfig.CollisionType reaches from there. The angle is a sector's.
+ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, const LvVector2& size,
+                      FP radius, int angle, int layerMask);
 
 // Strikes whatever lies in a shape about its user.
 class HitSkill : public BaseSkill {
@@ -27,8 +36,6 @@ protected:
     FP GetLastTime() const override;
 
 private:
-    enum Shape { None, Rect, Circle, RectCenter, Sector };  // SkillConfig.CollisionType
-
     IMarker::Shape WarningShape() const;
     void PlaceWarning(const PropertyHolder* holder);
     ParamData GetParam(const PropertyHolder* holder) const;

@@ -8,27 +8,11 @@
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skills.h"
-#include "game/core/SceneName.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
 
 namespace {
-
-void Transform(PropertyHolder& holder, const SkillConfigRow& row) {
-    const int from = holder.curTransformIndex();
-    auto shape = std::make_unique<TransformRowData>(&row);
-    const int to = shape->type;
-    const bool isSpecial = from == 2 && to == 1 && SceneName::IsDreamDramaMap();
-    auto& shapes = holder.transformRowDataArray;
-    if (to < from && !isSpecial && !shapes[static_cast<size_t>(to)]) {
-        for (ITransform* part : holder.transformComponentArray()) part->TransformData(from, to);
-    }
-    for (ITransform* part : holder.transformComponentArray()) part->Transform(*shape, to > from || isSpecial);
-    shapes[static_cast<size_t>(to)] = std::move(shape);
-    for (size_t above = static_cast<size_t>(to) + 1; above < shapes.size(); above++) shapes[above] = nullptr;
-    holder.RefreshTransformState(nullptr);
-}
 
 // Its user takes another shape. One without health is brought back in it.
 class TransformSkill : public BaseSkill {
@@ -40,7 +24,9 @@ class TransformSkill : public BaseSkill {
             Log::Error("{0} {1}为护盾，不能变身", holder->Owner()->name, holder->propertyConfigRow->ID);
             return;
         }
-        if (!holder->health || holder->health->curHP() != 0) return Transform(*holder, *skillRow);
+        if (!holder->health || holder->health->curHP() != 0) {
+            return holder->TakeShape(std::make_unique<TransformRowData>(skillRow));
+        }
         holder->isTransformOnDead = true;
         // The skill may be gone by then.
         SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
@@ -48,7 +34,7 @@ class TransformSkill : public BaseSkill {
             [holder = LifeRef(holder), row = skillRow](int32_t) {
                 if (!holder) return;
                 holder->Reborn(false, false);
-                Transform(*holder.Get(), *row);
+                holder->TakeShape(std::make_unique<TransformRowData>(row));
                 holder->isTransformOnDead = false;
             },
             holder->propertyConfigRow->HolderType == 1 ? FP::Half : FP::Two);

@@ -22,11 +22,37 @@ int At(const std::vector<int>& list, size_t index) {
     return Utils::TryGetValue(list, static_cast<int>(index));
 }
 
+bool IsBeHit(const std::vector<int>& param) { return At(param, 0) == 3; }
+
 PropertyHolder* HolderOf(const FastPhysicsItem* item) {
     return item ? dynamic_cast<PropertyHolder*>(item->customData.Get()) : nullptr;
 }
 
 }  // namespace
+
+PropertyHolder* OtherOfHit(const std::vector<int>& param, const DamageParam& damageParam) {
+    return IsBeHit(param) ? PropertyManager::Instance()->GetHolder(damageParam.holderIndex)
+                          : HolderOf(damageParam.beHurtCol.Get());
+}
+
+bool IsHitMeant(const std::vector<int>& param, const DamageParam& damageParam) {
+    if (damageParam.causeDamageType == CauseDamageType::HitSelfBuffSkill) return false;
+    const PropertyHolder* other = OtherOfHit(param, damageParam);
+    auto anyFrom = [&](size_t first, auto fits) {
+        return param.size() > first &&
+               std::any_of(param.begin() + static_cast<ptrdiff_t>(first), param.end(), fits);
+    };
+    auto hasBuff = [&](int type) { return other && other->ContainsBuffSkillType(type); };
+    auto hasDamage = [&](int type) { return Utils::ArrayContain(damageParam.damageType, type); };
+    switch (At(param, 2)) {
+        case -1:
+            return anyFrom(3, hasBuff);
+        case -2:
+            return hasBuff(At(param, 3)) && anyFrom(4, hasDamage);
+        default:
+            return anyFrom(2, hasDamage);
+    }
+}
 
 TriggerSkillController::TriggerSkillController(const BuffSkillConfigRow& row, PropertyHolder& holder,
                                                Trigger trigger)
@@ -60,45 +86,18 @@ const TriggerSkillController::Entry* TriggerSkillController::Draw() const {
     return nullptr;
 }
 
-bool TriggerSkillController::IsBeHit() const { return At(row.HitTriggerSkillParam, 0) == 3; }
-
-// The row may ask for types of damage, for a buff that the other one has (-1), or for both (-2).
-bool TriggerSkillController::IsMeant(const DamageParam& damageParam) const {
-    const PropertyHolder* other = IsBeHit() ? PropertyManager::Instance()->GetHolder(damageParam.holderIndex)
-                                            : HolderOf(damageParam.beHurtCol.Get());
-    const std::vector<int>& param = row.HitTriggerSkillParam;
-    auto anyFrom = [&](size_t first, auto fits) {
-        return param.size() > first &&
-               std::any_of(param.begin() + static_cast<ptrdiff_t>(first), param.end(), fits);
-    };
-    auto hasBuff = [&](int type) { return other && other->ContainsBuffSkillType(type); };
-    auto hasDamage = [&](int type) { return Utils::ArrayContain(damageParam.damageType, type); };
-    switch (At(param, 2)) {
-        case -1:
-            return anyFrom(3, hasBuff);
-        case -2:
-            return hasBuff(At(param, 3)) && anyFrom(4, hasDamage);
-        default:
-            return anyFrom(2, hasDamage);
-    }
-}
-
 void TriggerSkillController::UseSkill(const DamageParam& damageParam) {
-    if (!holder || holder->isDead() || damageParam.causeDamageType == CauseDamageType::HitSelfBuffSkill)
-        return;
-    if (!IsMeant(damageParam) || nextCanTriggerTime >= LockvaneManager::Time()) return;
+    const std::vector<int>& param = row.HitTriggerSkillParam;
+    if (!holder || holder->isDead() || !IsHitMeant(param, damageParam)) return;
+    if (nextCanTriggerTime >= LockvaneManager::Time()) return;
 
-    // It is about whom the hit was on, or about who hit its bearer.
+    const PropertyHolder* target = OtherOfHit(param, damageParam);
     const FastPhysicsItem* place = damageParam.beHurtCol.Get();
-    const PropertyHolder* target = HolderOf(place);
-    if (IsBeHit()) {
-        target = PropertyManager::Instance()->GetHolder(damageParam.holderIndex);
-        if (target) place = target->fastPhysicsItem;
-    }
+    if (IsBeHit(param) && target) place = target->fastPhysicsItem;
     const Entry* entry = Draw();
     if (!entry || (entry->type != AtSelf && !place)) return;
     *hookData = {};
-    hookData->targetHolderIndex = target && (IsBeHit() || !target->isDead()) ? target->index : 0;
+    hookData->targetHolderIndex = target && (IsBeHit(param) || !target->isDead()) ? target->index : 0;
     if (entry->type != AtSelf) hookData->pos = place->pos();
     nextCanTriggerTime = LockvaneManager::Time() + triggerDeltaTime;
     entry->skill->UseSkillDirectly(holder->index);

@@ -11,6 +11,12 @@ namespace vobrk {
 
 struct BuffSkillConfigRow;
 
+// Buffs act on hits as columns like HitTriggerSkillParam say: the occasion (3: the bearer is hit), the least
+// interval, then types of damage; or -1 and types of a buff that the other one has; or -2, one such type and
+// types of damage. What a buff does to its own bearer never counts.
+PropertyHolder* OtherOfHit(const std::vector<int>& param, const DamageParam& damageParam);
+bool IsHitMeant(const std::vector<int>& param, const DamageParam& damageParam);
+
 // Skills that an entity fires by itself because of a buff, at most one at a time, by chance.
 class TriggerSkillController : public ITriggerSkill {
 public:
@@ -33,8 +39,6 @@ private:
 
     void AddSkill(const std::string& id, int chance, int type);
     const Entry* Draw() const;  // none: nothing fires this time
-    bool IsMeant(const DamageParam& damageParam) const;
-    bool IsBeHit() const;
 
     const BuffSkillConfigRow& row;
     Ref<PropertyHolder> holder;

@@ -34,7 +34,7 @@ void BaseBuffSkill::Init(PropertyHolder& holder, const BuffSkillConfigRow& row, 
     data.holder = &holder;
     data.skinRow = holder.skinRow;
     data.baseBuffSkill = this;
-    for (const std::string& name : row.EffectPrefab) {
+    for (const std::string& name : HasBodyEffects() ? row.EffectPrefab : std::vector<std::string>()) {
         if (!GameResourceManager::LoadSync(name)->HasParts()) {
             effectList.push_back(Effects::Keep(name, data));
         } else if (SceneObject* object =

@@ -52,6 +52,8 @@ protected:
     virtual void DeleteProperty() {}
     virtual void Destroy();  // of what it has made: it has ended, or its bearer has
 
+    virtual bool HasBodyEffects() const { return true; }  // row->EffectPrefab goes on the bearer
+
     void SetEffectIsActive(bool isActive);  // hides its lasting effects, or shows them while the bearer lives
 
 private:

@@ -57,6 +57,21 @@ public:
     std::vector<LvVector2> posArray;
 };
 
+// A dialogue: on the player's object, while the talk lasts.
+class TalkBehaviorTree : public BaseBehaviorTree {
+public:
+    int selectIndex = 0;  // the player's answer
+    bool isFinish = false;
+    INpcTalker* npcTalker = nullptr;  // who talks with the player
+    std::string otherMessageData;
+
+    void EnableBehavior() override;
+    void ResetObj() override;
+
+protected:
+    void Awake() override;
+};
+
 // Ticks the tree of an entity: a monster's, a pet's, or that of a player who is away.
 class BaseAIController : public GameBehaviour, public IPoolObj, public ISerialize {
 public:

@@ -17,6 +17,7 @@ namespace vobrk {
 
 static const Kinds<Component>::Of<BaseBehaviorTree> registered;
 static const Kinds<Component>::Of<WalkAroundBehaviorTree> registeredWalkAround;
+static const Kinds<Component>::Of<TalkBehaviorTree> registeredTalk;
 
 namespace {
 
@@ -107,6 +108,24 @@ void BaseBehaviorTree::ResetObj() {
     sharePathIndex = 0;
     damageTime = callHelpTime = sharePathValidTime = 0;
     timeDic.clear();
+}
+
+void TalkBehaviorTree::Awake() {
+    BaseBehaviorTree::Awake();
+    RestartWhenComplete = false;
+}
+
+void TalkBehaviorTree::EnableBehavior() {
+    isFinish = false;
+    BaseBehaviorTree::EnableBehavior();
+}
+
+void TalkBehaviorTree::ResetObj() {
+    BaseBehaviorTree::ResetObj();
+    selectIndex = 0;
+    isFinish = false;
+    npcTalker = nullptr;
+    otherMessageData.clear();
 }
 
 void WalkAroundBehaviorTree::Init(SceneObject* points) {

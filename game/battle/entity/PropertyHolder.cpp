@@ -177,10 +177,9 @@ void PropertyHolder::OnSyncedStart() {
 
 void PropertyHolder::InitRow() {
     propertyConfigRow = PropertyConfig::Instance->Get(propertyConfig());
-    SceneSerializeData* sceneData = SceneSerializeData::Instance();
-    const std::string* hook = sceneData ? sceneData->FindValue(propertyConfigRow->ID + "Hook") : nullptr;
-    if (hook && !hook->empty()) {
-        propertyConfigRow = PropertyConfig::Instance->Get(*hook);
+    const std::string hook = SceneSerializeData::Value(propertyConfigRow->ID + "Hook");
+    if (!hook.empty()) {
+        propertyConfigRow = PropertyConfig::Instance->Get(hook);
         return;
     }
     auto* scene = CustomLockvaneManager::instance();
@@ -206,9 +205,8 @@ void PropertyHolder::StartPlayer() {
     }
     if (isLocalPlayer()) {
         PropertyManager::Instance()->localPlayer = this;
-        SceneSerializeData* sceneData = SceneSerializeData::Instance();
-        const std::string* mode = sceneData ? sceneData->FindValue(SerializeDataKey::AIAutoKey) : nullptr;
-        if (mode && !mode->empty()) GameConsole::SetCommand(CommandType::AutoAIMode, *mode);
+        const std::string mode = SceneSerializeData::Value(SerializeDataKey::AIAutoKey);
+        if (!mode.empty()) GameConsole::SetCommand(CommandType::AutoAIMode, mode);
     }
     if (battleState->isPKorDeathMatchMode()) {
         CampManager::SetSelfCamp(Owner(), static_cast<int>(Utils::ToEnum<CampName>(Text("Camp_{0}", index))));

@@ -212,6 +212,7 @@ public:
     int curTransformIndex() const;  // -1: its own shape
     bool isNeedSerializeTransform() const;
     const std::vector<ITransform*>& transformComponentArray();
+    void TakeShape(std::unique_ptr<TransformRowData> shape);  // into its slot; those above end
     void ResetTransform(int transformIndex);
     void RefreshTransformState(const ITransformBuffSkill* except);
     void Transform(const TransformRowData& data, bool isShouldSave) override;

@@ -24,6 +24,7 @@
 #include "game/core/Conversions.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/SceneName.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -282,6 +283,19 @@ void PropertyHolder::TransformReset(int type) {
 void PropertyHolder::TransformData(int fromType, int toType) {
     propertyRowCacheArray.at(toType) = propertyRowCacheArray.at(fromType);
     if (isPlayer()) Raise(Event::OnPlayerTransformData, this, fromType, toType);
+}
+
+void PropertyHolder::TakeShape(std::unique_ptr<TransformRowData> shape) {
+    const int from = curTransformIndex(), to = shape->type;
+    const bool isSpecial = from == 2 && to == 1 && SceneName::IsDreamDramaMap();
+    auto slot = transformRowDataArray.begin() + to;
+    if (to < from && !isSpecial && !*slot) {
+        for (ITransform* part : transformComponentArray()) part->TransformData(from, to);
+    }
+    for (ITransform* part : transformComponentArray()) part->Transform(*shape, to > from || isSpecial);
+    *slot = std::move(shape);
+    while (++slot != transformRowDataArray.end()) slot->reset();
+    RefreshTransformState(nullptr);
 }
 
 void PropertyHolder::ResetTransform(int transformIndex) {

@@ -10,6 +10,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 
 // Light and dark factors: cards that make a run easier or harder.
@@ -18,12 +19,6 @@ namespace vobrk {
 namespace {
 
 enum FactorType { Light, Dark };
-
-std::string SceneValue(std::string_view key) {
-    SceneSerializeData* scene = SceneSerializeData::Instance();
-    const std::string* value = scene ? scene->FindValue(key) : nullptr;
-    return value ? *value : std::string();
-}
 
 std::vector<int> Numbers(const std::string& text) {
     std::vector<int> numbers;
@@ -58,8 +53,8 @@ void Append(CustomLockvaneManager::Cards& cards, const std::vector<std::string>&
 void CustomLockvaneManager::OnGameStarted() {
     RoomCustomDataManager* run = RoomCustomDataManager::Instance();
     int count = static_cast<int>(GetRoomCustomDataFactor(Light).size());
-    constexpr int LongMap = 2, ByChapter = 3;
-    if (run->gameType == LongMap && run->difficulty == ByChapter && !SceneName::IsRoomScene()) {
+    constexpr int ByChapter = 3;
+    if (run->gameType == GameType::LongMap && run->difficulty == ByChapter && !SceneName::IsRoomScene()) {
         count = std::clamp(run->chapterDifficulty * 2, 2, 6);
     }
     if (count == 0 || !GetRoomCustomDataFactor(Dark).empty()) return InitFactor();
@@ -75,12 +70,12 @@ RoomState::Ints CustomLockvaneManager::GetRoomCustomDataFactor(int type) const {
 }
 
 void CustomLockvaneManager::InitFactor() {
-    const std::string has = SceneValue(SerializeDataKey::HaveFactorKey);
+    const std::string has = SceneSerializeData::Value(SerializeDataKey::HaveFactorKey);
     if (has == SerializeDataKey::FactorNoAllKey) return;
     const bool isNoLight = has == SerializeDataKey::FactorNoLightKey,
                isNoDark = has == SerializeDataKey::FactorNoDarkKey;
-    const std::string custom = SceneValue(SerializeDataKey::CustomFactoKey);
-    const std::string extra = SceneValue(SerializeDataKey::AddFactorKey);
+    const std::string custom = SceneSerializeData::Value(SerializeDataKey::CustomFactoKey);
+    const std::string extra = SceneSerializeData::Value(SerializeDataKey::AddFactorKey);
     if (custom.empty()) {
         AddFactorCard(GetRoomCustomDataFactor(Light), isNoLight, isNoDark);
         AddFactorCard(GetRoomCustomDataFactor(Dark), isNoLight, isNoDark);

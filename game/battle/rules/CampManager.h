@@ -35,7 +35,7 @@ public:
     static constexpr int ColliderMask = ObstacleMask | AllCampMask;
     static constexpr int GoldMask = 0x400000;
     static constexpr int PickUpMask = 0x3300001;
-    static constexpr int TransformPickUpMask = 0x3200001;    // in another shape nobody takes a weapon
+    static constexpr int TransformPickUpMask = 0x3200001;  // in another shape nobody takes a weapon
     static constexpr int BaseAttackLayerMask = 0x40C0000;  // whoever attacks hits these as well
     static constexpr int RecycleMask = 0x1100000;
 
@@ -54,7 +54,8 @@ public:
     static const Camps& GetAttackEnemy(const SceneObject* go);
     static const Camps& GetNormalFriend(const SceneObject* go);
 
-    // For this scene; entities follow when they next refresh their masks. An entry for each camp, Camp_1 first.
+    // For this scene; entities follow when they next refresh their masks. An entry for each camp, Camp_1
+    // first.
     static void ChangeEnemyCamp(std::vector<Camps> aimCamp, std::vector<Camps> attackEnemyCamp);
     static void ChangeFriendCamp(std::vector<Camps> friendCamp);
 };

@@ -5,6 +5,7 @@
 namespace vobrk {
 
 class SceneObject;
+struct EchoDreamLevelConfigRow;
 
 // Makes a level harder and richer by how far the run is, its mode, difficulty, players and factors.
 class LevelManager {
@@ -14,6 +15,8 @@ public:
     // Set before that by scenes without scaling.
     static void SetIsNeedCalculate(bool isNeedCalculate);
     static bool IsNeedCalculate();
+    static const EchoDreamLevelConfigRow* GetEchoDreamLevel();  // by the layer that is played; or none
+    static int darkFactorNum();                                 // how much harder the players made the run
 
     // Whether it counts for this entity; its template may opt out.
     static bool IsUseLevelManager(bool isDontUseLevelManager, const SceneObject* obj);

@@ -16,6 +16,7 @@ namespace vobrk {
 
 class INpcKeeper;
 class PropertyHolder;
+struct PropertyConfigRow;
 struct SceneReplaceItemConfigRow;
 
 // Runs the game mode of a battle scene: who lives, when the game is over, what each player has done. Every
@@ -51,7 +52,7 @@ public:
     bool FinishLineRecord(PropertyHolder& holder);  // true for the first time
     void SurvivalRacePlayerDead(PropertyHolder& holder);
 
-    void EndRun(bool isWon);  // and with it everything in this scene
+    static void EndRun(bool isWon);  // nothing follows this scene
 
     // What other rooms add. Without them a level is played all the same.
     struct Hooks {
@@ -70,28 +71,38 @@ public:
 
 protected:
     void Awake() override;
-    void Start() override;
     void OnDestroy() override;
 
 private:
+    enum CharacterType { Elite = 1, Boss = 2 };
+
     void OnGameStarted();
-    void CalculateSceneRelpace();
-    const SceneReplaceItemConfigRow* FindReplaceRow() const;
     void StartFactors();
     void StartTimedModes();
-    void ShowBanner();
-    void RestoreCounts();
     void StartCompanions();
+    void RestoreCounts();
+    void ShowSceneBanner();
     void ShowLongMap();
+    static void ShowCounts();
 
+    void ListenToBattle();
+    void PlayerHurtEnemy(PropertyHolder* player, PropertyHolder* enemy, int damage);
+    void PlayerBeHurt(PropertyHolder* holder, int damage);
+    void PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* victim);
+    void PlayerGetGold(PropertyHolder* holder, int amount);
+    void SavePlayer(PropertyHolder* holder);
     void PlayerDead(PropertyHolder* holder);
     void PlayerReborn(PropertyHolder* holder);
-    void PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* victim);
-    void AllDead();
+
+    void CountBoss(const PropertyConfigRow& boss, int64_t count);
     void Eliminate(PropertyHolder& killer, PropertyHolder& victim);
-    void LeaveLater();  // the run goes on without them
+    void AllDead();
+    void Leave();  // the run goes on without them
+    void Fail();
     int64_t RaceTime() const;
 
+    void CalculateSceneRelpace();
+    static const SceneReplaceItemConfigRow* FindReplaceRow();
     using Replacement = std::map<std::string, std::string>;
     static std::string Replace(Replacement ProcessManager::*dic, const std::string& oldId);
     Replacement bigAIBormConfigReplaceDic, aiBornConfigReplaceDic, characterPrefabInitReplaceDic,

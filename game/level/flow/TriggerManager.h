@@ -14,6 +14,7 @@
 namespace vobrk {
 
 class BuilderCreateSerializeData;
+class ILockvaneUISelect;
 class ITriggerMechanism;
 
 enum class ChangeSceneType { Portal, AutoChangeScene, AllPlayerDead };  // how a scene is left
@@ -47,6 +48,8 @@ public:
     // For their actions.
     static void DestroyGameObject(SceneObject& object);
     using BeforeActive = std::function<void(SceneObject&)>;
+    static void ActiveGameObject(SceneObject& object,  // one that stands by
+                                 const BeforeActive& beforeSyncedActive = nullptr);
     static void HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
                                           const BeforeActive& beforeSyncedActive = nullptr);
     static void ShowBanner(BuilderCreateSerializeData* data);
@@ -64,6 +67,8 @@ public:
         // Lets the players choose rewards, and in the end calls MasterClientChangeToNextScene. False: there
         // are none here.
         std::function<bool(TriggerManager&, ChangeSceneType)> showReward;
+        // Lets them choose their way over the big map, and so moves the run on.
+        std::function<ILockvaneUISelect*()> chooseWay;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 
@@ -74,11 +79,17 @@ protected:
     void OnDestroy() override;
 
 private:
+    static bool IsRunEnd();
+    static std::string NextScene();
+    static FP ShowLongMap();
+    void ChangeSceneInGameAction();
+    void TellMissionInit();
+
     static inline Ref<TriggerManager> current;
 
     std::map<TriggerType, std::unique_ptr<ITriggerAction>> triggerActionDic;
     std::map<std::string, Ref<BaseTrigger>> triggerDic;
-    bool isTriggerEventOnRegisterTrigger = false;
+    bool isMissionInit = false;
     bool isDispatchLevelPass = false;
 };
 

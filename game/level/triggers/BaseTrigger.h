@@ -45,6 +45,7 @@ public:
 
     // For the view.
     std::function<void()> onTrigger, onSyncedStart;
+    std::function<void()> onDisappear;  // a gate that they go through
     std::function<void(bool canTrigger)> onPlayerCanTriggerChange;
 
     FP canTriggerTime;  // not before
@@ -52,6 +53,7 @@ public:
 
     virtual bool Trigger(PropertyHolder& holder);  // true when that set it off
     virtual bool CanTrigger(PropertyHolder& holder);
+    virtual bool CanPickUp(const PropertyHolder& holder) const;  // a hand may reach for it
     virtual void OnHolderEnterTrigger(PropertyHolder& holder);
     virtual void OnPlayerLeaveTrigger(PropertyHolder& holder);
     virtual void OnPlayerCanTriggerChange(PropertyHolder& holder,
@@ -71,7 +73,8 @@ protected:
 
     virtual void OnTrigger(PropertyHolder& holder);
     virtual void PutPlayerTogetherWhenTrigger(PropertyHolder& holder);
-    void Disable();  // out of everybody's reach as well
+    void Disable();                                    // out of everybody's reach as well
+    void Later(FP delay, std::function<void()> work);  // not when it is destroyed by then
 
 private:
     void FollowChangedObjects(std::string_view key);

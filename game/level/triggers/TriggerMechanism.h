@@ -1,7 +1,8 @@
 #pragma once
 #include <memory>
+#include <vector>
 
-#include "engine/base/FP.h"
+#include "engine/base/LvVector2.h"
 #include "engine/base/OrderedMap.h"
 
 namespace vobrk {
@@ -42,7 +43,7 @@ public:
     FP insideNeedTime;
 
 private:
-    bool IsReady();
+    bool Counts(const PropertyHolder& holder) const;
 
     const int forHolderType;
     FP insideCurTime;  // fills while enough are inside, and empties as fast
@@ -59,5 +60,8 @@ private:
     BaseTrigger& trigger;
     FP insideRadiusSqr = 100;
 };
+
+// Puts them on free ground around a place of this size.
+void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& place, const LvVector2& size);
 
 }  // namespace vobrk

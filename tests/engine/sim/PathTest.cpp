@@ -203,6 +203,19 @@ TEST_P(PathTest, AnswersBeforeTheNextTickInTheOrderOfAsking) {
     EXPECT_EQ(hash, hashOfTheOther) << "the number of threads shows in the paths";
 }
 
+TEST_P(PathTest, WhoeverFleesAimsBeyondTheWallsAndStaysInside) {
+    GridGraph grid(std::vector<std::string>(12, std::string(12, '.')), corner);
+    JobPathFindManager::Init({&grid});
+    for (LvVector2 enemy : {At(5, 2), At(9, 5), At(5.5, 5.5), At(2, 8), At(0.5, 0.5)}) {
+        Path way;
+        auto take = [&](const Path& path) { way = path; };
+        JobPathFindManager::FleePath(At(5.5, 5.5), enemy, 4000, 1, true, take, 0);
+        ASSERT_GT(way.size(), 1);
+        if (enemy == At(5.5, 5.5)) continue;
+        EXPECT_GT(LvVector2::Distance(way.back(), enemy), LvVector2::Distance(At(5.5, 5.5), enemy));
+    }
+}
+
 TEST_P(PathTest, AnswersInsideTheCallWhenAskedToAndNothingWithoutAWay) {
     GridGraph grid({"...#..", "...#..", "...#.."}, corner);
     JobPathFindManager::Init({&grid});

@@ -56,6 +56,7 @@ TEST(BehaviorTreeTest, SaysWhatIsWrongInAFile) {
     EXPECT_THAT(FailureOf(R"(["Count", {"stpe": 1}])"), testing::HasSubstr("stpe"));
     EXPECT_THAT(FailureOf(R"(["Selector", {"abort": "Sometimes"}])"), testing::HasSubstr("Sometimes"));
     EXPECT_THAT(FailureOf(R"(["Count", {}, ["Count", {}]])"), testing::HasSubstr("one task too many"));
+    EXPECT_THAT(FailureOf(R"(["Inverter", {}])"), testing::HasSubstr("too few tasks"));
     EXPECT_THAT(FailureOf(R"(["Inverter", {}, ["Count", {}], ["Count", {}]])"),
                 testing::HasSubstr("one task too many"));
 }

@@ -1,0 +1,48 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "game/battle/entity/BuffEffects.h"
+
+namespace vobrk {
+
+class BaseBuffSkill;
+struct SatisfiedConfigRow;
+
+// Gives an entity buffs as long as some of its numbers are as a row of SatisfiedConfig wants them, so many
+// times as the row counts.
+class SatisfiedManager {
+public:
+    SatisfiedManager(const SatisfiedConfigRow& row, PropertyHolder& holder, const BaseBuffSkill& buffSkill);
+
+    void RefreshSatisfied(CheckType checkType);  // this number has changed
+    void Delete();                               // takes all of them back
+
+private:
+    // A number of the entity, compared with what is wanted.
+    struct Condition {
+        CheckType type;
+        int compareType;
+        int num;
+        int from = 0;  // counts from there on
+        int satisfiedNum = 0;
+        std::optional<int> oldSatisfiedNum;
+    };
+
+    bool Refresh(Condition& condition, CheckType checkType) const;
+    int GetNum(CheckType type) const;
+    int Compare(const Condition& condition, int value) const;
+    int GetCurSatisfiedNum() const;
+    void RefreshBuffSkill();
+
+    const SatisfiedConfigRow& row;
+    PropertyHolder& holder;
+    const BaseBuffSkill& buffSkill;
+    std::vector<Condition> satisfiedList;
+    std::optional<Condition> everySatisfied;  // how many times; none: once
+    int satisfiedNum = 0;
+    std::vector<int> addBuffSkillList;  // handles; -1 beyond the row's limit
+    bool isRefreshing = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,244 @@
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/world/SerializeData.h"
+#include "game/battle/Notices.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/drops/DropPlaces.h"
+#include "game/battle/drops/Falls.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/Collections.h"
+#include "game/core/Conversions.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/level/flow/Later.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/run/GameType.h"
+
+// What players do to others and others to them, and how that ends a level.
+namespace vobrk {
+
+namespace {
+
+using Event = EventName::GameEvent;
+
+template <class... Args>
+void Raise(std::string_view event, const Args&... args) {
+    EventDispatcher::Instance().Dispatcher(event, args...);
+}
+
+// A length of time that the scene sets; 0 when it doesn't.
+FP SceneTime(std::string_view key) {
+    const std::string value = SceneSerializeData::Value(key);
+    return value.empty() ? FP() : Utils::ToMilliFP(BaseTypeTranslate::ToInt(value));
+}
+
+}  // namespace
+
+void ProcessManager::ListenToBattle() {
+    EventDispatcher& events = EventDispatcher::Instance();
+    events.AddListener(Event::OnPlayerCharacterReborn, On(this, &ProcessManager::PlayerReborn));
+    events.AddListener(Event::OnPlayerCharacterDead, On(this, &ProcessManager::PlayerDead));
+    events.AddListener(Event::OnPlayerHurtEnemy, On(this, &ProcessManager::PlayerHurtEnemy));
+    events.AddListener(Event::OnPlayerKillEnemy, On(this, &ProcessManager::PlayerKillEnemy));
+    events.AddListener(Event::OnPlayerBeHurt, On(this, &ProcessManager::PlayerBeHurt));
+    events.AddListener(Event::OnSavePlayer, On(this, &ProcessManager::SavePlayer));
+    events.AddListener(Event::OnPlayerGetGold, On(this, &ProcessManager::PlayerGetGold));
+}
+
+// --- Counts
+
+void ProcessManager::PlayerHurtEnemy(PropertyHolder* player, PropertyHolder* enemy, int damage) {
+    if (isPKorDeathMatchMode()) return;
+    countDic[player->index][Damage] += damage;
+    if (enemy->propertyConfigRow->CharacterType == Boss) countDic[player->index][BossDamage] += damage;
+}
+
+void ProcessManager::PlayerBeHurt(PropertyHolder* holder, int damage) {
+    if (!isPKorDeathMatchMode()) countDic[holder->index][Hurt] += damage;
+}
+
+void ProcessManager::SavePlayer(PropertyHolder* holder) {
+    if (!isPKorDeathMatchMode() && holder->isPlayer()) countDic[holder->index][Saved]++;
+}
+
+void ProcessManager::PlayerGetGold(PropertyHolder* holder, int amount) {
+    countDic[holder->index][Gold] += amount;
+}
+
+void ProcessManager::PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* victim) {
+    if (!killer->isPlayer()) return;
+    Counts& counts = countDic[killer->index];
+    if (victim->isPlayer()) {
+        counts[Kills]++;
+        countDic[victim->index][Deaths]++;
+        if (curGameMode() == GameMode::PKMode && livePlayer.size() == 2) Eliminate(*killer, *victim);
+        return;
+    }
+    if (isPKorDeathMatchMode()) return;
+    counts[Kills]++;
+    const int type = victim->propertyConfigRow->CharacterType;
+    if (type == Elite || type == Boss) counts[Deaths]++;
+    if (type == Boss) CountBoss(*victim->propertyConfigRow, ++counts[BossKills]);
+}
+
+// The bosses that stand at the end of a long run's stages are remembered each.
+void ProcessManager::CountBoss(const PropertyConfigRow& boss, int64_t count) {
+    constexpr int StageBoss = 1005;
+    Counts& bosses = countDic[-1];
+    const bool isRemembered = RoomCustomDataManager::Instance()->gameType == GameType::LongMap &&
+                              Utils::ArrayContain(boss.CharacterBuffType, StageBoss);
+    if (isRemembered && count <= CountIntArrayLength) {
+        bosses[static_cast<size_t>(count - 1)] = PropertyConfig::Instance->TryGetListIndex(boss.ID);
+    }
+}
+
+// --- Death and the end of the game
+
+void ProcessManager::PlayerDead(PropertyHolder* holder) {
+    if (isEvacuateSuccess || curGameMode() == GameMode::DeathMatch || SceneName::IsDreamDramaMap()) return;
+    if (curGameMode() == GameMode::SurvivalRace) SurvivalRacePlayerDead(*holder);
+    if (livePlayer.erase(holder->index) == 0) {
+        Log::Error("livePlayerError");
+        if (hooks->onError) hooks->onError("livePlayerError");
+    }
+    if (curGameMode() == GameMode::PKMode && livePlayer.size() == 1) {
+        // Nobody has killed this one: the last who lives has won all the same.
+        PropertyHolder* last = PropertyManager::Instance()->GetHolder(*livePlayer.begin());
+        if (last && !PropertyManager::Instance()->GetHolder(holder->health->lastHurtHolderIndex)) {
+            countDic[last->index][Kills]++;
+            countDic[holder->index][Deaths]++;
+            Eliminate(*last, *holder);
+        }
+    }
+    if (livePlayer.empty()) AllDead();
+}
+
+void ProcessManager::AllDead() {
+    if (curGameMode() == GameMode::AllDeadPass) {
+        Later(2, [this] {
+            if (livePlayer.empty()) Leave();
+        });
+        return;
+    }
+    constexpr int ReviveSeconds = 10;
+    const bool isDelay = IsDelayGameOverTime();
+    if (isDelay) Raise(Event::OnReviveCount, ReviveSeconds);
+    reviveTimerIndex = Later(isDelay ? FP(ReviveSeconds) : FP::Half, [this] {
+        if (livePlayer.empty()) Fail();
+    });
+}
+
+void ProcessManager::SpecialTargetDeadFail() {
+    if (curGameMode() == GameMode::AllDeadPass) {
+        Later(2, [this] { Leave(); });
+    } else {
+        reviveTimerIndex = Later(10, [this] { Fail(); });
+    }
+}
+
+void ProcessManager::PlayerReborn(PropertyHolder* holder) {
+    if (isPKorDeathMatchMode()) return;
+    if (livePlayer.empty()) {
+        LockvaneManager::Timer().RemoveTimer(std::exchange(reviveTimerIndex, -1));
+        Raise(Event::OnCloseReviveCount);
+    }
+    livePlayer.insert(holder->index);
+}
+
+bool ProcessManager::IsDelayGameOverTime() const {
+    if (curGameMode() != GameMode::Normal) return false;
+    const ReviveConfigRow* row = ReviveConfig::Instance->TryGet(RoomCustomDataManager::Instance()->gameType);
+    return row && !row->Diamond.empty();
+}
+
+void ProcessManager::Leave() {
+    if (TriggerManager* level = TriggerManager::instance()) {
+        level->ChangeScene(nullptr, ChangeSceneType::AllPlayerDead);
+    }
+}
+
+void ProcessManager::Fail() {
+    if (battleState->isChangeScene) return;  // who is out can't lose any more
+    battleState->isGameOver = true;
+    EndRun(false);
+}
+
+void ProcessManager::EndRun(bool isWon) {
+    AudioClipManager::PlayBGM(isWon ? "gameWin" : "gameFail", false);
+    Raise(EventName::DailyTaskEvent::OnGameFinish, isWon);
+    if (hooks->onRunEnd) hooks->onRunEnd(false, false);
+    Raise(Event::OnFinish, isWon);
+}
+
+// --- Players against each other
+
+void ProcessManager::Eliminate(PropertyHolder& killer, PropertyHolder& victim) {
+    Notices::Toast(Text("{0} 淘汰了 {1}", killer.owner->name, victim.owner->name));
+    const std::string treasure = SceneSerializeData::Value(SerializeDataKey::TreasureConfigKey);
+    if (!treasure.empty()) {
+        const TreasureConfigRow& row = *TreasureConfig::Instance->Get(treasure);
+        auto create = [&row, from = victim.pos(),
+                       index = killer.index](const std::vector<LvVector2>& places) {
+            if (places.empty()) return;
+            Utils::ItemFlyTo(Utils::CreateTreasure(row, places[0]), from, 1);
+            if (*onFallTreasure) (*onFallTreasure)(row, index);
+        };
+        Utils::GetTreasurePositionFromPropertyHolder(victim.pos(), 1, create);
+    }
+    killer.health->isInvincible = true;
+    TriggerManager::CreateWarpGate(victim.pos(), false);
+}
+
+// --- Modes with a clock
+
+void ProcessManager::StartTimedModes() {
+    const FP deathMatch = SceneTime(SerializeDataKey::DeathMatchTimeKey),
+             survivalRace = SceneTime(SerializeDataKey::SurvivalRaceTimeKey);
+    if (curGameMode() == GameMode::DeathMatch && deathMatch > 0) {
+        Later(deathMatch, [] { ShowCounts(); });
+    }
+    if (curGameMode() == GameMode::SurvivalRace && survivalRace > 0) {
+        Later(survivalRace, [this] {
+            for (auto& player : LockvaneManager::Players()) {
+                PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
+                if (holder && !holder->isDead()) SurvivalRacePlayerDead(*holder);
+            }
+            ShowCounts();
+        });
+    }
+}
+
+void ProcessManager::ShowCounts() {
+    PropertyManager::Instance()->DisappearAllPlayer();
+    Notices::OpenPanel("SummerWarsCountNotification");
+}
+
+void ProcessManager::RaceStartRecord() { raceStartTime = LockvaneManager::Time(); }
+
+int64_t ProcessManager::RaceTime() const {
+    return ((LockvaneManager::Time() - raceStartTime) * 1000).AsInt();
+}
+
+bool ProcessManager::FinishLineRecord(PropertyHolder& holder) {
+    int64_t& time = countDic[holder.index][Kills];
+    if (time > 0) return false;
+    time = RaceTime();
+    Notices::Toast(Text("{0} 到达了终点 用时{1}ms", holder.owner->name, time));
+    return true;
+}
+
+void ProcessManager::SurvivalRacePlayerDead(PropertyHolder& holder) {
+    Counts& counts = countDic[holder.index];
+    counts[Kills] = RaceTime();
+    counts[Deaths] = counts[Hurt];
+}
+
+}  // namespace vobrk

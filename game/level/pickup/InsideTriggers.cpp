@@ -1,0 +1,40 @@
+#include "game/level/pickup/InsideTriggers.h"
+
+#include <algorithm>
+
+#include "game/level/triggers/BaseTrigger.h"
+
+namespace vobrk {
+
+BaseTrigger* InsideTriggers::Of(const FastPhysicsItem& item) {
+    auto* trigger = dynamic_cast<BaseTrigger*>(item.customData.Get());
+    return trigger && trigger->triggerWay == TriggerWay::HolderEnter ? trigger : nullptr;
+}
+
+void InsideTriggers::Check(FastPhysicsItem& item, PropertyHolder& holder) {
+    BaseTrigger* trigger = Of(item);
+    if (!trigger) return;
+    const bool isKnown = std::ranges::count(insideTriggerSet, &item);
+    if (!AABB::TestOverlap(item.aabb(), holder.fastPhysicsItem->aabb())) {
+        if (!isKnown) return;
+        std::erase(insideTriggerSet, &item);
+        trigger->OnPlayerLeaveTrigger(holder);
+        return;
+    }
+    if (!isKnown) {
+        insideTriggerSet.push_back(&item);
+        trigger->OnHolderEnterTrigger(holder);
+    }
+    trigger->Trigger(holder);
+}
+
+void InsideTriggers::LeaveOthers(const std::vector<FastPhysicsItem*>& near, PropertyHolder& holder) {
+    std::erase_if(insideTriggerSet, [&](auto& item) {
+        if (!item) return true;
+        if (std::ranges::count(near, item.Get())) return false;
+        if (BaseTrigger* trigger = Of(*item)) trigger->OnPlayerLeaveTrigger(holder);
+        return true;
+    });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/level/spawn/AimToTarget.h"
+#include "game/level/spawn/ObjChange.h"
+
+namespace vobrk {
+
+struct PrefabInitConfigRow;
+
+// Stands in a level for something that is made when play begins, or as soon as this becomes active. Then it
+// goes.
+class MapEditorPrefabInit : public LockvaneBehaviour, public IListenDestroy, public IObjChange {
+public:
+    void SetIsActive(bool isActive);
+
+    void OnSyncedStart() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    virtual void Create();
+
+    // Its row may name others that come in its place; empty: nothing comes.
+    static std::string Draw(const PrefabInitConfigRow* row, const std::string& own);
+    void Report(SceneObject& created, int index);  // to those who wait for it
+    void Leave();
+
+private:
+    std::string prefabInitId;  // a row of PrefabInitConfig or an address
+    Ref<AimToTarget> aimToTarget;
+    int customIndex = 0;
+    bool isActive = true;
+
+    LvFollowTransform2D* followTra = nullptr;
+    const PrefabInitConfigRow* row = nullptr;  // what the scene has in its place; none: an address
+};
+
+// One of several groups of things, each at its own place.
+class SizeRandomMapEditorPrefabInit : public MapEditorPrefabInit {
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Create() override;
+
+private:
+    struct Data {
+        LvVector2 center;
+        std::string prefabInitId;
+    };
+    std::vector<std::vector<Data>> dataList;
+};
+
+}  // namespace vobrk

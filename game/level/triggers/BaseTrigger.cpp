@@ -1,0 +1,201 @@
+#include "game/level/triggers/BaseTrigger.h"
+
+#include "engine/base/AlsoCall.h"
+#include "engine/base/Log.h"
+#include "engine/world/SerializeData.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/MilliFields.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/level/SizeSerialize.h"
+#include "game/level/flow/Later.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/level/spawn/ObjChange.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<BaseTrigger> baseTrigger;
+const Kinds<Component>::Of<SizeSerialize> sizeSerialize;
+
+// Whoever has these waits for objects, or makes them, that a placeholder may stand for.
+bool ListsObjects(TriggerType type) {
+    return type == TriggerType::Survive || type == TriggerType::CleanEnemy ||
+           type == TriggerType::CreateWarpGateByClean || type == TriggerType::CheckObjDestroy;
+}
+
+void TellMiniMap(std::string_view event, IMiniMapItem* item) {
+    EventDispatcher::Instance().Dispatcher(event, item);
+}
+
+}  // namespace
+
+BaseTrigger::BaseTrigger() = default;
+BaseTrigger::~BaseTrigger() = default;
+
+void BaseTrigger::ReadFields(FieldReader& reader) {
+    reader.Read("triggerWay", triggerWay);
+    reader.Read("triggerType", triggerType);
+    ReadMilli(reader, "triggerDelayTime", triggerDelayTime);
+    ReadMilli(reader, "triggerCoolingTime", triggerCoolingTime);
+    ReadMilli(reader, "triggerDelayActiveTime", triggerDelayActiveTime);
+    ReadMilli(reader, "triggerAutoDestroyTime", triggerAutoDestroyTime);
+    reader.Read("forHolderType", forHolderType);
+    reader.Read("miniMapShowType", miniMapShowType);
+    reader.Read("miniMapItemSpritePath", miniMapItemSpritePath);
+    reader.Read("pickUpShowPos", pickUpShowPos);
+    reader.Read("forecePutPlayerTogetherSizeSerialize", forecePutPlayerTogetherSizeSerialize);
+    reader.Read("dependTrigger", dependTrigger);
+}
+
+void BaseTrigger::Awake() {
+    serializeData = GetComponent<SerializeData>();
+    fastPhysicsItem = GetComponent<FastPhysicsItem>();
+    if (fastPhysicsItem) fastPhysicsItem->customData = this;
+    if (serializeData && ListsObjects(triggerType)) {
+        FollowChangedObjects(SerializeDataKey::CreateObjKey);
+        FollowChangedObjects(SerializeDataKey::DestroyObjKey);
+    }
+    for (auto& trigger : dependTrigger) {
+        if (trigger) trigger->triggerTogetherTrigger.push_back(this);
+    }
+}
+
+// What a placeholder makes takes its place in the list.
+void BaseTrigger::FollowChangedObjects(std::string_view key) {
+    const SerializeData::Data* data = serializeData->Find(key);
+    if (!data) return;
+    for (size_t i = 0; i < data->orvelObjArray.size(); i++) {
+        auto* listed = dynamic_cast<SceneObject*>(data->orvelObjArray[i].Get());
+        auto* placeholder = listed ? listed->GetComponent<IObjChange>() : nullptr;
+        if (!placeholder) continue;
+        AlsoCall(placeholder->onCreateObj, [lists = Ref(serializeData), key, i](SceneObject& created) {
+            if (lists) lists->Find(key)->orvelObjArray.at(i) = &created;
+        });
+    }
+}
+
+BuilderCreateSerializeData* BaseTrigger::builderCreateSerializeData() const {
+    return GetComponent<BuilderCreateSerializeData>();
+}
+
+std::string BaseTrigger::FindValue(std::string_view key) const {
+    BuilderCreateSerializeData* data = builderCreateSerializeData();
+    const std::string* value = data ? data->FindValue(key) : nullptr;
+    return value ? *value : "";
+}
+
+void BaseTrigger::OnSyncedStart() {
+    std::tie(triggerMechanism, triggerAction) = TriggerManager::instance()->RegisterTrigger(*this);
+    triggerTick = LockvaneManager::Ticks();
+    if (!dependTrigger.empty() && fastPhysicsItem) fastPhysicsItem->RemoveFromDynamicTree();
+    canTriggerTime = LockvaneManager::Time() + triggerDelayActiveTime;
+    if (triggerAutoDestroyTime > 0) Later(triggerAutoDestroyTime, [this] { Destroy(); });
+    TellMiniMap(EventName::GameEvent::OnMiniMapItemRegsiter, this);
+    if (onSyncedStart) onSyncedStart();
+}
+
+void BaseTrigger::OnSyncedUpdate() {
+    if (triggerMechanism) triggerMechanism->OnSyncedUpdate();
+}
+
+void BaseTrigger::Later(FP delay, std::function<void()> work) {
+    vobrk::Later(delay, [self = LifeRef(this), work = std::move(work)] {
+        if (self && !self->isDestroy) work();
+    });
+}
+
+bool BaseTrigger::CanTrigger(PropertyHolder& holder) {
+    if (isDestroy || !triggerMechanism || triggerTick == LockvaneManager::Ticks()) return false;
+    if (fastPhysicsItem && fastPhysicsItem->isDisable()) return false;
+    if (LockvaneManager::Time() < canTriggerTime) return false;
+    if (forHolderType == 1 && !holder.isPlayer()) return false;
+    if (forHolderType == 2 && holder.isPlayer()) return false;
+    return triggerMechanism->CanTrigger(holder);
+}
+
+bool BaseTrigger::Trigger(PropertyHolder& holder) {
+    if (!CanTrigger(holder)) return false;
+    for (auto& together : triggerTogetherTrigger) {
+        if (together && LockvaneManager::IsInLockvane(together->Owner())) together->Trigger(holder);
+    }
+    triggerTick = LockvaneManager::Ticks();
+    canTriggerTime = LockvaneManager::Time() + FP::Max(triggerDelayTime, triggerCoolingTime);
+    if (triggerDelayTime == 0) {
+        OnTrigger(holder);
+    } else {
+        Later(triggerDelayTime, [this, holder = LifeRef(&holder)] {
+            if (holder) OnTrigger(*holder.Get());
+        });
+    }
+    return true;
+}
+
+void BaseTrigger::OnTrigger(PropertyHolder& holder) {
+    if (isDestroy) return;  // by what went off with it
+    PutPlayerTogetherWhenTrigger(holder);
+    triggerAction->Execute(*this, holder);
+    TriggerManager::instance()->Trigger(*this, holder);
+    if (onTrigger) onTrigger();
+}
+
+void BaseTrigger::PutPlayerTogetherWhenTrigger(PropertyHolder& holder) {
+    if (!forecePutPlayerTogetherSizeSerialize) return;
+    const SizeSerialize& area = *forecePutPlayerTogetherSizeSerialize;
+    const AABB box(area.GetComponent<LvFollowTransform2D>()->position(), area.size.x, area.size.y);
+    std::vector<PropertyHolder*> outside;
+    for (auto& player : LockvaneManager::Players()) {
+        PropertyHolder* entity = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        if (entity && !box.Contains(entity->pos())) outside.push_back(entity);
+    }
+    FetchPlayers(outside, holder.pos(), {1, 1});
+}
+
+bool BaseTrigger::CanPickUp(const PropertyHolder& holder) const {
+    return triggerWay != TriggerWay::HolderEnter && canTriggerTime < LockvaneManager::Time() &&
+           ThrowForSinglePlayerUtils::CanPropertyHolderSee(*this, holder);
+}
+
+void BaseTrigger::OnHolderEnterTrigger(PropertyHolder& holder) {
+    if (auto* inside = dynamic_cast<HolderEnterMechanism*>(triggerMechanism.get()))
+        inside->HolderEnter(holder);
+}
+
+void BaseTrigger::OnPlayerLeaveTrigger(PropertyHolder& holder) {
+    if (auto* inside = dynamic_cast<HolderEnterMechanism*>(triggerMechanism.get()))
+        inside->HolderLeave(holder);
+}
+
+void BaseTrigger::OnPlayerCanTriggerChange(PropertyHolder&, bool canTrigger) {
+    if (onPlayerCanTriggerChange) onPlayerCanTriggerChange(canTrigger);
+}
+
+void BaseTrigger::SetTriggerEnable(bool isEnable) {
+    TellMiniMap(
+        isEnable ? EventName::GameEvent::OnMiniMapItemRegsiter : EventName::GameEvent::OnMiniMapItemRemove,
+        this);
+    if (fastPhysicsItem) fastPhysicsItem->SetIsDisable(!isEnable);
+}
+
+void BaseTrigger::Disable() {
+    SetTriggerEnable(false);
+    if (fastPhysicsItem) fastPhysicsItem->RemoveFromDynamicTree();
+}
+
+void BaseTrigger::Destroy() {
+    if (std::exchange(isDestroy, true)) return;
+    TellMiniMap(EventName::GameEvent::OnMiniMapItemRemove, this);
+    if (auto tell = std::exchange(onDestroy, nullptr)) tell();
+    triggerMechanism.reset();
+    if (triggerAction) triggerAction->DestroyTrigger(*this);
+    triggerAction = nullptr;
+    TriggerManager::instance()->TriggerDestroy(*this);
+    GameResourceManager::SyncDestroy(Owner());
+}
+
+}  // namespace vobrk

@@ -1,0 +1,108 @@
+#include "game/battle/Notices.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/level/flow/Later.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/OwnTimer.h"
+
+// Ways out of a level.
+namespace vobrk {
+
+namespace {
+
+void TellCountDown(bool isOn) {
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, isOn);
+}
+
+// Those for whom the others wait.
+int CountPlayers() {
+    int count = 0;
+    for (auto& player : LockvaneManager::Players()) {
+        const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        const bool isHandUp = holder && holder->inputController && holder->inputController->isHandUp();
+        if (holder && player->isActive && !holder->isDead() && !isHandUp) count++;
+    }
+    return count;
+}
+
+// Takes in whoever comes. It closes when all are in, or some time after the first.
+class Exit {
+public:
+    void Enter(PropertyHolder& holder, const std::function<void()>& close) {
+        if (holder.isDisappear()) return;  // is in
+        if (entered++ == 0) {
+            TellCountDown(true);
+            closing.Set(close, 10);
+        }
+        holder.SetDisappear(true);
+        if (entered < CountPlayers()) return;
+        closing.Remove();
+        close();
+    }
+
+private:
+    int entered = 0;
+    OwnTimer closing;
+};
+
+class ChangeSceneAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::ChangeScene; }
+    void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
+        if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
+        AudioClipManager::PlayEffectSound("Trigger/portalIn");
+        gate.Enter(holder, [gate = Ref(&trigger)] {
+            TriggerManager::instance()->ChangeScene(gate.Get(), ChangeSceneType::Portal);
+        });
+    }
+    Exit gate;
+};
+
+class AutoChangeSceneAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::AutoChangeScene; }
+    void Execute(BaseTrigger&, PropertyHolder&) override {
+        Later(3, [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene); });
+    }
+};
+
+// The players vote on the screen.
+class EvacuateAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::Evacuate; }
+    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::ShowEvacuate, &holder);
+    }
+};
+
+class RaceStartLineAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::RaceStartLine; }
+    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+        if (holder.isPlayer()) ProcessManager::Instance()->RaceStartRecord();
+    }
+};
+
+class RaceFinishLineAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::RaceFinishLine; }
+    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+        if (!holder.isPlayer() || !ProcessManager::Instance()->FinishLineRecord(holder)) return;
+        line.Enter(holder, [] {
+            PropertyManager::Instance()->DisappearAllPlayer();
+            TellCountDown(false);
+            Notices::OpenPanel("SummerWarsCountNotification");
+        });
+    }
+    Exit line;
+};
+
+const Kinds<ITriggerAction>::Of<ChangeSceneAction> changeScene;
+const Kinds<ITriggerAction>::Of<AutoChangeSceneAction> autoChangeScene;
+const Kinds<ITriggerAction>::Of<EvacuateAction> evacuate;
+const Kinds<ITriggerAction>::Of<RaceStartLineAction> raceStartLine;
+const Kinds<ITriggerAction>::Of<RaceFinishLineAction> raceFinishLine;
+
+}  // namespace
+
+}  // namespace vobrk

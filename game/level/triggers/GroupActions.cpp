@@ -1,0 +1,124 @@
+#include "game/level/triggers/GroupActions.h"
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/world/SerializeData.h"
+#include "game/battle/objects/LegalPosition.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvCollider2D.h"
+#include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk {
+
+namespace {
+
+enum BannerColor { Red, Yellow, Green, Blue };
+
+std::vector<SceneObject*> Listed(SerializeData* data, std::string_view key) {
+    std::vector<SceneObject*> objects =
+        data ? data->FindObjArray<SceneObject>(key) : std::vector<SceneObject*>();
+    std::erase(objects, nullptr);
+    return objects;
+}
+
+// What is to appear and to go, as soon as the trigger is set off.
+class CreateAndDestroyTriggerAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::CreateAndDestroyTrigger; }
+    void Execute(BaseTrigger& trigger, PropertyHolder&) override {
+        TriggerManager::HandleCreateAndDestroyObj(trigger.builderCreateSerializeData());
+    }
+};
+
+// The same, as soon as a group is destroyed.
+class CheckObjDestroyAction : public GroupAction {
+    TriggerType Type() const override { return TriggerType::CheckObjDestroy; }
+    std::vector<std::string_view> Keys() const override { return {SerializeDataKey::CheckDestoryObjKey}; }
+    void OnAllDestroy(BaseTrigger& trigger, const LvVector2&) override {
+        TriggerManager::ShowBanner(trigger.builderCreateSerializeData());
+        TriggerManager::HandleCreateAndDestroyObj(trigger.builderCreateSerializeData());
+        trigger.Destroy();
+    }
+};
+
+// The way out, where the last of a group has died or, fixed, at the trigger's own place.
+class CreateWarpGateByCleanAction : public GroupAction {
+    TriggerType Type() const override { return TriggerType::CreateWarpGateByClean; }
+    std::vector<std::string_view> Keys() const override {
+        return {SerializeDataKey::PropertyHolderKey, SerializeDataKey::TriggerKey};
+    }
+    void OnAllDestroy(BaseTrigger& trigger, const LvVector2& lastDestroyPos) override {
+        TriggerManager::ShowBanner(trigger.builderCreateSerializeData());
+        const bool isLockPosition = trigger.FindValue(SerializeDataKey::BoolKey) == "1";
+        TriggerManager::CreateWarpGate(isLockPosition ? trigger.lvTransform2D()->position() : lastDestroyPos,
+                                       isLockPosition);
+    }
+};
+
+const Kinds<ITriggerAction>::Of<CreateAndDestroyTriggerAction> createAndDestroy;
+const Kinds<ITriggerAction>::Of<CheckObjDestroyAction> checkObjDestroy;
+const Kinds<ITriggerAction>::Of<CreateWarpGateByCleanAction> createWarpGateByClean;
+const Kinds<ITriggerAction>::Of<CleanEnemyAction> cleanEnemy;
+
+}  // namespace
+
+void GroupAction::RegisterTrigger(BaseTrigger& trigger) {
+    auto group = std::make_unique<CheckObjDestroy>(
+        [this, &trigger](const LvVector2& lastDestroyPos) { OnAllDestroy(trigger, lastDestroyPos); });
+    for (std::string_view key : Keys()) group->AddObjects(Listed(trigger.builderCreateSerializeData(), key));
+    groups.insert({&trigger, std::move(group)});
+}
+
+std::vector<std::string_view> CleanEnemyAction::Keys() const { return {SerializeDataKey::PropertyHolderKey}; }
+
+void CleanEnemyAction::Execute(BaseTrigger& trigger, PropertyHolder&) {
+    TriggerManager::HandleCreateAndDestroyObj(trigger.builderCreateSerializeData());
+}
+
+void CleanEnemyAction::OnAllDestroy(BaseTrigger& trigger, const LvVector2&) {
+    for (SceneObject* barrier :
+         Listed(trigger.builderCreateSerializeData(), SerializeDataKey::CreateObjKey)) {
+        TriggerManager::DestroyGameObject(*barrier);
+    }
+    trigger.Destroy();
+    EventDispatcher& events = EventDispatcher::Instance();
+    events.Dispatcher(EventName::GameEvent::OnUpdateMission);
+    events.Dispatcher(EventName::GameEvent::OnShowBanner, int{Green}, "AreaClear", "Trigger/stageClear");
+}
+
+void TriggerManager::ActiveGameObject(SceneObject& object, const BeforeActive& beforeSyncedActive) {
+    LockvaneManager::AddDisactiveGameObject(&object);
+    object.SetActive(true);
+    if (beforeSyncedActive) beforeSyncedActive(object);
+    LockvaneManager::SyncedActiveGameObject(&object, false);
+    auto* collider = object.GetComponent<LvCollider2D>();
+    if (collider && !collider->isTrigger() && CampManager::IsObstacle(&object)) {
+        Utils::UpdatePathFinderGraph(*collider, false);
+    }
+}
+
+void TriggerManager::HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
+                                               const BeforeActive& beforeSyncedActive) {
+    for (SceneObject* object : Listed(data, SerializeDataKey::CreateObjKey)) {
+        ActiveGameObject(*object, beforeSyncedActive);
+    }
+    for (SceneObject* object : Listed(data, SerializeDataKey::DestroyObjKey)) DestroyGameObject(*object);
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnUpdateMission);
+}
+
+void TriggerManager::ShowBanner(BuilderCreateSerializeData* data) {
+    auto value = [data](std::string_view key) {
+        const std::string* text = data ? data->FindValue(key) : nullptr;
+        return text ? *text : std::string();
+    };
+    const std::string text = value(SerializeDataKey::BannerTextKey);
+    if (text.empty()) return;
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnShowBanner,
+                                           BaseTypeTranslate::ToInt(value(SerializeDataKey::BannerColorKey)),
+                                           text, value(SerializeDataKey::BannerSoundEffetKey));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,143 @@
+#include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/TransformRowData.h"
+#include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/SceneObjects.h"
+#include "game/config/tables/Settings.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A hero among slimes of another camp.
+class BattleBuffsTest : public BattleTest {
+protected:
+    BattleBuffsTest() {
+        auto buff = [](std::string id, std::string kind, Cells cells) {
+            cells.insert({{"Id", std::move(id)},
+                          {"ClassName", std::move(kind)},
+                          {"Duration", "-1"},
+                          {"Interval", "1000"}});
+            return cells;
+        };
+        LoadRows<BuffSkillConfig>({
+            buff("aura", "HitBuffSkill", {{"CollisionType", "2"}, {"Radius", "2500"}, {"Damage", "100;1;1"}}),
+            buff("poison", "HitSelfBuffSkill", {{"Damage", "500;1;1"}}),
+            buff("mark", "PropertyBuffSkill", {{"BuffType", "5"}}),
+            buff("double", "PropertyBuffSkill", {{"BuffType", "5;6"}}),
+            buff("bang", "PropertyBuffSkill", {{"AddDamage", "1"}, {"ExtraBuffSkill", "mark"}}),
+            buff("payoff", "CheckBuffTypeNumBuffSkill",
+                 {{"CheckHolder", "1"},
+                  {"NeedBuffTypeAndNum", "5;3;6;1"},
+                  {"TriggerNewConfig", "bang"},
+                  {"TriggerNewType", "1"},
+                  {"TriggerNewPos", "0"}}),
+            buff("betray", "BetrayalBuffSkill", {}),
+            buff("cat", "TransformBuffSkill",
+                 {{"TransformType", "0"}, {"TransformPath", "cat"}, {"Duration", "3000"}}),
+            buff("dog", "TransformBuffSkill", {{"TransformType", "0"}, {"TransformPath", "cat"}}),
+            buff("bear", "TransformBuffSkill", {{"TransformType", "1"}, {"TransformPath", "cat"}}),
+        });
+        LoadRows<BaseSettingConfig>({});
+        LoadRows<PrefabInitConfig>({{{"ID", "cat"}, {"Value1", "Cat"}}});
+        LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "9"}},
+                                  {{"ID", "Slime"}, {"Strength", "9"}},
+                                  {{"ID", "Cat"}, {"Strength", "9"}}});
+        for (auto [name, layer] :
+             {std::pair("Hero", LayerName::Camp_1), std::pair("Slime", LayerName::Camp_2)}) {
+            AddTemplate(
+                name,
+                Text(R"({{"layer": {0}, "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D",
+                "FastPhysicsItem", "BaseStateManager", "CharacterHealth", "BaseSkillController", "PropertyHolder"],
+                "data": [["PropertyConfig", "{1}"]],
+                "kids": [{{"n": "HitCircleCenter", "parts": ["LvFollowTransform2D"]}}]}})",
+                     static_cast<int>(layer), name));
+        }
+        hero = Spawn("Hero");
+        slime = Spawn("Slime", {2, 0});
+        far = Spawn("Slime", {4, 0});
+        PlayFor(1);
+        for (PropertyHolder* holder : {hero, slime}) {
+            if (!holder->skillController->buffSkillContainer)
+                holder->skillController->buffSkillContainer = std::make_unique<BuffSkillContainer>(*holder);
+        }
+    }
+    int Add(PropertyHolder* to, const std::string& id) {
+        int handle = -1;
+        InTick([&] { handle = to->skillController->AddBuffSkill(id, hero->index, 0); });
+        return handle;
+    }
+    void Remove(PropertyHolder* from, int handle) {
+        InTick([&] { from->skillController->DeleteBuffSkill(handle); });
+    }
+
+    PropertyHolder *hero, *slime, *far;
+};
+
+}  // namespace
+
+TEST_F(BattleBuffsTest, AuraHitsThoseNearbyAgainAndAgain) {
+    const int aura = Add(hero, "aura");
+    PlayFor(FP(5) / 2);
+    EXPECT_EQ(slime->health->curHP(), 6);
+    EXPECT_EQ(far->health->curHP(), 9);
+    EXPECT_EQ(hero->health->curHP(), 9);
+    Remove(hero, aura);
+    PlayFor(2);
+    EXPECT_EQ(slime->health->curHP(), 6);
+}
+
+TEST_F(BattleBuffsTest, PoisonHurtsItsBearerUntilItIsTakenAway) {
+    const int poison = Add(slime, "poison");
+    PlayFor(FP(17) / 10);
+    EXPECT_EQ(slime->health->curHP(), 7);
+    PlayFor(FP(1) / 2);
+    Remove(slime, poison);  // with a hit on its way
+    PlayFor(2);
+    EXPECT_EQ(slime->health->curHP(), 7);
+}
+
+TEST_F(BattleBuffsTest, MarksArePaidOffOnce) {
+    Add(hero, "payoff");
+    for (int i = 0; i < 4; i++) Add(hero, "mark");
+    EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 4);
+    Add(hero, "double");  // the oldest three, and the one of type 6
+    EXPECT_EQ(hero->addDamage, 1);
+    EXPECT_EQ(hero->GetBuffSkillTypeNum(6), 0);
+    EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 2);  // one is left, one comes with the payoff
+}
+
+TEST_F(BattleBuffsTest, BetrayersGoBackWhenItEnds) {
+    const int first = Add(slime, "betray"), second = Add(slime, "betray");
+    PlayFor(FP(1) / 10);
+    EXPECT_EQ(slime->Owner()->layer, hero->Owner()->layer);
+    EXPECT_EQ(slime->belongPlayerHolderIndex, hero->index);
+    Remove(slime, second);
+    Remove(slime, first);
+    PlayFor(FP(1) / 10);
+    EXPECT_EQ(slime->Owner()->layer, far->Owner()->layer);
+    EXPECT_EQ(slime->belongPlayerHolderIndex, 0);
+    EXPECT_FALSE(slime->betrayalStatus);
+}
+
+TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
+    auto shape = [&] { return slime->curTransformIndex(); };
+    Add(slime, "cat");
+    PlayFor(1);
+    const int bear = Add(slime, "bear");
+    EXPECT_EQ(shape(), 1);
+    PlayFor(4);  // the cat's time stands still
+    Remove(slime, bear);
+    EXPECT_EQ(shape(), 0);
+    PlayFor(1);
+    EXPECT_EQ(slime->curCalculatePropertyRow->ID, "Cat");
+    const int dog = Add(slime, "dog");
+    EXPECT_EQ(slime->GetBuffSkillNum("cat"), 0);
+    PlayFor(2);
+    EXPECT_EQ(shape(), 0);
+    Remove(slime, dog);
+    EXPECT_EQ(shape(), -1);
+    EXPECT_EQ(slime->curCalculatePropertyRow->ID, "Slime");
+}

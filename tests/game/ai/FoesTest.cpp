@@ -1,0 +1,178 @@
+#include <gmock/gmock.h>
+
+#include "game/battle/control/BaseAIController.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/rules/CampManager.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigManager.h"
+#include "game/config/tables/Spawns.h"
+#include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A room with a wall through its middle, open at the lower end: x from 0 to 20, y from 0 to 10.
+struct Room {
+    Room() {
+        for (const char* folder : {"content/tables", "content/battle"})
+            AssetPackage::Default().AddFolder(folder);
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
+        const std::vector<std::string> rows{
+            "####################", "#.........#........#", "#.........#........#", "#.........#........#",
+            "#.........#........#", "#.........#........#", "#.........#........#", "#..................#",
+            "#..................#", "####################"};
+        std::string grid, walls;
+        for (size_t y = 0; y < rows.size(); y++) {
+            grid += Text("{0}\"{1}\"", y == 0 ? "" : ", ", rows[y]);
+            for (size_t x = 0; x < rows[y].size(); x++) {
+                if (rows[y][x] != '#') continue;
+                walls += Text(R"({0}{{"at": [{1}, {2}], "parts": ["LvTransform2D", "LvBoxCollider2D"]}})",
+                              walls.empty() ? "" : ", ", x * 1000 + 500, (rows.size() - y) * 1000 - 500);
+            }
+        }
+        World::Instantiate(std::make_shared<Template>(
+            "Field",
+            Text(R"({{"parts": [["AstarFindNode", {{"origin": [0, 0], "rows": [{0}]}}]], "kids": [{1}]}})",
+                 grid, walls)));
+    }
+};
+
+// The chapter's foes, as their rows have them.
+struct FoesTest : Room, BattleTest {
+    PropertyHolder* Add(const char* foe, const LvVector2& place, CampName camp = CampName::Camp_2) {
+        SceneObject* made = nullptr;
+        InTick([&] {
+            made = GameResourceManager::LoadSyncAndSyncInstantiate(foe, place, 0);
+            CampManager::SetSelfCamp(made, static_cast<int>(camp));
+        });
+        return made->GetComponent<PropertyHolder>();
+    }
+    void Idle(PropertyHolder& holder) {
+        PlayFor(1);  // until it has appeared
+        InTick([&] { holder.aiController->SetAITree(""); });
+    }
+    // On the heroes' side, and does nothing.
+    PropertyHolder* AddVictim(const LvVector2& place) {
+        PropertyHolder* victim = Add("Goblin", place, CampName::Camp_1);
+        Idle(*victim);
+        return victim;
+    }
+    static double Distance(const PropertyHolder* a, const PropertyHolder* b) {
+        return LvVector2::Distance(a->pos(), b->pos()).AsDouble();
+    }
+};
+
+TEST_F(FoesTest, EveryTreeCanBeRead) {
+    int trees = 0;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content")) {
+        if (file.path().extension() != ".asset") continue;
+        EXPECT_TRUE(AssetPackage::Default().Load<BehaviorTreeAsset>("^^" + file.path().filename().string()));
+        trees++;
+    }
+    EXPECT_GT(trees, 0);
+}
+
+TEST_F(FoesTest, AGoblinWalksAroundTheWallAndStrikes) {
+    PropertyHolder* victim = AddVictim({14, 7});
+    PropertyHolder* goblin = Add("Goblin", {7, 7});
+    PlayFor(2);
+    EXPECT_LT(goblin->pos().y, 6);  // on its way to the gap
+    PlayFor(6);
+    EXPECT_LT(Distance(goblin, victim), 2);
+    EXPECT_LT(victim->health->curHP(), victim->health->maxHP);
+    EXPECT_EQ(goblin->health->curHP(), goblin->health->maxHP);
+}
+
+TEST_F(FoesTest, WhoComesFromASpawnerWalksToItsPlaceFirst) {
+    LoadRows<AIBornConfig>({{{"ID", "Guards"},
+                             {"LifeTime", "100"},
+                             {"Interval", "1000"},
+                             {"AIPrefabName", "Goblin"},
+                             {"Probability", "100"}}});
+    AddTemplate("Spawner",
+                R"({"at": [3000, 2000], "parts": ["BuilderCreateSerializeData", "LvFollowTransform2D",
+        "AIBornItem"], "data": [["AIBornConfig", "Guards"]],
+        "kids": [{"n": "MovePos", "at": [0, 6000], "parts": ["LvFollowTransform2D"]}]})");
+    InTick([] { GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {}, 0); });
+    PlayFor(5);
+    PropertyHolder* goblin = PropertyManager::Instance()->GetHolder("Goblin");
+    ASSERT_TRUE(goblin);
+    EXPECT_GT(goblin->pos().y, 7);
+    PropertyHolder* victim = AddVictim({7, 8});
+    PlayFor(5);
+    EXPECT_LT(Distance(goblin, victim), 2);  // then it has a mind of its own
+}
+
+TEST_F(FoesTest, EachWayOfMovingLeadsWhereItShould) {
+    struct Case {
+        const char* tree;
+        LvVector2 place;
+        double nearly = 1;  // ways end in the middle of a cell
+    };
+    const LvVector2 start{5, 2}, master{14, 7}, behind{12, 7};
+    const Case cases[] = {
+        {R"(["MoveToTargetPosition", {"isSetTartgetPosition": true, "x": 14000, "y": 2000}])", {14, 2}},
+        {R"(["MoveToTargetPosition", {"isSetTartgetPosition": true, "x": 14000, "isStaticY": true}])",
+         {14, 2}},
+        {R"(["MoveToTarget", {"isAbsoluteOffset": true, "offsetX": 2000, "offsetY": -2000}])", {16, 5}},
+        {R"(["MoveToTarget", {"sharePath": true, "isSync": true, "isAbsoluteOffset": true, "offsetX": -2000}])",
+         behind},
+        {R"(["MoveToTargetRandomPath2", {"isAbsoluteOffset": true, "offsetX": -2000}])", behind},
+        {R"(["FollowTarget", {"radius": 1000}])", master, 2.5},
+        {R"(["FollowTargetRealTime", {}])", {10, 5}, 2},  // the wall is in its way
+        {R"(["PetMoveTo", {}])", behind},
+        {R"(["PetMoveTo2", {}])", behind},
+        {R"(["Sequence", {}, ["FrequencyTask", {"index": 1},
+            ["MoveToTargetPosition", {"isSetTartgetPosition": true, "x": 8000, "y": 2000}], ["RunningAction", {}]],
+            ["BackToStartPointAction", {}]])",
+         start},
+    };
+    PropertyHolder* target = AddVictim(master);
+    int trees = 0;
+    for (const Case& way : cases) {
+        SCOPED_TRACE(way.tree);
+        PropertyHolder* walker = Add("Goblin", start, CampName::Camp_1);
+        Idle(*walker);
+        const std::string address = Text("^^Way{0}.asset", trees++);
+        AssetPackage::Default().AddMade(address,
+                                        [&] { return std::make_shared<BehaviorTreeAsset>("Way", way.tree); });
+        InTick([&] {
+            auto& tree = *walker->baseBehaviourTree;
+            tree.targetIndex = tree.followTargetIndex = target->index;
+            walker->aiController->SetAITree(address);
+        });
+        PlayFor(6);
+        EXPECT_LT(LvVector2::Distance(walker->lvTransform2D()->position(), way.place).AsDouble(), way.nearly)
+            << walker->lvTransform2D()->position().ToString();
+        InTick([&] { walker->Destroy(); });
+        Play(2);
+    }
+}
+
+TEST_F(FoesTest, AnArcherKeepsAwayAndShoots) {
+    PropertyHolder* victim = AddVictim({3, 2});
+    PropertyHolder* archer = Add("Archer", {5, 2});
+    PlayFor(3);
+    EXPECT_GT(Distance(archer, victim), 3.5);
+    EXPECT_FALSE(AstarFindNode::IsWall(archer->pos()));
+    PlayFor(8);
+    EXPECT_LT(victim->health->curHP(), victim->health->maxHP);
+}
+
+TEST_F(FoesTest, ABomberTakesItsFriendsAlong) {
+    PropertyHolder* archer = Add("Archer", {7, 3});
+    Idle(*archer);
+    PropertyHolder* victim = AddVictim({7, 2});
+    const int friendIndex = archer->index, bomberIndex = Add("Bomber", {3, 2})->index;
+    PlayFor(7);  // until they have been taken away
+    EXPECT_FALSE(PropertyManager::Instance()->ContainHolder(bomberIndex));
+    EXPECT_FALSE(PropertyManager::Instance()->ContainHolder(friendIndex));
+    EXPECT_EQ(victim->health->curHP(), victim->health->maxHP - 2);
+}
+
+}  // namespace

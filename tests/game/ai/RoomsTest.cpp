@@ -1,0 +1,63 @@
+#include <gmock/gmock.h>
+
+#include "engine/world/SceneLoader.h"
+#include "engine/world/SerializeData.h"
+#include "game/battle/control/InputManager.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "tests/game/lockstep/LocalLockstep.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+// The rooms of the game as they are, played by a hero on automatic.
+struct RoomsTest : LocalLockstep, testing::WithParamInterface<const char*> {
+    RoomsTest() {
+        for (const char* folder : {"content/tables", "content/battle"})
+            AssetPackage::Default().AddFolder(folder);
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
+        SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
+        auto* run = RoomCustomDataManager::Instance();
+        run->Init();
+        SceneLoader::On().beforeLoad.Add(Listener<>([run] { run->randomSeed = 1; }));  // a fight like the last
+        auto role = std::make_shared<MyRoleData>();
+        role->role = GetParam();
+        run->playerRoleDataDic[1] = role;
+        InputManager::SetInstance(std::make_unique<IInput>());
+        EventDispatcher::Instance().AddListener(
+            EventName::GameEvent::OnFinish, Listener<bool>([this](bool isWon) { ends.push_back(isWon); }));
+    }
+    ~RoomsTest() override {
+        EventDispatcher::Instance().ClearListener(EventName::GameEvent::OnFinish);
+        World::Quit();
+        AssetPackage::Default().Clear();
+    }
+    std::vector<bool> ends;
+};
+
+TEST_P(RoomsTest, AHeroOnAutomaticClearsThemAllAndWins) {
+    SceneLoader::Load("Pond");
+    std::vector<std::string> rooms;
+    for (int frame = 0; frame < 10 * 60 * 100 && ends.empty(); frame++) {
+        World::Frame(FrameTime);
+        if (rooms.empty() || rooms.back() != SceneName::current()) {
+            rooms.push_back(SceneName::current());
+            SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+        }
+    }
+    EXPECT_THAT(rooms, ElementsAre("Pond", "Lanes", "Den"));
+    EXPECT_THAT(ends, ElementsAre(true));
+}
+
+INSTANTIATE_TEST_SUITE_P(Heroes, RoomsTest, testing::Values("BloodMage", "Bowman", "Old"));
+
+}  // namespace

@@ -1,0 +1,312 @@
+#include <gmock/gmock.h>
+
+#include "engine/world/SceneLoader.h"
+#include "engine/world/Template.h"
+#include "game/battle/control/GameConsole.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/config/tables/Scenes.h"
+#include "game/config/tables/Spawns.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "tests/game/config/TableRows.h"
+#include "tests/game/lockstep/LocalLockstep.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// Two stages, one behind the other, and a hero who plays alone.
+struct RunTest : LocalLockstep {
+    RunTest() {
+        for (const char* folder : {"content/tables", "content/battle"})
+            AssetPackage::Default().AddFolder(folder);
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
+        LoadRows<PropertyConfig>(
+            {{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Slime"}, {"Strength", "10"}}});
+        AddTemplate("^^Hero.prefab", Entity(8, "Hero", R"("EquipmentManager", "BasePickUpController",
+                                                           "MoblieInputController",)"));
+        AddTemplate("^^Slime.prefab", Entity(10, "Slime", ""));
+
+        SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
+        run = RoomCustomDataManager::Instance();
+        run->Init();
+        auto role = std::make_shared<MyRoleData>();
+        role->role = "Hero";
+        run->playerRoleDataDic[1] = role;
+        InputManager::SetInstance(std::make_unique<IInput>());
+        ProcessManager::hooks->onRunEnd = [this](bool isExitForce, bool) { settled.push_back(isExitForce); };
+        EventDispatcher::Instance().AddListener(
+            EventName::GameEvent::OnFinish, Listener<bool>([this](bool isWon) { ends.push_back(isWon); }));
+    }
+    ~RunTest() override {
+        EventDispatcher::Instance().ClearListener(EventName::GameEvent::OnFinish);
+        World::Quit();
+        AssetPackage::Default().Clear();
+    }
+
+    static void AddTemplate(const std::string& name, const std::string& text) {
+        AssetPackage::Default().AddMade(name, [=] { return std::make_shared<Template>(name, text); });
+    }
+    static std::string Entity(int layer, const std::string& row, const std::string& parts) {
+        return Text(R"({{"layer": {0}, "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D",
+            "FastPhysicsItem", "BaseStateManager", "CharacterHealth", {2} "PropertyHolder"],
+            "data": [["PropertyConfig", "{1}"]]}})",
+                    layer, row, parts);
+    }
+    static void AddStage(const std::string& name, const std::string& data, const std::string& objects = "") {
+        std::string rows = "\"####################\"", points;
+        for (int i = 0; i < 10; i++) rows += ", \"#..................#\"";
+        rows += ", \"####################\"";
+        for (int i = 0; i < 4; i++) points += R"(, {"parts": ["LvFollowTransform2D"]})";
+        AddTemplate(name, Text(R"({{"kids": [
+            {{"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "TriggerManager"]}},
+            {{"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [{0}]}},
+            {{"n": "Map", "parts": [["AstarFindNode", {{"origin": [-10000, -6000], "rows": [{1}]}}]]}},
+            {{"n": "Born", "parts": ["PlayerBornData"], "kids": [{2}]}}{3}]}})",
+                               data, rows, points.substr(2), objects));
+    }
+
+    void Enter(const std::string& stage) {
+        SceneLoader::Load(stage);
+        World::Frame(FrameTime);
+        Play(16);
+        PlayFor(2);  // until the hero has appeared
+    }
+    void PlayFor(FP seconds) { Play((seconds / LockvaneManager::DeltaTime()).AsInt() + 1); }
+    // Frames until this stage stands and is played.
+    void WaitFor(const std::string& stage) {
+        for (int i = 0; i < 1000 && (SceneName::current() != stage || LockvaneManager::Ticks() < 16); i++) {
+            World::Frame(FrameTime);
+        }
+        ASSERT_EQ(SceneName::current(), stage);
+        PlayFor(2);
+    }
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+    template <class Work>
+    void InTick(Work work) {
+        LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
+        Play(1);
+    }
+    PropertyHolder& Spawn(const LvVector2& place, const char* name = "^^Slime.prefab", int index = 0) {
+        SceneObject* made = nullptr;
+        InTick([&] {
+            made = GameResourceManager::LoadSyncAndSyncInstantiate(name, place, 0);
+            made->GetComponent<PropertyHolder>()->customIndex = index;
+        });
+        PlayFor(1);
+        return *made->GetComponent<PropertyHolder>();
+    }
+    static BaseTrigger* TheGate() {
+        for (auto* trigger : World::FindComponents<BaseTrigger>()) {
+            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
+        }
+        return nullptr;
+    }
+    void Kill(PropertyHolder& victim, int killer) {
+        InTick([&victim, killer] {
+            DamageParam blow;
+            blow.holderIndex = killer;
+            blow.damageMin = blow.damageMax = 1000;
+            victim.health->Damage(blow);
+        });
+    }
+
+    RoomCustomDataManager* run;
+    std::vector<bool> settled, ends;
+};
+
+TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"])");
+    AddStage("Stage_02", R"(["AutoChangeScene", "5000"])");
+    Enter("Stage_01");
+    InTick([] { Hero().health->SetCurHP(60); });
+    Kill(Spawn({3, 0}), 1);
+    EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 1);
+
+    WaitFor("Stage_02");
+    EXPECT_THAT(run->finishSceneName, ElementsAre("Stage_01"));
+    EXPECT_EQ(Hero().health->curHP(), 60);
+    EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 1);
+    EXPECT_THAT(ends, IsEmpty());
+
+    PlayFor(5);
+    EXPECT_THAT(ends, ElementsAre(true));
+    EXPECT_THAT(settled, ElementsAre(false));
+    Kill(Hero(), 0);
+    PlayFor(5);
+    EXPECT_THAT(ends, ElementsAre(true));
+    EXPECT_FALSE(ProcessManager::Instance()->isGameOver());
+    EXPECT_EQ(SceneName::current(), "Stage_02");
+}
+
+TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
+    LoadRows<BigAIBornItemConfig>(
+        {{{"ID", "Wave_01a"}, {"Type", "1"}, {"PrefabName", "^^Slime.prefab"}, {"Num", "2"}}});
+    LoadRows<BigAIBornConfig>({{{"ID", "Wave_01"},
+                                {"LifeType", "1"},
+                                {"BornTime", "2"},
+                                {"Probability", "1000"},
+                                {"BigAIBornItemConfig", "Wave_01a"}}});
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])", R"(,
+        {"n": "Waves", "at": [5000, 0], "parts": ["BuilderCreateSerializeData", "LvFollowTransform2D", "BigAIBornItem"],
+         "data": [["BigAIBornConfig", "Wave_01"]], "kids": [{"n": "1", "parts": ["LvFollowTransform2D"]}]},
+        {"n": "Clean", "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["BaseTrigger", {"triggerType": 7}]],
+         "data": [["PropertyHolderKey", {"os": ["Waves"]}]]})");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    LvVector2 fallen;
+    for (int wave = 0; wave < 2; wave++) {
+        auto slimes = PropertyManager::Instance()->GetHolders("Slime");
+        std::erase_if(slimes, [](PropertyHolder* slime) { return slime->isDead(); });
+        ASSERT_EQ(slimes.size(), 2u);
+        for (PropertyHolder* slime : slimes) {
+            EXPECT_FALSE(TheGate());
+            fallen = slime->lvTransform2D()->position();
+            Kill(*slime, 1);
+            PlayFor(2);
+        }
+    }
+    ASSERT_TRUE(TheGate());
+    const LvVector2 place = TheGate()->lvTransform2D()->position();
+    EXPECT_LE(LvVector2::Distance(place, fallen), 3);
+    PlayFor(2);
+    EXPECT_FALSE(TriggerManager::instance()->IsChangeScene());
+
+    InTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+    PlayFor(1);
+    EXPECT_EQ(SceneName::current(), "Stage_01");  // they vanish in it first
+    WaitFor("Stage_02");
+}
+
+TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
+    AddStage("Stage_01", "", R"(,
+        {"n": "Guard", "at": [5000, 0],
+         "parts": ["LvFollowTransform2D", ["MapEditorPrefabInit", {"prefabInitId": "^^Slime.prefab"}]]},
+        {"n": "Bars", "layer": 0, "off": true, "at": [7500, 500],
+         "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [1000, 1000]}]]},
+        {"n": "Area", "layer": 24, "at": [3000, 0], "parts": ["BuilderCreateSerializeData", "LvTransform2D",
+            "FastPhysicsItem", ["OnceTrigger", {"triggerType": 6, "triggerWay": 1}]],
+         "data": [["PropertyHolderKey", {"os": ["Guard"]}], ["CreateObjArray", {"os": ["Bars"]}]]})");
+    Enter("Stage_01");
+    EXPECT_FALSE(World::Find("Bars"));
+    InTick([] { Hero().lvTransform2D()->SetPosition({3, 0}); });
+    PlayFor(1);
+    const LvVector2 place(FP(15) / 2, FP::Half);
+    EXPECT_TRUE(World::Find("Bars"));
+    EXPECT_EQ(AstarFindNode::GetPosArea(place), 0u);  // nobody walks through them
+
+    EXPECT_FALSE(World::Find("Guard"));  // it only stood for what it has made
+    Kill(*PropertyManager::Instance()->GetHolder("Slime"), 1);
+    PlayFor(1);
+    EXPECT_FALSE(World::Find("Bars"));
+    EXPECT_NE(AstarFindNode::GetPosArea(place), 0u);
+}
+
+TEST_F(RunTest, IsLostWhenAllAreDeadAndNobodyComesBackInTime) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
+    Enter("Stage_01");
+    Kill(Hero(), 0);
+    PlayFor(FP::EN1 * 2);
+    InTick([] { Hero().Reborn(true, true); });
+    PlayFor(1);
+    EXPECT_THAT(ends, IsEmpty());
+
+    Kill(Hero(), 0);
+    PlayFor(1);
+    EXPECT_THAT(ends, ElementsAre(false));
+    EXPECT_TRUE(ProcessManager::Instance()->isGameOver());
+}
+
+TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
+    AddStage("Stage_01", R"(["GameMode", "PKMode"])");
+    AddTemplate("^^Rival.prefab", Entity(8, "Hero", ""));
+    Enter("Stage_01");
+    PropertyHolder& rival = Spawn({3, 0}, "^^Rival.prefab", 2);
+    ProcessManager& game = *ProcessManager::Instance();
+    game.livePlayer.insert(2);
+    EXPECT_NE(Hero().Owner()->layer, rival.Owner()->layer);
+    EXPECT_TRUE(Hero().IsTarget(0, rival.Owner(), nullptr));
+
+    Kill(rival, 1);
+    EXPECT_EQ(game.countDic[1][ProcessManager::Kills], 1);
+    EXPECT_EQ(game.countDic[2][ProcessManager::Deaths], 1);
+    EXPECT_TRUE(Hero().health->isInvincible);
+    PlayFor(2);
+    EXPECT_TRUE(TheGate());
+    EXPECT_THAT(ends, IsEmpty());
+}
+
+TEST_F(RunTest, TheConsoleChangesALevel) {
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    auto run = [&](const char* command) { InTick([&] { GameConsole::HandleCommand(command, Hero()); }); };
+    run("3$50$1");
+    run("3$50$1");  // the same once more
+    EXPECT_EQ(Hero().money(), 50);
+    EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Gold], 50);
+    run("7$$2");
+    PlayFor(2);
+    EXPECT_TRUE(TheGate());
+    run("0$Nothing$3");
+    run("9$$4");
+    EXPECT_TRUE(Hero().isDead());
+    run("8$$5");
+    EXPECT_FALSE(Hero().isDead());
+}
+
+TEST_F(RunTest, RacersAreTimedOnce) {
+    AddStage("Stage_01", R"(["GameMode", "Race"])");
+    Enter("Stage_01");
+    ProcessManager& game = *ProcessManager::Instance();
+    InTick([&] { game.RaceStartRecord(); });
+    PlayFor(2);
+    InTick([&] { EXPECT_TRUE(game.FinishLineRecord(Hero())); });
+    const int64_t time = game.countDic[1][ProcessManager::Kills];
+    EXPECT_NEAR(static_cast<double>(time), 2000, 100);
+    PlayFor(1);
+    InTick([&] { EXPECT_FALSE(game.FinishLineRecord(Hero())); });
+    EXPECT_EQ(game.countDic[1][ProcessManager::Kills], time);
+}
+
+TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
+    LoadRows<SceneReplaceConfig>(
+        {{{"ID", "Stage_01"}, {"ReplaceID", "1000;1200"}, {"SceneReplaceItemConfig", "Easy;Hard"}}});
+    LoadRows<SceneReplaceItemConfig>(
+        {{{"ID", "Easy"}},
+         {{"ID", "Hard"}, {"OldAIBornConfig", "Slimes;Bats"}, {"NewAIBornConfig", "Ogres;Imps"}}});
+    run->gameType = 1;
+    run->difficulty = 2;
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    EXPECT_EQ(ProcessManager::GetAIBornConfigReplace("Bats"), "Imps");
+    EXPECT_EQ(ProcessManager::GetAIBornConfigReplace("Rats"), "Rats");
+    EXPECT_EQ(ProcessManager::GetBigAIBormConfigReplace("Bats"), "Bats");
+}
+
+TEST_F(RunTest, GoesOnWithoutTheDeadWhereTheyMayFall) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["GameMode", "AllDeadPass"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    Kill(Hero(), 0);
+    WaitFor("Stage_02");
+    EXPECT_THAT(ends, IsEmpty());
+}
+
+}  // namespace

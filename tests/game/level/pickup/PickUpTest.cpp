@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+
+#include "game/battle/drops/Items.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/SkillHolders.h"
+#include "game/config/tables/Skills.h"
+#include "game/config/tables/Weapons.h"
+#include "game/level/pickup/BasePickUpController.h"
+#include "tests/game/level/LevelTest.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class Shot : public BaseSkill {};
+const Kinds<BaseSkill>::Of<Shot> shot;
+
+struct PickUpTest : LevelTest {
+    PickUpTest() { hand = hero->GetComponent<BasePickUpController>(); }
+    bool PickUp() {
+        bool isTaken = false;
+        InTick([&] { isTaken = hand->PickUp(); });
+        return isTaken;
+    }
+    // Another player, who stands still.
+    PropertyHolder* AddMate(const LvVector2& place) {
+        AddTemplate("Mate", R"({"layer": 8, "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D",
+            "FastPhysicsItem", "BaseStateManager", "CharacterHealth", "EquipmentManager", "BasePickUpController",
+            "PropertyHolder"], "data": [["PropertyConfig", "Hero"]]})");
+        SceneObject* made = nullptr;
+        InTick([&] {
+            made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Mate.prefab", place, 0);
+            made->GetComponent<PropertyHolder>()->customIndex = 2;
+        });
+        PlayFor(1);
+        return made->GetComponent<PropertyHolder>();
+    }
+    BasePickUpController* hand;
+};
+
+TEST_F(PickUpTest, OneOfTwoGetsTheWeaponThatBothTake) {
+    LoadRows<SkillConfig>({{{"Id", "Shot"}, {"ClassName", "Shot"}, {"DamageType", "1"}}});
+    LoadRows<SkillContainerConfig>({{{"Id", "Shot"}, {"Skill", "Shot"}}});
+    LoadRows<SkillHolderConfig>({{{"Id", "Shots"}, {"SkillContainerName", "Shot"}}});
+    LoadRows<WeaponConfig>(
+        {{{"WeaponName", "Pistol"}, {"PrefabName", "^^Pistol.prefab"}, {"SkillHolder", "Shots"}}});
+    AddTemplate("Pistol",
+                R"({"layer": 20, "parts": ["LvTransform2D", "LvFollowTransform2D", "FastPhysicsItem",
+        "SerializeData", "BaseWeapon"], "data": [["WeaponConfig", "Pistol"]]})");
+    PropertyHolder* mate = AddMate({2, 0});
+    auto* otherHand = mate->GetComponent<BasePickUpController>();
+    InTick([] { Utils::CreateWeapon(*WeaponConfig::Instance->Get("Pistol"), {1, 0}); });
+    InTick([&] { otherHand->UpdateBeforeInputController(); });
+    Go({0, 0});
+    InTick([&] {
+        EXPECT_TRUE(hand->PickUp());
+        EXPECT_TRUE(otherHand->PickUp());
+        EXPECT_FALSE(hero->equipmentManager->weapon);  // not before all have taken what they want
+    });
+    EXPECT_NE(!hero->equipmentManager->weapon, !mate->equipmentManager->weapon);
+}
+
+TEST_F(PickUpTest, GoldComesFromFarther) {
+    LoadRows<GoldConfig>({{{"ID", "Coin"}, {"Money", "7"}}});
+    AddTemplate("Coin",
+                R"({"layer": 22, "parts": ["LvTransform2D", "FastPhysicsItem", "SerializeData", "GoldItem"],
+        "data": [["GoldId", "Coin"]]})");
+    InTick([] { GameResourceManager::LoadSyncAndSyncInstantiate("^^Coin.prefab", {5, 0}, 0); });
+    PlayFor(1);
+    EXPECT_EQ(hero->money(), 7);
+}
+
+TEST_F(PickUpTest, UsesTheNearestThingInReach) {
+    std::vector<bool> marks;
+    Add("Far", "", {FP(3) / 2, 0});
+    Add("Near", "", {1, 0})->onPlayerCanTriggerChange = [&](bool isIt) { marks.push_back(isIt); };
+    Go({0, 0});
+    EXPECT_TRUE(PickUp());
+    EXPECT_THAT(TakeNotes(), ElementsAre("Near 1"));
+    Go({9, 0});
+    EXPECT_FALSE(PickUp());
+    EXPECT_THAT(TakeNotes(), IsEmpty());
+    EXPECT_THAT(marks, ElementsAre(true, false));
+}
+
+TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
+    PropertyHolder* mate = AddMate({FP::Half, 0});
+    InTick([&] { mate->DestroyProperty(true, false); });
+    PlayFor(1);
+    ASSERT_TRUE(mate->isDead());
+
+    ASSERT_TRUE(PickUp());
+    EXPECT_TRUE(mate->isBeingSaved);
+    PlayFor(1);
+    Go({3, 0});  // too far away
+    EXPECT_FALSE(mate->isBeingSaved);
+    PlayFor(1);
+    EXPECT_TRUE(mate->isDead());
+
+    Go({0, 0});
+    ASSERT_TRUE(PickUp());
+    PlayFor(2);
+    EXPECT_FALSE(mate->isDead());
+    EXPECT_FALSE(mate->isBeingSaved);
+}
+
+}  // namespace
