@@ -34,6 +34,8 @@ void ControlSubPanel::OnShow() {
     UpdateJoystickType();
     joystickSlider->SetValue(settings.statickJoystickOffset);
     controlBtnSlider->SetValue(settings.clickBtnOffset);
+    customButtonBtn->SetActive(PanelInfo::All().contains("CustomButtonNotification"));
+    stuckDetachButton->SetActive(detachStuck != nullptr);
 }
 
 void ControlSubPanel::UpdateJoystickType() {

@@ -18,6 +18,7 @@
 #include "game/core/SystemStateManager.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/panels/fpsClass.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/start/SaveFault.h"
 #include "game/start/channel/KpSDKManager.h"
@@ -64,6 +65,7 @@ const Initialisation initialisations[] = {
     {"messages", &NetSystemManager::Init},
     {"state of the app", [] { SystemStateManager::Instance(); }},
     {"sounds", &AudioClipManager::Init},
+    {"what follows the settings", [] { LocalSettings::followers.showFps = &fpsClass::Show; }},
     {"account", [] { UserDataManager::Instance()->Init(); }},
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init, true},

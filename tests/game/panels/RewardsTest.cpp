@@ -17,9 +17,9 @@ protected:
     void SetUp() override {
         AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
-        std::string terms;
+        std::string terms = R"("Config/PlayerHeadConfig/弓手": ["弓手"])";
         auto material = [&](std::string id, std::string rarity, std::string name, std::string icon) {
-            terms += Text(R"({0}"Config/MaterialConfig/{1}": ["{1}"])", terms.empty() ? "" : ", ", name);
+            terms += Text(R"(, "Config/MaterialConfig/{0}": ["{0}"])", name);
             return Cells{
                 {"ID", id}, {"Rarity", rarity}, {"Name_TxLocalize", name}, {"UISpritePathSmall", icon}};
         };

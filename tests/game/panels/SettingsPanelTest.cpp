@@ -1,6 +1,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/panels/NewSettingNotification.h"
+#include "game/panels/fpsClass.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;
@@ -34,7 +35,7 @@ protected:
 TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     std::string told;
     LocalSettings::followers.scaleLight = [&](float scale) { told += Text("light {0} ", scale); };
-    LocalSettings::followers.showFps = [&](bool shown) { told += Text("fps {0} ", shown); };
+    LocalSettings::followers.showFps = &fpsClass::Show;
     LocalSettings::followers.shakeCamera = [&](bool shakes) { told += Text("shake {0} ", shakes); };
     SettingSubPanel& general = *panel->settingSubPanel;
     DragTo(*general.bgmSlider, 0.25f);
@@ -45,9 +46,11 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     EXPECT_TRUE(hand.Press(*general.highResolutionBtn));
     EXPECT_TRUE(hand.Press(*general.showFPSBtn));
     EXPECT_TRUE(hand.Press(*general.shakeBtn));
-    EXPECT_EQ(told, "light 0.6 fps true shake false ");
+    EXPECT_EQ(told, "light 0.6 shake false ");
     EXPECT_EQ(user->resolutionLevel, 1);
     EXPECT_TRUE(user->isShowFPS);
+    hand.Wait(0.8);
+    EXPECT_NE(Ui::Dump().find("FPS: 60.00"), std::string::npos);
     EXPECT_FALSE(user->isShake);
 
     EXPECT_TRUE(hand.Press(panel->tapBtn[1]));
@@ -68,15 +71,21 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     EXPECT_NEAR(user->statickJoystickOffset, 1.5f, 0.02f);
     EXPECT_NEAR(user->clickBtnOffset, 0.5f, 0.02f);
 
+    EXPECT_FALSE(controls.stuckDetachButton.Object()->IsActive());  // nothing is behind it yet
+
     // Closed and opened again it shows the same page, with what is stored by then.
     EXPECT_TRUE(hand.Press(*panel->closeBtn));
     hand.Wait(0.5);
     user->clickBtnOffset = 2;
+    ControlSubPanel::detachStuck = [&] { told = "freed"; };
     UIPanelManager::ShowPanel("NewSettingNotification");
     hand.Wait(0.3);
     EXPECT_TRUE(controls.Owner()->IsActive());
     EXPECT_FALSE(general.Owner()->IsActive());
     EXPECT_EQ(controls.controlBtnSlider->Value(), 2);
+    EXPECT_TRUE(hand.Press(*controls.stuckDetachButton));
+    EXPECT_EQ(told, "freed");
+    EXPECT_FALSE(panel->IsShow());
 }
 
 TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
