@@ -33,7 +33,7 @@ constexpr double pauseBeforeShow = 0.2;
 constexpr double longestCollect = 0.8;
 
 bool IsMaterial(int type) {
-    static constexpr int others[] = {7, 8, 9, 10, 21, 22, 24, 25, 28, 33, 34, 41};
+    static constexpr int others[] = {7, 8, 9, 10, 21, 22, 24, 25, 28, 30, 33, 34, 41};
     return std::ranges::count(others, type) == 0;
 }
 

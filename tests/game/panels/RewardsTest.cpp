@@ -121,13 +121,14 @@ TEST_F(RewardsTest, GrowToTwoRowsAndScrollFromTheThirdOn) {
 }
 
 TEST_F(RewardsTest, AskForWhatElseTheyChangeAndNameWhatNobodyKnows) {
-    UIUtils::NewOpenBox(0, {2095, 7, 24}, {"", "NoCard"}, {1, 1, 1});
+    LoadRows<NewTreasureConfig>({{{"ID", "12"}, {"Rarity", "2"}, {"ForUIType", "100"}}});
+    UIUtils::NewOpenBox(0, {2095, 7, 30, 24}, {"", "NoCard", "12"}, {1, 1, 1, 1});
     auto asked = peer->Sent<C2S_GetAbyssBox>();
     ASSERT_EQ(asked.size(), 1u);
     EXPECT_EQ(asked[0].rewardType, -1);
     EXPECT_THAT(errors, testing::Contains("没有NoCard卡牌"));
-    hand.Wait(0.5);
-    EXPECT_THAT(Shown(), ElementsAre("能量宝箱"));
+    hand.Wait(1);
+    EXPECT_THAT(Shown(), ElementsAre("神秘宝箱", "能量宝箱"));
     EXPECT_THROW(UIUtils::NewOpenBox(0, {5}, {}, {1}), std::invalid_argument);
 }
 
