@@ -41,9 +41,10 @@ public:
     T& Peek() const { return items->back(); }
     std::vector<T> ToArray() const { return *items; }
 
-    void Add(const T& item) {
+    // By value: the item may be one of this list, which moves when it grows.
+    void Add(T item) {
         Reserve(Length() + 1);
-        items->push_back(item);
+        items->push_back(std::move(item));
     }
     void AddRange(std::span<const T> added) {
         Reserve(Length() + static_cast<int>(added.size()));
@@ -54,10 +55,10 @@ public:
         items->pop_back();
         return last;
     }
-    void Insert(const T& item, int index) {
+    void Insert(T item, int index) {
         if (index < 0 || index > Length()) throw std::out_of_range("index outside the list");
         Reserve(Length() + 1);
-        items->insert(items->begin() + index, item);
+        items->insert(items->begin() + index, std::move(item));
     }
     void Clear() { items->clear(); }
     void Resize(int length) {
@@ -65,7 +66,7 @@ public:
         items->resize(length);
     }
     // So many items, all equal.
-    void Fill(int length, const T& item) {
+    void Fill(int length, T item) {
         Reserve(length);
         items->assign(length, item);
     }

@@ -32,7 +32,7 @@ MyDropdown::MyDropdown() {
 void MyDropdown::ReadFields(FieldReader& reader) {
     Widget::ReadFields(reader);
     std::vector<std::string> texts;
-    reader.Read("options", texts);
+    if (reader.Read("options", texts)) options.clear();
     for (std::string& one : texts) options.push_back({std::move(one), nullptr});
     reader.Read("value", value);
 }

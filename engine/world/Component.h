@@ -31,7 +31,8 @@ public:
     T* GetComponent() const;
 
 protected:
-    // Takes over what a template says of this part.
+    // Takes over what a template says of this part. Runs once more for what a variant changes: fields that
+    // aren't there leave all as it is, and a list is replaced, never added to.
     virtual void ReadFields(FieldReader&) {}
 
     virtual void Awake() {}  // once, inside the call that makes it, or when its object is first switched on
@@ -58,6 +59,7 @@ private:
     void SwitchOff();
 
     SceneObject* owner = nullptr;
+    std::unique_ptr<Component> (*another)() = nullptr;  // makes one more of those that code has added
     std::unique_ptr<Routines> routines;
     bool isEnabled = true;
     bool isAwake = false;

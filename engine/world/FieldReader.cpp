@@ -19,11 +19,4 @@ void FieldReader::ReadValue(const Json& json, Vector2& value) const {
     ReadValue(json.Items()[1], value.y);
 }
 
-SceneObject* FieldReader::Link(const Json& json) const {
-    const std::string& path = json["o"].Text();
-    SceneObject* found = path.empty() ? &root : root.Find(path);
-    if (!found) json.Fail("there is no object " + path);
-    return found;
-}
-
 }  // namespace vobrk

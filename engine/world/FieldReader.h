@@ -7,7 +7,7 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
-#include "engine/world/SceneObject.h"
+#include "engine/world/Links.h"
 
 namespace vobrk {
 
@@ -16,9 +16,7 @@ namespace vobrk {
 // A field that is not there leaves the value alone; one that nobody reads is an error.
 class FieldReader {
 public:
-    // `root` is where links to objects begin; one that begins with "/" is looked up from the top of the
-    // scene.
-    FieldReader(const Json& fields, SceneObject& root) : fields(fields), root(root) {}
+    FieldReader(const Json& fields, Links links) : fields(fields), links(std::move(links)) {}
 
     template <class T>
     bool Read(std::string_view name, T& value) {
@@ -56,12 +54,11 @@ public:
         for (const Json& item : json.Items()) ReadValue(item, value.emplace_back());
     }
 
-    // {"o": "child/path"}; "" is the root itself.
-    SceneObject* Link(const Json& json) const;
+    SceneObject* Link(const Json& json) const { return &links.Follow(json["o"]); }  // {"o": "child/path"}
 
 private:
     const Json& fields;
-    SceneObject& root;
+    Links links;
     std::set<std::string_view> known;
 };
 

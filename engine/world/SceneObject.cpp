@@ -31,7 +31,9 @@ void SceneObject::SetParent(SceneObject* newParent, bool worldPositionStays) {
     }
     Vector2 position = Position(), scale = Scale();
     float rotation = Rotation();
-    (newParent ? newParent : World::SceneRoot())->Attach(Detach());
+    SceneObject* top = newParent ? newParent : parent;
+    while (!newParent && top->parent) top = top->parent;  // what is kept across scenes stays so
+    top->Attach(Detach());
     if (!worldPositionStays) return;
     SetPosition(position);
     localRotation = rotation - parent->Rotation();
@@ -64,12 +66,15 @@ SceneObject* SceneObject::Find(std::string_view path) const {
 }
 
 Component* SceneObject::AddComponent(std::string_view className) {
-    return Add(Kinds<Component>::Make(className));
+    const auto* kind = Kinds<Component>::Find(className);
+    if (!kind) throw std::runtime_error("unknown class: " + std::string(className));
+    return Add(kind->make(), kind->make);
 }
 
-Component* SceneObject::Add(std::unique_ptr<Component> component) {
+Component* SceneObject::Add(std::unique_ptr<Component> component, std::unique_ptr<Component> (*another)()) {
     Component* added = component.get();
     added->owner = this;
+    added->another = another;
     components.push_back(std::move(component));
     if (activeInHierarchy) {
         added->Wake();
@@ -91,6 +96,12 @@ std::unique_ptr<SceneObject> SceneObject::Detach() {
     parent->children.erase(place);
     parent = nullptr;
     return self;
+}
+
+void SceneObject::EndLives() {
+    EndLife();
+    for (auto& component : components) component->EndLife();
+    for (auto& child : children) child->EndLives();
 }
 
 void SceneObject::MarkActive(bool active, std::vector<Ref<Component>>& changed) {

@@ -48,7 +48,9 @@ public:
 
     template <class T>
     T* AddComponent() {
-        return static_cast<T*>(Add(std::make_unique<T>()));
+        using Make = std::unique_ptr<Component> (*)();
+        constexpr Make another = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
+        return static_cast<T*>(Add(another(), another));
     }
     Component* AddComponent(std::string_view className);
 
@@ -91,6 +93,9 @@ public:
 
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
+    // Ends this life of the object, of its parts and of all below it: for a pool that takes it back.
+    void EndLives();
+
 private:
     friend class Component;
     friend class World;
@@ -109,7 +114,7 @@ private:
         for (auto& child : children) child->CollectBelow(found, includeInactive);
     }
 
-    Component* Add(std::unique_ptr<Component> component);
+    Component* Add(std::unique_ptr<Component> component, std::unique_ptr<Component> (*another)());
     void Attach(std::unique_ptr<SceneObject> child, int index = -1);
     std::unique_ptr<SceneObject> Detach();
     void FollowParent();  // brings activity in line with the parent's, with all hooks

@@ -47,31 +47,23 @@ void SerializeData::SetValue(std::string_view key, std::string value) {
     FindOrAdd(key).strValue = std::move(value);
 }
 
-void SerializeData::AddEntries(const Json& entries, const SceneObject& root) {
-    auto find = [&](const Json& path) {
-        SceneObject* object = root.Find(path.Text());
-        if (!object) path.Fail("there is no object " + path.Text());
-        return object;
-    };
-    for (const Json& entry : entries.Items()) {
-        if (entry.Items().empty()) entry.Fail("an entry begins with its key");
-        Data data;
-        data.strKey = entry.Items()[0].Text();
-        for (size_t i = 1; i < entry.Items().size(); i++) {
-            const Json& value = entry.Items()[i];
-            if (value.Is(Json::Kind::Text)) {
-                data.strValue = value.Text();
-            } else if (const Json* path = value.Find("o")) {
-                data.orvelObj = find(*path);
-            } else if (const Json* paths = value.Find("os")) {
-                for (const Json& one : paths->Items()) data.orvelObjArray.emplace_back(find(one));
-            } else {
-                data.assets.push_back(AssetPackage::Default().Load(value["a"].Text()));
-                data.orvelObj = data.assets.back().get();
-            }
+void SerializeData::AddEntry(std::string_view key, const Json& entry, const Links& links) {
+    Data data;
+    data.strKey = key;
+    for (size_t i = 1; i < entry.Items().size(); i++) {
+        const Json& value = entry.Items()[i];
+        if (value.Is(Json::Kind::Text)) {
+            data.strValue = value.Text();
+        } else if (const Json* path = value.Find("o")) {
+            data.orvelObj = &links.Follow(*path);
+        } else if (const Json* paths = value.Find("os")) {
+            for (const Json& one : paths->Items()) data.orvelObjArray.emplace_back(&links.Follow(one));
+        } else {
+            data.assets.push_back(AssetPackage::Default().Load(value["a"].Text()));
+            data.orvelObj = data.assets.back().get();
         }
-        dataList.push_back(std::move(data));
     }
+    dataList.push_back(std::move(data));
 }
 
 SceneSerializeData* SceneSerializeData::Instance() {

@@ -8,7 +8,7 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
-#include "engine/world/SceneObject.h"
+#include "engine/world/Links.h"
 
 namespace vobrk {
 
@@ -64,9 +64,9 @@ public:
         return found;
     }
 
-    // Entries of a file: ["key", "text", link], where a link is {"o": "path"}, {"os": ["path", …]} or {"a":
+    // From a file: ["key", "text", link], where a link is {"o": "path"}, {"os": ["path", …]} or {"a":
     // "^^address"}.
-    void AddEntries(const Json& entries, const SceneObject& root);
+    void AddEntry(std::string_view key, const Json& entry, const Links& links);
 };
 
 // The one of the whole run: shared materials, the lockstep's settings, the client's version.

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
-#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/assets/AssetPackage.h"
@@ -10,53 +10,65 @@
 
 namespace vobrk {
 
-// One object of a template or scene, as its file says it:
-//     n      name                         at     place, in thousandths
-//     layer  0 to 31                      angle  tenths of a degree
-//     off    true: begins switched off    scale  thousandths
-//     parts  components in order: "Type" or ["Type", {fields}]
-//     view   more of them, made only where there is something to see
-//     data   entries of its key-value part: ["key", "text", {link}]
-//     kids   children
-//     use    the address of a template that this object begins as; all else adds to it
-//     set    {"Type": {fields}}: changes fields of what `use` brought
+// One object of a template: what its file says, on top of what `use` brought.
 struct TemplateNode {
     struct Part {
-        std::string type;
-        const Json* fields;  // none: all as the class has it
-        const Json* place;   // for messages
+        std::string_view type;
+        std::unique_ptr<Component> (*make)();  // none: a look that this build doesn't have
+        bool isView;
+        const Json* place;  // for messages
     };
-    std::optional<std::string> name;
-    std::optional<int> layer;
-    std::optional<Vector2> at, scale;
-    std::optional<float> angle;
-    std::optional<bool> off;
-    std::vector<Part> parts, view, set;
-    const Json* data = nullptr;
-    std::shared_ptr<const Template> use;
+    // What one file says of one part. Each is read in its turn: a variant changes what stands already.
+    struct Fields {
+        size_t part;
+        const Json* json;
+        int up;  // the file's links begin so many levels above this object
+        int turn;
+    };
+    struct Entry {  // of the key-value part
+        std::string_view key;
+        const Json* json;
+        int up;
+    };
+
+    std::string name;
+    int layer = 0;
+    Vector2 at, scale{1, 1};
+    float angle = 0;
+    bool isOff = false;
+    std::vector<Part> parts;
+    std::vector<Fields> fields;
+    std::vector<Entry> data;
     std::vector<TemplateNode> kids;
+    const TemplateNode* parent = nullptr;
 };
 
-// Scene objects as data: a strict JSON file for each address (".prefab"). Whatever is
-// wrong in it is an error that names file and line, before anything of it wakes.
+// Scene objects as data: a strict JSON file for each address (".prefab"), written as docs/content.md
+// says. Whatever is wrong in it is an error that names file and line, before anything of it wakes.
 // A scene (".scene") is the same: its kids are what stands in it.
 class Template : public Asset, public std::enable_shared_from_this<Template> {
 public:
-    Template(std::string name, std::string_view text);
+    Template(std::string_view name, std::string_view text, bool isScene = false);
 
     // Not in the scene yet and not awake.
-    std::unique_ptr<SceneObject> Make() const { return MakeNode(&top); }
-    std::unique_ptr<SceneObject> MakeNode(const TemplateNode* node) const;
+    std::unique_ptr<SceneObject> Make() const { return Make(top, nullptr); }
+
+    // Once more what `original` was made from, with the parts that code has added to it. Links within it
+    // lead to the new one's own objects, all others to where the original's lead.
+    static std::unique_ptr<SceneObject> MakeLike(const SceneObject& original);
 
 private:
-    struct Unread;
+    class Reader;
+    struct Making;
 
-    void Build(const TemplateNode& node, SceneObject& object, SceneObject& root,
-               std::vector<Unread>& unread) const;
+    std::unique_ptr<SceneObject> Make(const TemplateNode& node, const SceneObject* original) const;
+    void Build(const TemplateNode& node, SceneObject& object, Making& making) const;
 
-    std::string name;
     Json json;
+    std::vector<std::shared_ptr<const Template>> used;  // the nodes refer to their texts as well
     TemplateNode top;
+    int turns = 0;
+    bool isScene;
 };
 
 }  // namespace vobrk

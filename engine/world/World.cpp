@@ -65,13 +65,24 @@ SceneObject* World::Instantiate(const std::shared_ptr<const Template>& source, S
     return made;
 }
 
+SceneObject* World::Instantiate(const std::shared_ptr<const Template>& source, Vector2 position,
+                                float rotation, SceneObject* parent) {
+    auto object = source->Make();
+    SceneObject* made = object.get();
+    made->name += "(Clone)";
+    made->localPosition = parent ? parent->Place().Inverse() * position : position;
+    made->localRotation = parent ? rotation - parent->Rotation() : rotation;
+    (parent ? parent : SceneRoot())->Attach(std::move(object));
+    return made;
+}
+
 SceneObject* World::Instantiate(std::string_view address, SceneObject* parent) {
     return Instantiate(AssetPackage::Default().Load<Template>(address), parent);
 }
 
 SceneObject* World::InstantiateLike(const SceneObject* object) {
     if (!object->madeFrom) return nullptr;
-    auto copy = object->madeFrom->MakeNode(object->madeFromNode);
+    auto copy = Template::MakeLike(*object);
     SceneObject* made = copy.get();
     made->name = object->name + "(Clone)";
     object->parent->Attach(std::move(copy));
@@ -174,15 +185,16 @@ void World::Frame(double seconds, double felt) {
     run(FramePhase::Draw);
     run(FramePhase::Send);
 
-    std::erase_if(state.updated, [](Component* component) {
-        bool wanted = component->isRunning && (component->updates || component->lateUpdates);
-        bool gone =
-            !component->IsAlive() || (!wanted && (!component->routines || component->routines->IsEmpty()));
-        if (gone) component->isListed = false;
-        return gone;
-    });
-    // Destructors may destroy more.
-    for (auto dead = std::move(state.dead); !dead.empty(); dead = std::move(state.dead)) dead.clear();
+    do {
+        std::erase_if(state.updated, [](Component* component) {
+            bool wanted = component->isRunning && (component->updates || component->lateUpdates);
+            bool gone = !component->IsAlive() ||
+                        (!wanted && (!component->routines || component->routines->IsEmpty()));
+            if (gone) component->isListed = false;
+            return gone;
+        });
+        std::exchange(state.dead, {}).clear();
+    } while (!state.dead.empty());  // destructors may destroy more
 }
 
 void World::EndTick() {

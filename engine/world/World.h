@@ -34,8 +34,12 @@ public:
     static SceneObject* Instantiate(const std::shared_ptr<const Template>& source,
                                     SceneObject* parent = nullptr);
     static SceneObject* Instantiate(std::string_view address, SceneObject* parent = nullptr);
+    // It wakes at this place of the scene, turned so far, and not where its template puts it.
+    static SceneObject* Instantiate(const std::shared_ptr<const Template>& source, Vector2 position,
+                                    float rotation, SceneObject* parent = nullptr);
 
-    // Makes once more what `object` was made from, as its sibling. None when no template made it.
+    // Makes once more what `object` was made from, as its sibling, with the parts that code has added. None
+    // when no template made it.
     static SceneObject* InstantiateLike(const SceneObject* object);
 
     // At the end of this frame or of this tick, whichever comes first; until then it is as alive as before.
@@ -73,6 +77,7 @@ private:
     friend class Component;
     friend class SceneObject;
     friend class SceneLoader;
+    friend class Template;
     struct State;
     static State& TheState();
 

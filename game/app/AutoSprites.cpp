@@ -18,7 +18,7 @@ const Kinds<Component>::Of<AutoLoadBigPicture> bigPicture;
 
 void AutoChangeImageSprite::ReadFields(FieldReader& reader) {
     std::vector<std::string> paths;
-    reader.Read("sprites", paths);
+    if (reader.Read("sprites", paths)) spriteList.clear();
     for (auto& path : paths) spriteList.push_back(SpriteAtlas::Find(path));
     reader.Read("timeEachSprite", timeEachSprite);
 }

@@ -19,11 +19,14 @@ void AstarFindNode::ReadFields(FieldReader& reader) {
     reader.Read("miniMapSprite", miniMapSprite);
     reader.Read("miniMapMin", miniMapMin);
 
+    if (!graphs.empty() && origin.empty() && rows.empty()) return;  // a variant with the same grid
+
     // Searches snap positions to the middle between whole numbers.
     if (origin.size() != 2 || origin[0] % 1000 != 0 || origin[1] % 1000 != 0) {
         reader.Fail("the origin of a grid is two whole units");
     }
     leftBottomNodePos = LvVector2(origin[0] / 1000, origin[1] / 1000) + LvVector2(FP::Half);
+    graphs.clear();
     try {
         graphs.emplace_back(rows, leftBottomNodePos);
     } catch (const std::exception& error) {

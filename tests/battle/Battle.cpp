@@ -131,7 +131,7 @@ void Battle::GiveBack(SceneObject& shot) {
     if (!LockvaneManager::IsInLockvane(&shot)) return;  // it met two at once
     LockvaneManager::SyncedDisableBehaviour(&shot, true);
     shot.GetComponent<FastPhysicsTrigger>()->ResetObj();
-    for (auto& component : shot.Components()) component->EndLife();
+    shot.EndLives();
     shot.SetActive(false);
     spareBullets.push_back(&shot);
 }

@@ -26,6 +26,11 @@ struct SceneClock : Component {
     double atWake = -1;
     void Awake() override { atWake = World::Time().sinceSceneLoaded; }
 };
+struct Birthplace : Component {
+    Vector2 position;
+    void Awake() override { position = Owner()->Position(); }
+};
+const Kinds<Component>::Of<Birthplace> birthplace;
 const Kinds<Component>::Of<Gun> gun;
 const Kinds<Component>::Of<Shine> shine;
 const Kinds<Component>::Of<SceneClock> sceneClock;
@@ -68,17 +73,70 @@ TEST_F(TemplateTest, MakesObjectsFromFilesAndFromOtherTemplates) {
     EXPECT_EQ(pistol->GetComponent<Shine>(), nullptr);  // nobody is looking
 
     Write("Rack.prefab", R"({"kids": [{"use": "^^Pistol.prefab", "n": "Left", "at": [1000, 0],
-        "set": {"Gun": {"damage": 9}}, "data": [["WeaponConfig", "Second"]], "kids": [{"n": "Extra"}]}]})");
+        "set": {"Gun": {"damage": 9}}, "kids": [{"n": "Extra"}]}]})");
     SceneObject* left = World::Instantiate("^^Rack.prefab")->Find("Left");
     EXPECT_EQ(left->GetComponent<Gun>()->damage, 9);
     EXPECT_EQ(left->GetComponent<Gun>()->muzzle.Get(), left->Find("Barrel/End"));
-    EXPECT_EQ(left->GetComponent<SerializeData>()->FindAll("WeaponConfig").size(), 2u);
     EXPECT_EQ(left->layer, 20);
+}
 
-    SceneObject* again = World::InstantiateLike(left);
-    EXPECT_EQ(again->Parent(), left->Parent());
-    EXPECT_EQ(again->name, "Left(Clone)");
-    EXPECT_EQ(again->GetComponent<Gun>()->damage, 9);
+TEST_F(TemplateTest, AVariantChangesWhatItBeginsAs) {
+    Write("Monster.prefab", R"({"parts": ["SerializeData"],
+        "data": [["AITree", ""], ["Drop", "Gold"], ["Drop", "Food"], ["Name", "Monster"]],
+        "kids": [{"n": "Render", "kids": [{"n": "Sprite", "view": ["Shine"], "at": [0, 500]}, {"n": "Shadow"}]},
+                 {"n": "Arm", "parts": [["Gun", {"damage": 2, "muzzle": {"o": "Arm"}}]]}]})");
+    Write("Slime.prefab", R"({"use": "^^Monster.prefab",
+        "data": [["AITree", "Slime"], ["+Drop", "Slime"]],
+        "set": {"Arm/Gun": {"damage": 5}, "Render/Sprite/Shine": {"muzzle": {"o": "Arm"}}},
+        "kids": [{"n": "Render", "kids": [{"n": "Shadow", "off": true}, {"n": "Crown"}]}, {"n": "Tail"}]})");
+    SceneObject* slime = World::Instantiate("^^Slime.prefab");
+    auto* data = slime->GetComponent<SerializeData>();
+    EXPECT_EQ(data->FindAll("AITree").size(), 1u);
+    EXPECT_EQ(*data->FindValue("AITree"), "Slime");
+    EXPECT_EQ(data->FindAll("Drop").size(), 3u);
+    EXPECT_EQ(data->FindAll("Drop")[2]->strValue, "Slime");
+    EXPECT_EQ(slime->ChildCount(), 3);
+    EXPECT_EQ(slime->Find("Render")->ChildCount(), 3);
+    EXPECT_EQ(slime->Find("Render/Sprite")->localPosition, (Vector2{0, 0.5f}));
+    EXPECT_FALSE(slime->Find("Render/Shadow")->IsActive());
+    EXPECT_EQ(slime->Find("Arm")->GetComponent<Gun>()->damage, 5);
+    EXPECT_EQ(slime->Find("Arm")->GetComponent<Gun>()->muzzle.Get(), slime->Find("Arm"));
+
+    // With something to see, the fields of a look are read as well.
+    World::SetHasView(true);
+    EXPECT_THROW(World::Instantiate("^^Slime.prefab"), std::runtime_error);
+}
+
+TEST_F(TemplateTest, ACloneHasLinksAndPartsOfItsOwn) {
+    Write("Panel.prefab", R"({"kids": [{"n": "Outside"}, {"n": "List", "kids": [{"n": "Row",
+        "parts": [["Gun", {"muzzle": {"o": "List/Row/End"}}]],
+        "kids": [{"n": "End", "parts": [["Gun", {"muzzle": {"o": "Outside"}}]]}]}]}]})");
+    Write("Wide.prefab", R"({"use": "^^Panel.prefab", "set": {"List/Row/Gun": {"damage": 3}}})");
+    SceneObject* panel = World::Instantiate("^^Wide.prefab");
+    SceneObject* row = panel->Find("List/Row");
+    row->Find("End")->AddComponent<Shine>();
+    SceneObject* clone = World::InstantiateLike(row);
+    EXPECT_EQ(clone->name, "Row(Clone)");
+    EXPECT_EQ(clone->Parent(), row->Parent());
+    EXPECT_EQ(clone->GetComponent<Gun>()->damage, 3);
+    EXPECT_EQ(clone->GetComponent<Gun>()->muzzle.Get(), clone->Find("End"));
+    EXPECT_EQ(clone->Find("End")->GetComponent<Gun>()->muzzle.Get(), panel->Find("Outside"));
+    EXPECT_TRUE(clone->Find("End")->GetComponent<Shine>());
+    EXPECT_TRUE(World::InstantiateLike(clone)->Find("End")->GetComponent<Shine>());
+}
+
+TEST_F(TemplateTest, WakesWhereItIsPut) {
+    Write("Mark.prefab", R"({"at": [9000, 0], "parts": ["Birthplace"]})");
+    auto mark = AssetPackage::Default().Load<Template>("^^Mark.prefab");
+    SceneObject* parent = World::Create("parent");
+    parent->localPosition = {10, 0};
+    parent->localRotation = 90;
+    for (SceneObject* above : {parent, static_cast<SceneObject*>(nullptr)}) {
+        SceneObject* made = World::Instantiate(mark, {3, 4}, 45, above);
+        EXPECT_NEAR(made->GetComponent<Birthplace>()->position.x, 3, 1e-5);
+        EXPECT_NEAR(made->GetComponent<Birthplace>()->position.y, 4, 1e-5);
+        EXPECT_NEAR(made->Rotation(), 45, 1e-4);
+    }
 }
 
 TEST_F(TemplateTest, SaysWhereAFileIsWrong) {
@@ -90,6 +148,8 @@ TEST_F(TemplateTest, SaysWhereAFileIsWrong) {
     EXPECT_EQ(FailureOf("{\"at\": [0.5, 1]}"), "Bad:1: whole number expected");
     EXPECT_EQ(FailureOf("{\"use\": \"^^../Bad.prefab\"}"), "Bad:1: no template ^^../Bad.prefab");
     EXPECT_EQ(FailureOf("{\"colour\": 1}"), "Bad:1: unknown key \"colour\"");
+    EXPECT_EQ(FailureOf("{\"kids\": [{\"n\": \"A\"}],\n\"set\": {\"A/Gun\": {}}}"),
+              "Bad:2: there is no object A to set");
     Write("Other.prefab", "{\"kids\": [\n{\"use\": \"^^Bad.prefab\"}]}");
     EXPECT_EQ(FailureOf("{\"use\": \"^^Other.prefab\"}"), "Other:2: ^^Bad.prefab would take part in itself");
 }
@@ -123,6 +183,29 @@ TEST_F(TemplateTest, ChangesScenesWithNoticesInOrder) {
     EXPECT_EQ(SceneLoader::Current(), "Second");
     EXPECT_EQ(SceneSerializeData::Instance(), nullptr);
     EXPECT_EQ(World::Find("kept"), kept);
+}
+
+TEST_F(TemplateTest, LinksFromTheTopOfTheSceneLeadIntoTheNewOne) {
+    Write("Trap.prefab", R"({"parts": ["SerializeData"], "data": [["Door", {"o": "/Doors/Left"}]]})");
+    Write("First.scene", R"({"kids": [{"n": "Trap", "use": "^^Trap.prefab"},
+        {"n": "Doors", "kids": [{"n": "Left"}]}]})");
+    Write("Second.scene", "{\"kids\": [],\n\"parts\": [\"SerializeData\"]}");
+    auto doorOf = [](SceneObject* trap) {
+        return trap->GetComponent<SerializeData>()->FindObj<SceneObject>("Door");
+    };
+    for (int i = 0; i < 2; i++) {
+        SceneLoader::Load("First");
+        World::Frame(0.1);
+        SceneObject* door = World::Find("Doors")->Find("Left");
+        EXPECT_EQ(doorOf(World::Find("Trap")), door);
+        EXPECT_EQ(doorOf(World::Instantiate("^^Trap.prefab")), door);
+    }
+    try {
+        AssetPackage::Default().Load("Second");
+        ADD_FAILURE();
+    } catch (const std::exception& error) {
+        EXPECT_STREQ(error.what(), "Second:2: a scene has only kids: \"parts\" belongs to one of them");
+    }
 }
 
 TEST_F(TemplateTest, ANewScenesClockBeginsBeforeItWakes) {

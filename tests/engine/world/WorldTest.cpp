@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/SceneLoader.h"
+#include "engine/world/Template.h"
 
 using namespace vobrk;
 
@@ -93,6 +94,44 @@ TEST_F(WorldTest, DestroyedObjectsAreGoneForEveryoneButTheirRunningCode) {
     EXPECT_EQ(Seen(), "a.wake a.on a.start a.update a.off a.end still here");
     World::Frame(0.1);
     EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(WorldTest, ADestructorMayDestroyWhatIsUpdated) {
+    struct Leash : Component {
+        Ref<SceneObject> held;
+        ~Leash() override { World::DestroyNow(held.Get()); }
+    };
+    SceneObject* owner = World::Create("owner");
+    Ref<SceneObject> pet = World::Create("pet");
+    pet->AddComponent<Probe>();
+    owner->AddComponent<Leash>()->held = pet;
+    World::Destroy(owner);
+    World::Frame(0.1);
+    EXPECT_FALSE(pet);
+    Seen();
+    World::Frame(0.1);
+    EXPECT_EQ(Seen(), "");
+}
+
+TEST_F(WorldTest, WhatComesFromAKeptObjectStaysKept) {
+    SceneObject* kept = World::Create("kept");
+    Ref<SceneObject> child = World::Create("child", kept);
+    World::KeepAcrossScenes(kept);
+    child->SetParent(nullptr);
+    EXPECT_EQ(child->Parent(), nullptr);
+    AssetPackage::Default().AddMade("Empty", [] { return std::make_shared<Template>("Empty", "{}", true); });
+    SceneLoader::Load("Empty");
+    World::Frame(0.1);
+    EXPECT_TRUE(child);
+    AssetPackage::Default().Clear();
+}
+
+TEST_F(WorldTest, APoolEndsTheLivesOfAWholeObject) {
+    SceneObject* object = World::Create("a");
+    LifeRef<SceneObject> child = World::Create("b", object);
+    LifeRef<Component> part = child->AddComponent<Idle>();
+    object->EndLives();
+    EXPECT_FALSE(child || part);
 }
 
 TEST_F(WorldTest, FindsObjectsAndComponentsDepthFirst) {

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/assets/Json.h"
+#include "engine/world/SceneObject.h"
+
+namespace vobrk {
+
+// Where the links of a template's file lead: "child/path" begins at the object that the file describes, ""
+// is that object itself, and "/Name/path" begins at the top of the scene.
+class Links {
+public:
+    Links(SceneObject& root, SceneObject* scene = nullptr) : root(&root), scene(scene) {}
+
+    // What lies at or below `path` is looked up in its copy instead.
+    void Replace(std::string path, SceneObject& copy) {
+        copied = std::move(path);
+        this->copy = &copy;
+    }
+
+    SceneObject& Follow(const Json& path) const;  // fails when nothing is there
+
+private:
+    SceneObject* Find(std::string_view path) const;
+
+    SceneObject* root;
+    SceneObject* scene;
+    std::string copied;
+    SceneObject* copy = nullptr;
+};
+
+}  // namespace vobrk
