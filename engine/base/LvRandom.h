@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <random>
 
+#include "engine/base/InTick.h"
 #include "engine/base/LvVector2.h"
 
 namespace vobrk {
@@ -29,13 +30,11 @@ public:
 
     // max is excluded; bounds the wrong way round are swapped. Equal ones use up a draw like any others and
     // give min plus the draw itself: callers compare it with weights, and it shall pass them all.
-    static int32_t Range(int32_t min, int32_t max, RandomSeedType type) {
-        return Stream(type).Next(min, max);
-    }
+    static int32_t Range(int32_t min, int32_t max, RandomSeedType type) { return Draw(type).Next(min, max); }
     static int32_t RangeNormal(int32_t min, int32_t max) { return Range(min, max, RandomSeedType::Normal); }
-    static FP Range(float min, float max) { return Stream(RandomSeedType::Normal).Next(min, max); }
-    static int32_t CallNext() { return Stream(RandomSeedType::Normal).Next(); }
-    static FP value() { return Stream(RandomSeedType::Normal).NextFP(); }
+    static FP Range(float min, float max) { return Draw(RandomSeedType::Normal).Next(min, max); }
+    static int32_t CallNext() { return Draw(RandomSeedType::Normal).Next(); }
+    static FP value() { return Draw(RandomSeedType::Normal).NextFP(); }
     static LvVector insideUnitSphere();  // a point of the unit cube, in truth
 
     // Throws before Init.
@@ -50,6 +49,11 @@ public:
     bool operator==(const LvRandom&) const = default;
 
 private:
+    static LvRandom& Draw(RandomSeedType type) {
+        InTick::Require("a draw of LvRandom");
+        return Stream(type);
+    }
+
     std::mt19937 generator;
 };
 

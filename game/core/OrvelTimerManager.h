@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game/core/SingletonManager.h"
+#include "game/core/TimerRecording.h"
 
 namespace vobrk {
 
@@ -26,9 +27,9 @@ public:
                      const Object* owner = nullptr);
     void RemoveTimer(int32_t timerIndex);  // ignores what isn't live
 
-    // Between the two, the id of each new timer is noted in the list; it leaves it after its first call.
-    void BeginRecord(Record recordList);
-    void EndRecord() { recordList = nullptr; }
+    // As long as one lives, the id of each new timer is noted in its list, which it leaves after its first
+    // call. Only one at a time.
+    using Recording = TimerRecording<OrvelTimerManager>;
 
     int Count() const { return static_cast<int>(dataList.size()); }
 
@@ -37,6 +38,10 @@ protected:
     int UpdateOrder() const override { return 100; }
 
 private:
+    friend Recording;
+    void BeginRecord(Record recordList);
+    void EndRecord() { recordList = nullptr; }
+
     struct Data {
         int32_t index;  // 0: over, waits to be dropped
         std::function<void()> callBack;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/InTick.h"
 #include "engine/world/World.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
@@ -10,12 +11,15 @@ namespace vobrk {
 AbstractLockstep::AbstractLockstep(Game& game, ICommunicator* communicator, std::string_view sceneName)
     : curSceneName(ToAscii(sceneName)), game(game), communicator(communicator) {
     instance = this;
+    InTick::isGuarded = true;
 }
 
 AbstractLockstep::~AbstractLockstep() {
     sending.Wait();
     if (communicator) communicator->Close();
-    if (instance == this) instance = nullptr;
+    if (instance != this) return;
+    instance = nullptr;
+    InTick::isGuarded = false;
 }
 
 LvPlayer* AbstractLockstep::FindPlayer(int32_t id) const {

@@ -4,6 +4,7 @@
 
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Clock.h"
+#include "engine/base/InTick.h"
 #include "engine/base/Log.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "engine/sim/paths/JobPathFindManager.h"
@@ -62,6 +63,7 @@ bool MyDefaultLockstep::NewUpdate(bool isWaitThread) {
 }
 
 void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
+    InTick inTick;
     FinishLastTick();
     if (ticks > 0 && ticks % checkSumDeltaTick == 0 && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) {
         SendInfoChecksum();
@@ -91,6 +93,7 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
 void MyDefaultLockstep::FinishLastTick() {
     physics.Wait();
     if (!std::exchange(owesAnswers, false)) return;
+    InTick inTick;
     Measure(&Costs::answers, [&] {
         FastPhysicsManager::UpdateAfterThread();
         JobPathFindManager::RunAfterJob();

@@ -2,6 +2,7 @@
 
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Clock.h"
+#include "engine/base/InTick.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "engine/base/LvRandom.h"
@@ -74,6 +75,7 @@ Routine MyLockvaneManager::StartWhenComplete() {
 }
 
 void MyLockvaneManager::StartLockstep() {
+    InTick inTick;
     SceneLoader::On().beforeLoadOnce.Add(On(this, &MyLockvaneManager::BeforeSceneLoad));
 
     auto* local = GetComponent<MySimulationServerCommunicator>();
@@ -291,14 +293,22 @@ bool MyLockvaneManager::OnStepUpdate(const std::vector<const InputData*>& inputs
     return false;
 }
 
+int32_t MyLockvaneManager::EnterTick(std::function<void()> work, FP delay) {
+    if (!IsSimulation()) throw std::logic_error("panels enter a tick only where nobody plays along");
+    InTick inTick;
+    return Timer().SetTimer([work = std::move(work)](int32_t) { work(); }, delay);
+}
+
 void MyLockvaneManager::OnGameStarted() {
     play->IsGameStart = true;
+    InTick inTick;
     AnswerAtOnce atOnce;
     play->onGameStarted.Raise("onGameStarted");
 }
 
 void MyLockvaneManager::OnServerGameStarted() {
     play->IsServerGameStart = true;
+    InTick inTick;
     play->onServerGameStarted.Raise("onServerGameStarted");
 }
 

@@ -85,6 +85,10 @@ public:
     static void ForceOnServerGameStarted();
     static bool HasStopwatch() { return instance() && instance()->sw; }
 
+    // The door into the simulation for panels of the town: `work` runs in a tick as a synced timer, whose
+    // index this answers. It throws where others play along, since their ticks would lack it.
+    static int32_t EnterTick(std::function<void()> work, FP delay = FP());
+
     MyDefaultLockstep* Lockstep() const { return lockstep.get(); }
 
 protected:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/InTick.h"
 #include "engine/base/Log.h"
 
 namespace vobrk {
@@ -13,6 +14,7 @@ int SyncTimer::Order::operator()(const Due& a, const Due& b) const {
 }
 
 int32_t SyncTimer::SetTimer(CallBack callBack, FP delayTime, int32_t triggerCount, FP) {
+    InTick::Require("a synced timer");
     int32_t index = nextIndex++;
     Timer& timer = timers[index];
     timer.callBack = std::move(callBack);

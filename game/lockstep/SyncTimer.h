@@ -6,6 +6,7 @@
 
 #include "engine/base/FP.h"
 #include "engine/base/PriorityQueue2.h"
+#include "game/core/TimerRecording.h"
 
 namespace vobrk {
 
@@ -42,12 +43,9 @@ public:
     void SceneTimerAction(std::function<void()> action) { sceneAction = std::move(action); }
     void LevelTimerAction(std::function<void()> action) { levelAction = std::move(action); }
 
-    // Between the two, the index of each new timer is noted in `record`, and a one-firing
-    // timer that has fired leaves it again. A nested pair has its own record.
-    void BeginRecord(Record record) { records.push_back(std::move(record)); }
-    void EndRecord() {
-        if (!records.empty()) records.pop_back();
-    }
+    // As long as one lives, the index of each new timer is noted in its record, and a one-firing timer that
+    // has fired leaves it again. One within another has its own record, or none.
+    using Recording = TimerRecording<SyncTimer>;
 
     // The timers that wait, by index.
     template <class Visit>
@@ -56,6 +54,10 @@ public:
     }
 
 private:
+    friend Recording;
+    void BeginRecord(Record record) { records.push_back(std::move(record)); }
+    void EndRecord() { records.pop_back(); }
+
     struct Timer {
         CallBack callBack;
         FP callTime;

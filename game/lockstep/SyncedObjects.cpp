@@ -1,6 +1,7 @@
 // The objects of a running simulation: how they come, rest, return and go.
 #include <algorithm>
 
+#include "engine/base/InTick.h"
 #include "engine/base/Text.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -53,7 +54,7 @@ void LockvaneManager::TakeIn(SceneObject& object, const std::shared_ptr<LvPlayer
     Initialize(object);
 }
 
-// Moves the object with all that belongs to it from where its template puts it.
+// Moves the object with all that belongs to it. It woke there already, as exactly as engine numbers are.
 void LockvaneManager::Place(SceneObject& object, const LvVector2& position, FP rotation) {
     LvVector2 way = position - LockvaneExtensions::ToLvVector2(object.localPosition);
     for (LvTransform2D* place : object.GetComponentsInChildren<LvTransform2D>(true)) {
@@ -71,7 +72,8 @@ SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Te
                                                   const LvVector2& position, FP rotation,
                                                   std::shared_ptr<LvPlayerInfo> owner) {
     if (!instance() || !instance()->lockstep) return nullptr;
-    SceneObject* object = World::Instantiate(source);
+    InTick::Require("a synced object");
+    SceneObject* object = World::Instantiate(source, LockvaneExtensions::ToVector2(position), 0);
     object->name = instance()->NextName(*object);
     instance()->TakeIn(*object, owner);
     Place(*object, position, rotation);
@@ -81,7 +83,8 @@ SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Te
 SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Template>& source,
                                                   const LvVector2& position, FP rotation, FP delay) {
     if (!instance() || !instance()->lockstep) return nullptr;
-    SceneObject* object = World::Instantiate(source);
+    InTick::Require("a synced object");
+    SceneObject* object = World::Instantiate(source, LockvaneExtensions::ToVector2(position), 0);
     object->name = instance()->NextName(*object);
     object->SetActive(false);
     Timer().SetTimer(

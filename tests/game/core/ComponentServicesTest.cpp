@@ -142,11 +142,13 @@ TEST_F(TimerTest, StandStillWhileTheSceneChangesAndEndWithIt) {
 
 TEST_F(TimerTest, RecordsIdsUntilTheirFirstCall) {
     auto ids = std::make_shared<std::vector<int32_t>>();
-    Timers()->BeginRecord(ids);
-    EXPECT_THROW(Timers()->BeginRecord(ids), std::logic_error);
-    Timers()->SetTimer(Note('a'), 0, 2, 1);
-    int late = Timers()->SetTimer(Note('b'), 5, 1, 0);
-    Timers()->EndRecord();
+    int late = 0;
+    EXPECT_ANY_THROW({
+        OrvelTimerManager::Recording recording(*Timers(), ids);
+        Timers()->SetTimer(Note('a'), 0, 2, 1);
+        late = Timers()->SetTimer(Note('b'), 5, 1, 0);
+        OrvelTimerManager::Recording second(*Timers(), ids);  // only one at a time
+    });
     Timers()->SetTimer(Note('c'), 5, 1, 0);
     EXPECT_EQ(ids->size(), 2u);
     World::Frame(0.1);

@@ -97,13 +97,16 @@ TEST_F(SyncTimerTest, CallbacksMaySetCancelAndThrow) {
 TEST_F(SyncTimerTest, RecordsWhatIsSetMeanwhile) {
     auto outer = std::make_shared<Indexes>(), inner = std::make_shared<Indexes>();
     BeginTick();
-    timer.BeginRecord(outer);
-    int32_t once = Set(FP()), twice = Set(FP(), 2);
-    timer.BeginRecord(inner);
-    int32_t nested = Set(FP(9));
-    timer.EndRecord();
-    int32_t later = Set(FP(9));
-    timer.EndRecord();
+    int32_t once, twice, nested, later;
+    {
+        SyncTimer::Recording recording(timer, outer);
+        once = Set(FP()), twice = Set(FP(), 2);
+        {
+            SyncTimer::Recording within(timer, inner);
+            nested = Set(FP(9));
+        }
+        later = Set(FP(9));
+    }
     Set(FP(9));
     EXPECT_EQ(*outer, (Indexes{once, twice, later}));
     EXPECT_EQ(*inner, Indexes{nested});

@@ -1,4 +1,5 @@
 #include "engine/base/AsyncUpdate.h"
+#include "engine/base/LvRandom.h"
 #include "engine/world/Template.h"
 #include "game/lockstep/FastPhysicsTrigger.h"
 #include "game/lockstep/ILockvaneCollideProcess.h"
@@ -56,7 +57,7 @@ protected:
     // Objects belong to the simulation's own steps.
     template <class Work>
     void InTick(Work work) {
-        LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
+        MyLockvaneManager::EnterTick(work);
         Play(1);
     }
     SceneObject* Create(const std::shared_ptr<Template>& source, LvVector2 position = {}) {
@@ -83,6 +84,24 @@ TEST_F(SyncedObjectsTest, AreCountedInTheirNamesAndStartAtTheEndOfTheTick) {
     EXPECT_EQ(TakeCalls(), Calls());
     Play(1);
     EXPECT_EQ(TakeCalls(), (Calls{"start Thing_1", "start Part"}));
+}
+
+TEST_F(SyncedObjectsTest, NothingOfTheSimulationComesFromOutsideATick) {
+    auto draw = [] { LvRandom::CallNext(); };
+    auto setTimer = [] { LockvaneManager::Timer().SetTimer([](int32_t) {}, 0); };
+    auto make = [&] { LockvaneManager::SyncedInstantiate2D(thing, {}, 0); };
+    EXPECT_THROW(draw(), std::logic_error);
+    EXPECT_THROW(setTimer(), std::logic_error);
+    EXPECT_THROW(make(), std::logic_error);
+    InTick([&] {
+        EXPECT_NO_THROW(draw());
+        EXPECT_NO_THROW(setTimer());
+        EXPECT_NO_THROW(make());
+    });
+    EXPECT_THROW(draw(), std::logic_error);
+    World::Quit();  // nobody plays any more
+    LvRandom::Init(1);
+    EXPECT_NO_THROW(draw());
 }
 
 TEST_F(SyncedObjectsTest, RestAndReturnAloneOrWithAllBelow) {
