@@ -179,6 +179,11 @@ Template::Template(std::string_view name, std::string_view text, bool isScene)
     if (!top.parts.empty()) json["use"].Fail("a scene has only kids: this template has parts at its top");
 }
 
+bool Template::HasParts(const TemplateNode& node) {
+    return !std::ranges::all_of(node.parts, &TemplateNode::Part::isView) ||
+           std::ranges::any_of(node.kids, [](auto& kid) { return HasParts(kid); });
+}
+
 struct Template::Making {
     struct Unread {
         int turn;

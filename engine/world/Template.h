@@ -57,10 +57,14 @@ public:
     // lead to the new one's own objects, all others to where the original's lead.
     static std::unique_ptr<SceneObject> MakeLike(const SceneObject& original);
 
+    // Whether anything of it is there for more than to be seen.
+    bool HasParts() const { return HasParts(top); }
+
 private:
     class Reader;
     struct Making;
 
+    static bool HasParts(const TemplateNode& node);
     std::unique_ptr<SceneObject> Make(const TemplateNode& node, const SceneObject* original) const;
     void Build(const TemplateNode& node, SceneObject& object, Making& making) const;
 

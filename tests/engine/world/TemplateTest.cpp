@@ -102,6 +102,10 @@ TEST_F(TemplateTest, AVariantChangesWhatItBeginsAs) {
     EXPECT_EQ(slime->Find("Arm")->GetComponent<Gun>()->damage, 5);
     EXPECT_EQ(slime->Find("Arm")->GetComponent<Gun>()->muzzle.Get(), slime->Find("Arm"));
 
+    Write("Flash.prefab", R"({"kids": [{"n": "Light", "view": ["Shine"]}]})");
+    EXPECT_TRUE(AssetPackage::Default().Load<Template>("^^Slime.prefab")->HasParts());
+    EXPECT_FALSE(AssetPackage::Default().Load<Template>("^^Flash.prefab")->HasParts());
+
     // With something to see, the fields of a look are read as well.
     World::SetHasView(true);
     EXPECT_THROW(World::Instantiate("^^Slime.prefab"), std::runtime_error);
