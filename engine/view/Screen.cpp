@@ -195,7 +195,7 @@ void Screen::Upload(Sheet& sheet) {
                                               SDL_TEXTUREACCESS_STATIC, sheet.Width(), sheet.Height());
         if (!uploaded->texture) Fail("can't use a picture");
         uploaded->device = device;
-        SDL_SetTextureBlendMode(uploaded->texture, SDL_BLENDMODE_BLEND);
+        if (sheet.isNearest) SDL_SetTextureScaleMode(uploaded->texture, SDL_ScaleModeNearest);
         sheet.uploaded = uploaded;
         sheet.changedFrom = 0;
         sheet.changedTo = sheet.Height();
@@ -208,9 +208,10 @@ void Screen::Upload(Sheet& sheet) {
     }
 }
 
-void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners) {
+void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners, bool glow) {
     Upload(sheet);
     SDL_Texture* texture = std::static_pointer_cast<Uploaded>(sheet.uploaded)->texture;
+    SDL_SetTextureBlendMode(texture, glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
     SDL_RenderGeometry(device->renderer, texture, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
                        static_cast<int>(vertices.size()), corners.data(), static_cast<int>(corners.size()));
 }

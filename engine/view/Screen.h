@@ -41,8 +41,9 @@ public:
     void SetClipboard(const std::string& text);
 
     void Clear(Color color);
-    // Triangles.
-    void Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners);
+    // Triangles. Those that glow add their light to what is there.
+    void Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners,
+              bool glow = false);
     void SetClip(const std::optional<Rect>& area);
     Picture Capture() const;
 

@@ -11,7 +11,29 @@ std::shared_ptr<Asset> ReadSheet(const AssetInfo&, std::string bytes) {
 }
 const AssetReader pictures{".png", ReadSheet};
 
+template <class Change>
+Sheet& Changed(std::unique_ptr<Sheet>& copy, const Sheet& from, Change change) {
+    if (!copy) {
+        Picture picture = from.Pixels();
+        for (Pixel& pixel : picture.Pixels()) change(pixel);
+        copy = std::make_unique<Sheet>(std::move(picture));
+        copy->isNearest = from.isNearest;
+    }
+    return *copy;
+}
+
 }  // namespace
+
+Sheet& Sheet::Grey() {
+    return Changed(grey, *this, [](Pixel& pixel) {
+        pixel.r = pixel.g = pixel.b =
+            static_cast<uint8_t>((pixel.r * 77 + pixel.g * 150 + pixel.b * 29) >> 8);
+    });
+}
+
+Sheet& Sheet::White() {
+    return Changed(white, *this, [](Pixel& pixel) { pixel.r = pixel.g = pixel.b = 255; });
+}
 
 void Sheet::Write(int x, int y, const Picture& part) {
     for (int row = 0; row < part.Height(); row++) {

@@ -15,12 +15,19 @@ public:
     int Height() const { return picture.Height(); }
     const Picture& Pixels() const { return picture; }
 
+    bool isNearest = false;  // shown larger, its pixels stay sharp squares
+
+    // The same pixels without their colours, or all white: made when first asked for.
+    Sheet& Grey();
+    Sheet& White();
+
     // Letters are added as texts need them.
     void Write(int x, int y, const Picture& part);
 
 private:
     friend class Screen;
     Picture picture;
+    std::unique_ptr<Sheet> grey, white;
     std::shared_ptr<void> uploaded;
     int changedFrom = 0;  // rows that the screen's copy lacks
     int changedTo = 0;

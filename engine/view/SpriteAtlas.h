@@ -18,7 +18,8 @@ public:
     std::shared_ptr<Sprite> GetSprite(std::string_view name) const;  // none when there is no such sprite
     const std::vector<std::shared_ptr<Sprite>>& Sprites() const { return sprites; }  // sorted by name
 
-    // The sprite at "atlas/name". One that isn't there, or has no atlas, keeps its name and shows as a box with it.
+    // The sprite at "atlas/name". One that isn't there, or has no atlas, keeps its name and shows as a box
+    // with it.
     static std::shared_ptr<const Sprite> Find(std::string_view path);
 
 private:

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/view/Cuts.h"
 #include "engine/view/Letters.h"
+#include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/TextLayout.h"
@@ -31,8 +33,8 @@ void SpriteBatch::Begin(Sheet* sheet, DrawOrder order) {
     // 8 bits of layer, 32 of order, 24 of place in the list.
     uint64_t rank = static_cast<uint32_t>(order.order) ^ 0x80000000u;
     keys.push_back(static_cast<uint64_t>(order.layer) << 56 | rank << 24 | (items.size() & 0xFFFFFF));
-    items.push_back(
-        {sheet, static_cast<uint32_t>(vertices.size()), 0, static_cast<uint32_t>(clips.size() - 1)});
+    items.push_back({sheet, static_cast<uint32_t>(vertices.size()), 0,
+                     static_cast<uint32_t>(clips.size() - 1), isGlowing});
 }
 
 void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color) {
@@ -59,15 +61,51 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
 
 void SpriteBatch::Add(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order) {
     if (!sprite.sheet) return AddNamedBox(sprite, place, look, order);
-    Begin(sprite.sheet.get(), order);
+    if (look.shading) return AddShaded(sprite, place, look, order);
+    AddPicture(sprite, *sprite.sheet, place, look, look.color, order);
+}
+
+void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& place, const SpriteLook& look,
+                             Color shown, DrawOrder order) {
+    Begin(&sheet, order);
     Affine flipped = Flipped(place, look);
-    Pixel color = Bytes(look.color);
+    Pixel color = Bytes(shown);
     if (look.mode == SpriteMode::Sliced) return AddSliced(sprite, flipped, look, color);
     if (look.mode == SpriteMode::Tiled) return AddTiled(sprite, flipped, look, color);
     float unit = 1 / sprite.pixelsPerUnit;
     Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
     Rect box{corner.x * unit, corner.y * unit, sprite.onSheet.width * unit, sprite.onSheet.height * unit};
     AddQuad(flipped, box, sprite.onSheet, color);
+}
+
+// One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.
+void SpriteBatch::AddShaded(const Sprite& sprite, const Affine& place, const SpriteLook& look,
+                            DrawOrder order) {
+    const Shading& shading = *look.shading;
+    Affine whole = view * Flipped(place, look);
+    auto add = [&](Sheet& sheet, Color color, Vector2 shift = {}) {
+        AddPicture(sprite, sheet, place * Affine::Of(shift, 0), look, color, order);
+        size_t first = items.back().firstVertex;
+        if (shading.dissolve > 0) Crumble(vertices, first, sheet, shading.dissolve);
+        if (shading.startAngle != shading.endAngle) {
+            CutSector(vertices, first, whole, shading.startAngle, shading.endAngle);
+        }
+        items.back().quads = static_cast<uint32_t>((vertices.size() - first) / 4);
+    };
+    Color color = look.color * shading.tint;
+    if (shading.outline.a > 0) {
+        float step = shading.outlineWidth / sprite.pixelsPerUnit;
+        Color line = shading.outline.WithAlpha(shading.outline.a * color.a);
+        for (Vector2 way : {Vector2{1, 0}, {0, 1}, {-1, 0}, {0, -1}})
+            add(sprite.sheet->White(), line, way * step);
+    }
+    if (shading.grey < 1 && shading.cover.a < 1) add(*sprite.sheet, color);
+    if (shading.grey > 0 && shading.cover.a < 1) {
+        add(sprite.sheet->Grey(), color.WithAlpha(color.a * shading.grey));
+    }
+    if (shading.cover.a > 0) {
+        add(sprite.sheet->White(), shading.cover.WithAlpha(shading.cover.a * color.a));
+    }
 }
 
 void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
@@ -203,13 +241,13 @@ int SpriteBatch::Draw(Screen& screen) {
             for (int step : {0, 1, 3, 1, 2, 3}) corners.push_back(corner + step);
         }
         screen.SetClip(clips[first->clip]);
-        screen.Draw(*first->sheet, run, std::span(corners).first(run.size() / 4 * 6));
+        screen.Draw(*first->sheet, run, std::span(corners).first(run.size() / 4 * 6), first->glows);
         run.clear();
         calls++;
     };
     for (uint64_t key : keys) {
         const Item& item = items[key & 0xFFFFFF];
-        if (!first || item.sheet != first->sheet || item.clip != first->clip) {
+        if (!first || item.sheet != first->sheet || item.clip != first->clip || item.glows != first->glows) {
             flush();
             first = &item;
         }

@@ -11,6 +11,7 @@
 namespace vobrk {
 
 class Sprite;
+struct Shading;
 struct TextLayout;
 
 // What covers what: the higher layer, in it the higher order, at last what was added later.
@@ -26,7 +27,8 @@ struct SpriteLook {
     bool flipX = false;
     bool flipY = false;
     SpriteMode mode = SpriteMode::Simple;
-    Vector2 size{};  // in units, for the sliced and tiled modes
+    Vector2 size{};                    // in units, for the sliced and tiled modes
+    const Shading* shading = nullptr;  // but for its glow, see SetGlow
 };
 
 struct LinePoint {
@@ -42,6 +44,9 @@ public:
     void SetView(const Affine& toVertices) { view = toVertices; }
     // Keeps what is added next inside this part of the screen.
     void SetClip(const std::optional<Rect>& area);
+
+    // Whether what is added next only adds its light.
+    void SetGlow(bool glows) { isGlowing = glows; }
 
     void Add(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
     // The layout's upper left corner lies on the origin of `place`.
@@ -62,14 +67,19 @@ private:
         uint32_t firstVertex;
         uint32_t quads;
         uint32_t clip;
+        bool glows;
     };
     void Begin(Sheet* sheet, DrawOrder order);
     void AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color);
+    void AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& place, const SpriteLook& look,
+                    Color color, DrawOrder order);
+    void AddShaded(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
     void AddSliced(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color);
     void AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color);
     void AddNamedBox(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
 
     Affine view;
+    bool isGlowing = false;
     std::vector<Item> items;
     std::vector<uint64_t> keys;  // layer, order and place in `items`: sorted as plain numbers
     std::vector<Vertex> vertices;

@@ -58,6 +58,11 @@ void SerializeData::AddEntry(std::string_view key, const Json& entry, const Link
             data.orvelObj = &links.Follow(*path);
         } else if (const Json* paths = value.Find("os")) {
             for (const Json& one : paths->Items()) data.orvelObjArray.emplace_back(&links.Follow(one));
+        } else if (const Json* addresses = value.Find("as")) {
+            for (const Json& one : addresses->Items()) {
+                data.assets.push_back(AssetPackage::Default().Load(one.Text()));
+                data.orvelObjArray.emplace_back(data.assets.back().get());
+            }
         } else {
             data.assets.push_back(AssetPackage::Default().Load(value["a"].Text()));
             data.orvelObj = data.assets.back().get();

@@ -83,6 +83,7 @@ ArtFile ArtSources::Find(const std::string& name, const Json& place) const {
 }
 
 ArtList::ArtList(const Json& json, const ArtSources& sources) {
+    if (const Json* nearest = json.Find("nearest")) isNearest = nearest->Bool();
     for (const Json& group : json["sprites"].Items()) {
         ArtSprite common;
         std::string from;

@@ -59,7 +59,8 @@ struct ArtSound {
 };
 
 // What an atlas of ours is made of. A group gives its sprites what they have in common;
-// "from" comes before their files, and a star stands for the number of a frame:
+// "from" comes before their files, and a star stands for the number of a frame. "nearest" keeps the
+// pixels sharp where the sprites are shown larger: for what stands in the world.
 //     {"sounds": {"Bow/Shot": "sounds:bow.ogg"},
 //      "sprites": [{"from": "figures:elves/archer-", "recolor": "#2060C0", "sprites": {
 //          "elf":         {"file": "stand.png"},
@@ -67,6 +68,7 @@ struct ArtSound {
 struct ArtList {
     ArtList(const Json& json, const ArtSources& sources);
 
+    bool isNearest = false;
     std::vector<ArtSprite> sprites;
     std::vector<ArtSound> sounds;
 };

@@ -184,6 +184,7 @@ void Packer::Pack(const ArtList& list) {
     if (!pieces.empty()) {
         Paint(pieces, side).WritePng(folder / (name + ".sheet.png"));
         atlas += Text("\"sheet\": \"^^{0}.sheet.png\",\n ", name);
+        if (list.isNearest) atlas += "\"nearest\": true,\n ";
     }
     atlas += "\"sprites\": [";
     for (const std::string& line : lines) atlas += (&line == &lines[0] ? "\n" : ",\n") + line;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
@@ -25,17 +26,15 @@ int Animator::StringToId(std::string_view name) {
 void Animator::SetController(std::shared_ptr<AnimatorController> newController) {
     controller = std::move(newController);
     Reset();
-    Show();
+    ShowAll();
 }
 
 void Animator::Reset() {
     values.clear();
-    current = nullptr;
-    time = 0;
+    layers.clear();
     if (!controller) return;
     for (auto& parameter : controller->Parameters()) values[parameter.id] = parameter.value;
-    current = &controller->Clips().front();
-    hasChanged = true;
+    for (auto& layer : controller->Layers()) layers.push_back({&layer, &layer.clips.front()});
 }
 
 float Animator::GetFloat(int id) const {
@@ -47,52 +46,71 @@ void Animator::SetFloat(int id, float value) {
     auto known = values.find(id);
     if (known == values.end() || known->second == value) return;
     known->second = value;
-    hasChanged = true;
+    for (Layer& layer : layers) layer.hasChanged = true;
 }
 
 void Animator::Play(std::string_view name, float share) {
-    const auto* clip = controller ? controller->FindClip(name) : nullptr;
-    if (clip) Begin(*clip, share);
+    for (Layer& layer : layers) {
+        if (auto* clip = layer.source->Find(name)) return Begin(layer, *clip, share);
+    }
 }
 
-void Animator::Begin(const AnimatorController::Clip& clip, float share) {
-    current = &clip;
-    time = share * clip.length;
-    hasChanged = false;
-    Show();
+void Animator::Begin(Layer& layer, const AnimatorController::Clip& clip, float share) {
+    layer.current = &clip;
+    layer.time = share * clip.length;
+    layer.hasChanged = false;
+    Show(layer);
 }
 
 void Animator::FollowParameters() {
-    hasChanged = false;
+    std::vector<int> taken;
+    for (Layer& layer : layers) {
+        if (std::exchange(layer.hasChanged, false)) taken.push_back(ChooseClip(layer));
+    }
+    for (int trigger : taken) {
+        if (trigger) values[trigger] = 0;
+    }
+}
+
+int Animator::ChooseClip(Layer& layer) {
     auto holds = [&](auto& condition) { return GetFloat(condition.first) == condition.second; };
     const AnimatorController::Clip* wanted = nullptr;
-    for (auto& clip : controller->Clips()) {
+    for (auto& clip : layer.source->clips) {
         if (clip.when.empty() || !std::all_of(clip.when.begin(), clip.when.end(), holds)) continue;
         if (clip.trigger) {
-            values[clip.trigger] = 0;
-            return Begin(clip, 0);
+            Begin(layer, clip);
+            return clip.trigger;
         }
         if (!wanted) wanted = &clip;
     }
-    if (wanted && wanted != current) Begin(*wanted, 0);
+    if (wanted && wanted != layer.current) Begin(layer, *wanted);
+    return 0;
 }
 
 void Animator::Step(float seconds) {
-    if (!controller) return;
-    if (hasChanged) FollowParameters();
-    const AnimatorController::Clip& played = *current;
-    float from = time, to = time += seconds * speed * (current->speed ? GetFloat(current->speed) : 1);
-    if (current->loop) {
-        time = std::fmod(time, current->length);
-    } else if (time >= current->length && !current->next.empty()) {
-        Begin(*controller->FindClip(current->next), 0);
+    FollowParameters();
+    struct Played {
+        const AnimatorController::Clip& clip;
+        float from, to;
+    };
+    std::vector<Played> heard;
+    for (Layer& layer : layers) {
+        const AnimatorController::Clip& clip = *layer.current;
+        float from = layer.time;
+        float to = layer.time += seconds * speed * (clip.speed ? GetFloat(clip.speed) : 1);
+        if (clip.loop) {
+            layer.time = std::fmod(layer.time, clip.length);
+        } else if (layer.time >= clip.length && !clip.next.empty()) {
+            Begin(layer, *layer.source->Find(clip.next));
+        }
+        Show(layer);
+        if (!clip.events.empty()) heard.push_back({clip, from, to});
     }
-    Show();
-    RaiseEvents(played, from, to);
+    auto kept = controller;  // whoever hears an event may change it
+    for (const Played& played : heard) RaiseEvents(played.clip, played.from, played.to);
 }
 
 void Animator::RaiseEvents(const AnimatorController::Clip& clip, float from, float to) {
-    auto kept = controller;  // whoever hears an event may change it
     for (auto& event : clip.events) {
         bool isDue = from <= event.at && event.at < to;
         bool isDueAgain = clip.loop && event.at + clip.length < to;
@@ -104,13 +122,21 @@ void Animator::RaiseEvents(const AnimatorController::Clip& clip, float from, flo
 
 void Animator::Update() { Step(static_cast<float>(World::Time().delta)); }
 
-void Animator::Show() {
-    auto* renderer = Owner() ? Owner()->GetComponent<SpriteRenderer>() : nullptr;
-    if (!renderer || !current) return;
-    float share = std::clamp(time / current->length, 0.0f, 1.0f);
-    size_t count = current->sprites.size();
-    renderer->sprite = current->sprites[std::min(static_cast<size_t>(share * count), count - 1)];
-    renderer->lift = current->hop * std::sin(share * std::numbers::pi_v<float>);
+void Animator::ShowAll() {
+    for (const Layer& layer : layers) Show(layer);
+}
+
+void Animator::Show(const Layer& layer) {
+    if (!Owner()) return;
+    const std::string& child = layer.source->on;
+    SceneObject* object = child.empty() ? Owner() : Owner()->Find(child);
+    auto* renderer = object ? object->GetComponent<SpriteRenderer>() : nullptr;
+    if (!renderer) return;
+    const AnimatorController::Clip& clip = *layer.current;
+    float share = std::clamp(layer.time / clip.length, 0.0f, 1.0f);
+    size_t count = clip.sprites.size();
+    renderer->sprite = clip.sprites[std::min(static_cast<size_t>(share * count), count - 1)];
+    renderer->lift = clip.hop * std::sin(share * std::numbers::pi_v<float>);
 }
 
 void Animator::ReadFields(FieldReader& reader) {

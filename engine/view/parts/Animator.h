@@ -36,30 +36,40 @@ public:
     void SetBool(int id, bool value) { SetFloat(id, value); }
     void SetTrigger(int id) { SetFloat(id, 1); }  // until a clip that waits for it begins
 
-    // Begins a clip at a share of its length. A later change of a parameter may end it.
+    int LayerCount() const { return static_cast<int>(layers.size()); }  // 0 without a controller
+
+    // Begins a clip on its layer at a share of its length. A later change of a parameter may end it.
     void Play(std::string_view clip, float share = 0);
-    const AnimatorController::Clip* Current() const { return current; }
+    const AnimatorController::Clip* Current(int layer = 0) const {  // none when there is no such layer
+        return layer < LayerCount() ? layers[layer].current : nullptr;
+    }
     void Step(float seconds);
 
 protected:
     // controller ("^^Name.controller"), speed
     void ReadFields(FieldReader& reader) override;
-    void Awake() override { Show(); }
+    void Awake() override { ShowAll(); }
     void OnDisable() override { Reset(); }  // switched off, it forgets its parameters
 
 private:
     void Update() override;
     void Reset();
-    void Begin(const AnimatorController::Clip& clip, float share);
+    struct Layer {
+        const AnimatorController::Layer* source;
+        const AnimatorController::Clip* current;
+        float time = 0;          // in the current clip
+        bool hasChanged = true;  // a parameter has, since the clip was chosen
+    };
+    void Begin(Layer& layer, const AnimatorController::Clip& clip, float share = 0);
     void FollowParameters();
-    void Show();
+    int ChooseClip(Layer& layer);  // answers the trigger that it took, or 0
+    void Show(const Layer& layer);
+    void ShowAll();
     void RaiseEvents(const AnimatorController::Clip& clip, float from, float to);
 
     std::shared_ptr<AnimatorController> controller;
     std::map<int, float> values;
-    const AnimatorController::Clip* current = nullptr;
-    float time = 0;  // in the current clip
-    bool hasChanged = false;
+    std::vector<Layer> layers;
 };
 
 }  // namespace vobrk

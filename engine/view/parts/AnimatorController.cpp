@@ -32,11 +32,20 @@ AnimatorController::AnimatorController(const Json& json) {
             parameters.push_back({name, Animator::StringToId(name), kind, isTrigger ? 0 : ReadValue(value)});
         }
     }
-    for (const Json& clip : json["clips"].Items()) ReadClip(clip);
-    if (clips.empty()) json["clips"].Fail("there is no clip");
-    for (const Clip& clip : clips) {
-        if (!clip.next.empty() && !FindClip(clip.next)) json["clips"].Fail("there is no clip " + clip.next);
+    ReadLayer("", json["clips"]);
+    if (const Json* list = json.Find("layers")) {
+        for (const Json& layer : list->Items()) ReadLayer(layer["on"].Text(), layer["clips"]);
     }
+}
+
+void AnimatorController::ReadLayer(std::string on, const Json& clips) {
+    Layer layer{std::move(on), {}};
+    for (const Json& clip : clips.Items()) layer.clips.push_back(ReadClip(clip));
+    if (layer.clips.empty()) clips.Fail("there is no clip");
+    for (const Clip& clip : layer.clips) {
+        if (!clip.next.empty() && !layer.Find(clip.next)) clips.Fail("there is no clip " + clip.next);
+    }
+    layers.push_back(std::move(layer));
 }
 
 const AnimatorController::Parameter& AnimatorController::Find(std::string_view name,
@@ -47,7 +56,7 @@ const AnimatorController::Parameter& AnimatorController::Find(std::string_view n
     place.Fail("there is no parameter " + std::string(name));
 }
 
-void AnimatorController::ReadClip(const Json& json) {
+AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
     Clip clip;
     std::string sprites;
     int frames = 1;
@@ -92,12 +101,19 @@ void AnimatorController::ReadClip(const Json& json) {
         if (star != path.npos) path.replace(star, 1, std::to_string(frame));
         clip.sprites.push_back(SpriteAtlas::Find(path));
     }
-    clips.push_back(std::move(clip));
+    return clip;
+}
+
+const AnimatorController::Clip* AnimatorController::Layer::Find(std::string_view name) const {
+    auto clip = std::find_if(clips.begin(), clips.end(), [&](const Clip& clip) { return clip.name == name; });
+    return clip == clips.end() ? nullptr : &*clip;
 }
 
 const AnimatorController::Clip* AnimatorController::FindClip(std::string_view name) const {
-    auto clip = std::find_if(clips.begin(), clips.end(), [&](const Clip& clip) { return clip.name == name; });
-    return clip == clips.end() ? nullptr : &*clip;
+    for (const Layer& layer : layers) {
+        if (const Clip* clip = layer.Find(name)) return clip;
+    }
+    return nullptr;
 }
 
 }  // namespace vobrk

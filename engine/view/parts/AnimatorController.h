@@ -14,7 +14,8 @@ namespace vobrk {
 //      "clips": [{"name": "Run", "sprites": "Characters/hunter_run_*", "frames": 8, "seconds": 0.6, "loop":
 //      true,
 //                 "speed": "runSpeed", "hop": 0.1, "when": {"param": 1}}, …]}
-// A clip may also have "events": [[0.2, "PlayEffectSound", "Step"], …], which IAnimationEvents hear.
+// Further "layers": [{"on": "Arm", "clips": [...]}, …] are played beside the first, each on the sprite of a
+// child. A clip may also have "events": [[0.2, "PlayEffectSound", "Step"], …], which IAnimationEvents hear.
 // The first clip is shown first. Whenever a parameter changes, the first clip whose "when" holds
 // begins; one that waits for a trigger goes before the others.
 class AnimatorController : public Asset {
@@ -42,19 +43,26 @@ public:
         std::vector<std::pair<int, float>> when;  // parameters and their values
         int trigger = 0;                          // the one among them; 0: none
     };
+    struct Layer {
+        std::string on;  // path of the child that shows it; "": the animator's own object
+        std::vector<Clip> clips;
+        const Clip* Find(std::string_view name) const;
+    };
 
     explicit AnimatorController(const Json& json);
 
-    const std::vector<Clip>& Clips() const { return clips; }
-    const Clip* FindClip(std::string_view name) const;
+    const std::vector<Layer>& Layers() const { return layers; }  // at least one
+    const std::vector<Clip>& Clips() const { return layers[0].clips; }
+    const Clip* FindClip(std::string_view name) const;  // on any layer
     const std::vector<Parameter>& Parameters() const { return parameters; }
 
 private:
-    void ReadClip(const Json& json);
+    void ReadLayer(std::string on, const Json& clips);
+    Clip ReadClip(const Json& json) const;
     const Parameter& Find(std::string_view name, const Json& place) const;
 
     std::vector<Parameter> parameters;
-    std::vector<Clip> clips;
+    std::vector<Layer> layers;
 };
 
 }  // namespace vobrk

@@ -23,8 +23,8 @@ void LineRenderer::Draw(SpriteBatch& batch, const Affine& place) {
     std::vector<LinePoint> line;
     for (size_t i = 0; i < points.size(); i++) {
         float share = i / std::max(1.0f, points.size() - 1.0f);
-        line.push_back(
-            {points[i], startWidth + (endWidth - startWidth) * share, Between(color, endColor, share)});
+        line.push_back({points[i], startWidth + (endWidth - startWidth) * share,
+                        Shaded(Between(color, endColor, share))});
     }
     batch.AddLine(line, place, Order());
 }
@@ -52,7 +52,7 @@ void TrailRenderer::Draw(SpriteBatch& batch, const Affine&) {
     std::vector<LinePoint> line;
     for (const Step& step : trail) {
         float share = 1 - static_cast<float>((World::Time().time - step.time) / seconds);
-        line.push_back({step.place, width * share, color.WithAlpha(color.a * share)});
+        line.push_back({step.place, width * share, Shaded(color.WithAlpha(color.a * share))});
     }
     batch.AddLine(line, {}, Order());
 }

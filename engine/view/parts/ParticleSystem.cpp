@@ -59,9 +59,11 @@ void ParticleSystem::Draw(SpriteBatch& batch, const Affine&) {
                     mix(color.a, endColor.a)};
         if (sprite) {
             float scale = wide / std::max(sprite->Bounds().width, 0.001f);
-            batch.Add(*sprite, Affine::Of(particle.place, 0, {scale, scale}), {.color = shown}, Order());
+            batch.Add(*sprite, Affine::Of(particle.place, 0, {scale, scale}),
+                      {.color = Faded(shown), .shading = ShadingNow()}, Order());
         } else {
-            batch.AddBox({-wide / 2, -wide / 2, wide, wide}, Affine::Of(particle.place, 0), shown, Order());
+            batch.AddBox({-wide / 2, -wide / 2, wide, wide}, Affine::Of(particle.place, 0), Shaded(shown),
+                         Order());
         }
     }
 }

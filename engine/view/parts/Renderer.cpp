@@ -5,6 +5,24 @@
 
 namespace vobrk {
 
+void Renderer::SetMaterial(const Material* shared) {
+    material = shared;
+    own.reset();
+}
+
+Shading& Renderer::OwnShading() {
+    if (!own) {
+        own = std::make_unique<Shading>();
+        if (material) *own = *material;
+    }
+    return *own;
+}
+
+Color Renderer::Shaded(Color shown) const {
+    const Shading* shading = ShadingNow();
+    return Faded(shading ? shading->Of(shown) : shown);
+}
+
 void Renderer::ReadFields(FieldReader& reader) {
     if (const Json* layer = reader.Find("layer")) {
         sortingLayer = SortingLayers::Find(layer->Text());
@@ -12,6 +30,7 @@ void Renderer::ReadFields(FieldReader& reader) {
     }
     reader.Read("order", sortingOrder);
     ReadColor(reader, "color", color);
+    if (reader.Read("material", kept)) SetMaterial(kept.get());
 }
 
 }  // namespace vobrk

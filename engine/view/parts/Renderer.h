@@ -1,6 +1,8 @@
 #pragma once
+#include <memory>
 #include <string>
 
+#include "engine/view/Material.h"
 #include "engine/view/SpriteBatch.h"
 #include "engine/view/parts/SortingLayers.h"
 #include "engine/world/Component.h"
@@ -13,6 +15,17 @@ public:
     int sortingLayer = SortingLayers::Default();
     int sortingOrder = 0;
     Color color;
+    float groupAlpha = 1;  // of the groups that it belongs to, for the next drawing: see Opacity
+
+    const Material* SharedMaterial() const { return material.Get(); }
+    void SetMaterial(const Material* shared);  // none: the picture as it is
+    // This renderer's alone. It begins as what the shared material says and goes when another is set.
+    Shading& OwnShading();
+
+    bool IsGlowing() const {
+        const Shading* shading = ShadingNow();
+        return shading && shading->isGlowing;
+    }
 
     // `place` is the object's.
     virtual void Draw(SpriteBatch& batch, const Affine& place) = 0;
@@ -20,9 +33,18 @@ public:
     virtual std::string Describe() const = 0;
 
 protected:
-    // layer, order, color
+    // layer, order, color, material ("^^Name.material")
     void ReadFields(FieldReader& reader) override;
     DrawOrder Order() const { return {static_cast<uint8_t>(sortingLayer), sortingOrder}; }
+    const Shading* ShadingNow() const { return own ? own.get() : material.Get(); }
+    Color Faded(Color shown) const { return shown.WithAlpha(shown.a * groupAlpha); }
+    // The colour of what has no picture, with all that is done to it.
+    Color Shaded(Color shown) const;
+
+private:
+    Ref<const Material> material;
+    std::shared_ptr<const Material> kept;  // the one that its template names
+    std::unique_ptr<Shading> own;
 };
 
 }  // namespace vobrk

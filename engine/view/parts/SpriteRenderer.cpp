@@ -1,8 +1,11 @@
 #include "engine/view/parts/SpriteRenderer.h"
 
+#include <cmath>
+
 #include "engine/base/Kinds.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/world/FieldReader.h"
+#include "engine/world/SceneObject.h"
 
 namespace vobrk {
 
@@ -13,7 +16,22 @@ const Kinds<Component>::Of<SpriteRenderer> registered;
 void SpriteRenderer::Draw(SpriteBatch& batch, const Affine& place) {
     if (!sprite) return;
     Affine lifted = lift == 0 ? place : place * Affine{{1, 0}, {0, 1}, {0, lift}};
-    batch.Add(*sprite, lifted, {color, flipX, flipY, drawMode, size}, Order());
+    batch.Add(*sprite, lifted, {Faded(color), flipX, flipY, drawMode, size, ShadingNow()}, Order());
+}
+
+Rect SpriteRenderer::Bounds() const {
+    if (!sprite) return {Owner()->Position().x, Owner()->Position().y, 0, 0};
+    Rect box = sprite->Bounds();
+    if (drawMode != SpriteMode::Simple) {
+        box = {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
+    }
+    if (flipX) box.x = -box.x - box.width;
+    if (flipY) box.y = -box.y - box.height;
+    Affine place = Owner()->Place();
+    Vector2 middle = place * Vector2{box.x + box.width / 2, box.y + box.height / 2 + lift};
+    Vector2 right = place.right * box.width, up = place.up * box.height;
+    Vector2 whole{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
+    return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
 }
 
 std::string SpriteRenderer::Describe() const { return sprite ? "[" + sprite->name + "]" : ""; }

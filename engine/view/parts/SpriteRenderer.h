@@ -15,6 +15,8 @@ public:
     Vector2 size{1, 1};  // in the sliced and tiled modes
     float lift = 0;      // shown this much higher than it stands
 
+    Rect Bounds() const;  // the upright box around it in the scene
+
     void Draw(SpriteBatch& batch, const Affine& place) override;
     std::string Describe() const override;
 

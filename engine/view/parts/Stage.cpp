@@ -42,9 +42,12 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
     batch.SetView(screen.ToVertices() * camera->ToScreen(screen.Size()));
     for (Renderer* renderer : World::FindComponents<Renderer>()) {
         if (!renderer->IsEnabled()) continue;
+        batch.SetGlow(renderer->IsGlowing());
         bool isFine = Contained("drawing", [&] { renderer->Draw(batch, renderer->Owner()->Place()); });
         if (!isFine) renderer->SetEnabled(false);  // it would fail again in every frame
+        renderer->groupAlpha = 1;
     }
+    batch.SetGlow(false);
 }
 
 void Stage::Draw() {

@@ -17,7 +17,7 @@ void TextRenderer::Draw(SpriteBatch& batch, const Affine& place) {
         laidOutStyle = style;
     }
     float width = style.width > 0 ? style.width : layout.size.x;
-    batch.Add(layout, place * Affine::Of({-width / 2, layout.size.y / 2}, 0), color, Order());
+    batch.Add(layout, place * Affine::Of({-width / 2, layout.size.y / 2}, 0), Shaded(color), Order());
 }
 
 void TextRenderer::ReadFields(FieldReader& reader) {

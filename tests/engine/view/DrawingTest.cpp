@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/SpriteBatch.h"
@@ -123,6 +126,84 @@ TEST_F(Drawing, SheetsAndScreensMayEndInAnyOrder) {
     batch.Draw(*screen);
     EXPECT_EQ(At(6, 10), white) << "what was written later is drawn";
     sprite.sheet = nullptr;
+}
+
+class Shaded : public Drawing {
+protected:
+    void Add(const Shading& shading, Vector2 place = {10, 10}) {
+        batch.Add(sprite, Affine::Of(place, 0), {.shading = &shading}, {});
+    }
+    int Count(Pixel color) {
+        Picture picture = screen->Capture();
+        return static_cast<int>(std::count(picture.Pixels().begin(), picture.Pixels().end(), color));
+    }
+};
+
+TEST_F(Shaded, FlashesGreysTintsAndOutlines) {
+    Shading flash, grey, armour, outlined;
+    flash.cover = {1, 1, 1, 1};
+    grey.grey = 1;
+    armour.cover = {0, 0, 1, 0.5f};
+    outlined.outline = {1, 1, 1, 1};
+    outlined.outlineWidth = 2;
+    Add(flash, {10, 10});
+    Add(grey, {30, 10});
+    Add(armour, {10, 30});
+    Add(outlined, {30, 30});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(6, 10), white);
+    EXPECT_EQ(At(26, 10), (Pixel{76, 76, 76, 255}));
+    EXPECT_EQ(At(33, 10), (Pixel{149, 149, 149, 255})) << "green is lighter than red";
+    EXPECT_NEAR(At(6, 30).r, 127, 1);
+    EXPECT_NEAR(At(6, 30).b, 128, 1);
+    EXPECT_EQ(At(26, 30), red);
+    EXPECT_EQ(At(24, 30), white);
+    EXPECT_EQ(At(23, 30), white);
+    EXPECT_EQ(At(22, 30), black);
+}
+
+TEST_F(Shaded, CrumblesGrainByGrain) {
+    Shading half, most;
+    sprite.pixelsPerUnit = 0.25f;  // 40 pixels wide
+    half.dissolve = 0.5f;
+    most.dissolve = 0.8f;
+    Add(half, {20, 20});
+    batch.Draw(*screen);
+    int left = 1600 - Count(black);
+    EXPECT_NEAR(left, 800, 400);
+    Add(half, {20, 20});
+    Add(most, {20, 20});
+    batch.Draw(*screen);
+    EXPECT_EQ(1600 - Count(black), left) << "what is left later was left before";
+}
+
+TEST_F(Shaded, ShowsASectorOnly) {
+    Shading ahead;
+    ahead.startAngle = 315;
+    ahead.endAngle = 45;
+    Add(ahead, {10, 10});
+    batch.Add(sprite, Affine::Of({30, 10}, 0), {.flipX = true, .shading = &ahead}, {});
+    ahead.endAngle = 225;  // three quarters
+    Add(ahead, {10, 30});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(13, 10), green);
+    EXPECT_EQ(At(10, 13), black);
+    EXPECT_EQ(At(6, 10), black);
+    EXPECT_EQ(At(26, 10), green) << "mirrored, it lies to the left";
+    EXPECT_EQ(At(33, 10), black);
+    EXPECT_EQ(At(13, 30), green);
+    EXPECT_EQ(At(6, 30), red);
+    EXPECT_EQ(At(10, 33), green);
+    EXPECT_EQ(At(10, 26), black);
+}
+
+TEST_F(Drawing, WhatGlowsAddsItsLight) {
+    batch.AddBox({0, 0, 10, 10}, {}, {0.5f, 0, 0}, {});
+    batch.SetGlow(true);
+    batch.AddBox({0, 0, 10, 10}, {}, {0, 0.5f, 0}, {});
+    batch.SetGlow(false);
+    batch.Draw(*screen);
+    EXPECT_EQ(At(5, 5), (Pixel{128, 128, 0, 255}));
 }
 
 }  // namespace

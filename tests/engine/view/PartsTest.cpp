@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Kinds.h"
+#include "engine/view/SpriteAtlas.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/LineRenderer.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/ParticleSystem.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
@@ -73,6 +75,42 @@ TEST_F(Parts, WhatIsBeneathAMirroredObjectIsMirrored) {
     hand->SetPosition({3, 4});
     EXPECT_NEAR(hand->Position().x, 3, 1e-5);
     EXPECT_NEAR(hand->Position().y, 4, 1e-5);
+}
+
+TEST_F(Parts, AGroupIsSeeThroughTogetherAndBoundsFollowThePlace) {
+    OpenStage();
+    auto* camera = World::Create("camera")->AddComponent<Camera>();
+    camera->orthographicSize = 4.5f;  // 10 pixels a unit
+    camera->background = {0, 0, 0, 1};
+    SceneObject* tree = World::Create("tree");
+    auto* group = tree->AddComponent<Opacity>();
+    SceneObject* crown = World::Create("crown", tree);
+    auto* line = crown->AddComponent<LineRenderer>();
+    line->points = {{-1, 0}, {1, 0}};
+    line->startWidth = line->endWidth = 1;
+    auto* inner = crown->AddComponent<Opacity>();
+    auto shown = [&] {
+        World::Frame(0.1);
+        return At(80, 45).r;
+    };
+    group->alpha = 0.5f;
+    EXPECT_EQ(shown(), 128);
+    inner->alpha = 0.5f;
+    EXPECT_EQ(shown(), 64);
+    group->SetEnabled(false);
+    EXPECT_EQ(shown(), 128);
+    inner->SetEnabled(false);
+    EXPECT_EQ(shown(), 255);
+
+    auto* sprite = crown->AddComponent<SpriteRenderer>();
+    sprite->sprite = SpriteAtlas::Find("Nobody/crown");  // 1.5 units each way
+    tree->localPosition = {10, 0};
+    tree->localScale = {-2, 1};
+    crown->localRotation = 90;
+    Rect bounds = sprite->Bounds();
+    EXPECT_NEAR(bounds.x, 8.5, 1e-5);
+    EXPECT_NEAR(bounds.y, -0.75, 1e-5);
+    EXPECT_NEAR(bounds.width, 3, 1e-5);
 }
 
 struct Hearing : Component, IAnimationEvents {
@@ -166,6 +204,29 @@ TEST_F(Animation, PlayedClipsStayUntilAParameterChanges) {
     EXPECT_EQ(animator->GetInteger(param), 0) << "switched off, it forgets";
     animator->SetController(nullptr);
     EXPECT_EQ(After(1), "run_1") << "it shows nothing new";
+}
+
+TEST_F(Animation, LayersPlayBesideEachOther) {
+    auto json = Json::Parse(R"({
+        "parameters": {"param": 0, "param2": 0, "hit": "trigger"},
+        "clips": [{"name": "Idle", "when": {"param": 0}, "sprites": "Hero/idle"},
+                  {"name": "Hit", "when": {"hit": 1}, "sprites": "Hero/hit"}],
+        "layers": [{"on": "Arm", "clips": [
+            {"name": "Rest", "when": {"param2": 0}, "sprites": "Hero/rest"},
+            {"name": "Skill0Layer2", "when": {"param2": 4}, "sprites": "Hero/swing_*", "frames": 2},
+            {"name": "HitLayer2", "when": {"hit": 1}, "sprites": "Hero/arm_hit"}]}]})",
+                            "Hero.controller");
+    auto* arm = World::Create("Arm", animator->Owner())->AddComponent<SpriteRenderer>();
+    animator->SetController(std::make_shared<AnimatorController>(json));
+    EXPECT_EQ(animator->LayerCount(), 2);
+    EXPECT_EQ(arm->sprite->name, "rest");
+    animator->SetInteger(Animator::StringToId("param2"), 4);
+    EXPECT_EQ(After(0.6f), "idle");
+    EXPECT_EQ(arm->sprite->name, "swing_2");
+    EXPECT_EQ(animator->Current(1), animator->Controller()->FindClip("Skill0Layer2"));
+    animator->SetTrigger(Animator::StringToId("hit"));
+    EXPECT_EQ(After(0), "hit") << "one trigger starts both layers";
+    EXPECT_EQ(arm->sprite->name, "arm_hit");
 }
 
 TEST(AnimatorController, MistakesNameTheirLine) {
