@@ -18,8 +18,7 @@ void Tell(const Follower& follower, const Args&... args) {
 void LocalSettings::ApplySettings() {
     SetBgmVolume(bgmVolume);
     SetEffectSoundVolume(effectSoundVolume);
-    // Until the player has decided the camera shakes, though the setting reads as off.
-    ShakeCamera(isShake || !PlayerPrefsManager::ContainsPlayerPrefs(Key::IsShake));
+    ShakeCamera(isShake);
     ShowFps(isShowFPS);
     SetResolution(resolutionLevel);
     SetEffectNumLevel(effectNumLevel);

@@ -37,7 +37,7 @@ public:
     Setting<bool> IsLockWeapon{Key::IsLockWeapon, false, ofAccount, OnWeaponLocked};
 
     Setting<bool> isShowFPS{Key::ShowFPS, false, ShowFps};
-    Setting<bool> isShake{Key::IsShake, false, ShakeCamera};
+    Setting<bool> isShake{Key::IsShake, true, ShakeCamera};
     Setting<int> resolutionLevel{Key::ResolutionLevel, 0, SetResolution};  // 0 is full
     Setting<int> effectNumLevel{Key::EffectNumLevel, 1, SetEffectNumLevel};
     Setting<int> miniMapShowType{Key::MiniMapShowType, 1};

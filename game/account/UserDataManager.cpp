@@ -5,10 +5,12 @@
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/RedDots.h"
+#include "game/account/Rewards.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -24,6 +26,9 @@ void UserDataManager::Awake() {
 void UserDataManager::AddListeners() {
     NetSystemManager::AddListener<S2C_Login>(On(this, &UserDataManager::OnLoginCallBack));
     NetSystemManager::AddListener<S2C_CountConfirm>(On(this, &UserDataManager::OnCountConfirmCallBack));
+    NetSystemManager::AddListener<S2C_OpenBox>(Listener<S2C_OpenBox>([](const S2C_OpenBox& reply) {
+        if (reply.rtCode == ApiMessage::Success) UIUtils::NewOpenBox(reply);
+    }));
 }
 
 void UserDataManager::Init() { ApplySettings(); }

@@ -18,6 +18,7 @@
 #include "game/core/SystemStateManager.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/panels/fpsClass.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/DeviceInfo.h"
@@ -68,6 +69,7 @@ const Initialisation initialisations[] = {
     {"messages", &NetSystemManager::Init},
     {"state of the app", [] { SystemStateManager::Instance(); }},
     {"sounds", &AudioClipManager::Init},
+    {"what follows the settings", [] { LocalSettings::followers.showFps = &fpsClass::Show; }},
     {"account", [] { UserDataManager::Instance()->Init(); }},
     {"runs", [] { RoomCustomDataManager::Instance()->Init(); }},
     {"reports", &LogManager::Init},

@@ -5,6 +5,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -16,6 +17,7 @@ protected:
         const UserDataManager& user = *UserDataManager::Instance();
         nameText->text = user.Nickname;
         levelText->text = Utils::FormatTerm("猎人等级 {0}    钻石 {1}", user.hunterLevel, int{user.diamond});
+        settingBtn->SetClick([] { UIPanelManager::ShowPanel("NewSettingNotification"); });
         C2S_PlaySceneState state;
         state.uid = QuillonNetwork::player().UserId;
         NetSystemManager::SendMessage(state);
@@ -25,6 +27,7 @@ protected:
 private:
     EL(Label, nameText);
     EL(Label, levelText);
+    EL(Button, settingBtn);
 };
 
 namespace {

@@ -1,7 +1,9 @@
 #include "game/ui/UIUtils.h"
 
 #include "engine/ui/MyDropdown.h"
+#include "game/config/tables/Settings.h"
 #include "game/config/tables/Texts.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -24,6 +26,11 @@ void UIUtils::FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
 std::string UIUtils::FastGetBaseTxLocalizeConfigLocalize(const std::string& config, int index) {
     auto* row = BaseTxLocalizeConfig::Instance->Get(config);
     return row->Translate(row->value1_TxLocalize.at(index));
+}
+
+void UIUtils::PlaySound(const std::string& config) {
+    auto* row = BaseSettingConfig::Instance->Get(config);
+    if (!row->Value2.empty()) AudioClipManager::PlayEffectSound(row->Value2[0]);
 }
 
 void UIUtils::FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,

@@ -18,6 +18,9 @@ void FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
 // A text of the interface that has no other table; `index` counts within its row.
 std::string FastGetBaseTxLocalizeConfigLocalize(const std::string& config, int index);
 
+// The effect sound that a row of BaseSettingConfig names, if it does.
+void PlaySound(const std::string& config);
+
 // The arrow of a dropdown: one sprite while its list is open, another one otherwise.
 void FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
                             const std::string& hideSprite);

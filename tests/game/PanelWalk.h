@@ -28,7 +28,9 @@ public:
                 return UIPanelManager::GetPanel(name);
             });
         }
-        // Dialogs whose layouts have other names than their classes.
+    }
+    // Dialogs whose layouts have other names than their classes. Only the highest room with panels knows all.
+    void RunLayouts() {
         for (const AssetInfo* layout : AssetPackage::Default().WithTag("ui")) {
             if (PanelInfo::All().contains(layout->file.stem())) continue;
             Visit(layout->address, [&]() -> BaseUIPanel* {

@@ -24,7 +24,7 @@ TEST_F(AccountDataTest, SettingsOutliveTheGameAndBelongToDeviceOrAccount) {
     };
     user->Init();
     EXPECT_EQ(told, "shakes 20 20 15 120 ");
-    EXPECT_FALSE(user->isShake);
+    EXPECT_TRUE(user->isShake);
     EXPECT_EQ(user->joystickType, 2);
     EXPECT_EQ(std::string(user->userChooseHero), "BloodMage");
 

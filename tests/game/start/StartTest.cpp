@@ -113,6 +113,12 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
     EnterAs("小林_01");
     EXPECT_TRUE(Shows("小林_01"));
     Shoot("3_lobby");
+    Press("settingBtn");
+    EXPECT_TRUE(Shows("游戏设置"));
+    hand.Wait(0.3);
+    hand.Look("settings-in-the-lobby");
+    Press("切换账号");
+    ASSERT_TRUE(Arrives("Login"));
 
     Kill();
     Start();

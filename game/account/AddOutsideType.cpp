@@ -1,0 +1,111 @@
+#include <algorithm>
+#include <stdexcept>
+
+#include "game/account/RedDots.h"
+#include "game/account/Rewards.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/Materials.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/Goods.h"
+
+namespace vobrk {
+
+namespace {
+
+std::string NameOf(int type, const std::string& config) {
+    auto goods = UIUtils::FindGoods(type, config);
+    return goods ? goods->name : config;
+}
+
+// Cosmetics are kept as lists of their ids.
+BaseProtocol::Strings* FindOwned(UserDataManager& user, int type) {
+    switch (type) {
+        case 21:
+            return &user.ShipEffectArray;
+        case 22:
+            return &user.OutEffectArray;
+        case 24:
+            return &user.playerHeadArray;
+        case 25:
+            return &user.playerHeadFrameArray;
+        case 33:
+            return &user.TrailEffectArray;
+        case 34:
+            return &user.playerEmojiArray;
+        case 41:
+            return &user.playerTitleArray;
+        default:
+            return nullptr;
+    }
+}
+
+void AddOwned(BaseProtocol::Strings& owned, int type, const std::string& config) {
+    if (std::ranges::count(owned, config) == 0) return owned.push_back(config);
+    Log::Error("已经存在特效:{0}", NameOf(type, config));
+}
+
+void AddSkin(UserDataManager& user, const std::string& config) {
+    std::string character;
+    int skin;
+    Utils::GetBaseStrAndLevel(config, character, skin);
+    for (MyRoleData& role : user.roleDataArray) {
+        if (role.role != character) continue;
+        role.skinArray.push_back(skin);
+        std::ranges::sort(role.skinArray);
+    }
+}
+
+void AddPet(UserDataManager& user, const std::string& config) {
+    auto pet = std::ranges::find(user.petDataArray, config, &MyPetData::petid);
+    if (pet == user.petDataArray.end()) return;
+    if (pet->petlevel >= 1) return Log::Error("已经存在守护兽:{0}", NameOf(28, config));
+    pet->petlevel = pet->petstarlevel = 1;
+    pet->petgemarray = {0, -1, -1, -1, -1};
+}
+
+void AddMaterial(UserDataManager& user, int type, int num) {
+    auto* row = MaterialConfig::Instance->TryGet(type);
+    if (!row) return Log::Error("没有{0}货币类型判断", type);
+    bool isUnique = type >= 200000 && type <= 299999;
+    if (isUnique) {
+        user.materialDic[type] = 1;
+    } else if (row->Sort == 0) {
+        user.materialDic[type] += num;
+        Balance::TellChange(type);
+    }
+    if (type == 2095) RedDots::UpdateNode("HuntingActivity_PerDayEnergyBox");
+    if (type == 2097) RedDots::UpdateNode("HuntingActivity_PerWeekEnergyBox");
+}
+
+}  // namespace
+
+void Utils::AddOutsideType(int type, const std::string& config, int num) {
+    UserDataManager& user = *UserDataManager::Instance();
+    Balance* const balances[] = {&user.diamond, &user.newYearMoney, &user.starNum, &user.dollMachineCoinNum,
+                                 &user.crystal};
+    if (type >= 0 && type < std::ssize(balances)) return void(*balances[type] = *balances[type] + num);
+    if (auto* owned = FindOwned(user, type)) return AddOwned(*owned, type, config);
+    switch (type) {
+        case 5:
+            throw std::invalid_argument("AddOutsideType Type 为 5，经验");
+        case 6:
+            throw std::invalid_argument("AddOutsideType Type 为 6，猎魔信物");
+        case 7:
+            return user.newCardPackageData.AddCard(config);
+        case 8:
+            for (MyRoleData& role : user.roleDataArray) {
+                if (role.role == config) role.roleLevel = 0;
+            }
+            return;
+        case 9:
+            return AddSkin(user, config);
+        case 10:
+            return RedDots::UpdateNode("LobbyUI_Relics");
+        case 28:
+            return AddPet(user, config);
+        default:
+            AddMaterial(user, type, num);
+    }
+}
+
+}  // namespace vobrk

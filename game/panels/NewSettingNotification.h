@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+
+#include "game/panels/ControlSubPanel.h"
+#include "game/panels/SettingSubPanel.h"
+
+namespace vobrk {
+
+// The settings, a page for each tab. Where one plays alone it is the pause menu too.
+class NewSettingNotification : public BaseUIPanel {
+public:
+    EL(Label, titleText);
+    EL(Button, closeBtn);
+    Numbered<Button> tapBtn{*this, "Btn", 2};
+    SubPanel<SettingSubPanel> settingSubPanel{*this, "Tap1"};
+    SubPanel<ControlSubPanel> controlSubPanel{*this, "Tap2"};
+
+    void Show() override;  // at the tab shown last
+
+    // Whether a run stays halted when the panel goes, since something else halts it; the run fills it.
+    static inline std::function<bool()> isRunHeld;
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    void ShowPage(int index);
+
+    Tabs tabs;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+// The frame rate at the right edge of the screen, over every scene, while the player's settings ask for it.
+class fpsClass : public Component {
+public:
+    static void Show(bool isShown);
+
+protected:
+    void Awake() override;
+    void Update() override;
+
+private:
+    double deltaTimeAccumulator = 0;
+    int frameCount = 0;
+};
+
+}  // namespace vobrk

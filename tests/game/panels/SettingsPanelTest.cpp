@@ -1,0 +1,124 @@
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/panels/NewSettingNotification.h"
+#include "game/panels/fpsClass.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+class SettingsPanelTest : public AccountFixture {
+protected:
+    void SetUp() override {
+        AccountFixture::SetUp();
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        UIPanelManager::ShowPanel("NewSettingNotification");
+        hand.Wait(0.3);
+        panel = UIPanelManager::GetPanel<NewSettingNotification>();
+    }
+    void TearDown() override {
+        LocalSettings::followers = {};
+        SettingSubPanel::exits = {};
+        ControlSubPanel::detachStuck = {};
+        AccountFixture::TearDown();
+    }
+    // By its handle, to a share of its length.
+    void DragTo(const Slider& slider, float share) {
+        Vector2 middle = *Ui::CenterOf(slider);
+        Vector2 left = middle - Vector2{slider.Size().x / 2, 0};
+        hand.Drag(middle, left + Vector2{slider.Size().x * share, 0});
+    }
+    NewSettingNotification* panel = nullptr;
+};
+
+TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
+    std::string told;
+    LocalSettings::followers.scaleLight = [&](float scale) { told += Text("light {0} ", scale); };
+    LocalSettings::followers.showFps = &fpsClass::Show;
+    LocalSettings::followers.shakeCamera = [&](bool shakes) { told += Text("shake {0} ", shakes); };
+    SettingSubPanel& general = *panel->settingSubPanel;
+    DragTo(*general.bgmSlider, 0.25f);
+    DragTo(*general.soundEffectSlider, 0.75f);
+    hand.Look("settings");
+    EXPECT_NEAR(user->bgmVolume, 0.25f, 0.01f);
+    EXPECT_NEAR(user->effectSoundVolume, 0.75f, 0.01f);
+    EXPECT_TRUE(hand.Press(*general.highResolutionBtn));
+    EXPECT_TRUE(hand.Press(*general.showFPSBtn));
+    EXPECT_TRUE(hand.Press(*general.shakeBtn));
+    EXPECT_EQ(told, "light 0.6 shake false ");
+    EXPECT_EQ(user->resolutionLevel, 1);
+    EXPECT_TRUE(user->isShowFPS);
+    hand.Wait(0.8);
+    EXPECT_NE(Ui::Dump().find("FPS: 60.00"), std::string::npos);
+    EXPECT_FALSE(user->isShake);
+
+    EXPECT_TRUE(hand.Press(panel->tapBtn[1]));
+    EXPECT_EQ(panel->titleText->text, "摇杆设置");
+    ControlSubPanel& controls = *panel->controlSubPanel;
+    EXPECT_FALSE(controls.joystickSliderObj.Object()->IsActive());
+    EXPECT_TRUE(hand.Press(controls.joystickTypeBtn[0]));
+    hand.Wait(0.1);
+    told.clear();
+    Hear("UserDataEventOnJoystickOffsetChange", Listener<>([&] { told = "moved "; }));
+    Hear("AdjustableUIApplyChange", Listener<>([&] { told += "applied"; }));
+    DragTo(*controls.joystickSlider, 0.75f);
+    EXPECT_EQ(told, "moved ");
+    DragTo(*controls.controlBtnSlider, 0.25f);
+    EXPECT_EQ(told, "moved applied");
+    hand.Look("settings-controls");
+    EXPECT_EQ(user->joystickType, 0);
+    EXPECT_NEAR(user->statickJoystickOffset, 1.5f, 0.02f);
+    EXPECT_NEAR(user->clickBtnOffset, 0.5f, 0.02f);
+
+    EXPECT_FALSE(controls.stuckDetachButton.Object()->IsActive());  // nothing is behind it yet
+
+    // Closed and opened again it shows the same page, with what is stored by then.
+    EXPECT_TRUE(hand.Press(*panel->closeBtn));
+    hand.Wait(0.5);
+    user->clickBtnOffset = 2;
+    ControlSubPanel::detachStuck = [&] { told = "freed"; };
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(0.3);
+    EXPECT_TRUE(controls.Owner()->IsActive());
+    EXPECT_FALSE(general.Owner()->IsActive());
+    EXPECT_EQ(controls.controlBtnSlider->Value(), 2);
+    EXPECT_TRUE(hand.Press(*controls.stuckDetachButton));
+    EXPECT_EQ(told, "freed");
+    EXPECT_FALSE(panel->IsShow());
+}
+
+TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
+    std::string told;
+    SettingSubPanel::exits = {[&] { told += "room "; }, [&] { told += "settle "; }, [&] { told += "run "; },
+                              [&] { told += "alone "; }, [&] { told += "replay "; }};
+    Hear("GameEventOnForceQuit", Listener<>([&] { told += "quit "; }));
+    struct Case {
+        std::string_view scene;
+        ReplayMode mode;
+        std::string expected;
+    };
+    for (const Case& one : {Case{"Room", ReplayMode::NO_REPLAY, "room "},
+                            Case{"BigMap1", ReplayMode::RECORD_REPLAY, "settle quit run "},
+                            Case{"BigMap1", ReplayMode::SINGLE_PLAYER, "settle quit alone "},
+                            Case{"BigMap1", ReplayMode::LOAD_REPLAY, "settle quit run replay "},
+                            Case{"TrainingRoom1", ReplayMode::NO_REPLAY, "run "}}) {
+        SceneName::AfterSceneUnloaded(one.scene);
+        ReplayRecord::replayMode = one.mode;
+        UIPanelManager::ShowPanel("NewSettingNotification");
+        hand.Wait(0.3);
+        EXPECT_FALSE(panel->settingSubPanel->changeAccountBtn.Object()->IsActive());
+        EXPECT_TRUE(hand.Press(*panel->settingSubPanel->leaveRoomBtn));
+        EXPECT_EQ(std::exchange(told, ""), one.expected) << one.scene;
+        EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+        hand.Wait(0.5);
+        EXPECT_FALSE(panel->IsShow());
+    }
+    SceneName::AfterSceneUnloaded("Lobby");
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(0.3);
+    EXPECT_FALSE(panel->settingSubPanel->leaveRoomBtn.Object()->IsActive());
+    EXPECT_TRUE(panel->settingSubPanel->changeAccountBtn.Object()->IsActive());
+}
+
+}  // namespace
