@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/InTick.h"
 #include "engine/world/Template.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
@@ -11,6 +12,8 @@ namespace vobrk {
 
 // A scene that is played, with templates and rows of the test's own.
 class BattleTest : public LocalLockstep {
+    vobrk::InTick simulation;  // what a test does to entities counts as the battle's own
+
 protected:
     BattleTest() {
         MyLockvaneManager::play->onGameStarted.Add(
