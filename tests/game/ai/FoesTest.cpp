@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/LvRandom.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
@@ -19,6 +20,7 @@ namespace {
 // A room with a wall through its middle, open at the lower end: x from 0 to 20, y from 0 to 10.
 struct Room {
     Room() {
+        LvRandom::Init(1);  // whichever tests ran before
         for (const char* folder : {"content/tables", "content/battle"})
             AssetPackage::Default().AddFolder(folder);
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
