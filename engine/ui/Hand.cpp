@@ -83,7 +83,7 @@ void Hand::Shoot(const std::string& file, Vector2 size) {
     auto screen = Screen::InMemory(static_cast<int>(size.x), static_cast<int>(size.y));
     SpriteBatch batch;
     Stage::DrawScene(batch, *screen);
-    batch.SetView(screen->ToVertices());
+    batch.SetView(*screen);
     Ui::Arrange(size);
     Ui::Arrange(size);  // some sizes follow from others
     Ui::Draw(batch);

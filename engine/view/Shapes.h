@@ -1,4 +1,6 @@
 #pragma once
+#include <cmath>
+
 #include "engine/base/Affine.h"
 
 namespace vobrk {
@@ -19,5 +21,13 @@ struct Rect {
         return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
     }
 };
+
+// The upright box around where `box` lands.
+inline Rect operator*(const Affine& place, const Rect& box) {
+    Vector2 middle = place * Vector2{box.x + box.width / 2, box.y + box.height / 2};
+    Vector2 right = place.right * box.width, up = place.up * box.height;
+    Vector2 whole{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
+    return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
+}
 
 }  // namespace vobrk

@@ -76,6 +76,7 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
     Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
     Rect box{corner.x * unit, corner.y * unit, sprite.onSheet.width * unit, sprite.onSheet.height * unit};
     AddQuad(flipped, box, sprite.onSheet, color);
+    if (look.hasNeighbours) MeetOnPixels(place);
 }
 
 // One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.
@@ -130,10 +131,17 @@ void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const Spr
             AddQuad(place, box, piece, color);
         }
     }
-    // The pieces meet on whole pixels: no gap shows between them.
-    if ((view * place).right.y != 0) return;
+    MeetOnPixels(place);
+}
+
+// Puts the corners of the last item on whole pixels, so that no gap shows between it and what lies beside it.
+void SpriteBatch::MeetOnPixels(const Affine& place) {
+    Vector2 right = (view * place).right;
+    if (std::abs(right.x * right.y) > 0.01f) return;  // it is turned
+    // Not at the half: things often stand there, and the last bit would part what belongs together.
+    auto whole = [](float pixels) { return std::floor(pixels + 0.517f); };
     for (size_t i = items.back().firstVertex; i < vertices.size(); i++)
-        vertices[i].place = {std::round(vertices[i].place.x), std::round(vertices[i].place.y)};
+        vertices[i].place = {whole(vertices[i].place.x), whole(vertices[i].place.y)};
 }
 
 void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
@@ -148,6 +156,7 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const Spri
                     {sheet.x, sheet.y + sheet.height - part, sheet.width * width / tile.x, part}, color);
         }
     }
+    MeetOnPixels(place);
 }
 
 // Stands in for a picture that this machine doesn't have: always the same colour, and the name's last word.

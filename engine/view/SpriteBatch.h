@@ -29,6 +29,7 @@ struct SpriteLook {
     SpriteMode mode = SpriteMode::Simple;
     Vector2 size{};                    // in units, for the sliced and tiled modes
     const Shading* shading = nullptr;  // but for its glow, see SetGlow
+    bool hasNeighbours = false;        // that it joins without a gap
 };
 
 struct LinePoint {
@@ -40,8 +41,15 @@ struct LinePoint {
 // Gathers a frame's sprites, texts and lines, sorts them and draws neighbours from one sheet together.
 class SpriteBatch {
 public:
-    // Where the places of what is added next lie: from its space to the screen's vertices.
-    void SetView(const Affine& toVertices) { view = toVertices; }
+    // Where the places of what is added next lie: from its space to places on the screen.
+    void SetView(const Screen& screen, const Affine& toScreen = {}) {
+        view = screen.ToVertices() * toScreen;
+        screenSize = screen.Size();
+    }
+    // The box around what the screen shows, as seen from `place`.
+    Rect Shown(const Affine& place) const {
+        return (view * place).Inverse() * Rect{0, 0, screenSize.x, screenSize.y};
+    }
     // Keeps what is added next inside this part of the screen.
     void SetClip(const std::optional<Rect>& area);
 
@@ -71,6 +79,7 @@ private:
     };
     void Begin(Sheet* sheet, DrawOrder order);
     void AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color);
+    void MeetOnPixels(const Affine& place);
     void AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& place, const SpriteLook& look,
                     Color color, DrawOrder order);
     void AddShaded(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
@@ -79,6 +88,7 @@ private:
     void AddNamedBox(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
 
     Affine view;
+    Vector2 screenSize;
     bool isGlowing = false;
     std::vector<Item> items;
     std::vector<uint64_t> keys;  // layer, order and place in `items`: sorted as plain numbers

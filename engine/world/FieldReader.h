@@ -54,6 +54,9 @@ public:
         for (const Json& item : json.Items()) ReadValue(item, value.emplace_back());
     }
 
+    // For fields within a field, whose links begin at the same object.
+    FieldReader Inner(const Json& json) const { return {json, links}; }
+
     SceneObject* Link(const Json& json) const { return &links.Follow(json["o"]); }  // {"o": "child/path"}
 
 private:

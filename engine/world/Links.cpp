@@ -15,7 +15,7 @@ SceneObject* Links::Find(std::string_view path) const {
         from = copy;
         path.remove_prefix(std::min(path.size(), copied.size() + 1));
     }
-    return path.empty() ? from : from->Find(path);
+    return path.empty() || !from ? from : from->Find(path);
 }
 
 }  // namespace vobrk

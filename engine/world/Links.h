@@ -10,6 +10,7 @@ namespace vobrk {
 // is that object itself, and "/Name/path" begins at the top of the scene.
 class Links {
 public:
+    Links() = default;  // of what stands in no scene: none can be followed
     Links(SceneObject& root, SceneObject* scene = nullptr) : root(&root), scene(scene) {}
 
     // What lies at or below `path` is looked up in its copy instead.
@@ -23,8 +24,8 @@ public:
 private:
     SceneObject* Find(std::string_view path) const;
 
-    SceneObject* root;
-    SceneObject* scene;
+    SceneObject* root = nullptr;
+    SceneObject* scene = nullptr;
     std::string copied;
     SceneObject* copy = nullptr;
 };

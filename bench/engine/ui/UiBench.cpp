@@ -33,7 +33,7 @@ void FrameWithWidgets(benchmark::State& state) {
         }
     }
     SpriteBatch batch;
-    batch.SetView(screen->ToVertices());
+    batch.SetView(*screen);
     for (auto _ : state) {
         Ui::Arrange(screenSize);
         Ui::Draw(batch);

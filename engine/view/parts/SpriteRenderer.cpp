@@ -1,7 +1,5 @@
 #include "engine/view/parts/SpriteRenderer.h"
 
-#include <cmath>
-
 #include "engine/base/Kinds.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/world/FieldReader.h"
@@ -27,11 +25,8 @@ Rect SpriteRenderer::Bounds() const {
     }
     if (flipX) box.x = -box.x - box.width;
     if (flipY) box.y = -box.y - box.height;
-    Affine place = Owner()->Place();
-    Vector2 middle = place * Vector2{box.x + box.width / 2, box.y + box.height / 2 + lift};
-    Vector2 right = place.right * box.width, up = place.up * box.height;
-    Vector2 whole{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
-    return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
+    box.y += lift;
+    return Owner()->Place() * box;
 }
 
 std::string SpriteRenderer::Describe() const { return sprite ? "[" + sprite->name + "]" : ""; }

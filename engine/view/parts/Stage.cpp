@@ -39,7 +39,7 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
     Camera* camera = Camera::Main();
     screen.Clear(camera ? camera->background : Color{0, 0, 0, 1});
     if (!camera) return;
-    batch.SetView(screen.ToVertices() * camera->ToScreen(screen.Size()));
+    batch.SetView(screen, camera->ToScreen(screen.Size()));
     for (Renderer* renderer : World::FindComponents<Renderer>()) {
         if (!renderer->IsEnabled()) continue;
         batch.SetGlow(renderer->IsGlowing());
@@ -54,7 +54,7 @@ void Stage::Draw() {
     Screen& screen = *state->screen;
     SpriteBatch& batch = state->batch;
     DrawScene(batch, screen);
-    batch.SetView(screen.ToVertices());
+    batch.SetView(screen);
     for (auto& draw : state->fronts) Contained("drawing", [&] { draw(batch); });
     state->drawCalls = batch.Draw(screen);
     screen.Present();

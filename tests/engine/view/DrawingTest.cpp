@@ -26,7 +26,7 @@ protected:
         sprite.onSheet = {0, 0, 10, 10};
         sprite.pixelsPerUnit = 1;
         screen->Clear({0, 0, 0, 1});
-        batch.SetView(screen->ToVertices());
+        batch.SetView(*screen);
     }
     // Counts from the lower left corner, as places on the screen do.
     Pixel At(int x, int y) { return screen->Capture().At(x, 39 - y); }

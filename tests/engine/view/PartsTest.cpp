@@ -10,6 +10,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/view/parts/TextRenderer.h"
+#include "engine/world/PlayableDirector.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 
@@ -204,6 +205,19 @@ TEST_F(Animation, PlayedClipsStayUntilAParameterChanges) {
     EXPECT_EQ(animator->GetInteger(param), 0) << "switched off, it forgets";
     animator->SetController(nullptr);
     EXPECT_EQ(After(1), "run_1") << "it shows nothing new";
+}
+
+TEST_F(Animation, CutscenesPlayClips) {
+    OpenStage();
+    auto* director = Make(R"({"parts": [["PlayableDirector", {
+        "references": {"hero": {"o": "/hero"}},
+        "tracks": [[{"start": 1000, "length": 500, "view": ["AnimationClip", {"target": "hero", "clip": "Run"}]}]]}]]})")
+                         ->GetComponent<PlayableDirector>();
+    director->Play();
+    director->Evaluate(FP::Half);
+    EXPECT_EQ(After(0), "idle");
+    director->Evaluate(FP::Half);
+    EXPECT_EQ(After(0), "run_1");
 }
 
 TEST_F(Animation, LayersPlayBesideEachOther) {
