@@ -27,6 +27,8 @@ public:
     virtual void ShowOut(
         const std::vector<std::string>& effects) = 0;  // appears, in its usual way without any
     virtual void ShowReborn() = 0;
+    virtual void ToNextStage() {}  // a skill has moved it to where it wanted
+    virtual void Fade(bool /*isVisible*/, FP /*delay*/, FP /*seconds*/) {}
     virtual void SetScale(FP scaleMul, bool needTween) = 0;
     virtual void SetFlyYOffset(const DamageParam& damageParam) = 0;  // a hit throws it up
     virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;      // hidden while it sits in a mecha
@@ -123,8 +125,8 @@ public:
 
 class Effects {
 public:
-    // One that nobody refers to again. `name` is the template's address; `data`, which may be none, reaches what
-    // it is made of.
+    // One that nobody refers to again. `name` is the template's address; `data`, which may be none, reaches
+    // what it is made of.
     static void Show(const std::string& name, const LvVector2& place, BaseCloneData* data = nullptr,
                      FP rotation = 0) {
         if (*show) (*show)(name, place, data, rotation);

@@ -46,6 +46,18 @@ ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, c
     return circle;
 }
 
+int GetHitLayerMask(const BaseDamage& damage, const IAttackLayerMask& attacker) {
+    const int layerMask = attacker.GetLayerMask(damage.damageParam.target);
+    const auto& heal = damage.addBloodParam;
+    return heal ? layerMask | attacker.GetLayerMask(heal->addBloodTarget) : layerMask;
+}
+
+IMarker::Shape GetWarningShape(const SkillConfigRow& row, IMarker::Shape usual) {
+    const int type = row.WarningEffectType;
+    if (type == 0) return usual;
+    return type > 0 && type <= 4 ? static_cast<IMarker::Shape>(type) : IMarker::Shape::Circle;
+}
+
 void HitSkill::Init() {
     baseDamage = castDamage = CastDamage::Create(skillRow->CollisionType);
     castDamage->InitConfig(*skillRow);
@@ -70,18 +82,15 @@ void HitSkill::Init() {
     if (warningTime != 0) warningSprite = IMarker::Make(WarningShape());
 }
 
-// As the row says, else that of the hit.
 IMarker::Shape HitSkill::WarningShape() const {
-    int type = skillRow->WarningEffectType;
-    if (type != 0) return type > 0 && type <= 4 ? static_cast<IMarker::Shape>(type) : IMarker::Shape::Circle;
     switch (skillRow->CollisionType) {
         case Rect:
         case RectCenter:
-            return IMarker::Shape::Rect;
+            return GetWarningShape(*skillRow, IMarker::Shape::Rect);
         case Sector:
-            return IMarker::Shape::Sector;
+            return GetWarningShape(*skillRow, IMarker::Shape::Sector);
         default:
-            return IMarker::Shape::Circle;
+            return GetWarningShape(*skillRow, IMarker::Shape::Circle);
     }
 }
 
@@ -135,11 +144,7 @@ void HitSkill::ChangeAttackInterval(FP attackDeltaTime) {
 
 ParamData HitSkill::GetParam(const PropertyHolder* holder) const {
     const IAttackLayerMask* attacker = GetAttackLayerMask(holder);
-    int layerMask = 0;
-    if (attacker && HasPlace()) {
-        layerMask = attacker->GetLayerMask(castDamage->damageParam.target);
-        if (auto& heal = castDamage->addBloodParam) layerMask |= attacker->GetLayerMask(heal->addBloodTarget);
-    }
+    const int layerMask = attacker && HasPlace() ? GetHitLayerMask(*castDamage, *attacker) : 0;
     const FP scale = GetScale(holder);
     const LvVector2 area = user && user->attackSize ? *user->attackSize : size;
     return GetHitShape(skillRow->CollisionType, GetPos(), GetRot(), area * scale, radius * scale, Angle(),

@@ -19,6 +19,12 @@ LvFollowTransform2D* FindSkillHitTransform(SceneObject& user, int collisionType,
 ParamData GetHitShape(int collisionType, const LvVector2& center, FP rotation, const LvVector2& size,
                       FP radius, int angle, int layerMask);
 
+// What such a hit can reach.
+int GetHitLayerMask(const BaseDamage& damage, const IAttackLayerMask& attacker);
+
+// The marker that the row names, else the usual one.
+IMarker::Shape GetWarningShape(const SkillConfigRow& row, IMarker::Shape usual);
+
 // Strikes whatever lies in a shape about its user.
 class HitSkill : public BaseSkill {
 public:

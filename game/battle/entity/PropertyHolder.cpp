@@ -351,7 +351,9 @@ void PropertyHolder::InvincibleState(bool isEnter) {
 
 void PropertyHolder::SetKinematic(bool isEnter) {
     LvRigidBody2D* body = lvRigidBody2D();
-    if (body && !isKinematicDefault) body->SetIsKinematic(isEnter);
+    if (!body || isKinematicDefault) return;
+    body->SetIsKinematic(isEnter);
+    if (isEnter) body->SetVelocity({});  // nothing would slow it down
 }
 
 void PropertyHolder::SetLvColliderDisable(bool isDisable, bool setCanBeHit) {

@@ -43,7 +43,7 @@ std::unique_ptr<BaseSkill> BaseSkill::CreateSkill(const std::string& skill, Skil
     return made;
 }
 
-BaseSkill::~BaseSkill() { RemoveTimers(); }
+BaseSkill::~BaseSkill() { RemoveTimers(*syncTimerIndex); }
 
 void BaseSkill::Init() {
     warningTime = Utils::ToMilliFP(skillRow->WarningTime);
@@ -132,16 +132,16 @@ void BaseSkill::UseSkillDirectly(int holderIndex) {
 void BaseSkill::Stop(int holderIndex) {
     skillUseIndex++;
     SetWarningSpriteDisactive(holderIndex);
-    RemoveTimers();
+    RemoveTimers(*syncTimerIndex);
     for (auto& skill : extraSkillArray) skill->Stop(holderIndex);
 }
 
-void BaseSkill::RemoveTimers() {
+void BaseSkill::RemoveTimers(std::vector<int32_t>& timers) {
     // A scene that ends takes its timers along.
-    if (!syncTimerIndex->empty() && LockvaneManager::instance()) {
-        for (int32_t index : *syncTimerIndex) LockvaneManager::Timer().RemoveTimer(index);
+    if (!timers.empty() && LockvaneManager::instance()) {
+        for (int32_t index : timers) LockvaneManager::Timer().RemoveTimer(index);
     }
-    syncTimerIndex->clear();
+    timers.clear();
 }
 
 FP BaseSkill::GetLastTime() const { return warningTime + FP::EN1; }

@@ -91,10 +91,10 @@ protected:
     // These end with the next stop and with the skill, so they may hold `this`. Other late answers hold a
     // Ref.
     SyncTimer::Record syncTimerIndex = std::make_shared<std::vector<int32_t>>();
+    static void RemoveTimers(std::vector<int32_t>& timers);
 
 private:
     int TargetHolderIndex(int holderIndex) const;
-    void RemoveTimers();
 
     // Times as shares of the interval between attacks that the container began with; 0: they stay.
     struct Ratios {

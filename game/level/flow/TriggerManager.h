@@ -52,6 +52,7 @@ public:
                                  const BeforeActive& beforeSyncedActive = nullptr);
     static void HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
                                           const BeforeActive& beforeSyncedActive = nullptr);
+    static void DestroyListed(BuilderCreateSerializeData* data);  // the second half of that
     static void ShowBanner(BuilderCreateSerializeData* data);
 
     // The gate near this place, where the players can reach it. The scene's second one must be forced, and is
@@ -69,6 +70,8 @@ public:
         std::function<bool(TriggerManager&, ChangeSceneType)> showReward;
         // Lets them choose their way over the big map, and so moves the run on.
         std::function<ILockvaneUISelect*()> chooseWay;
+        // A level of an echo dream is passed: its time counts no further.
+        std::function<void()> passEchoDreamLevel;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

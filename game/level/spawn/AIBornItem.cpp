@@ -19,6 +19,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/spawn/SpawnRows.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -47,14 +48,14 @@ void AIBornItem::Awake() {
 void AIBornItem::Start() {
     const std::string id =
         ProcessManager::GetAIBornConfigReplace(FindValue(SerializeDataKey::AIBornConfigKey));
-    for (const std::string& name : AIBornConfig::Instance->Get(id)->AIPrefabName) {
+    for (const std::string& name : SpawnRows::Spawner(id).AIPrefabName) {
         GameResourceManager::AddObjPool(name);
     }
 }
 
 void AIBornItem::OnSyncedStart() {
     BaseBornItem::OnSyncedStart();
-    row = AIBornConfig::Instance->Get(
+    row = &SpawnRows::Spawner(
         ProcessManager::GetAIBornConfigReplace(FindValue(SerializeDataKey::AIBornConfigKey)));
     interval = Utils::ToMilliFP(row->Interval);
     itemArea = AstarFindNode::GetPosArea(movePos->position());
@@ -92,7 +93,7 @@ void AIBornItem::Born() {
 
 void AIBornItem::Born(int totalTime, Wave wave, LvVector2 bornPos) {
     if (AstarFindNode::GetPosArea(bornPos) != itemArea) bornPos = followTra->position();
-    for (size_t i = 0; i < static_cast<size_t>(totalTime); i++) {
+    for (size_t i = 0; i < static_cast<size_t>(std::max(totalTime, 0)); i++) {
         const auto drawn = static_cast<size_t>(Utils::CalculateProbability(row->Probability));
         if (drawn >= row->AIPrefabName.size() || row->AIPrefabName[drawn].empty()) continue;
         LvVector2 place = bornPos;

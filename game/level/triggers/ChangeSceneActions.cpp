@@ -9,6 +9,7 @@
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/OwnTimer.h"
+#include "game/run/GameType.h"
 
 // Ways out of a level.
 namespace vobrk {
@@ -62,6 +63,16 @@ class ChangeSceneAction : public ITriggerAction {
     Exit gate;
 };
 
+// A panel leads on from here.
+class ChangeSceneEchoDreamAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::ChangeSceneEchoDream; }
+    void Execute(BaseTrigger&, PropertyHolder&) override {
+        if (RoomCustomDataManager::Instance()->gameType != GameType::EchoDream) return;
+        if (auto& pass = TriggerManager::hooks->passEchoDreamLevel) pass();
+        if (!LockvaneManager::IsReconnecting()) Notices::OpenPanel("EchoDreamCountNotification", "true");
+    }
+};
+
 class AutoChangeSceneAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::AutoChangeScene; }
     void Execute(BaseTrigger&, PropertyHolder&) override {
@@ -98,6 +109,7 @@ class RaceFinishLineAction : public ITriggerAction {
 };
 
 const Kinds<ITriggerAction>::Of<ChangeSceneAction> changeScene;
+const Kinds<ITriggerAction>::Of<ChangeSceneEchoDreamAction> changeSceneEchoDream;
 const Kinds<ITriggerAction>::Of<AutoChangeSceneAction> autoChangeScene;
 const Kinds<ITriggerAction>::Of<EvacuateAction> evacuate;
 const Kinds<ITriggerAction>::Of<RaceStartLineAction> raceStartLine;

@@ -1,8 +1,12 @@
 #include "game/level/triggers/GroupActions.h"
 
+#include <algorithm>
+
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
 #include "game/battle/objects/LegalPosition.h"
+#include "game/config/tables/Modes.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SerializeDataKey.h"
@@ -44,6 +48,31 @@ class CheckObjDestroyAction : public GroupAction {
     }
 };
 
+// Chests, one for each player, of a kind that grows with the battle. What the level lists is their model.
+class SkyBattleBoxAction : public CheckObjDestroyAction {
+    TriggerType Type() const override { return TriggerType::SkyBattleBox; }
+    void OnAllDestroy(BaseTrigger& trigger, const LvVector2&) override {
+        BuilderCreateSerializeData* data = trigger.builderCreateSerializeData();
+        TriggerManager::ShowBanner(data);
+        const std::vector<std::string>& boxes = AffixationConfig::Instance->Get("SkyBattle")->BoxID;
+        const std::string& box =
+            boxes.at(static_cast<size_t>(std::clamp(skyBattle->CurSkyBattleIndex, 0, 9)));
+        for (SceneObject* model : Listed(data, SerializeDataKey::CreateObjKey)) {
+            for (auto& player : LockvaneManager::Players()) Create(*model, box, player->trueIndex);
+        }
+        TriggerManager::DestroyListed(data);
+        trigger.Destroy();
+    }
+
+    static void Create(const SceneObject& model, const std::string& box, int playerIndex) {
+        SceneObject* chest = World::InstantiateLike(&model);
+        if (auto* trigger = chest->GetComponent<BaseTrigger>()) trigger->canSeePlayerIndex = playerIndex;
+        auto* data = chest->GetComponent<BuilderCreateSerializeData>();
+        if (data && !data->dataList.empty()) data->dataList[0].strValue = box;
+        TriggerManager::ActiveGameObject(*chest);
+    }
+};
+
 // The way out, where the last of a group has died or, fixed, at the trigger's own place.
 class CreateWarpGateByCleanAction : public GroupAction {
     TriggerType Type() const override { return TriggerType::CreateWarpGateByClean; }
@@ -60,6 +89,7 @@ class CreateWarpGateByCleanAction : public GroupAction {
 
 const Kinds<ITriggerAction>::Of<CreateAndDestroyTriggerAction> createAndDestroy;
 const Kinds<ITriggerAction>::Of<CheckObjDestroyAction> checkObjDestroy;
+const Kinds<ITriggerAction>::Of<SkyBattleBoxAction> skyBattleBox;
 const Kinds<ITriggerAction>::Of<CreateWarpGateByCleanAction> createWarpGateByClean;
 const Kinds<ITriggerAction>::Of<CleanEnemyAction> cleanEnemy;
 
@@ -105,6 +135,10 @@ void TriggerManager::HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
     for (SceneObject* object : Listed(data, SerializeDataKey::CreateObjKey)) {
         ActiveGameObject(*object, beforeSyncedActive);
     }
+    DestroyListed(data);
+}
+
+void TriggerManager::DestroyListed(BuilderCreateSerializeData* data) {
     for (SceneObject* object : Listed(data, SerializeDataKey::DestroyObjKey)) DestroyGameObject(*object);
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnUpdateMission);
 }

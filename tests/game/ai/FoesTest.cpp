@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/LvRandom.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/config/AssetLoadConfig.h"
@@ -18,6 +20,7 @@ namespace {
 // A room with a wall through its middle, open at the lower end: x from 0 to 20, y from 0 to 10.
 struct Room {
     Room() {
+        LvRandom::Init(1);  // whichever tests ran before
         for (const char* folder : {"content/tables", "content/battle"})
             AssetPackage::Default().AddFolder(folder);
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
@@ -152,6 +155,30 @@ TEST_F(FoesTest, EachWayOfMovingLeadsWhereItShould) {
         InTick([&] { walker->Destroy(); });
         Play(2);
     }
+}
+
+TEST_F(FoesTest, ASlimeLeapsAtAHero) {
+    PropertyHolder* victim = AddVictim({5, 5});
+    PropertyHolder* slime = Add("Slime", {7, 5});
+    while (slime->pos().x > 6) Play(1);
+    EXPECT_EQ(slime->stateManager->curOperationState(), OperationMoveState::SuperArmor);
+    PlayFor(FP::Half);
+    EXPECT_LT(Distance(slime, victim), 1);
+    EXPECT_EQ(victim->health->curHP(), victim->health->maxHP - 1);
+    EXPECT_EQ(slime->stateManager->curOperationState(), OperationMoveState::Normal);
+}
+
+TEST_F(FoesTest, ABoarChargesPastWhoStepsAside) {
+    PropertyHolder* victim = AddVictim({6, 2});
+    PropertyHolder* boar = Add("Boar", {2, 2});
+    const BaseStateManager& states = *boar->stateManager;
+    while (states.CanRotate()) Play(1);  // it warns
+    PlayFor(FP::Half);
+    InTick([&] { victim->lvTransform2D()->SetPosition({6, 5}); });
+    PlayFor(2);
+    EXPECT_GT(boar->pos().x, 9);
+    EXPECT_NEAR(boar->pos().y.AsDouble(), 2, 0.5);
+    EXPECT_EQ(victim->health->curHP(), victim->health->maxHP);
 }
 
 TEST_F(FoesTest, AnArcherKeepsAwayAndShoots) {

@@ -47,6 +47,12 @@ TEST_F(AIBornItemTest, MonstersAppearInTurnAsFarAsThereIsRoom) {
     EXPECT_THAT(Slimes(), SizeIs(3));
 }
 
+TEST_F(AIBornItemTest, FewerThanNoneAreNone) {
+    AddSpawner({{"PlayerNumAddNumArray", "-5"}});
+    PlayFor(1);
+    EXPECT_THAT(Slimes(), SizeIs(0));
+}
+
 TEST_F(AIBornItemTest, WhoWaitsForItHearsOfAllItsMonsters) {
     Ref<AIBornItem> spawner = AddSpawner({{"LifeTime", "1500"}, {"DelayActiveTime", "200"}});
     int ends = 0;
