@@ -32,7 +32,8 @@ const Kinds<Component>::Of<AnimatorCharacterRenderController> registered;
 constexpr float RunLength = 5.4f;  // units that a player covers while its run is shown once
 constexpr float BeHitTime = 0.5f;
 
-const int param1 = Animator::StringToId("param"), param2 = Animator::StringToId("param2");
+const int param1 = Animator::StringToId("param"), param2 = Animator::StringToId("param2"),
+          toNextStage = Animator::StringToId("triggerToNextStage");
 
 }  // namespace
 
@@ -161,7 +162,16 @@ void AnimatorCharacterRenderController::Frozen() {
 
 void AnimatorCharacterRenderController::Unfrozen() {
     isStopRunAnimtor = false;
-    if (animator) animator->speed = 1;
+    if (!animator) return;
+    animator->speed = 1;
+    animator->SetBool(toNextStage, false);
+}
+
+// The clip that waits for it ends the skill's picture.
+void AnimatorCharacterRenderController::ToNextStage() {
+    if (!animator) return;
+    animator->SetTrigger(toNextStage);
+    animator->SetInteger(param1, 100000);  // no other state's
 }
 
 // --- The shadow under its feet

@@ -20,6 +20,7 @@ public:
 
     void Frozen();
     void Unfrozen() override;
+    void ToNextStage() override;
 
     // The body swings along with a weapon's skill; the name is that of a body's own skill, "Skill3".
     void AddWeaponUseListener(const std::string& eventName, const std::string& paramName,

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Camera.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
@@ -19,6 +20,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/AudioClipManager.h"
+#include "game/core/ComponentUtils.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SerializeDataKey.h"
@@ -90,6 +92,8 @@ void BaseCharacterRenderController::PoolStart() {
 void BaseCharacterRenderController::ResetObj() {
     EventBehaviour::ResetObj();
     if (specialMaterialEndTime >= 0) SetCharacterSpriteRendererNormal();
+    if (fading) fading->Kill();
+    if (auto* opacity = GetComponent<Opacity>()) opacity->alpha = 1;
     isLock = isDisableAllSpriteRenderer = isShaking = isFlyYOffset = false;
     SetCharacterLocalPos({});
     followPosQueue.clear();
@@ -179,6 +183,20 @@ void BaseCharacterRenderController::SetScale(FP scaleMul, bool needTween) {
     scaling = Tween::To<Vector2>(
         this, [object] { return object->localScale; }, [object](Vector2 value) { object->localScale = value; },
         scale, 0.5f);
+}
+
+void BaseCharacterRenderController::Fade(bool isVisible, FP delay, FP seconds) {
+    if (fading) fading->Kill();
+    auto* opacity = PluginUtils::GetOrAddComponent<Opacity>(Owner());
+    const float wanted = isVisible ? 1 : 0;
+    if (delay == 0 && seconds == 0) {
+        opacity->alpha = wanted;
+        return;
+    }
+    fading = Tween::To<float>(
+        this, [opacity] { return opacity->alpha; }, [opacity](float alpha) { opacity->alpha = alpha; }, wanted,
+        seconds.AsFloat());
+    fading->SetDelay(delay.AsFloat());
 }
 
 // --- Hits

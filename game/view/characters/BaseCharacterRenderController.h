@@ -56,6 +56,7 @@ public:
     void SetIsDisableAllSpriteRenderer(bool isDisable) override;
     void ShowOut(const std::vector<std::string>& effects) override;
     void ShowReborn() override;
+    void Fade(bool isVisible, FP delay, FP seconds) override;
     void SetScale(FP scaleMul, bool needTween) override;
     void SetFlyYOffset(const DamageParam& damageParam) override;
     void SetArmourholdStateShowOrHide(bool isShow) override;
@@ -126,7 +127,7 @@ private:
     Vector2 renderTraLocalPos, weaponRotateTraLocalPos;
     SceneObject* weaponRotateTra = nullptr;  // moves with the body
     Vector2 baseScale{1, 1};
-    TweenPtr scaling;
+    TweenPtr scaling, fading;
 
     float specialMaterialEndTime = -1;  // below 0: its pictures are as they are
     float nextBeHitSoundTime = 0;
