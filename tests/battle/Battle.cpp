@@ -2,86 +2,166 @@
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
+#include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/rules/CampManager.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/core/SerializeDataKey.h"
 #include "game/lockstep/AstarFindNode.h"
-#include "game/lockstep/FastPhysicsTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/Neighbours.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
 namespace {
 
-constexpr int ThrownOut = 2, Computer = 3;
+constexpr const char* Heroes[] = {"BloodMage", "Bowman", "Old", "BloodMage"};
+constexpr const char* Foes[] = {"Goblin", "Archer", "Goblin", "Bomber"};
+constexpr int Seed = 20261223;
+
+// Runs about and shoots; another way every now and then.
+struct Hands : IInput {
+    void Update() override {
+        const uint32_t mood = static_cast<uint32_t>(LockvaneManager::Ticks() / 16 * 7 + 1) * 2654435761u;
+        moveInput = LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3);
+        moveInput = moveInput.normalized();
+        isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
+    }
+    LvVector2 Direction1(const LvTransform2D&) const override { return -moveInput; }
+};
+
+// In every room.
+void AtEachStart(const std::function<void()>& work) {
+    SceneLoader::On().afterLoad.Add(
+        Listener<>([work] { MyLockvaneManager::play->onGameStarted.Add(Listener<>(work)); }));
+}
 
 }  // namespace
 
-Battle::Battle(int soldiers) : soldiers(soldiers) {
-    instance = this;
-    neighbours->room = this;
+Battle::Battle(const std::string& room, int heroes) {
     AssetPackage& assets = AssetPackage::Default();
-    assets.AddFolder("content/settings");
-    assets.AddFolder("tests/battle/content");
-    hero = assets.Load<Template>("^^Hero.prefab");
-    bullet = assets.Load<Template>("^^Bullet.prefab");
-    camps[0] = assets.Load<Template>("^^Red.prefab");
-    camps[1] = assets.Load<Template>("^^Blue.prefab");
-
+    for (const char* folder :
+         {"content/settings", "content/tables", "content/battle", "tests/battle/content"}) {
+        assets.AddFolder(folder);
+    }
+    AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+    ConfigManager::Init(tables, true);
     World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
-    SceneLoader::Load("Battle");
-    World::Frame(0);
-    LockvaneManager::hooks->getInstantiatePlayerObject = [this](LvPlayer&) {
-        return World::Instantiate(hero);
-    };
-    MyLockvaneManager::play->onGameStarted.Add(On(this, &Battle::OnGameStarted));
-    MyLockvaneManager::play->onStepUpdateEndAction.Add(On(this, &Battle::OnStepUpdateEnd));
+    SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
+    InputManager::SetInstance(std::make_unique<Hands>());
+    neighbours->updateInputDevice = [] { InputManager::Instance()->Update(); };
+
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.randomSeed = Seed;
+    for (int id = 1; id <= heroes; id++) {
+        auto role = std::make_shared<MyRoleData>();
+        role->role = Heroes[id - 1];
+        run.playerRoleDataDic[id] = role;
+        run.playerNameDic[id] = role->role;
+    }
+    RoomCustomDataManager::hooks->loadReplay = [this] { EnterNextRoom(); };
+    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish,
+                                            Listener<bool>([this](bool isWon) {
+                                                state.Line(isWon ? "won" : "lost");
+                                                isOver = true;
+                                            }));
+    SceneLoader::On().afterLoad.Add(Listener<>([this] {
+        MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([this] {
+            ticks++;
+            if (onTick) onTick();
+        }));
+    }));
+    SceneLoader::Load(room);
 }
 
 Battle::~Battle() {
+    EventDispatcher::Instance().ClearListener(EventName::GameEvent::OnFinish);
+    RoomCustomDataManager::hooks->loadReplay = nullptr;
     World::Quit();
-    instance = nullptr;
 }
 
-ILockstepRoom::Connection Battle::GetPlayerConnection(int playerId) const {
-    if (ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) return Connection::Playing;
-    if (playerId == ThrownOut) return Connection::KickedOut;
-    return playerId == Computer ? Connection::Computer : Connection::Playing;
-}
-
-std::vector<std::pair<uint8_t, std::string>> Battle::RecordedPlayers() const {
-    return {{1, "a"}, {ThrownOut, "b"}, {Computer, "c"}, {4, "d"}};
-}
-
-SyncedData Battle::Input(int id, int32_t tick) {
-    SyncedData record(static_cast<uint8_t>(id), tick, "Battle");
-    const uint32_t mood = static_cast<uint32_t>(tick / 16 * 7 + id) * 2654435761u;  // changes every 16 ticks
-    const int x = static_cast<int>(mood >> 8 & 7) - 3, y = static_cast<int>(mood >> 16 & 7) - 3;
-    record.inputData.AddLvVector2(1, LvVector2(x, y));
-    record.inputData.AddInt(2, tick);
-    return record;
-}
-
-void Battle::OnGameStarted() {
-    FastPhysicsManager::SetDynamicTreeDic(std::array{0x100, 0x400, 0x3300001});
-    for (int i = 0; i < soldiers; i++) Enlist(0);
-}
-
-void Battle::RunTo(int32_t tick) {
-    MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
-    while (lockstep.ticks < tick) {
-        if (lockstep.ticks % 7 == 0) World::Frame(0.01);
-        for (auto& player : lockstep.players)
-            lockstep.TakeRecord(Input(player->playerInfo->id, lockstep.ticks));
-        if (!lockstep.NewUpdate(true)) throw std::logic_error("a tick did not run");
+// As a run goes on that is recorded: with what the heroes bring from the last room.
+void Battle::EnterNextRoom() {
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    for (const LeavingPlayer& player : RoomCustomDataManager::hooks->leavingPlayers()) {
+        run.playerDataDic[player.id] = player.playerData;
     }
+    run.level++;
+    run.randomSeed++;
+    SceneLoader::Load(SceneSerializeData::Value(SerializeDataKey::NextSceneKey));
+}
+
+void Battle::NextTick() {
+    auto stands = [] {
+        return !SceneLoader::IsLoading() && MyLockvaneManager::instance() &&
+               MyLockvaneManager::instance()->Lockstep();
+    };
+    if (!stands()) {
+        while (!stands()) World::Frame(0);
+        MyLockvaneManager::ForceStart();
+    }
+    MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
+    if (lockstep.ticks % 7 == 0) World::Frame(0.01);
+    for (auto& player : lockstep.players) {
+        lockstep.TakeRecord(SyncedData(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName));
+    }
+    if (!lockstep.NewUpdate(true)) throw std::logic_error("a tick did not run");
+}
+
+void Battle::PlayAutomatically() {
+    auto begin = [](int32_t) {
+        for (auto& player : LockvaneManager::Players()) {
+            PropertyHolder* hero = PropertyManager::Instance()->GetHolder(player->trueIndex);
+            hero->inputController->SetCommandAutoAIMode(true, "OfflinePlayerAITree");
+        }
+    };
+    AtEachStart([begin] { LockvaneManager::Timer().SetTimer(begin, 1); });
+}
+
+void Battle::Besiege(int foes) {
+    AtEachStart([this, foes] { Reinforce(foes); });
+}
+
+void Battle::Reinforce(int foes) {
+    for (auto& player : LockvaneManager::Players()) {
+        PropertyHolder* hero = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        if (hero && hero->isDead()) hero->Reborn(true, true);
+    }
+    for (int i = 0; i < foes; i++) {
+        LvVector2 place;
+        do {
+            place = {LvRandom::Range(-14, 14, RandomSeedType::Normal),
+                     LvRandom::Range(-7, 7, RandomSeedType::Normal)};
+        } while (!AstarFindNode::IsInsideWall(place));
+        SceneObject* foe = GameResourceManager::LoadSyncAndSyncInstantiate(Foes[i % 4], place, 0);
+        if (reinforced++ % 2) CampManager::SetSelfCamp(foe, static_cast<int>(CampName::Camp_3));
+    }
+    LockvaneManager::Timer().SetTimer([this, foes](int32_t) { Reinforce(foes); }, 10);
 }
 
 void Battle::WriteDown() {
+    for (PropertyHolder* holder : World::FindComponents<PropertyHolder>()) {
+        state.Line(holder->Owner()->name, holder->index, holder->pos(), holder->lvTransform2D()->rotation(),
+                   holder->health->curHP(), holder->health->curShield());
+    }
+    for (BaseBullet* bullet : World::FindComponents<BaseBullet>()) {
+        state.Line("bullet", bullet->lvTransform2D()->position(), bullet->lvTransform2D()->rotation());
+    }
     for (auto& body : Physics2DWorldManager::instance()->GetWorld().Bodies()) {
         if (body->Kind() != BodyKind::Static) state.Text(body->RawState());
-    }
-    for (SceneObject* shot : bullets) {
-        auto* place = shot->GetComponent<LvTransform2D>();
-        if (shot->IsActive()) state.Line(shot->name, place->position(), place->rotation());
     }
     LockvaneManager::Timer().ForEachPending(
         [&](int32_t index, FP callTime, int32_t count) { state.Line("timer", index, callTime, count); });
@@ -89,51 +169,8 @@ void Battle::WriteDown() {
         LvRandom copy = LvRandom::Stream(type);
         state.Line("random", copy.Next());
     }
-    state.Line("tick", LockvaneManager::Ticks() + 1);  // what follows belongs to it
-}
-
-LvVector2 Battle::FreePlace() {
-    for (;;) {
-        const int x = LvRandom::Range(1, 59, RandomSeedType::Normal);
-        const int y = LvRandom::Range(1, 39, RandomSeedType::Normal);
-        const LvVector2 place = LvVector2(x, y) + LvVector2(FP::Half);
-        if (AstarFindNode::IsInsideWall(place)) return place;
-    }
-}
-
-void Battle::Enlist(FP delay) {
-    const auto& camp = camps[enlisted++ % 2];
-    const LvVector2 place = FreePlace();
-    if (delay == FP()) {
-        LockvaneManager::SyncedInstantiate2D(camp, place, 0);
-    } else {
-        LockvaneManager::SyncedInstantiate2D(camp, place, 0, delay);
-    }
-}
-
-void Battle::Shoot(const LvVector2& from, FP angle, int targetMask) {
-    SceneObject* shot;
-    if (spareBullets.empty()) {
-        shot = bullets.emplace_back(LockvaneManager::SyncedInstantiate2D(bullet, from, angle));
-    } else {
-        shot = spareBullets.back();
-        spareBullets.pop_back();
-        shot->SetActive(true);
-        shot->GetComponent<LvTransform2D>()->SetPosition(from);
-        shot->GetComponent<LvTransform2D>()->SetRotation(angle);
-        shot->GetComponent<FastPhysicsTrigger>()->PoolStart();
-        LockvaneManager::SyncedRestartBehaviour(shot, true);
-    }
-    shot->GetComponent<FastPhysicsTrigger>()->layerMask = targetMask;
-}
-
-void Battle::GiveBack(SceneObject& shot) {
-    if (!LockvaneManager::IsInLockvane(&shot)) return;  // it met two at once
-    LockvaneManager::SyncedDisableBehaviour(&shot, true);
-    shot.GetComponent<FastPhysicsTrigger>()->ResetObj();
-    shot.EndLives();
-    shot.SetActive(false);
-    spareBullets.push_back(&shot);
+    state.Text(SceneName::current());
+    state.Line("tick", ticks + 1);  // what follows belongs to it
 }
 
 }  // namespace vobrk

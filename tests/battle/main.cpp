@@ -1,6 +1,6 @@
-// Runs the scripted battle and prints its hash every 400 ticks. The same numbers must
-// come out of every build: tools/golden compares them.
-//     battle [--ticks N] [--workers N]   hashes
+// Plays through the game's rooms and prints a hash every 400 ticks. The same numbers must come out of every
+// build: tools/golden compares them.
+//     battle [--workers N]               hashes
 //     battle --lines N                   every number of the 400 ticks up to tick N
 //     battle --costs                     what a big battle costs, and each part of it
 #include <cstdio>
@@ -9,7 +9,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
-#include "engine/world/World.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "tests/battle/Battle.h"
 
 using namespace vobrk;
@@ -28,50 +28,51 @@ int Number(int argc, char** argv, const char* name, int otherwise) {
 void Start() {
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
     MyLockvaneManager::IsLoadSingleRecord = true;
-    World::Frame(0);
-    MyLockvaneManager::ForceStart();
 }
 
-void PrintHashes(int ticks, int lines) {
-    Battle battle(40);
+void PrintHashes(int lines) {
     Start();
-    battle.onTick = [&](int32_t tick) {
-        battle.state.keepsLines = tick > lines - Interval && tick <= lines;
+    Battle battle("Pond", 4);
+    battle.PlayAutomatically();
+    auto print = [&] {
+        std::printf("%d %016llx\n", battle.ticks, static_cast<unsigned long long>(battle.state.Hash()));
+    };
+    battle.onTick = [&] {
         battle.WriteDown();
         std::fputs(battle.state.TakeLines().c_str(), stdout);
-        if (!lines && tick % Interval == 0) {
-            std::printf("%d %016llx\n", tick, static_cast<unsigned long long>(battle.state.Hash()));
-        }
+        battle.state.keepsLines = battle.ticks >= lines - Interval && battle.ticks < lines;
+        if (!lines && battle.ticks % Interval == 0) print();
     };
-    battle.RunTo(lines ? lines : ticks);
+    while (!battle.IsOver() && (!lines || battle.ticks < lines)) battle.NextTick();
+    if (!lines) print();
 }
 
-void PrintCosts(int soldiers) {
-    constexpr int warmUp = 200, ticks = 4000;
-    Battle battle(soldiers);
+void PrintCosts() {
+    constexpr int warmUp = 400, ticks = 4000, foes = 40;
     Start();
-    battle.RunTo(warmUp);
-    battle.casts = battle.paths = 0;
+    Battle battle("Siege", 4);
+    battle.PlayAutomatically();
+    battle.Besiege(foes);
+    while (battle.ticks < warmUp) battle.NextTick();
     MyDefaultLockstep::Costs costs;
     MyDefaultLockstep::costs = &costs;
     const double before = Clock::Seconds();
-    battle.RunTo(warmUp + ticks);
+    while (battle.ticks < warmUp + ticks) battle.NextTick();
     const double all = Clock::Seconds() - before;
     MyDefaultLockstep::costs = nullptr;
 
     auto print = [&](const char* what, double seconds) {
         std::printf("%-28s %.3f ms\n", what, seconds * 1000 / ticks);
     };
-    std::printf("%d soldiers, %.0f casts and %.1f path requests a tick\n", soldiers,
-                double(battle.casts) / ticks, double(battle.paths) / ticks);
+    std::printf("%d foes more every 10 seconds\n", foes);
     print("a tick", all);
-    print("  behaviour trees", battle.treeSeconds);
-    print("  other components, timers", costs.play - battle.treeSeconds);
+    print("  components, timers", costs.play);
     print("  casts", costs.casts);
     print("  paths", costs.paths);
     print("  bodies", costs.bodies);
     print("  answers and their callbacks", costs.answers);
-    battle.WriteDown();
+    battle.onTick = [&] { battle.WriteDown(); };
+    battle.NextTick();
     std::printf("hash %016llx\n", static_cast<unsigned long long>(battle.state.Hash()));
 }
 
@@ -81,9 +82,9 @@ int main(int argc, char** argv) {
     Log::SetPrinted(Log::Level::Warning);
     Jobs::SetWorkers(Number(argc, argv, "--workers", 0));
     if (argc > 1 && !std::strcmp(argv[1], "--costs")) {
-        PrintCosts(200);
+        PrintCosts();
     } else {
-        PrintHashes(Number(argc, argv, "--ticks", 6000), Number(argc, argv, "--lines", 0));
+        PrintHashes(Number(argc, argv, "--lines", 0));
     }
     Jobs::SetWorkers(0);
 }

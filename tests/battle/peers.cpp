@@ -17,6 +17,8 @@
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/Neighbours.h"
 #include "game/online/QuillonNetwork.h"
 #include "tests/battle/Battle.h"
 
@@ -118,17 +120,18 @@ int Play(int socket, int id) {
     neighbours->serverClock = &clock;
     MyLockvaneManager::IsNewServer = true;
 
-    Battle battle(20);
-    battle.onTick = [&](int32_t tick) {
-        if (tick % 400 != 0) return;
+    Battle battle("Siege", 2);
+    battle.Besiege(12);
+    battle.onTick = [&] {
+        if (battle.ticks % 400 != 0) return;
         battle.WriteDown();
         Packet report{HashCode, {}};
         WireWriter to(report.content);
-        to.Int(tick);
+        to.Int(battle.ticks);
         to.Fixed(FP::FromRaw(static_cast<int64_t>(battle.state.Hash())));
         Send(socket, report);
     };
-    World::Frame(0);
+    while (!MyLockvaneManager::instance() || !MyLockvaneManager::instance()->Lockstep()) World::Frame(0);
     MyLockvaneManager::SetPlayTime(id <= 2 ? 0 : 1);
     while (LockvaneManager::Ticks() < Ticks) {
         peer.DispatchIncomingCommands();
@@ -223,7 +226,7 @@ private:
         ahead++;
         std::vector<SyncedData> records;
         for (uint8_t id : {1, 2}) {
-            SyncedData& record = inputs.try_emplace(id, id, tick, "Battle").first->second;
+            SyncedData& record = inputs.try_emplace(id, id, tick, "Siege").first->second;
             record.tick = tick;
             record.activePlayer = 3;
             records.push_back(record);

@@ -63,13 +63,12 @@ private:
 
     SceneObject* Arrow() const { return Owner()->Find("Sprite"); }
     void LateUpdate() override {
-        if (!hitTra) return;
+        if (!hitTra) return BaseBulletRenderController::LateUpdate();
         const Vector2 target = hitTra->Position() + offset, shown = Arrow()->Position();
         const bool hasSettled = World::Time().sinceSceneLoaded >= lerpTime;
         const float share = hasSettled ? 1 : std::min(static_cast<float>(World::Time().delta) * 25, 1.0f);
         Arrow()->SetPosition(shown + (target - shown) * share);
     }
-    int UpdateOrder() const override { return 450; }
 
     bool isNeedRotateArrow = false;
     Vector2 localPosition, scale;
@@ -83,10 +82,15 @@ const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 
 void BaseBulletRenderController::Awake() { bullet = GetComponent<BaseBullet>(); }
 
+void BaseBulletRenderController::LateUpdate() {
+    if (SceneObject* sprite = Owner()->Find("Sprite")) sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
+}
+
 SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place) const {
     const std::string* name = GetComponent<SerializeData>()->FindValue(key);
     if (!name || name->empty() || LockvaneManager::IsReconnecting()) return nullptr;
-    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate(*name, place, 0, GameObjectType::Effect);
+    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate(*name, place + Vector2{0, HandHeight}, 0,
+                                                              GameObjectType::Effect);
     if (!effect) return nullptr;
     effect->localScale = effect->localScale * bullet->scaleMul.AsFloat();
     EffectTransparency::ShowAndHideEffect(PropertyManager::Instance()->GetHolder(bullet->holderIndex), *effect);

@@ -16,6 +16,7 @@
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/Materials.h"
 #include "game/view/map/SpriteHeightSystem.h"
+#include "game/view/weapons/BaseBulletRenderController.h"
 
 namespace vobrk {
 
@@ -67,7 +68,9 @@ void BaseWeaponRenderController::OnCharacterDestroy() { LeaveCarrier(); }
 
 void BaseWeaponRenderController::LateUpdate() {
     const PropertyHolder* holder = weapon->holder();
+    renderTra->localPosition = {};
     if (!holder) return Face(0);
+    renderTra->SetPosition(Owner()->Position() + Vector2{0, BaseBulletRenderController::HandHeight});
     Show(!holder->isDead());
     const float aim = Utils::NormalDegree(weapon->lvFollowTra->rotation().AsFloat());
     Face(aim);

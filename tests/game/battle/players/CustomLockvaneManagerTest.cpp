@@ -31,7 +31,7 @@ struct SceneTest : testing::Test {
         AssetPackage::Default().AddMade("^^Bowman.prefab", [] {
             return std::make_shared<Template>("Bowman", R"({"parts": ["LvTransform2D"]})");
         });
-        AssetPackage::Default().AddFolder("content");
+        AssetPackage::Default().AddFolder("content/tables");
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
         ConfigManager::Init(tables, true);
         run = RoomCustomDataManager::Instance();
