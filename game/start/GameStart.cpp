@@ -28,6 +28,7 @@
 #include "game/start/channel/LocalChannel.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/effects/BattleView.h"
 #include "game/view/input/PCInput.h"
 #include "game/words/FilterSensitiveWords.h"
 
@@ -77,6 +78,7 @@ const Initialisation initialisations[] = {
     {"panels", &UIPanelManager::Init},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
+    {"views of battles", &BattleView::Init},
     {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
     {"saving", &SaveFault::Init},

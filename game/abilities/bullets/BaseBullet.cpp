@@ -77,7 +77,9 @@ void BaseBullet::Awake() {
 }
 
 void BaseBullet::OnDestroy() {
-    for (int32_t index : *moveChangeTimerIndex) LockvaneManager::Timer().RemoveTimer(index);
+    for (int32_t index : *moveChangeTimerIndex) {
+        if (LockvaneManager::instance()) LockvaneManager::Timer().RemoveTimer(index);  // else it went first
+    }
     moveChangeTimerIndex->clear();
 }
 

@@ -34,6 +34,7 @@ void LocalPredictionComponent::Init(PropertyHolder& holder) {
 }
 
 LvVector2 LocalPredictionComponent::position() const { return body->LvPosition() - bodyCenter; }
+LvVector2 LocalPredictionComponent::velocity() const { return body->LvLinearVelocity(); }
 
 void LocalPredictionComponent::SetPosition(const LvVector2& position) {
     if (body) body->SetLvPosition(position + bodyCenter);

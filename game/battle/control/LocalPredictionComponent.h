@@ -22,7 +22,9 @@ public:
     void PredictionUpdate(const LvVector2& moveInput) override;
     void ForceReset() override;
     void SetPosition(const LvVector2& position);  // after a jump of the entity
+    bool isPredicting() const { return body; }  // else nobody walks with the entity
     LvVector2 position() const;
+    LvVector2 velocity() const;
 
     // What else moves the entity, as its physics controller tells it.
     void AddSpeed(const LvVector2& speed, int index, FP decayTime) {

@@ -42,7 +42,7 @@ protected:
     // Objects belong to the simulation's own steps.
     template <class Work>
     void InTick(Work work) {
-        LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
+        MyLockvaneManager::EnterTick(work);
         Play(1);
     }
     PropertyHolder* Spawn(const std::string& name, const LvVector2& place = {}) {

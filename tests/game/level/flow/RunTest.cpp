@@ -101,7 +101,7 @@ struct RunTest : LocalLockstep {
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
     template <class Work>
     void InTick(Work work) {
-        LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
+        MyLockvaneManager::EnterTick(work);
         Play(1);
     }
     PropertyHolder& Spawn(const LvVector2& place, const char* name = "^^Slime.prefab", int index = 0) {

@@ -1,0 +1,321 @@
+#include "game/view/characters/AnimatorCharacterRenderController.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/Collections.h"
+#include "game/core/EventName.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/view/characters/AnimatorClips.h"
+#include "game/view/effects/Materials.h"
+#include "game/view/effects/ViewObjects.h"
+#include "game/view/map/SpriteHeightSystem.h"
+#include "game/view/weapons/BaseWeaponRenderController.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<AnimatorCharacterRenderController> registered;
+
+constexpr float RunLength = 5.4f;  // units that a player covers while its run is shown once
+constexpr float BeHitTime = 0.5f;
+
+const int param1 = Animator::StringToId("param"), param2 = Animator::StringToId("param2"),
+          toNextStage = Animator::StringToId("triggerToNextStage");
+
+}  // namespace
+
+void AnimatorCharacterRenderController::Awake() {
+    BaseCharacterRenderController::Awake();
+    OnControllerChange();
+    if (EquipmentManager* equipment = propertyHolder->equipmentManager) {
+        equipment->onPickUpWeapon.Add(On(this, &AnimatorCharacterRenderController::OnPickUpWeapon));
+    }
+}
+
+void AnimatorCharacterRenderController::OnControllerChange() {
+    const bool isDriven = animator && animator->HasParameter(param1);
+    layers.assign(isDriven ? static_cast<size_t>(animator->LayerCount()) : 0, {});
+}
+
+void AnimatorCharacterRenderController::Start() {
+    BaseCharacterRenderController::Start();
+    ShowBegin();
+}
+
+// As long as its mind still sleeps.
+void AnimatorCharacterRenderController::ShowBegin() {
+    const std::string* text = propertyHolder->serializeData->FindValue(SerializeDataKey::DelayRunAIWhenStartKey);
+    const float seconds = text ? std::strtof(text->c_str(), nullptr) / 1000 : 0;
+    if (seconds <= 0 || !animator) return;
+    SetAnimatorClipPlayTime(*animator, "Begin", "beginSpeed", seconds);
+    runAnimatorStateTime = Now() + seconds;
+}
+
+void AnimatorCharacterRenderController::InitAfterPropertyHolderStart() {
+    BaseCharacterRenderController::InitAfterPropertyHolderStart();
+    AddOrChangeShadow();
+    SetSkillAnimationTime(propertyHolder->propertyConfigRow->BaseSkillHolder);
+    if (!propertyHolder->isPlayer()) return;
+    OnSpeedChange();
+    AddListener(Text("{0}{1}", EventName::GameEvent::OnSpeedChange, propertyHolder->index),
+                Listener<>([this] { OnSpeedChange(); }));
+}
+
+void AnimatorCharacterRenderController::OnSpeedChange() {
+    const float speed = propertyHolder->GetSpeed().AsFloat();
+    if (animator && speed > 0) SetAnimatorClipPlayTime(*animator, "Run", "runSpeed", RunLength / speed);
+}
+
+void AnimatorCharacterRenderController::InitAfterPropertyHolderStartNextFrame() {
+    OnPickUpWeapon();
+    const int delay = Animator::StringToId("SpecialIdleStartDelay");
+    hasSpecialIdle = animator && animator->HasParameter(delay);
+    if (!hasSpecialIdle) return;
+    specialIdleStartDelay = animator->GetFloat(delay);
+    AddListener(Text("{0}{1}", EventName::GameEvent::OnSkillContainerUse, propertyHolder->index),
+                Listener<>([this] { specialIdleStartTime = 0; }));
+}
+
+// --- What it does now
+
+void AnimatorCharacterRenderController::Update() {
+    BaseCharacterRenderController::Update();
+    const bool isDead = propertyHolder->isDead();
+    for (size_t i = 0; i < layers.size(); i++) {
+        if (isDead) {
+            SetAnimatorParam(AnimatorParam::Dead, i);
+        } else if (!isStopRunAnimtor && Now() >= runAnimatorStateTime && !layers[i].isAccumlate) {
+            SetAnimatorParam(StateOf(layers[i]), i);
+        }
+    }
+}
+
+int AnimatorCharacterRenderController::StateOf(const Layer& layer) const {
+    if (Now() < layer.useSkillAnimationEndTime) return layer.curSetSkillParam;
+    if (Now() < layer.beHitAnimationEndTime) return AnimatorParam::BeHit;
+    const BasePhysicsController* body = propertyHolder->physicsController;
+    const bool isCarried = propertyHolder->isPlayer() && needStandAnim;
+    return body && body->isMove() && !isCarried ? AnimatorParam::Run : AnimatorParam::Idle;
+}
+
+void AnimatorCharacterRenderController::SetAnimatorParam(int param, size_t layer) {
+    if (hasSpecialIdle) param = RestLong(param);
+    const int id = layer == 1 ? param2 : param1;
+    if (animator->GetInteger(id) == param) return;
+    if (layer == 0 && param == AnimatorParam::Dead) ShowDead();
+    animator->SetInteger(id, param);
+}
+
+// Who has stood about for a while puts the weapon away and does something else.
+int AnimatorCharacterRenderController::RestLong(int param) {
+    const bool isIdle = param == AnimatorParam::Idle;
+    specialIdleStartTime = isIdle ? specialIdleStartTime + static_cast<float>(World::Time().delta) : 0;
+    const bool rests = specialIdleStartTime > specialIdleStartDelay;
+    if (std::exchange(inSpecialIdle, rests) != rests) ShowWeapon(!rests);
+    return rests ? AnimatorParam::SpecialIdle : param;
+}
+
+void AnimatorCharacterRenderController::ShowDead() {
+    SetCharacterSpriteRendererNormal();
+    if (!IsFixed()) {
+        setGreyTimerIndex = OrvelTimerManager::Instance()->SetTimer(
+            [this] { Materials::SetBelow(*animator->Owner(), Materials::ImageGrey); }, SetGreyTimeWhenDie, 1, 0,
+            this);
+        return;
+    }
+    // What was broken lies under everything that stands where its destroyer does.
+    const int killer = propertyHolder->health ? propertyHolder->health->lastHurtHolderIndex : 0;
+    const PropertyManager& holders = *PropertyManager::Instance();
+    const PropertyHolder* above = killer != 0 ? holders.GetHolder(killer) : holders.localPlayer.Get();
+    auto* look = above ? above->Owner()->GetComponent<BaseCharacterRenderController>() : nullptr;
+    if (!look || !look->characterSpriteRenderer()) return;
+    characterSpriteRenderer()->sortingLayer = look->characterSpriteRenderer()->sortingLayer;
+    characterSpriteRenderer()->sortingOrder = INT16_MIN + 16;
+}
+
+void AnimatorCharacterRenderController::OnHurt(const DamageParam& damageParam, int truelyDamageNum) {
+    BaseCharacterRenderController::OnHurt(damageParam, truelyDamageNum);
+    const BaseStateManager* states = propertyHolder->stateManager;
+    if (!states) return;
+    const OperationMoveState state = states->curOperationState();
+    if (state == OperationMoveState::SuperArmor || state == OperationMoveState::SuperArmorCanMove) return;
+    for (Layer& layer : layers) layer.beHitAnimationEndTime = Now() + BeHitTime;
+}
+
+void AnimatorCharacterRenderController::Frozen() {
+    isStopRunAnimtor = true;
+    if (animator) animator->speed = 0;
+}
+
+void AnimatorCharacterRenderController::Unfrozen() {
+    isStopRunAnimtor = false;
+    if (!animator) return;
+    animator->speed = 1;
+    animator->SetBool(toNextStage, false);
+}
+
+// The clip that waits for it ends the skill's picture.
+void AnimatorCharacterRenderController::ToNextStage() {
+    if (!animator) return;
+    animator->SetTrigger(toNextStage);
+    animator->SetInteger(param1, 100000);  // no other state's
+}
+
+// --- The shadow under its feet
+
+void AnimatorCharacterRenderController::AddOrChangeShadow() {
+    DestroyShadow();
+    if (propertyHolder->isDead() || IsFixed() || isDontCreateShadow) return;
+    playerShadow = ViewObjects::LoadSyncAndInstantiate(ShadowPath());
+    if (!playerShadow) return;
+    playerShadow->SetParent(shadowOffsetTra ? shadowOffsetTra : Owner(), false);
+    playerShadow->localPosition = {};
+    playerShadow->localScale = {1, 1};
+    if (!shadowOffsetTra) playerShadow->SetPosition(GetShowOutEffectPos());
+    if (heights) heights->AddSpriteRenderer(playerShadow->GetComponentsInChildren<SpriteRenderer>(true));
+    // The local player's own ring is never that of somebody else.
+    if (SceneObject* own = playerShadow->Find("Self")) own->SetActive(propertyHolder->isLocalPlayer());
+    OnAim(nullptr);
+    if (!propertyHolder->isLocalPlayer()) {
+        AddListener(EventName::GameEvent::OnAim,
+                    Listener<PropertyHolder*>([this](PropertyHolder* holder) { OnAim(holder); }));
+    }
+}
+
+std::string AnimatorCharacterRenderController::ShadowPath() const {
+    const int master = propertyHolder->isPlayer() ? propertyHolder->index : propertyHolder->belongPlayerHolderIndex;
+    if (master > 0 && master < 100) return Text("^^PropertyShadowPlayer{0}.prefab", master);
+    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const bool isFoe = player && LayerUtil::GameObjectInLayerMask(Owner(), player->AttackLayerMask());
+    if (!isFoe) return "^^PropertyShadow.prefab";
+    const FastPhysicsItem* item = propertyHolder->fastPhysicsItem;
+    const bool isBig = item && item->Size().x > FP(14) * FP::EN1 * propertyHolder->scaleMul;
+    return isBig ? "^^PropertyShadowBiggerRed.prefab" : "^^PropertyShadowRed.prefab";
+}
+
+// A shadow never flashes.
+void AnimatorCharacterRenderController::OnResetSpriteRenderer() {
+    BaseCharacterRenderController::OnResetSpriteRenderer();
+    if (!playerShadow) return;
+    const auto shadow = playerShadow->GetComponentsInChildren<SpriteRenderer>(true);
+    std::erase_if(setWhiteOnHitSpriteRendererList,
+                  [&](auto& renderer) { return Utils::ArrayContain(shadow, renderer.Get()); });
+}
+
+void AnimatorCharacterRenderController::DestroyShadow() {
+    SceneObject* shadow = std::exchange(playerShadow, nullptr).Get();
+    if (!shadow) return;
+    RemoveListener(EventName::GameEvent::OnAim);
+    if (heights) heights->RemoveSpriteRenderer(shadow->GetComponentsInChildren<SpriteRenderer>(true));
+    ViewObjects::ReturnGameObject(shadow);
+}
+
+// Who is aimed at is marked.
+void AnimatorCharacterRenderController::OnAim(PropertyHolder* holder) {
+    if (!playerShadow) return;
+    const bool isAimedAt = holder == propertyHolder;
+    if (SceneObject* ring = playerShadow->Find("Sprite")) {
+        ring->SetActive(!isAimedAt && !propertyHolder->isLocalPlayer());
+    }
+    if (SceneObject* mark = playerShadow->Find("AnimatorSprite")) mark->SetActive(isAimedAt);
+}
+
+void AnimatorCharacterRenderController::SetPlayerLight() {
+    if (playerShadow) AddOrChangeShadow();  // another camp
+}
+
+// --- Weapons
+
+// The first spare one hangs on its back.
+void AnimatorCharacterRenderController::OnPickUpWeapon() {
+    const EquipmentManager* equipment = propertyHolder->equipmentManager;
+    if (!equipment || equipment->extraWeaponList.empty() || !animator) return;
+    const BaseWeapon* spare = equipment->extraWeaponList[0].Get();
+    auto* look = spare ? spare->GetComponent<BaseWeaponRenderController>() : nullptr;
+    SpriteRendererSortingLayer* sprite = look ? look->GetWeaponSpriteSortingLayer() : nullptr;
+    if (!sprite) return;
+    sprite->Owner()->SetParent(animator->Owner(), false);
+    sprite->Owner()->localPosition = {-0.187f, -0.194f};
+    sprite->Owner()->localRotation = 156.7f;
+    sprite->SetReference(Owner(), 1);
+    sprite->SetIsStatic(false);
+}
+
+void AnimatorCharacterRenderController::ShowWeapon(bool isShow) {
+    const EquipmentManager* equipment = propertyHolder->equipmentManager;
+    const BaseWeapon* weapon = equipment ? equipment->weapon.Get() : nullptr;
+    auto* look = weapon ? weapon->GetComponent<BaseWeaponRenderController>() : nullptr;
+    if (look) look->Show(isShow);
+}
+
+// --- Its end and its return
+
+void AnimatorCharacterRenderController::OnCharacterDead() {
+    BaseCharacterRenderController::OnCharacterDead();
+    SetShadowShowOrHide(false);
+}
+
+void AnimatorCharacterRenderController::OnCharacterReborn() {
+    BaseCharacterRenderController::OnCharacterReborn();
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
+    if (animator) Materials::SetBelow(*animator->Owner(), "");
+    SetShadowShowOrHide(true);
+}
+
+void AnimatorCharacterRenderController::OnCharacterDestroy() {
+    BaseCharacterRenderController::OnCharacterDestroy();
+    DestroyShadow();
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
+}
+
+void AnimatorCharacterRenderController::Transform(const TransformRowData& transformRowData, bool isShouldSave) {
+    BaseCharacterRenderController::Transform(transformRowData, isShouldSave);
+    if (std::exchange(inSpecialIdle, false)) ShowWeapon(true);
+    specialIdleStartTime = 0;
+    if (propertyHolder->isPlayer()) OnSpeedChange();
+}
+
+void AnimatorCharacterRenderController::TransformReset(int type) {
+    BaseCharacterRenderController::TransformReset(type);
+    if (propertyHolder->isPlayer()) OnSpeedChange();
+}
+
+void AnimatorCharacterRenderController::PoolStartImmediately() {
+    BaseCharacterRenderController::PoolStartImmediately();
+    if (animator) Materials::SetBelow(*animator->Owner(), "");
+}
+
+void AnimatorCharacterRenderController::PoolStart() {
+    BaseCharacterRenderController::PoolStart();
+    SetShadowShowOrHide(true);
+    BaseCharacterRenderController::Start();  // hidden until it appears
+    ShowBegin();
+}
+
+void AnimatorCharacterRenderController::ResetObj() {
+    BaseCharacterRenderController::ResetObj();
+    DestroyShadow();
+    skillAnimationDic.clear();
+    layers.assign(layers.size(), {});
+    runAnimatorStateTime = 0;
+    Unfrozen();
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
+    if (IsFixed()) {
+        SpriteSortingLayerUtil::SetSpriteSortingLayer(*characterSpriteRenderer(), SpriteSortingLayer::Wall);
+    }
+}
+
+}  // namespace vobrk

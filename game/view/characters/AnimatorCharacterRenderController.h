@@ -1,0 +1,98 @@
+#pragma once
+#include <map>
+
+#include "game/view/characters/AnimatorParam.h"
+#include "game/view/characters/BaseCharacterRenderController.h"
+#include "game/view/map/SpriteRendererSortingLayer.h"
+
+namespace vobrk {
+
+struct SkillConfigRow;
+struct SkillContainerConfigRow;
+
+// The usual character: an animator shows what it does, timed by the design's tables, and a shadow under its feet
+// tells friend from foe.
+class AnimatorCharacterRenderController : public BaseCharacterRenderController {
+public:
+    static constexpr float SetGreyTimeWhenDie = 1.4f;
+
+    void AddOrChangeShadow();  // its camp may be another one now
+
+    void Frozen();
+    void Unfrozen() override;
+    void ToNextStage() override;
+
+    // The body swings along with a weapon's skill; the name is that of a body's own skill, "Skill3".
+    void AddWeaponUseListener(const std::string& eventName, const std::string& paramName,
+                              const std::string& skillHolderId);
+    void ClearWeaponUseListener(const std::string& eventName) { RemoveListener(eventName); }
+
+    void InitAfterPropertyHolderStart() override;
+    void InitAfterPropertyHolderStartNextFrame() override;
+    void OnCharacterDead() override;
+    void OnCharacterReborn() override;
+    void OnCharacterDestroy() override;
+    void Transform(const TransformRowData& transformRowData, bool isShouldSave) override;
+    void TransformReset(int type) override;
+    void SetPlayerLight() override;
+
+    void PoolStartImmediately() override;
+    void PoolStart() override;
+    void ResetObj() override;
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnHurt(const DamageParam& damageParam, int truelyDamageNum) override;
+    void OnResetSpriteRenderer() override;
+    void OnControllerChange() override;
+
+private:
+    // One for each layer that is driven.
+    struct Layer {
+        int curSetSkillParam = AnimatorParam::Idle;
+        float useSkillAnimationEndTime = 0, beHitAnimationEndTime = 0;
+        bool isAccumlate = false;  // a charge holds it
+    };
+    struct SkillAnimation {
+        float time;  // below 0: until the move is over
+        size_t layer;
+    };
+
+    void ShowBegin();
+    int StateOf(const Layer& layer) const;
+    void SetAnimatorParam(int param, size_t layer);
+    int RestLong(int param);
+    void ShowDead();
+    void OnSpeedChange();
+
+    void SetSkillAnimationTime(const std::string& skillHolderId);
+    std::optional<size_t> LayerWith(const std::string& clip, const std::string& speed, float seconds) const;
+    bool SetSkill(const SkillConfigRow& skill, int container, int step, bool isAccumlate);
+    void SetAccumlate(const SkillContainerConfigRow& row, int container);
+    void OnUseSkill(bool isAccumlate, int container, int skillIndex);
+    void OnStartAccumlate(int param);
+    void OnEndAccumalte();
+    std::string EventOf(std::string_view event, const SkillContainerConfigRow& row) const;
+
+    void DestroyShadow();
+    std::string ShadowPath() const;
+    void OnAim(PropertyHolder* holder);
+
+    void OnPickUpWeapon();
+    void ShowWeapon(bool isShow);
+
+    std::vector<Layer> layers;
+    std::map<int, SkillAnimation> skillAnimationDic;
+    float runAnimatorStateTime = 0;  // until then it appears
+    bool isStopRunAnimtor = false;   // frozen, or a skill moves it
+    int setGreyTimerIndex = -1;
+
+    bool hasSpecialIdle = false, inSpecialIdle = false;
+    float specialIdleStartDelay = 0, specialIdleStartTime = 0;
+
+    Ref<SceneObject> playerShadow;
+};
+
+}  // namespace vobrk

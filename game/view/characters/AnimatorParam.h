@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace vobrk {
+
+// The states of a body: "param" of its animator, and "param2" for the second layer. Clips have their names.
+// A row of skills has up to five steps; the first needs no number: "Skill2", "Skill2_1", "Accumlate2Skill_1".
+struct AnimatorParam {
+    enum : int { SpecialIdle = -1, Idle, Run, Dead, BeHit };
+
+    static constexpr int Containers = 8, Steps = 5;
+    static constexpr int Skill(int container, int step = 0) {
+        return step == 0 ? 4 + container : 28 + container + Containers * (step - 1);
+    }
+    static constexpr int Accumlate(int container) { return 12 + container; }
+    static constexpr int AccumlateSkill(int container, int step = 0) {
+        return step == 0 ? 20 + container : 60 + container + Containers * (step - 1);
+    }
+
+    // Of a container's skills, with `step` behind the names.
+    struct Names {
+        std::string clip, speed;
+    };
+    static Names NamesOf(int container, int step, bool isAccumlate);
+    static std::optional<int> Container(std::string_view clip);  // of "Skill2"; none for other names
+};
+
+}  // namespace vobrk

@@ -1,0 +1,155 @@
+#pragma once
+#include <array>
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "engine/ui/Tween.h"
+#include "game/battle/Looks.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/EventBehaviour.h"
+
+namespace vobrk {
+
+class Animator;
+class AnimatorController;
+class Sprite;
+class SpriteHeightSystem;
+class SpriteRenderer;
+
+// How a battle entity looks: where it is shown, which way it faces, what hits do to its picture, and what trails
+// behind it. It reads the entity and changes nothing of it but for the name of its trail.
+//
+// Its object has a child "Render" with all pictures, which is mirrored when it looks to the left. The first one is
+// the body. "ShadowOffset" is where its feet are.
+class BaseCharacterRenderController : public EventBehaviour,
+                                      public IPropertyHolderProcess,
+                                      public ITransform,
+                                      public ICharacterLook,
+                                      public IPrefabLook {
+public:
+    static inline float BeHitSoundDeltaTime = 0;  // least time between two hit sounds of one entity
+    static constexpr float WhiteTimeWhenHit = 0.2f;
+    static constexpr float SuperArmorTimeWhenHit = 1;
+
+    bool isNeedRotate = true;  // off: always faces to the right
+    bool isDontCreateShadow = false;
+
+    void Lock(bool isLock) { this->isLock = isLock; }  // keeps facing as it does
+    Vector2 GetShowOutEffectPos() const;               // its feet
+    void SetShadowShowOrHide(bool isShow);
+    SceneObject* renderTra() const { return Owner()->Find("Render"); }
+    SpriteRenderer* characterSpriteRenderer() const;
+    std::vector<SpriteRenderer*> characterAllRendererArray() const;
+
+    // What trails behind it. "OriginEffect" stands for what its row has.
+    void UpdateFollowEffect(const std::string& effectId);
+    void UpdateTrailEffect(const std::string& effectId) { propertyHolder->trailEffect = effectId; }
+    void UpdateTrailEffectPos(bool isArmour);
+
+    // Moves what is shown towards the simulation. Through these points on its way, which it would cut off.
+    void PlayerMove(float speed, float deltaTimeMove);
+    std::deque<Vector2> followPosQueue;
+
+    void Init(const PrefabInitConfigRow& row) override;
+
+    void SetIsDisableAllSpriteRenderer(bool isDisable) override;
+    void ShowOut(const std::vector<std::string>& effects) override;
+    void ShowReborn() override;
+    void Fade(bool isVisible, FP delay, FP seconds) override;
+    void SetScale(FP scaleMul, bool needTween) override;
+    void SetFlyYOffset(const DamageParam& damageParam) override;
+    void SetArmourholdStateShowOrHide(bool isShow) override;
+    void SetPlayerLight() override {}
+    void RefreshSkin() override {}
+    void Transfigure(const std::string& animator) override;
+    void Unfrozen() override {}
+
+    void InitAfterPropertyHolderStart() override;
+    void OnCharacterDead() override { SetFollowEffectsActive(false); }
+    void OnCharacterReborn() override { SetFollowEffectsActive(true); }
+    void OnCharacterDestroy() override;
+
+    void Transform(const TransformRowData& transformRowData, bool isShouldSave) override;
+    void TransformReset(int type) override;
+    void TransformData(int fromType, int toType) override;
+
+    void PoolStart() override;
+    void ResetObj() override;
+
+protected:
+    // rotateByMoveDirection
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void LateUpdate() override;
+
+    virtual void OnHurt(const DamageParam& damageParam, int truelyDamageNum);
+    virtual void OnResetSpriteRenderer();
+    virtual void OnControllerChange() {}  // the body's animator has another one
+    void SetCharacterSpriteRendererNormal();
+    bool IsFixed() const { return holderType == 1; }
+    static float Now();  // seconds since the scene was loaded
+
+    PropertyHolder* propertyHolder = nullptr;
+    SpriteHeightSystem* heights = nullptr;
+    SceneObject* shadowOffsetTra = nullptr;  // its feet; may be none
+    Animator* animator = nullptr;            // the body's; may be none
+    int holderType = 0;
+    std::vector<Ref<SpriteRenderer>> setWhiteOnHitSpriteRendererList;
+    bool needStandAnim = false;  // its trail carries it: it doesn't walk
+
+private:
+    // Where it is shown.
+    void Face();
+    void FollowPrediction();
+    void FollowSimulation();
+    void ShowOffsets();
+    void SetCharacterLocalPos(Vector2 offset);
+
+    void StartFlash(bool isArmoured);
+    void PlayBeHitSound();
+    void Listen();
+    void SetBody(const std::string& sprite, const std::string& controller);
+    void ShowBorn(const std::string& controller);
+
+    void LoadFollowEffect(const PropertyConfigRow& row);
+    void CreateFollowEffect(const PropertyConfigRow& row);
+    void CreateCurTrailEffect(const std::string& effectId);
+    void ReturnFollowEffects();
+    void SetFollowEffectsActive(bool isActive);
+    void PlayTrailSound();
+
+    bool rotateByMoveDirection = false;
+    bool isLock = false;
+    bool isDisableAllSpriteRenderer = false;
+    Vector2 renderTraLocalPos, weaponRotateTraLocalPos;
+    SceneObject* weaponRotateTra = nullptr;  // moves with the body
+    Vector2 baseScale{1, 1};
+    TweenPtr scaling, fading;
+
+    float specialMaterialEndTime = -1;  // below 0: its pictures are as they are
+    float nextBeHitSoundTime = 0;
+
+    float shakeAmplitude = 0, shakeSpeed = 0, shakeEndTime = 0;
+    float flyYStartTime = 0, flyYUpTime = 0, flyYDownTime = 0;
+    Vector2 flyYOffset;
+    bool isShaking = false, isFlyYOffset = false;
+
+    std::vector<Ref<SceneObject>> followEffectArray;
+    Ref<SceneObject> TrailEffectObj, TrailSpriteObj;
+    float nextShowSoundTime = 0, ShowSoundDeltaTime = 2;
+    std::string soundStr;
+
+    struct Shape {
+        std::shared_ptr<AnimatorController> controller;
+        std::shared_ptr<const Sprite> sprite;
+        Vector2 spritePosition, spriteScale, scale, shadow;
+    };
+    Shape SaveShape() const;
+    void ShowShape(const Shape& shape);
+    std::array<Shape, PropertyHolder::TransformSlots> shapes;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,143 @@
+// Where an entity is shown, between the places that the simulation gives it.
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/damage/Damage.h"
+#include "game/core/Angles.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/view/characters/BaseCharacterRenderController.h"
+
+namespace vobrk {
+
+using LockvaneExtensions::ToVector2;
+
+namespace {
+
+float Length(Vector2 way) { return std::hypot(way.x, way.y); }
+
+}  // namespace
+
+void BaseCharacterRenderController::Face() {
+    const BasePhysicsController* body = propertyHolder->physicsController;
+    if (isLock || !isNeedRotate || !body) return;
+    const FP look = rotateByMoveDirection ? body->moveRotationZ : body->direction1RotationZ;
+    const float angle = Utils::NormalDegree(look.AsFloat());
+    const bool isRight = angle >= -90 && angle <= 90;
+    renderTra()->localScale = {isRight ? 1.0f : -1.0f, 1};
+
+    SceneObject* turned = propertyHolder->serializeData->FindObj<SceneObject>("Render_RotateByDirection1");
+    if (!turned || !turned->IsActive()) return;
+    turned->SetPosition(Owner()->Position());
+    turned->localRotation += Owner()->Rotation() + angle - (isRight ? 0 : 180) - turned->Rotation();
+}
+
+// Other players report where they are; so do all in a recorded game.
+void BaseCharacterRenderController::FollowSimulation() {
+    const BasePhysicsController* body = propertyHolder->physicsController;
+    LvTransform2D* place = propertyHolder->lvTransform2D();
+    if (!propertyHolder->isPlayer() || propertyHolder->predictionComponent || !body || !place) return;
+    place->isStatic = true;
+    if (MyLockvaneManager::play->IsSinglePlayerPause) return;
+    if (LockvaneManager::IsReconnecting()) return Owner()->SetPosition(ToVector2(place->position()));
+    const float speed = body->speed().AsFloat() * static_cast<float>(MyLockvaneManager::LoadRecordReplaySpeed);
+    PlayerMove(std::max(body->lastTickSpeed.AsFloat(), speed), 0);
+}
+
+void BaseCharacterRenderController::PlayerMove(float speed, float deltaTimeMove) {
+    float step = deltaTimeMove == 0 ? static_cast<float>(World::Time().delta) * speed : deltaTimeMove;
+    for (bool isOnWay = true; isOnWay;) {
+        isOnWay = !followPosQueue.empty();
+        Vector2 target = ToVector2(propertyHolder->lvTransform2D()->position());
+        if (isOnWay) {
+            target = followPosQueue.front();
+            followPosQueue.pop_front();
+        }
+        const Vector2 way = target - Owner()->Position();
+        const float distance = Length(way);
+        if (distance > step) return Owner()->SetPosition(Owner()->Position() + way * (step / distance));
+        Owner()->SetPosition(target);
+        step -= distance;
+    }
+}
+
+// The local player is shown where its controls have led it already.
+void BaseCharacterRenderController::FollowPrediction() {
+    const LocalPredictionComponent* prediction = propertyHolder->predictionComponent.Get();
+    if (!prediction || !prediction->isPredicting()) return;
+    LvTransform2D* place = propertyHolder->lvTransform2D();
+    place->isStatic = true;
+    if (MyLockvaneManager::IsPauseGame()) return;
+    if (LockvaneManager::IsReconnecting()) return Owner()->SetPosition(ToVector2(place->position()));
+
+    const float seconds = static_cast<float>(World::Time().delta);
+    const Vector2 shown = Owner()->Position();
+    auto approach = [&](Vector2 target, float speed) {
+        Owner()->SetPosition(shown + (target - shown) * std::min(seconds * speed, 1.0f));
+    };
+    const BaseInputController* input = propertyHolder->inputController;
+    if (input->isHandUp() || input->isAutoAI) return approach(ToVector2(place->position()), 10);
+
+    const Vector2 predicted = ToVector2(prediction->position()), velocity = ToVector2(prediction->velocity());
+    if (Length(velocity) >= 1e-5f) {
+        const float step = PredictionManager::OrvelPhysicsDeltaTime.AsFloat();
+        return approach(predicted + velocity * step, 15);
+    }
+    if (Length(predicted - shown) > 0.4f) approach(predicted, 10);
+}
+
+// --- Small moves of its pictures
+
+void BaseCharacterRenderController::SetFlyYOffset(const DamageParam& param) {
+    if (IsFixed()) return;
+    const bool isKilled = propertyHolder->isDead() && !param.killSpriteYOffset.empty();
+    const std::vector<int>& list = isKilled ? param.killSpriteYOffset : param.spriteYOffset;
+    if (list.size() < 3) return;
+    const float height = static_cast<float>(list[0]) / 1000, seconds = static_cast<float>(list[1]) / 1000;
+
+    Vector2 push = ToVector2(param.beatBackSpeed);
+    Vector2 up{0, 1};
+    if (push != Vector2()) {
+        const float angle = std::abs(std::atan2(push.y, push.x)) * 180 / std::numbers::pi_v<float>;
+        if (angle > 60 && angle < 120) return;
+        if (push.x > 0 || (push.x == 0 && push.y < 0)) push = push * -1;
+        up = Vector2{push.y, -push.x} * (1 / Length(push));  // across the push
+    }
+    flyYOffset = up * height;
+    flyYStartTime = Now();
+    flyYDownTime = flyYStartTime + seconds;
+    flyYUpTime = flyYStartTime + seconds * static_cast<float>(list[2]) / 1000;
+    isFlyYOffset = true;
+}
+
+void BaseCharacterRenderController::ShowOffsets() {
+    if (!isShaking && !isFlyYOffset) return;
+    const float now = Now();
+    Vector2 offset;
+    isShaking = isShaking && now < shakeEndTime;
+    if (isShaking) offset.x = shakeAmplitude * std::cos((shakeEndTime - now) * shakeSpeed);
+    isFlyYOffset = isFlyYOffset && now < flyYDownTime;
+    if (isFlyYOffset) {
+        const bool isRising = now < flyYUpTime;
+        const float share = isRising ? (now - flyYStartTime) / (flyYUpTime - flyYStartTime)
+                                     : (now - flyYUpTime) / (flyYDownTime - flyYUpTime);
+        const float eased = Eased(Ease::OutQuad, share);
+        offset = offset + flyYOffset * (isRising ? eased : 1 - eased);
+    }
+    SetCharacterLocalPos(offset);
+}
+
+void BaseCharacterRenderController::SetCharacterLocalPos(Vector2 offset) {
+    renderTra()->localPosition = renderTraLocalPos + offset;
+    if (weaponRotateTra) weaponRotateTra->localPosition = weaponRotateTraLocalPos + offset;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,71 @@
+#include "game/view/effects/BattleView.h"
+
+#include "engine/base/Log.h"
+#include "engine/world/World.h"
+#include "game/account/LocalSettings.h"
+#include "game/battle/Looks.h"
+#include "game/battle/Notices.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/view/effects/CameraShake.h"
+#include "game/view/effects/EffectTransparency.h"
+#include "game/view/effects/ViewObjects.h"
+#include "game/view/effects/WarningSetSpriteRenderer.h"
+
+namespace vobrk {
+
+namespace {
+
+const PropertyHolder* HolderOf(const BaseCloneData* data) {
+    auto* record = dynamic_cast<const PropertyHolderCloneData*>(data);
+    return record ? record->holder : nullptr;
+}
+
+void ShowEffect(const std::string& name, const LvVector2& place, BaseCloneData* data, FP rotation) {
+    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate(name, LockvaneExtensions::ToVector2(place),
+                                                              rotation.AsFloat(), GameObjectType::Effect);
+    if (!effect) return;
+    if (data) Contained(name, [&] { InitCloneObjs(effect, *data); });
+    EffectTransparency::ShowAndHideEffect(HolderOf(data), *effect);
+}
+
+// On the body of whoever it belongs to.
+class KeptEffect : public IKeptEffect {
+public:
+    KeptEffect(const std::string& name, const BaseCloneData& data)
+        : object(ViewObjects::LoadSyncAndInstantiate(name)) {
+        if (!object) return;
+        if (const PropertyHolder* holder = HolderOf(&data)) object->SetParent(holder->Owner(), false);
+        Contained(name, [&] { InitCloneObjs(object.Get(), data); });
+    }
+    ~KeptEffect() override { ViewObjects::ReturnGameObject(object.Get()); }
+    void Show(bool isShow) override {
+        if (object) object->SetActive(isShow);
+    }
+
+private:
+    Ref<SceneObject> object;
+};
+
+}  // namespace
+
+void BattleView::Init() {
+    if (!World::HasView()) return;
+    *IMarker::make = MakeMarker;
+    *Effects::show = ShowEffect;
+    *Effects::keep = [](const std::string& name, const BaseCloneData& data) {
+        return std::make_unique<KeptEffect>(name, data);
+    };
+    Notices::screen->toast = [](const std::string& text) { UIPanelManager::ShowToast(text); };
+    Notices::screen->shakeCamera = [](FP seconds, FP range, FP frequency) {
+        CameraShake::StartShake(seconds.AsFloat(), range.AsFloat(), frequency.AsFloat());
+    };
+
+    auto& settings = LocalSettings::followers;
+    settings.shakeCamera = [](bool shakes) { CameraShake::IsShake = shakes; };
+    settings.limitEffects = ViewObjects::SetLimits;
+    settings.readEffectTransparency = EffectTransparency::ReadSettings;
+}
+
+}  // namespace vobrk

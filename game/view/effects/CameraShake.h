@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/world/Component.h"
+
+namespace vobrk {
+
+// On the camera, from its first shake on: moves it up and down for a moment.
+class CameraShake : public Component {
+public:
+    static inline bool IsShake = true;  // the player wants it
+
+    // Seconds, units, and seconds from one side to the other.
+    static void StartShake(float duration, float range, float frequency);
+
+private:
+    void LateUpdate() override;
+
+    float range = 0, frequency = 0;
+    double shakeEndTime = 0, nextShakeTime = 0;
+    float side = 1;
+};
+
+}  // namespace vobrk

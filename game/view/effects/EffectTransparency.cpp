@@ -1,0 +1,77 @@
+#include "game/view/effects/EffectTransparency.h"
+
+#include <algorithm>
+
+#include "engine/base/Kept.h"
+#include "engine/base/Kinds.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/FieldReader.h"
+#include "game/app/PlayerPrefsManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/view/map/SpriteSortingLayer.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<EffectTransparency> registered;
+
+// Percent.
+struct Shown {
+    int selfSkillEffectTransparency = 100, othersSkillEffectTransparency = 100;
+};
+Kept<Shown> shown{Lifetime::Process};
+
+}  // namespace
+
+void EffectTransparency::ReadSettings() {
+    using Key = PlayerPrefsKey;
+    auto stored = [](Key key, int& value) {
+        if (PlayerPrefsManager::ContainsPlayerPrefs(key)) value = PlayerPrefsManager::GetPlayerPrefs<int>(key, 0);
+    };
+    int& self = shown->selfSkillEffectTransparency;
+    int& others = shown->othersSkillEffectTransparency;
+    const int mode = PlayerPrefsManager::GetPlayerPrefs<int>(Key::PlayerEffectShow, 0);
+    if (mode == 3) {
+        stored(Key::selfEffectTransparency, self);
+        stored(Key::othersEffectTransparency, others);
+    } else {
+        self = mode == 2 ? 0 : 100;
+        others = mode == 1 || mode == 2 ? 0 : 100;
+    }
+}
+
+void EffectTransparency::ShowAndHideEffect(const PropertyHolder* holder, const SceneObject& effect) {
+    auto* transparency = effect.GetComponent<EffectTransparency>();
+    if (!transparency || !holder) return;
+    if (!holder->isPlayer()) {
+        const int master = holder->FollowTargetIndex();
+        if (master < 1 || master > 99) return transparency->AddOrder();
+        holder = PropertyManager::Instance()->GetHolder(master);
+        if (!holder) return;
+    }
+    transparency->SetTransparency(holder->isLocalPlayer() ? shown->selfSkillEffectTransparency
+                                                          : shown->othersSkillEffectTransparency);
+}
+
+void EffectTransparency::ReadFields(FieldReader& reader) { reader.Read("minTransparency", minTransparency); }
+
+void EffectTransparency::SetTransparency(int transparency) {
+    const int percent = std::max(minTransparency, transparency);
+    if (percent == 0) return Owner()->SetActive(false);
+    for (auto* renderer : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {
+        renderer->color.a = static_cast<float>(percent) / 100;
+    }
+}
+
+void EffectTransparency::AddOrder() {
+    using enum SpriteSortingLayer;
+    for (auto* renderer : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {
+        if (SpriteSortingLayerUtil::GetSpriteSortingLayer(*renderer) == Effect2) {
+            SpriteSortingLayerUtil::SetSpriteSortingLayer(*renderer, Effect3);
+        }
+    }
+}
+
+}  // namespace vobrk

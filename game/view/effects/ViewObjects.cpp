@@ -1,0 +1,121 @@
+#include "game/view/effects/ViewObjects.h"
+
+#include <algorithm>
+#include <array>
+#include <climits>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/view/parts/LineRenderer.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/objects/PrefabInit.h"
+#include "game/core/IPoolObj.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+namespace {
+
+struct PoolObjData {
+    Ref<SceneObject> object;
+    std::shared_ptr<const Template> source;
+    Vector2 scale;  // the template's
+    GameObjectType type;
+    bool isPooled = false;
+    std::vector<IPoolObj*> poolObjArray;
+};
+
+struct Pools {
+    std::map<ObjectId, PoolObjData> poolObjInfoDic;
+    std::map<const Template*, std::vector<Ref<SceneObject>>> poolObjDic;  // the last is taken first
+};
+Kept<Pools> pools{Lifetime::Scene};
+
+// By kind.
+struct Limits {
+    std::array<int, 6> most{INT_MAX, 30, 5, 30, 30, 200};
+};
+Kept<Limits> limits{Lifetime::Process};
+
+// Some end with the object that they were put on.
+int CountLiving(GameObjectType type) {
+    std::erase_if(pools->poolObjInfoDic, [](auto& known) { return !known.second.object; });
+    return static_cast<int>(std::ranges::count_if(
+        pools->poolObjInfoDic, [&](auto& known) { return known.second.type == type && !known.second.isPooled; }));
+}
+
+SceneObject* TakeFromPool(const Template* source) {
+    auto& pool = pools->poolObjDic[source];
+    while (!pool.empty()) {
+        SceneObject* object = pool.back().Get();
+        pool.pop_back();
+        if (object) return object;  // its parent may have ended meanwhile
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+SceneObject* ViewObjects::LoadSyncAndInstantiate(std::string_view name, Vector2 place, float rotation,
+                                                 GameObjectType type) {
+    if (type != GameObjectType::Normal) {
+        const int most = limits->most[static_cast<size_t>(type)];
+        if (LockvaneManager::IsReconnecting() || CountLiving(type) >= most) return nullptr;
+    }
+    std::shared_ptr<const Template> source;
+    SceneObject* object = nullptr;
+    bool isNew = false;
+    Contained(name, [&] {
+        source = GameResourceManager::LoadSync(name);
+        object = TakeFromPool(source.get());
+        isNew = !object;
+        if (isNew) object = World::Instantiate(source);
+    });
+    if (!object) return nullptr;
+    if (isNew) {
+        pools->poolObjInfoDic[object->Id()] = {object, source, object->localScale, type, false,
+                                               object->GetComponentsInChildren<IPoolObj>(true)};
+    }
+    PoolObjData& data = pools->poolObjInfoDic.at(object->Id());
+    data.type = type;
+    data.isPooled = false;
+    object->SetPosition(place);
+    object->localRotation = rotation;
+    object->localScale = data.scale;
+    object->SetActive(true);
+    auto* prefabInit = object->GetComponent<PrefabInit>();
+    if (prefabInit && !name.starts_with("^^")) prefabInit->Init(std::string(name));
+    if (!isNew) {
+        for (auto* trail : object->GetComponentsInChildren<TrailRenderer>(true)) trail->Clear();
+        for (IPoolObj* part : data.poolObjArray) part->PoolStartImmediately();
+        for (IPoolObj* part : data.poolObjArray) part->PoolStart();
+    }
+    return object;
+}
+
+void ViewObjects::ReturnGameObject(SceneObject* object) {
+    if (!object) return;
+    auto known = pools->poolObjInfoDic.find(object->Id());
+    if (known == pools->poolObjInfoDic.end()) return World::Destroy(object);
+    PoolObjData& data = known->second;
+    if (std::exchange(data.isPooled, true)) return;
+    object->SetParent(nullptr);
+    object->SetActive(false);
+    object->EndLife();
+    for (IPoolObj* part : data.poolObjArray) part->ResetObj();
+    pools->poolObjDic[data.source.get()].emplace_back(object);
+}
+
+void ViewObjects::ReturnGameObject(SceneObject* object, float delay) {
+    OrvelTimerManager::Instance()->SetTimer(
+        [object = LifeRef(object)] { ReturnGameObject(object.Get()); }, delay, 1, 0);
+}
+
+void ViewObjects::SetLimits(const EffectLimits& wanted) {
+    limits->most = {INT_MAX, wanted.Effect, 5, wanted.UIFlyNum, wanted.SelfEffect, wanted.UIFlyNumSelf};
+}
+
+}  // namespace vobrk

@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/ui/Tween.h"
+#include "engine/world/SceneObject.h"
+#include "game/battle/Looks.h"
+
+namespace vobrk {
+
+class SpriteRenderer;
+
+// On the template of a marker that warns of an attack: a picture whose size is set, and one in it that fills up
+// until the attack comes. Sizes are those of the scene, whatever the marker is put on.
+class WarningSetSpriteRenderer : public Component {
+public:
+    virtual void SetSize(Vector2 size);
+    Vector2 Size() const;
+    virtual void PlayEffectAnim(float duration);
+
+    // The ground's of the attacker.
+    void SetHeight(const PropertyHolder* holder, Vector2 pos);
+
+protected:
+    // fill
+    void ReadFields(FieldReader& reader) override;
+
+    static constexpr float FillTime = 0.9f;  // full shortly before the attack, as a share of the warning
+    void Place(Vector2 size, const LvVector2& pos);
+    virtual void Fill(float /*share*/) {}
+
+    Ref<SpriteRenderer> effectSpriteRenderer;
+
+private:
+    TweenPtr filling;
+};
+
+class CircleWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
+public:
+    void SetWarning(FP diameter, const LvVector2& pos);
+
+protected:
+    void Fill(float share) override;
+};
+
+class LineWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
+public:
+    void SetWaning(FP lineLength, const LvVector2& pos, FP rot);
+};
+
+class RectWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
+public:
+    void SetWarning(const LvVector2& size, const LvVector2& pos, FP rot);
+
+protected:
+    void Fill(float share) override;
+};
+
+class SectorWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
+public:
+    void SetWarning(FP radius, const LvVector2& pos, int attackAngle);
+
+protected:
+    void Fill(float share) override;
+};
+
+// Over the attacker's head.
+class SpriteTypeWarningSetSpriteRenderer : public WarningSetSpriteRenderer {
+public:
+    void SetWarning(const PropertyHolder& holder);
+};
+
+// Of a template that is taken when it is first needed.
+std::unique_ptr<IMarker> MakeMarker(IMarker::Shape shape);
+
+}  // namespace vobrk

@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+
+#include "engine/world/SceneObject.h"
+#include "game/core/IPoolObj.h"
+
+namespace vobrk {
+
+class SpriteRenderer;
+
+// Lets a sprite cover what stands behind it on the same layer: the lower a thing stands in the picture, the
+// later it is drawn.
+class SpriteRendererSortingLayer : public Component, public IPoolObj {
+public:
+    struct Data {
+        bool isStatic = true;                            // sorted once, not in every frame
+        Ref<SceneObject> referenceTra;                   // sorted by this one's place; none: its own
+        Ref<SpriteRendererSortingLayer> sortingLayerReference;  // or by what this one is sorted by
+        float referenceOffset = -1;                      // below 0: in front of its reference
+
+        void Save(const SpriteRendererSortingLayer& layer) { *this = layer.data; }
+        void SetLayer(SpriteRendererSortingLayer& layer) const;
+    };
+
+    const Data& Settings() const { return data; }
+    void SetReference(SceneObject* tra, float offset);
+    void SetReference(SpriteRendererSortingLayer* layer, float offset);
+    void SetIsStatic(bool isStatic);
+    void SetSortingOrder();
+
+    static float GetNum(const SceneObject& place);
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override { SetSortingOrder(); }
+    void ResetObj() override {}
+
+protected:
+    // isStatic, reference, referenceOffset
+    void ReadFields(FieldReader& reader) override;
+    void Start() override;
+
+private:
+    void LateUpdate() override { SetSortingOrder(); }
+    int UpdateOrder() const override { return 500; }  // once all things are in place
+
+    Data data;
+};
+
+}  // namespace vobrk

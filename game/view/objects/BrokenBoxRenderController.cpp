@@ -1,0 +1,62 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/SerializeData.h"
+#include "game/app/SpriteManager.h"
+#include "game/battle/Looks.h"
+#include "game/battle/damage/Health.h"
+#include "game/config/tables/SceneObjects.h"
+#include "game/core/ParceloManager.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/view/characters/AnimatorClips.h"
+
+namespace vobrk {
+
+namespace {
+
+// A box whose data names a sprite for each stage of damage, and how it breaks at last.
+class BrokenBoxRenderController : public Component, public IBoxLook {
+public:
+    void ShowBroken(int curHP, int maxHP) override {
+        const auto stages = data->FindAll(SerializeDataKey::SpritePathKey);
+        if (stages.empty() || !sr) return;
+        const float lost = 1 - static_cast<float>(curHP) / static_cast<float>(maxHP);
+        const auto stage = static_cast<size_t>(std::nearbyint(lost * static_cast<float>(stages.size())));
+        Contained("box", [&] {
+            sr->sprite = SpriteManager::LoadSpriteForce(stages[std::min(stage, stages.size() - 1)]->strValue);
+        });
+    }
+
+protected:
+    void Awake() override {
+        data = GetComponent<SerializeData>();
+        sr = data->FindObj<SpriteRenderer>("SpriteRender");
+        if (auto* health = GetComponent<BaseHealth>()) health->onHpZero.Add(Listener<>([this] { Break(); }));
+    }
+
+private:
+    void Break() {
+        auto* animator = sr ? sr->GetComponent<Animator>() : nullptr;
+        const std::string* path = data->FindValue(SerializeDataKey::BrokenAnimatorPathKey);
+        auto* health = GetComponent<WallHealth>();
+        if (!animator || !path || !health || !health->row) return;
+        Contained("box", [&] {
+            animator->SetController(ParceloManager::Instance()->LoadSync<AnimatorController>(
+                *path, UnloadChoice::UnloadWhenSceneChange));
+            SetAnimatorClipPlayTime(*animator, animator->Controller()->Clips().front().name, "brokenSpeed",
+                                    static_cast<float>(health->row->DestroyLastTime) / 1000);
+        });
+    }
+
+    SerializeData* data = nullptr;
+    SpriteRenderer* sr = nullptr;
+};
+const Kinds<Component>::Of<BrokenBoxRenderController> registered;
+
+}  // namespace
+
+}  // namespace vobrk

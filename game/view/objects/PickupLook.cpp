@@ -1,0 +1,99 @@
+#include <algorithm>
+#include <array>
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Tween.h"
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "game/app/SpriteManager.h"
+#include "game/battle/Looks.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/IPoolObj.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/core/ParceloManager.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvTransform2D.h"
+
+namespace vobrk {
+
+using LockvaneExtensions::ToVector2;
+
+namespace {
+
+constexpr std::array rarityColors{Color{1, 1, 1}, Color{0.3f, 0.61f, 0.94f}, Color{0.66f, 0.38f, 0.94f},
+                                  Color{0.95f, 0.63f, 0.24f}, Color{0.89f, 0.23f, 0.23f}};
+
+// What lies on the ground: a child "Sprite", which flies in and out, and perhaps a "Glow" around it that tells how
+// rare it is.
+class PickupLook : public Component, public IPickupLook, public IPoolObj {
+public:
+    void ShowRow(const Row& row) override {
+        Contained("pickup", [&] {
+            if (auto* glow = Owner()->Find("Glow")) {
+                const size_t rarity = std::clamp<size_t>(row.rarity, 0, rarityColors.size() - 1);
+                glow->GetComponent<SpriteRenderer>()->color = rarityColors[rarity];
+            }
+            SceneObject* shown = Shown();
+            auto* renderer = shown->GetComponent<SpriteRenderer>();
+            if (renderer && !row.sprite.empty()) renderer->sprite = SpriteManager::LoadSpriteForce(row.sprite);
+            auto* animator = shown->GetComponent<Animator>();
+            if (!animator || row.animator.empty()) return;
+            animator->SetController(ParceloManager::Instance()->LoadSync<AnimatorController>(
+                row.animator, UnloadChoice::UnloadWhenSceneChange));
+        });
+    }
+
+    // In an arc.
+    void FlyFrom(const LvVector2& from, FP seconds) override {
+        if (LockvaneManager::IsReconnecting()) return;
+        if (auto* place = GetComponent<LvTransform2D>()) place->ForceSetPosition();
+        const Vector2 way = ToVector2(from) - Owner()->Position();
+        const float top = std::max(way.y, 0.0f) + 1;
+        Fly(seconds, [=](float share) {
+            constexpr float Rise = 1 / 3.0f;
+            const float height = share < Rise ? way.y + (top - way.y) * Eased(Ease::OutQuad, share / Rise)
+                                              : top * (1 - Eased(Ease::InQuad, (share - Rise) / (1 - Rise)));
+            return Vector2{way.x * (1 - share), height};
+        });
+    }
+    void FlyTo(PropertyHolder& collector, FP seconds) override {
+        if (LockvaneManager::IsReconnecting()) return;
+        Fly(seconds, [this, collector = Ref<SceneObject>(collector.Owner())](float share) {
+            return collector ? (collector->Position() - Owner()->Position()) * (share * share) : Vector2();
+        });
+    }
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override {
+        if (flight) flight->Kill();
+        Shown()->localPosition = rest;
+    }
+
+protected:
+    void Awake() override { rest = Shown()->localPosition; }
+
+private:
+    SceneObject* Shown() const {
+        SceneObject* sprite = Owner()->Find("Sprite");
+        return sprite ? sprite : Owner()->Find("Render");
+    }
+    void Fly(FP seconds, std::function<Vector2(float share)> offset) {
+        if (flight) flight->Kill();
+        SceneObject* shown = Shown();
+        shown->localPosition = rest + offset(0);
+        flight = Tween::Share(this, seconds.AsFloat(), [=, this](float share) {
+            shown->localPosition = rest + offset(share);
+        });
+        flight->SetEase(Ease::Linear);
+    }
+
+    Vector2 rest;
+    TweenPtr flight;
+};
+const Kinds<Component>::Of<PickupLook> registered;
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,131 @@
+#include "game/view/weapons/BaseBulletRenderController.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/app/MirrorRotation.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/Angles.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/view/effects/EffectTransparency.h"
+#include "game/view/effects/ViewObjects.h"
+#include "game/view/map/SpriteRendererSortingLayer.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<BaseBulletRenderController> registered;
+
+// Stays in whatever it has struck.
+class ArrowBulletRenderController : public BaseBulletRenderController {
+public:
+    void OnInit() override {
+        const float rotation = Utils::NormalDegree(bullet->lvTransform2D()->rotation().AsFloat());
+        const bool isRight = rotation >= -90 && rotation <= 90;
+        if (isNeedRotateArrow) Arrow()->localScale = {scale.x, isRight ? scale.y : -scale.y};
+    }
+    void OnHit(const SceneObject* object, const LvVector2& place) override {
+        BaseBulletRenderController::OnHit(object, place);
+        if (!object) return;
+        for (auto* sprite : Arrow()->GetComponentsInChildren<SpriteRenderer>(true)) {
+            sprite->sortingOrder = INT16_MIN + 10;  // behind it
+        }
+        hitTra = const_cast<SceneObject*>(object);
+        offset = LockvaneExtensions::ToVector2(place) - object->Position();
+        lerpTime = World::Time().sinceSceneLoaded + LerpTime;
+    }
+    void ResetObj() override {
+        hitTra = nullptr;
+        Arrow()->localPosition = localPosition;
+        for (auto* sprite : Arrow()->GetComponentsInChildren<SpriteRenderer>(true)) {
+            sprite->sortingOrder = INT16_MAX;
+        }
+    }
+
+protected:
+    void ReadFields(FieldReader& reader) override { reader.Read("isNeedRotateArrow", isNeedRotateArrow); }
+    void Awake() override {
+        BaseBulletRenderController::Awake();
+        localPosition = Arrow()->localPosition;
+        scale = Arrow()->localScale;
+    }
+
+private:
+    static constexpr double LerpTime = 0.5;
+
+    SceneObject* Arrow() const { return Owner()->Find("Sprite"); }
+    void LateUpdate() override {
+        if (!hitTra) return BaseBulletRenderController::LateUpdate();
+        const Vector2 target = hitTra->Position() + offset, shown = Arrow()->Position();
+        const bool hasSettled = World::Time().sinceSceneLoaded >= lerpTime;
+        const float share = hasSettled ? 1 : std::min(static_cast<float>(World::Time().delta) * 25, 1.0f);
+        Arrow()->SetPosition(shown + (target - shown) * share);
+    }
+
+    bool isNeedRotateArrow = false;
+    Vector2 localPosition, scale;
+    Ref<SceneObject> hitTra;
+    Vector2 offset;
+    double lerpTime = 0;  // until it sits exactly there
+};
+const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
+
+}  // namespace
+
+void BaseBulletRenderController::Awake() { bullet = GetComponent<BaseBullet>(); }
+
+void BaseBulletRenderController::LateUpdate() {
+    if (SceneObject* sprite = Owner()->Find("Sprite")) sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
+}
+
+SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place) const {
+    const std::string* name = GetComponent<SerializeData>()->FindValue(key);
+    if (!name || name->empty() || LockvaneManager::IsReconnecting()) return nullptr;
+    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate(*name, place + Vector2{0, HandHeight}, 0,
+                                                              GameObjectType::Effect);
+    if (!effect) return nullptr;
+    effect->localScale = effect->localScale * bullet->scaleMul.AsFloat();
+    EffectTransparency::ShowAndHideEffect(PropertyManager::Instance()->GetHolder(bullet->holderIndex), *effect);
+    return effect;
+}
+
+void BaseBulletRenderController::OnSyncedStart() {
+    Contained("bullet", [&] {
+        SceneObject* muzzle = GetComponent<SerializeData>()->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
+        const Vector2 place = LockvaneExtensions::ToVector2(bullet->lvTransform2D()->position());
+        SceneObject* flash =
+            ShowEffect(SerializeDataKey::MuzzleFlashEffectKey, muzzle ? muzzle->Position() : place);
+        if (flash) {
+            Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(
+                bullet->lvTransform2D()->rotation().AsFloat(), flash);
+        }
+        if (trail) return trail->SetActive(true);
+        const std::string* name = GetComponent<SerializeData>()->FindValue(SerializeDataKey::TrailEffectKey);
+        if (!name || name->empty()) return;
+        trail = ViewObjects::LoadSyncAndInstantiate(*name);
+        if (!trail) return;
+        trail->SetParent(Owner()->Find("Sprite"), false);
+        trail->localPosition = {};
+    });
+}
+
+void BaseBulletRenderController::OnHit(const SceneObject*, const LvVector2& place) {
+    Contained("bullet", [&] {
+        ShowEffect(SerializeDataKey::ImpactEffectKey, LockvaneExtensions::ToVector2(place));
+        if (trail) trail->SetActive(false);
+    });
+}
+
+void BaseBulletRenderController::Show(bool isShow) {
+    if (SceneObject* sprite = Owner()->Find("Sprite")) sprite->SetActive(isShow);
+}
+
+}  // namespace vobrk

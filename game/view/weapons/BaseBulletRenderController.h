@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "engine/world/SceneObject.h"
+#include "game/battle/Looks.h"
+#include "game/core/IPoolObj.h"
+
+namespace vobrk {
+
+class BaseBullet;
+
+// A bullet's flash at the muzzle, its trail, and the effect where it strikes. What flies is its child "Sprite".
+class BaseBulletRenderController : public Component, public IBulletLook, public IPoolObj {
+public:
+    static constexpr float HandHeight = 0.25f;  // weapons and what they shoot are shown so far above their places
+
+    void OnInit() override {}
+    void OnSyncedStart() override;
+    void OnHit(const SceneObject* object, const LvVector2& place) override;
+    void Show(bool isShow) override;
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override {}
+
+protected:
+    void Awake() override;
+
+    BaseBullet* bullet = nullptr;
+
+    void LateUpdate() override;
+    int UpdateOrder() const override { return 450; }  // when it has flown on
+
+private:
+    SceneObject* ShowEffect(std::string_view key, Vector2 place) const;
+
+    Ref<SceneObject> trail;
+};
+
+}  // namespace vobrk

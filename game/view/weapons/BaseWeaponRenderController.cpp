@@ -1,0 +1,163 @@
+#include "game/view/weapons/BaseWeaponRenderController.h"
+
+#include <algorithm>
+
+#include "engine/base/Kinds.h"
+#include "engine/ui/parts/GlidroAnimation.h"
+#include "engine/ui/parts/GlidroSequence.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/FieldReader.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/core/Angles.h"
+#include "game/core/EventName.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "game/view/characters/AnimatorCharacterRenderController.h"
+#include "game/view/effects/Materials.h"
+#include "game/view/map/SpriteHeightSystem.h"
+#include "game/view/weapons/BaseBulletRenderController.h"
+
+namespace vobrk {
+
+static const Kinds<Component>::Of<BaseWeaponRenderController> registered;
+
+void BaseWeaponRenderController::ReadFields(FieldReader& reader) {
+    reader.Read("render", renderTra);
+    reader.Read("knife", knifeRenderTra);
+    reader.Read("isOnlyTwoSide", isOnlyTwoSide);
+    reader.Read("skillAnimatorTime", skillAnimatorTime);
+}
+
+void BaseWeaponRenderController::Awake() {
+    weapon = GetComponent<BaseWeapon>();
+    if (!renderTra) renderTra = Owner()->Find("Render");
+    if (knifeRenderTra) knifeAngle = std::exchange(knifeRenderTra->localRotation, 0.0f);
+    weaponSpriteSortingLayer = Owner()->GetComponentInChildren<SpriteRendererSortingLayer>(true);
+    if (!weaponSpriteSortingLayer) return;
+    const SceneObject* sprite = weaponSpriteSortingLayer->Owner();
+    weaponSpriteLocalPos = sprite->localPosition;
+    weaponSpriteLocalRot = sprite->localRotation;
+    weaponSpriteParent = sprite->Parent();
+}
+
+void BaseWeaponRenderController::OnSyncedStart() {
+    const SkillContainer& attack = *weapon->skillContainer;
+    AddListener(attack.skillUseEventName,
+                Listener<bool, int>([this](bool isAccumlate, int index) { OnFire(isAccumlate, index); }));
+    AddListener(Text("{0}{1}{2}", EventName::GameEvent::OnStopAccumlate, Owner()->name, attack.row.Id),
+                Listener<>([this] { Stop(); }));
+    ListenToCarrier();
+}
+
+void BaseWeaponRenderController::Show(bool isShow) { renderTra->SetActive(isShow); }
+
+void BaseWeaponRenderController::PickUp() {
+    if (knifeRenderTra) knifeRenderTra->localRotation = knifeAngle;
+    ListenToCarrier();
+}
+
+void BaseWeaponRenderController::Throw() {
+    if (knifeRenderTra) knifeRenderTra->localRotation = 0;
+    LeaveCarrier();
+}
+
+void BaseWeaponRenderController::OnCharacterDestroy() { LeaveCarrier(); }
+
+// --- In a hand
+
+void BaseWeaponRenderController::LateUpdate() {
+    const PropertyHolder* holder = weapon->holder();
+    renderTra->localPosition = {};
+    if (!holder) return Face(0);
+    renderTra->SetPosition(Owner()->Position() + Vector2{0, BaseBulletRenderController::HandHeight});
+    Show(!holder->isDead());
+    const float aim = Utils::NormalDegree(weapon->lvFollowTra->rotation().AsFloat());
+    Face(aim);
+    // Whoever aims up holds it behind the body.
+    const bool isBehind = aim > 20 && aim < 160;
+    if (weaponSpriteSortingLayer && !saveData) {
+        weaponSpriteSortingLayer->SetReference(holder->Owner(), isBehind ? 0.5f : -0.5f);
+    }
+}
+
+void BaseWeaponRenderController::Face(float aim) {
+    const bool isRight = aim >= -90 && aim <= 90;
+    renderTra->localScale = {isRight ? 1.0f : -1.0f, 1};
+    renderTra->localRotation = isRight ? 0 : aim > 0 ? 180 : -180;
+    if (isOnlyTwoSide) renderTra->localRotation -= isRight ? aim : aim - 180;
+}
+
+// Its sprites are on the same ground as whoever carries it.
+void BaseWeaponRenderController::SetSpriteRenderer() {
+    const PropertyHolder* holder = weapon->holder();
+    const auto sprites = Owner()->GetComponentsInChildren<SpriteRenderer>(true);
+    auto heightsOf = [](const SceneObject* object) {
+        return object ? object->GetComponent<SpriteHeightSystem>() : nullptr;
+    };
+    if (auto* heights = heightsOf(carrier.Get())) heights->RemoveSpriteRenderer(sprites);
+    for (SpriteRenderer* sprite : sprites) {  // as it was before its last carrier was hidden or hit
+        sprite->SetEnabled(true);
+        Materials::Set(*sprite, "");
+    }
+    carrier = holder ? holder->Owner() : nullptr;
+    if (auto* heights = heightsOf(carrier.Get())) heights->AddSpriteRenderer(sprites);
+    if (!weaponSpriteSortingLayer) return;
+    if (!holder) weaponSpriteSortingLayer->SetReference(static_cast<SceneObject*>(nullptr), 0);
+    weaponSpriteSortingLayer->SetIsStatic(!holder);
+}
+
+SpriteRendererSortingLayer* BaseWeaponRenderController::GetWeaponSpriteSortingLayer() {
+    if (weaponSpriteSortingLayer && !saveData) saveData.emplace().Save(*weaponSpriteSortingLayer);
+    return weaponSpriteSortingLayer;
+}
+
+void BaseWeaponRenderController::RevertWeaponSortingLayer() {
+    if (!saveData) return;
+    SceneObject* sprite = weaponSpriteSortingLayer->Owner();
+    sprite->SetParent(weaponSpriteParent, false);
+    sprite->localPosition = weaponSpriteLocalPos;
+    sprite->localRotation = weaponSpriteLocalRot;
+    std::exchange(saveData, std::nullopt)->SetLayer(*weaponSpriteSortingLayer);
+}
+
+// --- With its carrier's body
+
+// Once it has started: its skills have no events before.
+void BaseWeaponRenderController::ListenToCarrier() {
+    LeaveCarrier();
+    auto* body = carrier ? carrier->GetComponent<AnimatorCharacterRenderController>() : nullptr;
+    const SkillHolderConfigRow& row = *weapon->skillHolder->row;
+    if (!body || weapon->skillContainer->skillUseEventName.empty()) return;
+    for (size_t i = 0; i < row.PlayCharacterSkillAnimation.size(); i++) {
+        const std::string event = weapon->skillHolder->skillContainerArray.at(i)->skillUseEventName;
+        body->AddWeaponUseListener(event, row.PlayCharacterSkillAnimation[i], row.Id);
+        carrierEventNames.push_back(event);
+    }
+}
+
+void BaseWeaponRenderController::LeaveCarrier() {
+    auto* body = carrier ? carrier->GetComponent<AnimatorCharacterRenderController>() : nullptr;
+    for (const std::string& event : std::exchange(carrierEventNames, {})) {
+        if (body) body->ClearWeaponUseListener(event);
+    }
+}
+
+// --- For its kinds
+
+float BaseWeaponRenderController::SwingTime() const {
+    constexpr float Gap = 0.02f, Shortest = 0.05f;
+    const float interval = weapon->attackInterval().AsFloat() - Gap;
+    const bool isShorter = skillAnimatorTime != 0 && (skillAnimatorTime < interval || interval <= 0);
+    return std::max(isShorter ? skillAnimatorTime : interval, Shortest);
+}
+
+void BaseWeaponRenderController::Fit(GlidroSequence& sequence, float seconds) {
+    float sum = 0;
+    for (const GlidroAnimation* step : sequence.animations()) sum += step->duration;
+    for (GlidroAnimation* step : sequence.animations()) step->duration *= seconds / sum;
+    sequence.setAutoSkill = false;
+    sequence.KillSequnce(true);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
+#include "game/battle/Looks.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/view/characters/AnimatorCharacterRenderController.h"
+#include "game/view/effects/BattleView.h"
+#include "game/view/effects/ViewObjects.h"
+#include "game/view/map/SpriteHeightSystem.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// The game's own looks, on a foe with ten points that thinks of nothing.
+struct LooksTest : BattleTest {
+    LooksTest() {
+        AssetPackage::Default().AddFolder("content");
+        Stage::Open(Screen::InMemory(64, 36));
+        World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
+        BattleView::Init();
+        LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "10"}}});
+        AddTemplate("Foe", R"({"use": "^^CharacterLook.prefab", "layer": 12,
+            "parts": ["SerializeData", ["LvTransform2D", {"isStatic": false}], "LvCircleCollider2D", "FastPhysicsItem",
+                      "BaseStateManager", "CharacterHealth", "BasePhysicsController", "PropertyHolder"],
+            "data": [["PropertyConfig", "Foe"]],
+            "set": {"Render/Sprite/Animator": {"controller": "^^Goblin.controller"}}})");
+        foe = Spawn("Foe");
+        look = foe->GetComponent<AnimatorCharacterRenderController>();
+        PlayFor(1);
+    }
+
+    void Hurt(int damage) {
+        InTick([=, this] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = damage;
+            foe->health->Damage(blow);
+        });
+    }
+    std::string Shading() const {
+        const Material* material = look->characterSpriteRenderer()->SharedMaterial();
+        return material ? material->name : "";
+    }
+    std::string Clip() const { return look->renderTra()->GetComponentInChildren<Animator>()->Current()->name; }
+
+    PropertyHolder* foe;
+    AnimatorCharacterRenderController* look;
+};
+
+TEST_F(LooksTest, AHitFlashesAndEachNewOneProlongsIt) {
+    EXPECT_EQ(Clip(), "Idle");
+    Hurt(1);
+    EXPECT_EQ(Shading(), "SpritesFlash");
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Clip(), "BeHit");
+    Hurt(1);
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Shading(), "SpritesFlash");
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Shading(), "");
+}
+
+TEST_F(LooksTest, TheDeadLieDownAndTurnGrey) {
+    Hurt(10);
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Clip(), "Dead");
+    EXPECT_EQ(Shading(), "");
+    PlayFor(FP(3) * FP::Half);
+    EXPECT_EQ(Shading(), "ImageGrey");
+}
+
+TEST_F(LooksTest, FacesWhereItAims) {
+    for (auto [aim, side] : {std::pair{0, 1}, {90, 1}, {91, -1}, {-90, 1}, {180, -1}, {-91, -1}}) {
+        foe->physicsController->direction1RotationZ = aim;
+        World::Frame(0);
+        EXPECT_EQ(look->renderTra()->localScale.x, side) << aim;
+    }
+}
+
+TEST_F(LooksTest, PassesThroughThePlacesWhereItTurned) {
+    foe->Owner()->SetPosition({3, 0});
+    look->followPosQueue = {{3, 1}, {0, 1}};
+    look->PlayerMove(0, 2);
+    EXPECT_EQ(foe->Owner()->Position(), (Vector2{2, 1}));
+}
+
+TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {
+    auto layer = [&] { return SortingLayers::NameOf(look->characterSpriteRenderer()->sortingLayer); };
+    EXPECT_EQ(layer(), "Default");
+    SceneObject* hill = World::Create("Hill");
+    auto* height = hill->AddComponent<HeightTrigger>();
+    height->height = SpriteSortingLayer::Default2;
+    height->size = {4, 4};
+    World::Frame(0);
+    EXPECT_EQ(layer(), "Default2");
+    hill->SetActive(false);
+    World::Frame(0);
+    EXPECT_EQ(layer(), "Default");
+}
+
+TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
+    auto marker = IMarker::Make(IMarker::Shape::Circle);
+    marker->SetCircle(2, {5, 0});
+    marker->PlayEffectAnim(1);
+    marker->Show(true);
+    SceneObject* shown = World::Find("CircleWarningEffect(Clone)");
+    ASSERT_TRUE(shown);
+    EXPECT_FLOAT_EQ(shown->GetComponent<SpriteRenderer>()->size.x, 2.52f);
+    const SceneObject* fill = shown->Find("Fill");
+    EXPECT_EQ(fill->localScale.x, 0);
+    for (int i = 0; i < 92; i++) World::Frame(0.01);
+    EXPECT_FLOAT_EQ(fill->localScale.x, 1);
+    marker.reset();
+    EXPECT_FALSE(shown->IsActive());
+}
+
+TEST_F(LooksTest, EffectsEndByThemselvesAndAreNeverTooMany) {
+    ViewObjects::SetLimits({2, 1, 1, 1});
+    for (int i = 0; i < 3; i++) Effects::Show("^^Spark.prefab", {1, 2});
+    auto count = [] {
+        int sparks = 0;
+        for (auto* sprite : World::FindComponents<SpriteRenderer>()) {
+            sparks += sprite->Owner()->name.starts_with("Spark");
+        }
+        return sparks;
+    };
+    EXPECT_EQ(count(), 2);
+    for (int i = 0; i < 12; i++) World::Frame(0.01);
+    EXPECT_EQ(count(), 0);
+    Effects::Show("^^Spark.prefab", {1, 2});
+    EXPECT_EQ(count(), 1) << "used again";
+    EXPECT_NO_THROW(Effects::Show("^^NoSuchEffect.prefab", {})) << "a look that is missing stops no battle";
+}
+
+}  // namespace
