@@ -53,12 +53,6 @@ Rect Common(const Rect& a, const std::optional<Rect>& other) {
             std::max(0.0f, std::min(a.y + a.height, b.y + b.height) - y)};
 }
 
-// The part of the screen that an upright rectangle covers.
-Rect OnScreen(const Affine& place, const Rect& box) {
-    Vector2 a = place * Vector2{box.x, box.y}, b = place * Vector2{box.x + box.width, box.y + box.height};
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
-}
-
 }  // namespace
 
 // A widget in its place on the screen, in the order of drawing.
@@ -105,10 +99,9 @@ void Ui::Open() {
     };
     InputField::copied = [] { return Stage::HasScreen() ? Stage::TheScreen().Clipboard() : ""; };
     World::OnFrame(FramePhase::Input, HandleInput);
-    Stage::AddFront([](SpriteBatch& batch) {
-        Arrange(Stage::TheScreen().Size());
-        Draw(batch);
-    });
+    // Also while nobody sees it: code asks where things lie.
+    World::OnFrame(FramePhase::Arrange, [] { Arrange(Stage::TheScreen().Size()); });
+    Stage::AddFront(Draw);
 }
 
 void Ui::Arrange(Vector2 screenSize) {
@@ -150,7 +143,7 @@ void Ui::Place(SceneObject& object, const Above& above) {
     TheState().shown.push_back(
         {widget, below.place, below.alpha, below.interactable, above.clip, above.depth});
     if (widget->clips) {
-        Rect area = OnScreen(below.place, below.box);
+        Rect area = below.place * below.box;
         below.clip = Common(area, above.clip);
     }
     for (int i = 0; i < object.ChildCount(); i++) Place(*object.Child(i), below);
@@ -181,7 +174,7 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
         } else if (widget.fillAmount >= 1) {
             DrawSprite(batch, widget, box, shown.place, color, order);
         } else {
-            Rect area = OnScreen(shown.place, filled);  // a part of the picture, not a smaller one
+            Rect area = shown.place * filled;  // a part of the picture, not a smaller one
             batch.SetClip(Common(area, shown.clip));
             DrawSprite(batch, widget, box, shown.place, color, order);
             batch.SetClip(shown.clip);
@@ -196,7 +189,7 @@ void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
         float width = widget.wraps ? room.width : layout.size.x;
         Vector2 corner{room.x + (room.width - width) * widget.textAnchor.x,
                        room.y + room.height - (room.height - layout.size.y) * (1 - widget.textAnchor.y)};
-        if (widget.clips) batch.SetClip(Common(OnScreen(shown.place, widget.TextWindow()), shown.clip));
+        if (widget.clips) batch.SetClip(Common(shown.place * widget.TextWindow(), shown.clip));
         batch.Add(layout, shown.place * Affine::Of(corner, 0),
                   Faded(widget.textColor, shown.alpha, widget.isGrey), order);
         if (widget.clips) batch.SetClip(shown.clip);

@@ -18,6 +18,9 @@ static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) &&
 
 namespace {
 
+// The display makes nobody wait for a window that it doesn't show.
+constexpr double unseenFrameLength = 1.0 / 30;
+
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
 }  // namespace
@@ -73,6 +76,11 @@ std::unique_ptr<Screen> Screen::InMemory(int width, int height) {
     if (device->memory) device->renderer = SDL_CreateSoftwareRenderer(device->memory);
     if (!device->renderer) Fail("can't draw in memory");
     return std::unique_ptr<Screen>(new Screen(std::move(device)));
+}
+
+bool Screen::IsVisible() const {
+    constexpr uint32_t unseen = SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED;
+    return !device->window || !(SDL_GetWindowFlags(device->window) & unseen);
 }
 
 Vector2 Screen::Size() const {
@@ -248,12 +256,17 @@ void Screen::SetFrameRate(int frames) {
 }
 
 void Screen::Present() {
-    SDL_RenderPresent(device->renderer);
-    if (device->frameLength == 0) return;
+    double length = device->frameLength;
+    if (IsVisible()) {
+        SDL_RenderPresent(device->renderer);
+    } else {
+        length = std::max(length, unseenFrameLength);
+    }
+    if (length == 0) return;
     double now = Clock::Seconds();
     if (now < device->nextFrame)
         std::this_thread::sleep_for(std::chrono::duration<double>(device->nextFrame - now));
-    device->nextFrame = std::max(device->nextFrame, now) + device->frameLength;
+    device->nextFrame = std::max(device->nextFrame, now) + length;
 }
 
 }  // namespace vobrk

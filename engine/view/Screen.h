@@ -26,6 +26,7 @@ public:
     static std::unique_ptr<Screen> InMemory(int width, int height);
     ~Screen();
 
+    bool IsVisible() const;  // false while the window is hidden or minimised
     // In pixels.
     Vector2 Size() const;
     // From places on the screen, which count from the lower left corner, to those of vertices.
@@ -49,7 +50,7 @@ public:
 
     float RefreshRate() const;      // of the display, in Hz; 0 without one
     void SetFrameRate(int frames);  // a second; from then on Present waits for the next one's time
-    void Present();
+    void Present();                 // while nobody sees it, it only waits
 
 private:
     struct Device;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 
 #include "engine/base/Affine.h"
@@ -20,14 +21,19 @@ struct Rect {
     bool Contains(Vector2 point) const {
         return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
     }
+    bool Overlaps(const Rect& other) const {
+        return x < other.x + other.width && other.x < x + width && y < other.y + other.height &&
+               other.y < y + height;
+    }
 };
 
 // The upright box around where `box` lands.
 inline Rect operator*(const Affine& place, const Rect& box) {
-    Vector2 middle = place * Vector2{box.x + box.width / 2, box.y + box.height / 2};
-    Vector2 right = place.right * box.width, up = place.up * box.height;
-    Vector2 whole{std::abs(right.x) + std::abs(up.x), std::abs(right.y) + std::abs(up.y)};
-    return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
+    Vector2 corner = place * Vector2{box.x, box.y}, right = place.right * box.width,
+            up = place.up * box.height;
+    return {corner.x + std::min(right.x, 0.0f) + std::min(up.x, 0.0f),
+            corner.y + std::min(right.y, 0.0f) + std::min(up.y, 0.0f), std::abs(right.x) + std::abs(up.x),
+            std::abs(right.y) + std::abs(up.y)};
 }
 
 }  // namespace vobrk

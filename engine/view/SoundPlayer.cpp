@@ -44,9 +44,9 @@ SoundPlayer& SoundPlayer::Main() {
 
 int SoundPlayer::Play(std::shared_ptr<AudioClip> clip, float volume, float pitch, bool loop,
                       float fadeInSeconds) {
-    if (!clip) return -1;
-    clip->LoadAudioData();
-    if (clip->Samples().empty() || !(pitch > 0)) return -1;
+    if (!clip || !(pitch > 0)) return -1;
+    clip->Preload();  // music takes most of a second, and the frame can't wait for it
+    if (clip->IsLoaded() && clip->Samples().empty()) return -1;
     std::lock_guard lock(mutex);
     // Not in Mix: clips belong to the main thread.
     std::erase_if(voices, [](const Voice& voice) { return voice.hasEnded; });
@@ -109,11 +109,12 @@ void SoundPlayer::Mix(std::span<int16_t> out) {
 }
 
 void SoundPlayer::MixOne(Voice& voice, std::span<float> sum) {
+    if (!voice.clip->IsLoaded()) return;  // it begins later
     const std::vector<int16_t>& samples = voice.clip->Samples();
     size_t pairs = samples.size() / 2;
     for (size_t i = 0; i + 1 < sum.size(); i += 2) {
         if (voice.at >= pairs) {
-            voice.hasEnded = !voice.loop;
+            voice.hasEnded = !voice.loop || pairs == 0;
             if (voice.hasEnded) return;
             voice.at = std::fmod(voice.at, pairs);
         }

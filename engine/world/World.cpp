@@ -182,6 +182,7 @@ void World::Frame(double seconds, double felt) {
     UpdateAll(&Component::LateUpdate, &Component::lateUpdates);
     RunDestroys();
     SceneLoader::SwitchIfAsked();
+    run(FramePhase::Arrange);
     run(FramePhase::Draw);
     run(FramePhase::Send);
 

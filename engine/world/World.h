@@ -20,9 +20,9 @@ struct FrameTime {
 };
 
 // Where the rooms above take part in a frame. In this order, with the world's own work between:
-// Input, Network, (main-thread queue, starts, updates, routines, late updates, destroys, scene change), Draw,
-// Send.
-enum class FramePhase { Input, Network, Draw, Send };
+// Input, Network, (main-thread queue, starts, updates, routines, late updates, destroys, scene change),
+// Arrange, Draw, Send.
+enum class FramePhase { Input, Network, Arrange, Draw, Send };
 
 // All scene objects there are: those of the current scene and those kept across scenes.
 class World {

@@ -12,7 +12,7 @@ class DeviceSounds : public ISoundPlayer {
 public:
     DeviceSounds() {
         AudioClipManager::soundPlayer = this;
-        UiSounds::play = [](const std::string& name) { AudioClipManager::PlayEffectSound(name); };
+        UiSounds::play = [](const std::string& name) { AudioClipManager::PlayButtonSound(name); };
     }
 
     void Preload(Asset& clip) override { AsClip(clip).Preload(); }

@@ -93,6 +93,11 @@ int AudioClipManager::PlayEffectSoundInTime(std::string_view audioName, float ti
     return StartEffect(audioName, time, loop);
 }
 
+void AudioClipManager::PlayButtonSound(std::string_view audioName) {
+    if (!soundPlayer || SystemStateManager::IsReconnecting()) return;
+    if (Clip clip = FindEffect(audioName)) soundPlayer->Play(clip, state->effectSoundVolume, 1, false, 0);
+}
+
 void AudioClipManager::PauseSound(int recordIndex, float fadeOutTime) {
     if (soundPlayer) soundPlayer->Pause(recordIndex, fadeOutTime);
 }

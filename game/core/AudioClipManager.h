@@ -36,6 +36,9 @@ public:
     static int PlayEffectSoundInTime(std::string_view audioName, float time,
                                      bool loop = false);  // lasts `time`
 
+    // Goes on when the scene changes: it belongs to the press that asked for that.
+    static void PlayButtonSound(std::string_view audioName);
+
     static void PauseSound(int recordIndex, float fadeOutTime = 0);
     static void PausePlayingEffectSound();              // the one started last
     static void PauseAllSound();                        // the effects of the last moments

@@ -42,6 +42,13 @@ std::vector<std::string> Utils::Split(std::string_view text, char separator) {
     return parts;
 }
 
+std::tm Utils::GetCurrentTime(int64_t timeStamp) {
+    std::time_t seconds = timeStamp;
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return local;
+}
+
 std::string Utils::NumberToChinese(int number) {
     static constexpr std::string_view digits[] = {"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
     static constexpr std::string_view units[] = {"", "", "十", "百", "千", "万", "十", "百"};

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <ctime>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,6 +19,7 @@ namespace Utils {
 // The text for a term in the player's language, or the term itself. Every text that is shown goes through
 // here.
 std::string GetTranslationSafely(std::string_view str);
+inline std::string ToTxLocalize(std::string_view str) { return GetTranslationSafely(str); }
 
 // The text for a term, with {0}, {1} … replaced. A text whose places don't fit is shown as it stands.
 std::string FormatTranslation(std::string_view term, fmt::format_args args);
@@ -34,6 +36,7 @@ std::string DeltaTimeCountdown(float deltaTime, bool showHour = false);
 
 // "a;;b" has three parts, and an empty text has an empty one.
 std::vector<std::string> Split(std::string_view text, char separator);
+std::tm GetCurrentTime(int64_t timeStamp);  // Unix seconds as the device's own date and time
 
 std::string NumberToChinese(int number);
 int SizeOfInt(int x);              // decimal digits of a number that isn't negative

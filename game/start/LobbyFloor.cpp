@@ -2,6 +2,7 @@
 #include "engine/ui/Elements.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
@@ -13,6 +14,7 @@ namespace vobrk {
 class LobbyFloor : public Component, public Elements {
 protected:
     void Start() override {
+        AudioClipManager::PlayBGM("lobby", true);
         BindElements(Owner());
         const UserDataManager& user = *UserDataManager::Instance();
         nameText->text = user.Nickname;

@@ -1,5 +1,7 @@
 #include "game/ui/UIPositions.h"
 
+#include <cmath>
+
 #include "engine/ui/Animate.h"
 #include "engine/ui/Notification.h"
 #include "engine/ui/Ui.h"
@@ -10,9 +12,14 @@ namespace vobrk {
 
 Vector2 Utils::GetGameObjectScreenPosition(const SceneObject& object) {
     Vector2 screen = Ui::ScreenSize();
-    if (object.GetComponent<Widget>()) return object.Position() * Canvas::ScaleFor(screen) + screen * 0.5f;
+    if (auto* widget = object.GetComponent<Widget>()) return GetRectTransformScreenPosition(*widget);
     Camera* camera = Camera::Main();
     return camera ? camera->ToScreen(screen) * object.Position() : screen * 0.5f;
+}
+
+Vector2 Utils::GetRectTransformScreenPosition(const Widget& widget) {
+    Vector2 screen = Ui::ScreenSize();
+    return widget.Owner()->Position() * Canvas::ScaleFor(screen) + screen * 0.5f;
 }
 
 Vector2 Utils::GetScreenPosToCanvasWorldPos(Vector2 screenPos) {
@@ -22,6 +29,31 @@ Vector2 Utils::GetScreenPosToCanvasWorldPos(Vector2 screenPos) {
 
 Vector2 Utils::GetUISizeToScreenPosLength(Vector2 uiSize) {
     return uiSize * Canvas::ScaleFor(Ui::ScreenSize());
+}
+
+Vector2 Utils::GetUISizeToWorldSize(const SceneObject& object, Vector2 uiSize) {
+    return uiSize * object.Scale();
+}
+
+Vector2 Utils::GetUIWorldPos(const Widget& widget, Vector2 worldSize) {
+    return GetRectTransformCenter(widget, widget.Owner()->Position(), worldSize);
+}
+
+Vector2 Utils::GetRectTransformCenter(const Widget& widget, Vector2 pos, Vector2 size) {
+    return pos + size * (Vector2{0.5f, 0.5f} - widget.pivot);
+}
+
+Vector2 Utils::GetRectTransformTrueSize(const Widget& widget) {
+    Vector2 size = widget.Size() * widget.Owner()->localScale;
+    return {std::abs(size.x), std::abs(size.y)};
+}
+
+Canvas* Utils::GetRootCanvas(const SceneObject& object) {
+    Canvas* root = nullptr;
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        if (auto* canvas = above->GetComponent<Canvas>()) root = canvas;
+    }
+    return root;
 }
 
 Rect Utils::GetUIWorldRect(const Widget& widget) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollRect.h"
 
 namespace vobrk {
@@ -11,11 +12,18 @@ namespace Utils {
 
 // In pixels from the lower left corner: an element's pivot, or another object as the camera sees it.
 Vector2 GetGameObjectScreenPosition(const SceneObject& object);
+Vector2 GetRectTransformScreenPosition(const Widget& widget);
+inline Vector2 GetUIScreenPosition(const Widget& widget) { return GetRectTransformScreenPosition(widget); }
 
 // Every canvas covers the whole screen, at one scale.
 Vector2 GetScreenPosToCanvasWorldPos(Vector2 screenPos);
 Vector2 GetUISizeToScreenPosLength(Vector2 uiSize);
 
+Vector2 GetUISizeToWorldSize(const SceneObject& object, Vector2 uiSize);
+Vector2 GetUIWorldPos(const Widget& widget, Vector2 worldSize);  // its centre, if it is that large
+Vector2 GetRectTransformCenter(const Widget& widget, Vector2 pos, Vector2 size);  // if its pivot were at pos
+Vector2 GetRectTransformTrueSize(const Widget& widget);                           // in its parent's units
+Canvas* GetRootCanvas(const SceneObject& object);                                 // none: it lies on none
 Rect GetUIWorldRect(const Widget& widget);
 void SetUIWorldPos(Widget& widget, Vector2 worldPos);  // of its pivot, whatever its anchors
 

@@ -4,6 +4,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Ui.h"
+#include "engine/view/Casts.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/world/FieldReader.h"
 
@@ -24,10 +25,10 @@ void AutoSetAlphaByPhysics2D::Update() {
     const Widget& area = referenceRectTransform ? *referenceRectTransform : widget;
     Camera* camera = Camera::Main();
     auto toScreen = Ui::ToScreen(area);
-    if (!overlaps || !camera || !toScreen) return;
+    if (!camera || !toScreen) return;
     Affine toScene = camera->ToScreen(Ui::ScreenSize()).Inverse();
     Vector2 size = area.Size() * Vector2{toScreen->right.x * toScene.right.x, toScreen->up.y * toScene.up.y};
-    bool covers = overlaps(toScene * *Ui::CenterOf(area), size, colliderMask);
+    bool covers = Casts::OverlapBox(toScene * *Ui::CenterOf(area), size, colliderMask);
     widget.alpha = covers ? alphaWhenCollider : 1;
 }
 

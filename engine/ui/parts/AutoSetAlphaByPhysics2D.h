@@ -6,9 +6,6 @@ namespace vobrk {
 // Fades its widget while something of the scene that matters lies beneath it.
 class AutoSetAlphaByPhysics2D : public Component {
 public:
-    // Whether anything on these layers touches a box of the scene; the scene's physics fills it.
-    inline static bool (*overlaps)(Vector2 center, Vector2 size, int layerMask) = nullptr;
-
     Ref<Widget> referenceRectTransform;  // what counts; none: the widget itself
     float alphaWhenCollider = 0.5f;
     int colliderMask = 0;

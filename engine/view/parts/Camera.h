@@ -8,7 +8,8 @@ namespace vobrk {
 
 class SceneObject;
 
-// What of the scene is seen. It stays on its target; the last one switched on counts.
+// What of the scene is seen. It stays on its target but shows nothing beyond its borders; the last one
+// switched on counts.
 class Camera : public Component {
 public:
     static Camera* Main();
@@ -16,6 +17,8 @@ public:
     Ref<SceneObject> follow;        // none: it stays where it is
     float orthographicSize = 7.5f;  // half of the height that is seen, in units
     Vector2 framing{0.5f, 0.5f};    // where on the screen the target stands, as shares
+    bool glidesToNext = false;      // the next target is glided to, once, instead of being there at once
+    Ref<SceneObject> borders;       // the box around its place that is as large as its scale; none: no end
     Vector2 offset;                 // moved by this much more, for a moment: shaking
     Color background{0.05f, 0.05f, 0.08f};
 
@@ -23,7 +26,7 @@ public:
     Affine ToScreen(Vector2 screenSize) const;
 
 protected:
-    // follow, size, background
+    // follow, size, borders, background
     void ReadFields(FieldReader& reader) override;
     void OnEnable() override { main = this; }
 
@@ -31,6 +34,10 @@ private:
     // After everything that moves what it follows.
     int UpdateOrder() const override { return 1000; }
     void LateUpdate() override;
+    Vector2 WithinBorders(Vector2 center, Vector2 seen) const;
+
+    Ref<SceneObject> followed;  // in the last frame
+    Vector2 behind;             // what is left of the way to it
 
     inline static Ref<Camera> main;
 };

@@ -53,10 +53,12 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
 void Stage::Draw() {
     Screen& screen = *state->screen;
     SpriteBatch& batch = state->batch;
-    DrawScene(batch, screen);
-    batch.SetView(screen);
-    for (auto& draw : state->fronts) Contained("drawing", [&] { draw(batch); });
-    state->drawCalls = batch.Draw(screen);
+    if (screen.IsVisible()) {
+        DrawScene(batch, screen);
+        batch.SetView(screen);
+        for (auto& draw : state->fronts) Contained("drawing", [&] { draw(batch); });
+        state->drawCalls = batch.Draw(screen);
+    }
     screen.Present();
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/sim/bodies/PhysicsWorld.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/MyDropdown.h"
 #include "engine/ui/parts/AutoLoopText.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/ui/parts/LayoutGroupEx.h"
 #include "engine/ui/parts/RepeatPressEventTrigger.h"
+#include "engine/view/Casts.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/world/Template.h"
@@ -209,17 +211,20 @@ TEST_F(PartsTest, PalesWhileSomethingOfTheSceneLiesBeneath) {
     World::Create("camera")->AddComponent<Camera>();
     auto* prompt = Make<Box>("prompt", 96, 48);  // two by one in the scene
     prompt->Owner()->AddComponent<AutoSetAlphaByPhysics2D>()->colliderMask = 4;
-    static Rect asked;
-    AutoSetAlphaByPhysics2D::overlaps = [](Vector2 center, Vector2 size, int mask) {
-        asked = {center.x, center.y, size.x, size.y};
-        return mask == 4;
+    static PhysicsWorld world{LvVector2()};
+    Body& monster = world.AddBody(Shape::Circle(FP::Half), BodyKind::Static);
+    monster.SetLayer(2);
+    Casts::world = []() -> const PhysicsWorld* { return &world; };
+    auto alphaWith = [&](float offset) {
+        auto place = Camera::Main()->ToScreen(Ui::ScreenSize()).Inverse() * *Ui::CenterOf(*prompt);
+        monster.SetLvPosition({FP::FromFloat(place.x + offset), FP::FromFloat(place.y)});
+        hand.Wait(0.1);
+        return prompt->alpha;
     };
     hand.Wait(0.1);
-    AutoSetAlphaByPhysics2D::overlaps = nullptr;
-    EXPECT_EQ(prompt->alpha, 0.5f);
-    EXPECT_NEAR(asked.width, 2, 0.001);
-    EXPECT_NEAR(asked.height, 1, 0.001);
-    EXPECT_NEAR(asked.y, (360 - 124) / 48.0, 0.001);
+    EXPECT_EQ(alphaWith(1.4f), 0.5f);
+    EXPECT_EQ(alphaWith(1.6f), 1);
+    Casts::world = nullptr;
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/view/parts/TextRenderer.h"
+#include "engine/view/parts/TriggerArea.h"
 #include "engine/world/PlayableDirector.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -62,6 +63,51 @@ TEST_F(Parts, TheCameraShowsWhatItFollows) {
     EXPECT_EQ(At(95, 45).r, 0);
     EXPECT_EQ(At(80, 55).r, 0);
     EXPECT_EQ(camera->ToScreen({160, 90}) * Vector2(101, 50), (Vector2{90, 45}));
+}
+
+TEST_F(Parts, TheCameraGlidesWhenAskedAndShowsNothingBeyondItsBorders) {
+    auto* camera = World::Create("camera")->AddComponent<Camera>();
+    camera->orthographicSize = 4.5f;  // 16 by 9 units
+    SceneObject *hero = World::Create("hero"), *other = World::Create("other"),
+                *level = World::Create("level");
+    hero->SetPosition({100, 50});
+    camera->follow = hero;
+    World::Frame(0.1);
+    EXPECT_EQ(camera->Owner()->Position(), (Vector2{100, 50}));
+    camera->glidesToNext = true;
+    camera->follow = other;
+    World::Frame(0.1);
+    EXPECT_NEAR(camera->Owner()->Position().x, 60.65, 0.01);
+    for (int i = 0; i < 30; i++) World::Frame(0.1);
+    EXPECT_NEAR(camera->Owner()->Position().x, 0, 0.001);
+    camera->follow = hero;
+    World::Frame(0.1);
+    EXPECT_EQ(camera->Owner()->Position().x, 100) << "it glides only once";
+
+    // The level's upper right corner stays in that of the screen; its height doesn't fill it.
+    level->SetPosition({80, 50});
+    level->localScale = {30, 5};
+    camera->borders = level;
+    Affine toScreen = camera->ToScreen({160, 90});
+    EXPECT_NEAR((toScreen * Vector2{95, 50}).x, 160, 0.01);
+    EXPECT_NEAR((toScreen * Vector2{95, 50}).y, 45, 0.01);
+}
+
+TEST_F(Parts, AreasKnowWhatTouchesThem) {
+    SceneObject* hill = Make(R"({"at": [10000, 0], "view": []})");
+    hill->layer = 27;
+    auto* area = hill->AddComponent<TriggerArea>();
+    area->boxes = {{0, 0, 4, 2}, {2, 2, 2, 2}};
+    auto at = [](float x, float y, int layer = 27) {
+        return TriggerArea::Touching({x - 0.5f, y - 0.5f, 1, 1}, 1 << layer).size();
+    };
+    EXPECT_EQ(at(13, 2), 1u) << "both boxes are one area";
+    EXPECT_EQ(at(11, 3), 0u);
+    EXPECT_EQ(at(13, 2, 26), 0u);
+    hill->localRotation = 90;
+    EXPECT_EQ(at(9, 3), 1u);
+    hill->SetActive(false);
+    EXPECT_EQ(at(9, 3), 0u);
 }
 
 TEST_F(Parts, WhatIsBeneathAMirroredObjectIsMirrored) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cstring>
 
 #include "engine/view/AudioClip.h"
@@ -87,6 +88,21 @@ TEST_F(Sounds, ABrokenFileStaysSilent) {
     EXPECT_EQ(player.Play(std::make_shared<AudioClip>("broken", "no sound"), 1, 1, false, 0), -1);
     EXPECT_EQ(player.Play(nullptr, 1, 1, false, 0), -1);
     EXPECT_EQ(Loudness(10), 0);
+}
+
+TEST_F(Sounds, NobodyWaitsForAFileToBeUnpacked) {
+    Jobs::SetWorkers(1);
+    std::atomic<bool> mayUnpack = false;
+    Jobs::Run([&] { mayUnpack.wait(false); });
+    auto tone = Tone(100, 1000), broken = std::make_shared<AudioClip>("broken", "no sound");
+    int index = player.Play(tone, 1, 1, false, 0), silent = player.Play(broken, 1, 1, true, 0);
+    EXPECT_EQ(Loudness(200), 0);
+    EXPECT_TRUE(player.IsPlaying(index));
+    mayUnpack = true;
+    mayUnpack.notify_one();
+    Jobs::SetWorkers(0);
+    EXPECT_EQ(Loudness(50), 1000) << "it begins at its beginning";
+    EXPECT_FALSE(player.IsPlaying(silent));
 }
 
 }  // namespace

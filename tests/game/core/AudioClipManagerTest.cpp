@@ -61,6 +61,7 @@ TEST_F(AudioClipManagerTest, OneEffectStartsAtMostFourTimesInAShortWhile) {
     World::Frame(0.25);
     EXPECT_EQ(AudioClipManager::PlayEffectSound("Hit"), 6);
 
+    AudioClipManager::PlayButtonSound("A");
     heard.Take();
     AudioClipManager::PausePlayingEffectSound();
     EXPECT_EQ(heard.Take(), "pause 6 in 0 ");

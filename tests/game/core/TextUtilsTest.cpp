@@ -15,6 +15,8 @@ TEST(TextUtilsTest, WritesNumbersAndTimesTheWayTheGameDoes) {
     EXPECT_EQ(Utils::SizeOfInt(9) * 100 + Utils::SizeOfInt(10) * 10 + Utils::SizeOfInt(2147483647) / 10, 121);
     EXPECT_EQ(Utils::Get1000NumRound(1499), 1);
     EXPECT_EQ(Utils::Get1000NumRound(1500), 2);
+    std::tm local = Utils::GetCurrentTime(1'750'000'000);
+    EXPECT_EQ(std::mktime(&local), 1'750'000'000);
 }
 
 TEST(TextUtilsTest, SplitsAndJoinsIds) {

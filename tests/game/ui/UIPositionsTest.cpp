@@ -6,6 +6,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/world/World.h"
+#include "game/ui/FollowCamera.h"
 #include "game/ui/UIColors.h"
 
 using namespace vobrk;
@@ -35,7 +36,22 @@ TEST_F(UIPositionsTest, LeadFromTheSceneToTheScreenToTheCanvas) {
 
     EXPECT_EQ(Utils::GetGameObjectScreenPosition(*inner->Owner()), *Ui::CenterOf(*inner));
     EXPECT_EQ(Utils::GetGameObjectScreenPosition(*hero), (Vector2{1280 + 3 * 96, 720 + 144}));
-    EXPECT_EQ(Utils::GetUIWorldRect(*inner).width, 200);
+    Rect rect = Utils::GetUIWorldRect(*inner);
+    EXPECT_EQ(rect.width, 200);
+    inner->Owner()->localScale = {-1, 1};
+    EXPECT_EQ(Utils::GetRectTransformTrueSize(*inner), (Vector2{100, 40}));
+    inner->Owner()->localScale = {1, 1};
+    EXPECT_EQ(Utils::GetRootCanvas(*inner->Owner()), &Canvas::Master());
+    EXPECT_EQ(Utils::GetRootCanvas(*hero), nullptr);
+    for (Vector2 pivot : {Vector2{0, 0}, Vector2{1, 0.25f}}) {
+        inner->pivot = pivot;
+        hand.Wait(0.1);
+        rect = Utils::GetUIWorldRect(*inner);
+        Vector2 size = Utils::GetUISizeToWorldSize(*inner->Owner(), inner->Size());
+        Vector2 center{rect.x + rect.width / 2, rect.y + rect.height / 2};
+        EXPECT_EQ(Utils::GetUIWorldPos(*inner, size), center);
+    }
+    inner->pivot = {0.5f, 0.5f};
 
     // Put over the hero, wherever it lies in the tree.
     Utils::SetUIWorldPos(*inner,
@@ -43,6 +59,20 @@ TEST_F(UIPositionsTest, LeadFromTheSceneToTheScreenToTheCanvas) {
     hand.Wait(0.1);
     EXPECT_NEAR(Ui::CenterOf(*inner)->x, 1568, 0.01);
     EXPECT_NEAR(Ui::CenterOf(*inner)->y, 864, 0.01);
+}
+
+TEST_F(UIPositionsTest, TheCameraIsPointedAtAPlayer) {
+    Utils::SetCamvoFollow(nullptr);  // no camera: nothing happens
+    auto* camera = World::Create("camera")->AddComponent<Camera>();
+    SceneObject* hero = World::Create("hero");
+    Utils::SetCamvoFollow(hero, 12, true);
+    Utils::SetCamvoScreen(0.5f, 0.75f);
+    EXPECT_EQ(camera->follow, hero);
+    EXPECT_TRUE(camera->glidesToNext);
+    EXPECT_EQ(camera->ToScreen({1280, 720}) * Vector2(), (Vector2{640, 180}));
+    Utils::SetCamvoFollow(hero, 5, false, "StaticCamara");
+    EXPECT_FALSE(camera->follow);
+    EXPECT_EQ(camera->orthographicSize, 5);
 }
 
 TEST_F(UIPositionsTest, ListsGoToAnEntry) {

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/base/Vector2.h"
+
+namespace vobrk {
+
+class PhysicsWorld;
+
+// Whether something stands in the way, asked by views in floats. What they learn never goes back into the
+// simulation. Bit n of a mask stands for the bodies of layer n.
+class Casts {
+public:
+    // The bodies to ask, or none. Only a world that no other thread is stepping.
+    inline static const PhysicsWorld* (*world)() = nullptr;
+
+    static bool OverlapBox(Vector2 center, Vector2 size, int layerMask);
+    // A circle that moves from `start` by `way`; what it touches at its start counts.
+    static bool CircleCast(Vector2 start, float radius, Vector2 way, int layerMask);
+};
+
+}  // namespace vobrk

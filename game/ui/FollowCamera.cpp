@@ -1,0 +1,25 @@
+#include "game/ui/FollowCamera.h"
+
+#include "engine/view/parts/Camera.h"
+#include "engine/world/SceneObject.h"
+
+namespace vobrk {
+
+void Utils::SetCamvoFollow(SceneObject* target, float orthographicSize, bool dontForceSetCenter,
+                           std::string_view staticCamera) {
+    Camera* camera = Camera::Main();
+    if (!camera) return;
+    if (dontForceSetCenter) camera->glidesToNext = true;
+    camera->follow = staticCamera == "StaticCamara" ? nullptr : target;
+    camera->orthographicSize = orthographicSize;
+}
+
+void Utils::SetCamvoScreen(float screenX, float screenY) {
+    if (Camera* camera = Camera::Main()) camera->framing = {screenX, 1 - screenY};
+}
+
+void Utils::SetCamvoFramingDontForceSetCenter(bool dontForceSetCenter) {
+    if (Camera* camera = Camera::Main()) camera->glidesToNext = dontForceSetCenter;
+}
+
+}  // namespace vobrk
