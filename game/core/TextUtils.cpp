@@ -33,15 +33,6 @@ std::string Utils::DeltaTimeCountdown(float deltaTime, bool showHour) {
     return Text("{0:02}:{1:02}:{2:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
 }
 
-std::vector<std::string> Utils::Split(std::string_view text, char separator) {
-    std::vector<std::string> parts;
-    for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
-        end = text.find(separator, start);
-        parts.emplace_back(text.substr(start, end - start));
-    }
-    return parts;
-}
-
 std::tm Utils::GetCurrentTime(int64_t timeStamp) {
     std::time_t seconds = timeStamp;
     std::tm local{};

@@ -34,8 +34,6 @@ std::string GetApiMessageTranslation(int code);
 // "05:00", or "01:05:00" with the hours.
 std::string DeltaTimeCountdown(float deltaTime, bool showHour = false);
 
-// "a;;b" has three parts, and an empty text has an empty one.
-std::vector<std::string> Split(std::string_view text, char separator);
 std::tm GetCurrentTime(int64_t timeStamp);  // Unix seconds as the device's own date and time
 
 std::string NumberToChinese(int number);

@@ -33,7 +33,7 @@ std::string LootText(const Loot& list) {
 
 Loot ReadLoot(const std::string& text) {
     Loot list;
-    for (const std::string& id : Utils::Split(text, '^')) {
+    for (const std::string& id : Split(text, '^')) {
         if (const MaterialFallConfigRow* row = MaterialFallConfig::Instance->TryGet(id)) list.push_back(row);
     }
     return list;
@@ -130,8 +130,8 @@ void PropertyHolder::DeSerialize(const CarriedData& data) {
     if (read(PropertyHolderNewYearMoney)) SetNewYearMoney(number());
     if (read(PropertyMaterial)) {
         materialDic.clear();
-        for (const std::string& entry : Utils::Split(text, '^')) {
-            const std::vector<std::string> parts = Utils::Split(entry, '%');
+        for (const std::string& entry : Split(text, '^')) {
+            const std::vector<std::string> parts = Split(entry, '%');
             materialDic[BaseTypeTranslate::ToInt(parts.at(0))] = BaseTypeTranslate::ToInt(parts.at(1));
         }
     }

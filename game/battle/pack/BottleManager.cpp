@@ -107,7 +107,7 @@ void BottleManager::AutoUseBottle() {
 
     auto* scene = CustomLockvaneManager::instance();
     if (!scene) return;
-    for (const std::string& bottle : Utils::Split(scene->GetPlayerForgingBottle(holder->owner->id), '%')) {
+    for (const std::string& bottle : Split(scene->GetPlayerForgingBottle(holder->owner->id), '%')) {
         UseForgingBottle(bottle);
     }
 }
@@ -177,13 +177,13 @@ void BottleManager::DeSerialize(std::string_view strData) {
         bottleUseIndex = BaseTypeTranslate::ToInt(strData.substr(0, end));
         strData.remove_prefix(end + 1);
     }
-    for (const std::string& potion : Utils::Split(strData, ',')) {
+    for (const std::string& potion : Split(strData, ',')) {
         const size_t colon = potion.find(':');
         if (colon == potion.npos) continue;
         std::vector<BottleData> list;
-        for (const std::string& entry : Utils::Split(potion.substr(colon + 1), ';')) {
+        for (const std::string& entry : Split(potion.substr(colon + 1), ';')) {
             if (entry.empty()) continue;
-            const std::vector<std::string> parts = Utils::Split(entry, '|');
+            const std::vector<std::string> parts = Split(entry, '|');
             list.push_back({BaseTypeTranslate::ToInt(parts.at(0)), BaseTypeTranslate::ToInt(parts.at(1)),
                             BaseTypeTranslate::ToInt(parts.at(2))});
         }
