@@ -1,5 +1,6 @@
 #include "game/abilities/skills/SkillBuffs.h"
 
+#include "engine/base/InTick.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Conversions.h"
@@ -32,6 +33,7 @@ protected:
         return (gun->attackIntervalSkillCondition->limitAttackDeltaTime * 1000 + FP::Half).AsInt();
     }
 
+    InTick inTick;  // the tests act for the simulation
     std::unique_ptr<SkillHolder> holder;
     SkillContainer* gun;
 };
