@@ -57,7 +57,8 @@ void AnimatorCharacterRenderController::Start() {
 
 // As long as its mind still sleeps.
 void AnimatorCharacterRenderController::ShowBegin() {
-    const std::string* text = propertyHolder->serializeData->FindValue(SerializeDataKey::DelayRunAIWhenStartKey);
+    const std::string* text =
+        propertyHolder->serializeData->FindValue(SerializeDataKey::DelayRunAIWhenStartKey);
     const float seconds = text ? std::strtof(text->c_str(), nullptr) / 1000 : 0;
     if (seconds <= 0 || !animator) return;
     SetAnimatorClipPlayTime(*animator, "Begin", "beginSpeed", seconds);
@@ -132,8 +133,8 @@ void AnimatorCharacterRenderController::ShowDead() {
     SetCharacterSpriteRendererNormal();
     if (!IsFixed()) {
         setGreyTimerIndex = OrvelTimerManager::Instance()->SetTimer(
-            [this] { Materials::SetBelow(*animator->Owner(), Materials::ImageGrey); }, SetGreyTimeWhenDie, 1, 0,
-            this);
+            [this] { Materials::SetBelow(*animator->Owner(), Materials::ImageGrey); }, SetGreyTimeWhenDie, 1,
+            0, this);
         return;
     }
     // What was broken lies under everything that stands where its destroyer does.
@@ -196,7 +197,8 @@ void AnimatorCharacterRenderController::AddOrChangeShadow() {
 }
 
 std::string AnimatorCharacterRenderController::ShadowPath() const {
-    const int master = propertyHolder->isPlayer() ? propertyHolder->index : propertyHolder->belongPlayerHolderIndex;
+    const int master =
+        propertyHolder->isPlayer() ? propertyHolder->index : propertyHolder->belongPlayerHolderIndex;
     if (master > 0 && master < 100) return Text("^^PropertyShadowPlayer{0}.prefab", master);
     const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
     const bool isFoe = player && LayerUtil::GameObjectInLayerMask(Owner(), player->AttackLayerMask());
@@ -281,7 +283,8 @@ void AnimatorCharacterRenderController::OnCharacterDestroy() {
     OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
 }
 
-void AnimatorCharacterRenderController::Transform(const TransformRowData& transformRowData, bool isShouldSave) {
+void AnimatorCharacterRenderController::Transform(const TransformRowData& transformRowData,
+                                                  bool isShouldSave) {
     BaseCharacterRenderController::Transform(transformRowData, isShouldSave);
     if (std::exchange(inSpecialIdle, false)) ShowWeapon(true);
     specialIdleStartTime = 0;

@@ -10,8 +10,8 @@ namespace vobrk {
 struct SkillConfigRow;
 struct SkillContainerConfigRow;
 
-// The usual character: an animator shows what it does, timed by the design's tables, and a shadow under its feet
-// tells friend from foe.
+// The usual character: an animator shows what it does, timed by the design's tables, and a shadow under its
+// feet tells friend from foe.
 class AnimatorCharacterRenderController : public BaseCharacterRenderController {
 public:
     static constexpr float SetGreyTimeWhenDie = 1.4f;

@@ -7,7 +7,8 @@ namespace vobrk {
 AnimatorParam::Names AnimatorParam::NamesOf(int container, int step, bool isAccumlate) {
     const std::string behind = step > 0 ? Text("_{0}", step) : "";
     if (isAccumlate) {
-        return {Text("Accumlate{0}Skill", container) + behind, Text("accumlateSkill{0}Speed", container) + behind};
+        return {Text("Accumlate{0}Skill", container) + behind,
+                Text("accumlateSkill{0}Speed", container) + behind};
     }
     return {Text("Skill{0}", container) + behind, Text("skill{0}Speed", container) + behind};
 }

@@ -107,13 +107,15 @@ void BaseCharacterRenderController::InitAfterPropertyHolderStart() {
     LoadFollowEffect(row);
     OnResetSpriteRenderer();
     Camera* camera = propertyHolder->isLocalPlayer() ? Camera::Main() : nullptr;
-    if (camera && SceneSerializeData::Value(SerializeDataKey::StaticCamaraKey).empty()) camera->follow = Owner();
+    if (camera && SceneSerializeData::Value(SerializeDataKey::StaticCamaraKey).empty())
+        camera->follow = Owner();
 }
 
 void BaseCharacterRenderController::OnCharacterDestroy() {
     ReturnFollowEffects();
     if (propertyHolder->GetDontShowShowOutEffect(true)) return;
-    for (auto* renderer : renderTra()->GetComponentsInChildren<SpriteRenderer>(true)) renderer->SetEnabled(false);
+    for (auto* renderer : renderTra()->GetComponentsInChildren<SpriteRenderer>(true))
+        renderer->SetEnabled(false);
 }
 
 void BaseCharacterRenderController::Update() {
@@ -181,8 +183,8 @@ void BaseCharacterRenderController::SetScale(FP scaleMul, bool needTween) {
     }
     SceneObject* object = Owner();
     scaling = Tween::To<Vector2>(
-        this, [object] { return object->localScale; }, [object](Vector2 value) { object->localScale = value; },
-        scale, 0.5f);
+        this, [object] { return object->localScale; },
+        [object](Vector2 value) { object->localScale = value; }, scale, 0.5f);
 }
 
 void BaseCharacterRenderController::Fade(bool isVisible, FP delay, FP seconds) {
@@ -194,8 +196,8 @@ void BaseCharacterRenderController::Fade(bool isVisible, FP delay, FP seconds) {
         return;
     }
     fading = Tween::To<float>(
-        this, [opacity] { return opacity->alpha; }, [opacity](float alpha) { opacity->alpha = alpha; }, wanted,
-        seconds.AsFloat());
+        this, [opacity] { return opacity->alpha; }, [opacity](float alpha) { opacity->alpha = alpha; },
+        wanted, seconds.AsFloat());
     fading->SetDelay(delay.AsFloat());
 }
 
@@ -222,7 +224,8 @@ void BaseCharacterRenderController::OnHurt(const DamageParam& damageParam, int) 
 void BaseCharacterRenderController::StartFlash(bool isArmoured) {
     if (specialMaterialEndTime < 0) {
         for (auto& renderer : setWhiteOnHitSpriteRendererList) {
-            if (renderer) Materials::Set(*renderer, isArmoured ? Materials::SuperArmor : Materials::ImageWhite);
+            if (renderer)
+                Materials::Set(*renderer, isArmoured ? Materials::SuperArmor : Materials::ImageWhite);
         }
     }
     specialMaterialEndTime = Now() + (isArmoured ? SuperArmorTimeWhenHit : WhiteTimeWhenHit);
@@ -265,8 +268,8 @@ void BaseCharacterRenderController::ShowReborn() { ShowBorn(""); }
 
 // With its own look, or as the template has it.
 void BaseCharacterRenderController::ShowBorn(const std::string& controller) {
-    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate("^^ShowOutBlueEffect.prefab",
-                                                              GetShowOutEffectPos(), 0, GameObjectType::Effect);
+    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate(
+        "^^ShowOutBlueEffect.prefab", GetShowOutEffectPos(), 0, GameObjectType::Effect);
     auto* shown = effect ? effect->GetComponentInChildren<Animator>() : nullptr;
     if (!shown || controller.empty()) return;
     if (auto wanted = LoadController(controller)) shown->SetController(wanted);
@@ -345,8 +348,8 @@ void BaseCharacterRenderController::Transfigure(const std::string& controller) {
     for (auto& clip : animator->Controller()->Clips()) {
         if (!clip.name.starts_with("Transfigure")) continue;
         animator->SetTrigger(Animator::StringToId("Transfigure"));
-        OrvelTimerManager::Instance()->SetTimer([this, controller] { SetBody("", controller); }, clip.length, 1,
-                                                0, this);
+        OrvelTimerManager::Instance()->SetTimer([this, controller] { SetBody("", controller); }, clip.length,
+                                                1, 0, this);
         return;
     }
 }

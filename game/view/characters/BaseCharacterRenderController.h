@@ -17,11 +17,11 @@ class Sprite;
 class SpriteHeightSystem;
 class SpriteRenderer;
 
-// How a battle entity looks: where it is shown, which way it faces, what hits do to its picture, and what trails
-// behind it. It reads the entity and changes nothing of it but for the name of its trail.
+// How a battle entity looks: where it is shown, which way it faces, what hits do to its picture, and what
+// trails behind it. It reads the entity and changes nothing of it but for the name of its trail.
 //
-// Its object has a child "Render" with all pictures, which is mirrored when it looks to the left. The first one is
-// the body. "ShadowOffset" is where its feet are.
+// Its object has a child "Render" with all pictures, which is mirrored when it looks to the left. The first
+// one is the body. "ShadowOffset" is where its feet are.
 class BaseCharacterRenderController : public EventBehaviour,
                                       public IPropertyHolderProcess,
                                       public ITransform,
@@ -126,6 +126,8 @@ private:
     bool isDisableAllSpriteRenderer = false;
     Vector2 renderTraLocalPos, weaponRotateTraLocalPos;
     SceneObject* weaponRotateTra = nullptr;  // moves with the body
+    Vector2 lastPredicted;                   // where the local player's prediction was
+    float sincePredicted = 0;                // and how long ago it came there
     Vector2 baseScale{1, 1};
     TweenPtr scaling, fading;
 

@@ -48,7 +48,8 @@ void BaseCharacterRenderController::FollowSimulation() {
     place->isStatic = true;
     if (MyLockvaneManager::play->IsSinglePlayerPause) return;
     if (LockvaneManager::IsReconnecting()) return Owner()->SetPosition(ToVector2(place->position()));
-    const float speed = body->speed().AsFloat() * static_cast<float>(MyLockvaneManager::LoadRecordReplaySpeed);
+    const float speed =
+        body->speed().AsFloat() * static_cast<float>(MyLockvaneManager::LoadRecordReplaySpeed);
     PlayerMove(std::max(body->lastTickSpeed.AsFloat(), speed), 0);
 }
 
@@ -87,9 +88,11 @@ void BaseCharacterRenderController::FollowPrediction() {
     if (input->isHandUp() || input->isAutoAI) return approach(ToVector2(place->position()), 10);
 
     const Vector2 predicted = ToVector2(prediction->position()), velocity = ToVector2(prediction->velocity());
+    // It moves in steps that are longer than a frame: between two of them it is shown further on its way.
+    sincePredicted = std::exchange(lastPredicted, predicted) == predicted ? sincePredicted + seconds : 0;
+    const float step = PredictionManager::OrvelPhysicsDeltaTime.AsFloat();
     if (Length(velocity) >= 1e-5f) {
-        const float step = PredictionManager::OrvelPhysicsDeltaTime.AsFloat();
-        return approach(predicted + velocity * step, 15);
+        return approach(predicted + velocity * (step + std::min(sincePredicted, step)), 15);
     }
     if (Length(predicted - shown) > 0.4f) approach(predicted, 10);
 }

@@ -54,8 +54,8 @@ std::optional<size_t> AnimatorCharacterRenderController::LayerWith(const std::st
 bool AnimatorCharacterRenderController::SetSkill(const SkillConfigRow& skill, int container, int step,
                                                  bool isAccumlate) {
     const AnimatorParam::Names names = AnimatorParam::NamesOf(container, step, isAccumlate);
-    const int param = isAccumlate ? AnimatorParam::AccumlateSkill(container, step)
-                                  : AnimatorParam::Skill(container, step);
+    const int param =
+        isAccumlate ? AnimatorParam::AccumlateSkill(container, step) : AnimatorParam::Skill(container, step);
     if (skill.ClassName == "MoveSkill" || skill.ClassName == "InOutSkill") {
         if (!animator->Controller() || !animator->Controller()->FindClip(names.clip)) return false;
         skillAnimationDic[param] = {-1, 0};
@@ -74,7 +74,8 @@ void AnimatorCharacterRenderController::SetAccumlate(const SkillContainerConfigR
     if (!layer) return;
     const int param = AnimatorParam::Accumlate(container);
     skillAnimationDic[param] = {0, *layer};
-    AddListener(EventOf(Event::OnStartAccumlate, row), Listener<>([this, param] { OnStartAccumlate(param); }));
+    AddListener(EventOf(Event::OnStartAccumlate, row),
+                Listener<>([this, param] { OnStartAccumlate(param); }));
     for (std::string_view event : {Event::OnEndAccumlate, Event::OnStopAccumlate}) {
         AddListener(EventOf(event, row), Listener<>([this] { OnEndAccumalte(); }));
     }

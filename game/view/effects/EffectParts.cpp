@@ -82,7 +82,8 @@ public:
     void PoolStart() override {}
     void ResetObj() override {
         auto* data = GetComponent<SerializeData>();
-        const std::string* path = data ? data->FindValue(SerializeDataKey::AutoCreateWhenDestroyKey) : nullptr;
+        const std::string* path =
+            data ? data->FindValue(SerializeDataKey::AutoCreateWhenDestroyKey) : nullptr;
         if (path && !path->empty()) ViewObjects::LoadSyncAndInstantiate(*path, Owner()->Position());
     }
 };

@@ -28,7 +28,8 @@ Kept<Shown> shown{Lifetime::Process};
 void EffectTransparency::ReadSettings() {
     using Key = PlayerPrefsKey;
     auto stored = [](Key key, int& value) {
-        if (PlayerPrefsManager::ContainsPlayerPrefs(key)) value = PlayerPrefsManager::GetPlayerPrefs<int>(key, 0);
+        if (PlayerPrefsManager::ContainsPlayerPrefs(key))
+            value = PlayerPrefsManager::GetPlayerPrefs<int>(key, 0);
     };
     int& self = shown->selfSkillEffectTransparency;
     int& others = shown->othersSkillEffectTransparency;

@@ -16,8 +16,8 @@ public:
     static constexpr std::string_view SuperArmor = "SuperArmorMaterial";
     static constexpr std::string_view SkelvBuff = "SkelvBuffShader";
 
-    // Shows the renderer through it; an empty key: as its picture is. One that shows a buff over another's body
-    // keeps what it has.
+    // Shows the renderer through it; an empty key: as its picture is. One that shows a buff over another's
+    // body keeps what it has.
     static void Set(Renderer& renderer, std::string_view key);
     static void SetBelow(const SceneObject& object, std::string_view key);
 };

@@ -43,8 +43,9 @@ Kept<Limits> limits{Lifetime::Process};
 // Some end with the object that they were put on.
 int CountLiving(GameObjectType type) {
     std::erase_if(pools->poolObjInfoDic, [](auto& known) { return !known.second.object; });
-    return static_cast<int>(std::ranges::count_if(
-        pools->poolObjInfoDic, [&](auto& known) { return known.second.type == type && !known.second.isPooled; }));
+    return static_cast<int>(std::ranges::count_if(pools->poolObjInfoDic, [&](auto& known) {
+        return known.second.type == type && !known.second.isPooled;
+    }));
 }
 
 SceneObject* TakeFromPool(const Template* source) {
@@ -76,8 +77,8 @@ SceneObject* ViewObjects::LoadSyncAndInstantiate(std::string_view name, Vector2 
     });
     if (!object) return nullptr;
     if (isNew) {
-        pools->poolObjInfoDic[object->Id()] = {object, source, object->localScale, type, false,
-                                               object->GetComponentsInChildren<IPoolObj>(true)};
+        pools->poolObjInfoDic[object->Id()] = {
+            object, source, object->localScale, type, false, object->GetComponentsInChildren<IPoolObj>(true)};
     }
     PoolObjData& data = pools->poolObjInfoDic.at(object->Id());
     data.type = type;
@@ -110,8 +111,8 @@ void ViewObjects::ReturnGameObject(SceneObject* object) {
 }
 
 void ViewObjects::ReturnGameObject(SceneObject* object, float delay) {
-    OrvelTimerManager::Instance()->SetTimer(
-        [object = LifeRef(object)] { ReturnGameObject(object.Get()); }, delay, 1, 0);
+    OrvelTimerManager::Instance()->SetTimer([object = LifeRef(object)] { ReturnGameObject(object.Get()); },
+                                            delay, 1, 0);
 }
 
 void ViewObjects::SetLimits(const EffectLimits& wanted) {

@@ -10,13 +10,13 @@ class SceneObject;
 
 enum class GameObjectType { Normal, Effect, StarEffect, UIFlyNum, SelfEffect, UIFlyNumSelf };
 
-// Makes what is only seen: effects, markers, shadows, floating numbers. They are used again, and the simulation
-// knows nothing of them.
+// Makes what is only seen: effects, markers, shadows, floating numbers. They are used again, and the
+// simulation knows nothing of them.
 class ViewObjects {
 public:
-    // By a template's address or a row of PrefabInitConfig. None when that can't be read, which is logged and no
-    // fault of whoever wants it shown; none of the kinds that are counted when there are too many, or while missed
-    // ticks are run.
+    // By a template's address or a row of PrefabInitConfig. None when that can't be read, which is logged and
+    // no fault of whoever wants it shown; none of the kinds that are counted when there are too many, or
+    // while missed ticks are run.
     static SceneObject* LoadSyncAndInstantiate(std::string_view name, Vector2 place = {}, float rotation = 0,
                                                GameObjectType type = GameObjectType::Normal);
 

@@ -42,7 +42,8 @@ public:
         With<WarningSetSpriteRenderer>([&](auto& marker) { marker.PlayEffectAnim(seconds.AsFloat()); });
     }
     void Show(bool isShow) override {
-        if (isShow || object) With<WarningSetSpriteRenderer>([&](auto& marker) { marker.Owner()->SetActive(isShow); });
+        if (isShow || object)
+            With<WarningSetSpriteRenderer>([&](auto& marker) { marker.Owner()->SetActive(isShow); });
     }
 
 private:

@@ -21,9 +21,7 @@ const Kinds<Component>::Of<RectWarningSetSpriteRenderer> rect;
 const Kinds<Component>::Of<SectorWarningSetSpriteRenderer> sector;
 const Kinds<Component>::Of<SpriteTypeWarningSetSpriteRenderer> sprite;
 
-void Turn(SceneObject& object, FP degrees) {
-    object.localRotation += degrees.AsFloat() - object.Rotation();
-}
+void Turn(SceneObject& object, FP degrees) { object.localRotation += degrees.AsFloat() - object.Rotation(); }
 
 }  // namespace
 

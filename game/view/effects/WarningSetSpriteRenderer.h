@@ -7,8 +7,8 @@ namespace vobrk {
 
 class SpriteRenderer;
 
-// On the template of a marker that warns of an attack: a picture whose size is set, and one in it that fills up
-// until the attack comes. Sizes are those of the scene, whatever the marker is put on.
+// On the template of a marker that warns of an attack: a picture whose size is set, and one in it that fills
+// up until the attack comes. Sizes are those of the scene, whatever the marker is put on.
 class WarningSetSpriteRenderer : public Component {
 public:
     virtual void SetSize(Vector2 size);

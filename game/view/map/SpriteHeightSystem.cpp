@@ -40,8 +40,7 @@ SpriteSortingLayer HeightTrigger::At(Vector2 place) {
     SpriteSortingLayer highest = SpriteSortingLayer::Default;
     for (const HeightTrigger* area : *triggers) {
         const Vector2 away = place - area->Owner()->Position();
-        const bool isInside =
-            std::abs(away.x) <= area->size.x / 2 && std::abs(away.y) <= area->size.y / 2;
+        const bool isInside = std::abs(away.x) <= area->size.x / 2 && std::abs(away.y) <= area->size.y / 2;
         if (isInside) highest = std::max(highest, area->height);
     }
     return highest;
@@ -57,7 +56,8 @@ std::vector<SpriteRenderer*> SpriteHeightSystem::spriteRendererList() const {
 
 void SpriteHeightSystem::AddSpriteRenderer(const std::vector<SpriteRenderer*>& added) {
     for (SpriteRenderer* renderer : added) {
-        if (renderer && !Utils::ArrayContain(spriteRendererList(), renderer)) renderers.emplace_back(renderer);
+        if (renderer && !Utils::ArrayContain(spriteRendererList(), renderer))
+            renderers.emplace_back(renderer);
     }
     SetPosZ();
     if (onResetSpriteRenderer) onResetSpriteRenderer();

@@ -13,10 +13,10 @@ class SpriteRenderer;
 class SpriteRendererSortingLayer : public Component, public IPoolObj {
 public:
     struct Data {
-        bool isStatic = true;                            // sorted once, not in every frame
-        Ref<SceneObject> referenceTra;                   // sorted by this one's place; none: its own
+        bool isStatic = true;                                   // sorted once, not in every frame
+        Ref<SceneObject> referenceTra;                          // sorted by this one's place; none: its own
         Ref<SpriteRendererSortingLayer> sortingLayerReference;  // or by what this one is sorted by
-        float referenceOffset = -1;                      // below 0: in front of its reference
+        float referenceOffset = -1;                             // below 0: in front of its reference
 
         void Save(const SpriteRendererSortingLayer& layer) { *this = layer.data; }
         void SetLayer(SpriteRendererSortingLayer& layer) const;

@@ -24,8 +24,8 @@ namespace {
 constexpr std::array rarityColors{Color{1, 1, 1}, Color{0.3f, 0.61f, 0.94f}, Color{0.66f, 0.38f, 0.94f},
                                   Color{0.95f, 0.63f, 0.24f}, Color{0.89f, 0.23f, 0.23f}};
 
-// What lies on the ground: a child "Sprite", which flies in and out, and perhaps a "Glow" around it that tells how
-// rare it is.
+// What lies on the ground: a child "Sprite", which flies in and out, and perhaps a "Glow" around it that
+// tells how rare it is.
 class PickupLook : public Component, public IPickupLook, public IPoolObj {
 public:
     void ShowRow(const Row& row) override {
@@ -36,7 +36,8 @@ public:
             }
             SceneObject* shown = Shown();
             auto* renderer = shown->GetComponent<SpriteRenderer>();
-            if (renderer && !row.sprite.empty()) renderer->sprite = SpriteManager::LoadSpriteForce(row.sprite);
+            if (renderer && !row.sprite.empty())
+                renderer->sprite = SpriteManager::LoadSpriteForce(row.sprite);
             auto* animator = shown->GetComponent<Animator>();
             if (!animator || row.animator.empty()) return;
             animator->SetController(ParceloManager::Instance()->LoadSync<AnimatorController>(
@@ -83,9 +84,8 @@ private:
         if (flight) flight->Kill();
         SceneObject* shown = Shown();
         shown->localPosition = rest + offset(0);
-        flight = Tween::Share(this, seconds.AsFloat(), [=, this](float share) {
-            shown->localPosition = rest + offset(share);
-        });
+        flight = Tween::Share(this, seconds.AsFloat(),
+                              [=, this](float share) { shown->localPosition = rest + offset(share); });
         flight->SetEase(Ease::Linear);
     }
 

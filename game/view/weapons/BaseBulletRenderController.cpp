@@ -83,17 +83,19 @@ const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 void BaseBulletRenderController::Awake() { bullet = GetComponent<BaseBullet>(); }
 
 void BaseBulletRenderController::LateUpdate() {
-    if (SceneObject* sprite = Owner()->Find("Sprite")) sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
+    if (SceneObject* sprite = Owner()->Find("Sprite"))
+        sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
 }
 
 SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place) const {
     const std::string* name = GetComponent<SerializeData>()->FindValue(key);
     if (!name || name->empty() || LockvaneManager::IsReconnecting()) return nullptr;
-    SceneObject* effect = ViewObjects::LoadSyncAndInstantiate(*name, place + Vector2{0, HandHeight}, 0,
-                                                              GameObjectType::Effect);
+    SceneObject* effect =
+        ViewObjects::LoadSyncAndInstantiate(*name, place + Vector2{0, HandHeight}, 0, GameObjectType::Effect);
     if (!effect) return nullptr;
     effect->localScale = effect->localScale * bullet->scaleMul.AsFloat();
-    EffectTransparency::ShowAndHideEffect(PropertyManager::Instance()->GetHolder(bullet->holderIndex), *effect);
+    EffectTransparency::ShowAndHideEffect(PropertyManager::Instance()->GetHolder(bullet->holderIndex),
+                                          *effect);
     return effect;
 }
 

@@ -9,10 +9,12 @@ namespace vobrk {
 
 class BaseBullet;
 
-// A bullet's flash at the muzzle, its trail, and the effect where it strikes. What flies is its child "Sprite".
+// A bullet's flash at the muzzle, its trail, and the effect where it strikes. What flies is its child
+// "Sprite".
 class BaseBulletRenderController : public Component, public IBulletLook, public IPoolObj {
 public:
-    static constexpr float HandHeight = 0.25f;  // weapons and what they shoot are shown so far above their places
+    static constexpr float HandHeight =
+        0.25f;  // weapons and what they shoot are shown so far above their places
 
     void OnInit() override {}
     void OnSyncedStart() override;

@@ -10,8 +10,8 @@ namespace vobrk {
 class BaseWeapon;
 class GlidroSequence;
 
-// How a weapon looks: on the ground, in a hand that aims with it, or on the back of whoever carries it. Its kinds
-// add what attacks look like.
+// How a weapon looks: on the ground, in a hand that aims with it, or on the back of whoever carries it. Its
+// kinds add what attacks look like.
 class BaseWeaponRenderController : public EventBehaviour, public IWeaponLook {
 public:
     void Show(bool isShow);
@@ -44,12 +44,14 @@ protected:
     BaseWeapon* weapon = nullptr;
 
 private:
-    int UpdateOrder() const override { return 450; }  // when its carrier is in place, before sprites are sorted
+    int UpdateOrder() const override {
+        return 450;
+    }  // when its carrier is in place, before sprites are sorted
     void Face(float aim);
     void LeaveCarrier();
     void ListenToCarrier();
 
-    Ref<SceneObject> renderTra;      // all that is seen of it
+    Ref<SceneObject> renderTra;       // all that is seen of it
     Ref<SceneObject> knifeRenderTra;  // a blade, which lies flat on the ground
     float knifeAngle = 0;
     bool isOnlyTwoSide = false;  // looks to one side or the other and never turns

@@ -47,7 +47,9 @@ struct LooksTest : BattleTest {
         const Material* material = look->characterSpriteRenderer()->SharedMaterial();
         return material ? material->name : "";
     }
-    std::string Clip() const { return look->renderTra()->GetComponentInChildren<Animator>()->Current()->name; }
+    std::string Clip() const {
+        return look->renderTra()->GetComponentInChildren<Animator>()->Current()->name;
+    }
 
     PropertyHolder* foe;
     AnimatorCharacterRenderController* look;
