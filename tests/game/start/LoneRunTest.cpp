@@ -1,6 +1,8 @@
 #include "game/start/LoneRun.h"
 
 #include "engine/view/Input.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/PlayedGame.h"
@@ -11,6 +13,7 @@ namespace {
 
 // Straight into the last room, without the way there.
 struct LoneRunTest : PlayedGame {
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
     void Begin(bool isAuto) {
         SceneLoader::On().beforeLoad.Add(
             Listener<>([] { RoomCustomDataManager::Instance()->randomSeed = 1; }));  // a fight like the last
@@ -22,6 +25,22 @@ struct LoneRunTest : PlayedGame {
 TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
     Begin(true);
     EXPECT_TRUE(Comes([] { return IsShown("胜利"); }, 300));
+}
+
+TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
+    Begin(false);
+    EXPECT_TRUE(Shows("弹药 5/5"));
+    hand.Wait(2);  // until the hero has appeared
+    const LvVector2 start = Hero().pos();
+    Input::OnKey('a', true);
+    hand.Wait(1);
+    Input::OnKey('a', false);
+    EXPECT_LT(Hero().pos().x, start.x - 3);
+    EXPECT_EQ(Hero().pos().y, start.y);
+    Input::OnMouseButton(1, true);
+    hand.Wait(0.2);
+    Input::OnMouseButton(1, false);
+    EXPECT_TRUE(Shows("弹药 4/5"));
 }
 
 TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
