@@ -16,6 +16,7 @@ public:
     Ref<SceneObject> follow;        // none: it stays where it is
     float orthographicSize = 7.5f;  // half of the height that is seen, in units
     Vector2 framing{0.5f, 0.5f};    // where on the screen the target stands, as shares
+    Vector2 bounds;                 // around the scene's origin, beyond which it doesn't look; 0: none
     Vector2 offset;                 // moved by this much more, for a moment: shaking
     Color background{0.05f, 0.05f, 0.08f};
 
@@ -23,7 +24,7 @@ public:
     Affine ToScreen(Vector2 screenSize) const;
 
 protected:
-    // follow, size, background
+    // follow, size, bounds, background
     void ReadFields(FieldReader& reader) override;
     void OnEnable() override { main = this; }
 
