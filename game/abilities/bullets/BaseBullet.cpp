@@ -321,7 +321,7 @@ std::vector<LvVector2> BaseBullet::GetBeatBackDirectionArray(
 
 // --- The end of a life
 
-void BaseBullet::Destroy(bool) {
+void BaseBullet::Destroy(bool isBecauseOfLiveTime) {
     if (isDestroy) return Log::Error("该子弹已经销毁了{0}", Owner()->name);
     isDestroy = true;
     AudioClipManager::PauseSound(std::exchange(soundIndex, -1));
@@ -336,6 +336,10 @@ void BaseBullet::Destroy(bool) {
     if (!onDestroySkillArray.empty()) {
         atLeastDestroyTime = FP::Max(atLeastDestroyTime, UseSkills(onDestroySkillArray));
     }
+    Leave(isBecauseOfLiveTime);
+}
+
+void BaseBullet::Leave(bool) {
     if (atLeastDestroyTime == -1) return GameResourceManager::SyncReturn(Owner());
     if (look) look->Show(false);
     destroyTimer.Set([this] { GameResourceManager::SyncReturn(Owner()); },
