@@ -105,6 +105,7 @@ protected:
     OwnTimer destroyTimer;
 
 private:
+    void Begin();
     // Changes of course, as the row has them.
     void SetMoveChanges();
     void SetFirstMove();
