@@ -70,6 +70,25 @@ public:
     virtual void Show(bool isShow) = 0;  // an ended one may stay for what its skills still do
 };
 
+// A summoned bomb's.
+class IBombLook {
+public:
+    virtual ~IBombLook() = default;
+    virtual void SetShadowDestroyTimer(FP seconds) = 0;
+    virtual void SetSkillAnimationTime(FP moveTime, FP explodeTime) = 0;  // it leaps, then explodes
+};
+
+// That of a shield which keeps about its owner. It is drawn together with the owner's others of its type.
+class IShieldLook {
+public:
+    enum class ShieldType { OldShield, NormalShield };
+
+    virtual ~IShieldLook() = default;
+    virtual void Join(ShieldType type, PropertyHolder& owner, const LvVector2& offset, FP baseRotation) = 0;
+    virtual void Show() = 0;
+    virtual void Leave() = 0;  // it is dead
+};
+
 // A box's, which breaks bit by bit.
 class IBoxLook {
 public:

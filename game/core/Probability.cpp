@@ -70,7 +70,7 @@ int DreamCalculateProbability(const std::vector<int>& probabilityArray, int maxP
 }
 
 LvVector2 GetRandomOffset(int randomRadius) {
-    if (randomRadius == 0) return LvVector2::zero;
+    if (randomRadius <= 0) return LvVector2::zero;
     const int angle = LvRandom::RangeNormal(0, 361);
     const FP distance = ToMilliFP(LvRandom::RangeNormal(0, randomRadius + 1));
     return LvVector2::RotateByOrigin({distance, 0}, angle);

@@ -77,8 +77,11 @@ private:
         if (!row->ReloadAddBuffProbability.empty()) holder->ReloadTriggerBuffSkillList.push_back(this);
         if (!row->ReloadUseSkillProbaility.empty()) holder->ReloadTriggerUseSkillList.push_back(this);
         if (row->OldBuffSkill.empty()) return;
-        for (size_t i = 0; i < row->OldBuffSkill.size(); i++) {
-            holder->replaceBuffSkillDic[row->OldBuffSkill[i]].push_back(row->NewBuffSkill.at(i));
+        if (row->NewBuffSkill.size() < row->OldBuffSkill.size()) {
+            Log::Error("BuffSkillConfig {0}: an OldBuffSkill without its NewBuffSkill", row->Id);
+        }
+        for (size_t i = 0; i < Replacements(); i++) {
+            holder->replaceBuffSkillDic[row->OldBuffSkill[i]].push_back(row->NewBuffSkill[i]);
         }
         holder->skillController->CheckAndChangeSkillHolder(*row, true);
         holder->skillController->RefreshBuffSkillReplace();
@@ -94,14 +97,16 @@ private:
         std::erase(holder->ReloadTriggerBuffSkillList, this);
         std::erase(holder->ReloadTriggerUseSkillList, this);
         if (row->OldBuffSkill.empty()) return;
-        for (size_t i = 0; i < row->OldBuffSkill.size(); i++) {
+        for (size_t i = 0; i < Replacements(); i++) {
             auto& replacements = holder->replaceBuffSkillDic[row->OldBuffSkill[i]];
-            auto own = std::ranges::find(replacements, row->NewBuffSkill.at(i));
+            auto own = std::ranges::find(replacements, row->NewBuffSkill[i]);
             if (own != replacements.end()) replacements.erase(own);
             if (replacements.empty()) holder->replaceBuffSkillDic.erase(row->OldBuffSkill[i]);
         }
         holder->skillController->RefreshBuffSkillReplace();
     }
+
+    size_t Replacements() const { return std::min(row->OldBuffSkill.size(), row->NewBuffSkill.size()); }
 
     void Change(int sign) {
         holder->shieldMaxAddDamageMul += sign * row->ShieldMaxNumAddDamageMul;

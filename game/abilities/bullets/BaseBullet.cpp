@@ -12,6 +12,7 @@
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkill.h"
+#include "game/config/ForRow.h"
 #include "game/config/tables/Bullets.h"
 #include "game/core/Angles.h"
 #include "game/core/AudioClipManager.h"
@@ -47,14 +48,15 @@ void BaseBullet::ReadFields(FieldReader& reader) {
 }
 
 void BaseBullet::Awake() {
+    fastPhysicsTrigger = GetComponent<FastPhysicsTrigger>();
+    templateSize = fastPhysicsTrigger->size;
+    look = GetComponent<IBulletLook>();
     data = GetComponent<SerializeData>();
     const std::string* name = data ? data->FindValue("BulletConfig") : nullptr;
     if (!name) throw std::runtime_error(Owner()->name + ": a bullet's data has no BulletConfig");
     row = BulletConfig::Instance->Get(*name);
     configDestroyTime = row->LiveTime == 0 ? FP(3) : Utils::ToMilliFP(row->LiveTime);
-    fastPhysicsTrigger = GetComponent<FastPhysicsTrigger>();
-    templateSize = fastPhysicsTrigger->size;
-    look = GetComponent<IBulletLook>();
+    ForRow("BulletConfig", row->BulletName, [this] { InitSkill(); });
     lvTransform2D()->customExtrapolate = true;
     LayerUtil::SetLayer(Owner(), LayerName::Bullet, false);
 
@@ -73,7 +75,6 @@ void BaseBullet::Awake() {
         [this] { return int32_t(Life()); }, [this](bool isLiveTime) { Destroy(isLiveTime); });
     moveHelper->isCollideStaticObj = !row->IsPenetrateStaticObj && canCollideStaticObj();
     moveHelper->onHitStaticObjAction = [this](const LvRaycastHitInfo2D& hit) { OnHitStaticObj(&hit); };
-    InitSkill();
 }
 
 void BaseBullet::OnDestroy() {
@@ -84,9 +85,14 @@ void BaseBullet::OnDestroy() {
 }
 
 void BaseBullet::InitSkill() {
+    const size_t count = row->Skill.size();
+    if (row->UseSkillDelayTime.size() < count || row->UseSkillDeltaTime.size() < count ||
+        (!row->UseSkillTime.empty() && row->UseSkillTime.size() < count)) {
+        throw std::runtime_error("each Skill has its times");
+    }
     skillArray = CreateSkillArray(row->Skill);
     for (size_t i = 0; i < skillArray.size(); i++) {
-        useSkillDeltaTime.push_back(Utils::ToMilliFP(row->UseSkillDeltaTime.at(i)));
+        useSkillDeltaTime.push_back(Utils::ToMilliFP(row->UseSkillDeltaTime[i]));
     }
     onDestroySkillArray = CreateSkillArray(row->OnDestroySkill);
     onHitStaticObjSkillArray = CreateSkillArray(row->OnHitStaticObjSkill);
@@ -150,6 +156,13 @@ void BaseBullet::InitSize() {
 }
 
 void BaseBullet::OnSyncedStart() {
+    // One that can't fly as its row says would stay for ever.
+    if (moveHelper && Contained(Text("BulletConfig {0}", row->BulletName), [this] { Begin(); })) return;
+    isDestroy = true;
+    GameResourceManager::SyncDestroy(Owner());
+}
+
+void BaseBullet::Begin() {
     lvTransform2D()->customExtrapolateType = 0;
     if (!row->BulletSound.empty()) soundIndex = AudioClipManager::PlayEffectSound(row->BulletSound, true);
     moveHelper->SetLiveTime(configDestroyTime);
@@ -170,8 +183,8 @@ void BaseBullet::InitSkillTime() {
     skillUseTimeArray.clear();
     for (size_t i = 0; i < skillArray.size(); i++) {
         nextUseSkillTimeArray.push_back(LockvaneManager::Time() +
-                                        Utils::ToMilliFP(row->UseSkillDelayTime.at(i)));
-        skillUseTimeArray.push_back(row->UseSkillTime.empty() ? INT32_MAX : row->UseSkillTime.at(i));
+                                        Utils::ToMilliFP(row->UseSkillDelayTime[i]));
+        skillUseTimeArray.push_back(row->UseSkillTime.empty() ? INT32_MAX : row->UseSkillTime[i]);
     }
 }
 
@@ -321,7 +334,7 @@ std::vector<LvVector2> BaseBullet::GetBeatBackDirectionArray(
 
 // --- The end of a life
 
-void BaseBullet::Destroy(bool) {
+void BaseBullet::Destroy(bool isBecauseOfLiveTime) {
     if (isDestroy) return Log::Error("该子弹已经销毁了{0}", Owner()->name);
     isDestroy = true;
     AudioClipManager::PauseSound(std::exchange(soundIndex, -1));
@@ -336,6 +349,10 @@ void BaseBullet::Destroy(bool) {
     if (!onDestroySkillArray.empty()) {
         atLeastDestroyTime = FP::Max(atLeastDestroyTime, UseSkills(onDestroySkillArray));
     }
+    Leave(isBecauseOfLiveTime);
+}
+
+void BaseBullet::Leave(bool) {
     if (atLeastDestroyTime == -1) return GameResourceManager::SyncReturn(Owner());
     if (look) look->Show(false);
     destroyTimer.Set([this] { GameResourceManager::SyncReturn(Owner()); },

@@ -71,6 +71,8 @@ protected:
     void OnDestroy() override;
 
     // What kinds of bullets do in their own way.
+    virtual void Leave(
+        bool isBecauseOfLiveTime);  // its end: back to the pool, now or when its skills are over
     virtual bool isStatic() const { return false; }
     virtual bool canCollideStaticObj() const { return true; }
     virtual bool IsSetMove() const { return true; }  // its row's changes of course count
@@ -99,8 +101,11 @@ protected:
     int spreadDegree = 0;
     bool isDetermineSpreadDegree = false;  // exactly so much, not at most
     FP addBulletSpeed;                     // the shooter's gift
+    FP atLeastDestroyTime = -1;            // -1: nothing keeps it
+    OwnTimer destroyTimer;
 
 private:
+    void Begin();
     // Changes of course, as the row has them.
     void SetMoveChanges();
     void SetFirstMove();
@@ -126,10 +131,8 @@ private:
     TrackableDictionary<int, FP> hitPropertyHolderIndexDic;  // when each one can be hit again
     int curHitTime = 0;
     FP beginTime;
-    FP atLeastDestroyTime = -1;  // -1: nothing keeps it
     int moveChangeIndex = 0;
     SyncTimer::Record moveChangeTimerIndex = std::make_shared<std::vector<int32_t>>();
-    OwnTimer destroyTimer;
     OwnTimer yuJianTimer;
     bool yuJianAttacking = false;
     int soundIndex = -1;

@@ -45,8 +45,12 @@ void BaseBullet::SetMoveChanges() {
         const int type = params.at(5 * k);
         if (type == Surround && k == 0) continue;  // it begins with that
         if (type != Surround && (type < TurnBy || type > TrackOwner)) {
-            Log::Error("Bullet没有此类型的MoveType {0}", type);
+            Log::Error("{0}: Bullet没有此类型的MoveType {1}", row->BulletName, type);
             continue;
+        }
+        if (type <= TurnToOwner) {
+            row->MoveSpeedChange.at(4 * k + 3);
+            row->SpreadDegreeChange.at(k);
         }
         LockvaneManager::Timer().SetTimer([this](int32_t) { MoveChange(); }, Utils::ToMilliFP(delay));
     }

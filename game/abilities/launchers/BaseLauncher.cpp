@@ -8,6 +8,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
+#include "game/config/ForRow.h"
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Angles.h"
@@ -157,6 +158,11 @@ LvVector2 BaseLauncher::CalculateOffset(const LvVector2& pos) const {
 }
 
 void BaseLauncher::CreateBullet(const CreatePrefabCloneData& data, const LvVector2& pos, FP rotation) {
+    const std::string& id = row->ID;  // stays when the launcher goes
+    ForRow("LauncherConfig", id, [&] { CreateOne(data, pos, rotation); });
+}
+
+void BaseLauncher::CreateOne(const CreatePrefabCloneData& data, const LvVector2& pos, FP rotation) {
     const LvVector2 place = CalculateOffset(pos);
     const SkillConfigRow& skill = *cloneData->skillRow;
     const FP warningTime = skill.WarningType == 1 ? Utils::ToMilliFP(skill.WarningTime) : FP();

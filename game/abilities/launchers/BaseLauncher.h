@@ -68,6 +68,7 @@ protected:
     std::shared_ptr<const SkillPosRotHookData> hookData;
 
 private:
+    void CreateOne(const CreatePrefabCloneData& data, const LvVector2& pos, FP rotation);
     // Steps in which it turns while it fires.
     struct Turn {
         FP time, degree;

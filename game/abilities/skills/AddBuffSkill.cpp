@@ -1,6 +1,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
+#include "game/config/ForRow.h"
 #include "game/config/tables/Skills.h"
 
 namespace vobrk {
@@ -15,7 +16,8 @@ public:
         PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
         if (!holder || !holder->equipmentManager || !holder->skillController) return;
         for (const std::string& buff : skillRow->BuffSkillName) {
-            holder->skillController->AddBuffSkill(buff, holder->index, 0);
+            ForRow("SkillConfig", skillRow->Id,
+                   [&] { holder->skillController->AddBuffSkill(buff, holder->index, 0); });
         }
     }
 };

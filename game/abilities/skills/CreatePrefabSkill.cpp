@@ -46,8 +46,7 @@ public:
         if (skillRow->WarningEffectType == 4) {
             warningSprite = IMarker::Make(IMarker::Shape::Sprite);
             auto* weapon = dynamic_cast<BaseWeapon*>(newUser);
-            const PropertyHolder* body =
-                weapon ? weapon->holder() : dynamic_cast<PropertyHolder*>(newUser);
+            const PropertyHolder* body = weapon ? weapon->holder() : dynamic_cast<PropertyHolder*>(newUser);
             if (body) warningSprite->SetHolder(*body);
         }
         cloneData.skinRow = skinRow;
@@ -59,8 +58,12 @@ public:
         if (launcher) {
             launcher->Fire(holderIndex, *baseDamage);
         } else {
-            LockvaneManager::Timer().SetTimer([this, holderIndex](int32_t) { Create(holderIndex); },
-                                              baseDamage->damageParam.damageDelayTime);
+            LockvaneManager::Timer().SetTimer(
+                [this, holderIndex](int32_t) {
+                    const std::string row = Text("SkillConfig {0}", skillRow->Id);  // it may end the skill
+                    Contained(row, [&] { Create(holderIndex); });
+                },
+                baseDamage->damageParam.damageDelayTime);
         }
         if (!user) baseDamage->HandleStateAndMoveSpeed(PropertyManager::Instance()->GetHolder(holderIndex));
     }
@@ -92,6 +95,11 @@ protected:
         baseDamage = std::make_shared<BaseDamage>();
         baseDamage->InitConfig(*skillRow);
         BaseSkill::Init();
+        for (size_t i = 0; i < skillRow->CreatePrefabName.size(); i++) {
+            if (i >= skillRow->PrefabNum.size() || skillRow->PrefabNum[i] < 0) {
+                throw std::runtime_error("no PrefabNum for " + skillRow->CreatePrefabName[i]);
+            }
+        }
         cloneData.skill = this;
         cloneData.skillRow = skillRow;
         cloneData.damage = baseDamage;
@@ -152,7 +160,7 @@ private:
     std::vector<std::string> Names() const {
         std::vector<std::string> names;
         for (size_t i = 0; i < skillRow->CreatePrefabName.size(); i++) {
-            names.insert(names.end(), skillRow->PrefabNum.at(i), skillRow->CreatePrefabName[i]);
+            names.insert(names.end(), skillRow->PrefabNum[i], skillRow->CreatePrefabName[i]);
         }
         return names;
     }

@@ -18,8 +18,12 @@ FP DelayedSkill::GetLastTime() const {
 
 void DelayedSkill::AfterDelay(std::function<void()> action) {
     SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
-    LockvaneManager::Timer().SetTimer([action = std::move(action)](int32_t) { action(); },
-                                      baseDamage->damageParam.damageDelayTime);
+    LockvaneManager::Timer().SetTimer(
+        [this, action = std::move(action)](int32_t) {
+            const std::string row = Text("SkillConfig {0}", skillRow->Id);  // it may end the skill
+            Contained(row, action);
+        },
+        baseDamage->damageParam.damageDelayTime);
 }
 
 void DelayedSkill::ShowEffects(PropertyHolder& holder) const {

@@ -6,6 +6,7 @@
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/battle/skills/TransformRowData.h"
+#include "game/config/ForRow.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skills.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -25,7 +26,7 @@ class TransformSkill : public BaseSkill {
             return;
         }
         if (!holder->health || holder->health->curHP() != 0) {
-            return holder->TakeShape(std::make_unique<TransformRowData>(skillRow));
+            return TakeShape(*holder, skillRow);
         }
         holder->isTransformOnDead = true;
         // The skill may be gone by then.
@@ -34,10 +35,14 @@ class TransformSkill : public BaseSkill {
             [holder = LifeRef(holder), row = skillRow](int32_t) {
                 if (!holder) return;
                 holder->Reborn(false, false);
-                holder->TakeShape(std::make_unique<TransformRowData>(row));
+                TakeShape(*holder.Get(), row);
                 holder->isTransformOnDead = false;
             },
             holder->propertyConfigRow->HolderType == 1 ? FP::Half : FP::Two);
+    }
+
+    static void TakeShape(PropertyHolder& holder, const SkillConfigRow* row) {
+        ForRow("SkillConfig", row->Id, [&] { holder.TakeShape(std::make_unique<TransformRowData>(row)); });
     }
 };
 const Kinds<BaseSkill>::Of<TransformSkill> transform;

@@ -9,6 +9,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/skills/BaseSkillController.h"
+#include "game/config/ForRow.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Relics.h"
@@ -137,7 +138,24 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     skill.mult = mult;
     skill.duration =
         row->Duration == -1 ? FP(-1) : Utils::ToMilliFP(row->Duration) + AddedTime(*row, addHolderIndex);
-    skill.Init(holder, *row, addHolderIndex, targetHolderIndex, data->index);
+    // Buffs bring others. Rows that name each other in a ring would never end.
+    static int depth = 0;
+    struct Nesting {
+        Nesting() { depth++; }
+        ~Nesting() { depth--; }
+    } nesting;
+    ForRow("BuffSkillConfig", row->Id, [&] {
+        if (depth > 16) throw std::runtime_error("brings itself");
+        try {
+            skill.Init(holder, *row, addHolderIndex, targetHolderIndex, data->index);
+        } catch (...) {
+            // The holder must not go on with what half a buff has changed.
+            for (int companion : skill.extraBuffSkillIndexList)
+                holder.skillController->DeleteBuffSkill(companion);
+            Contained("OnDelete", [&] { skill.OnDelete(); });
+            throw;
+        }
+    });
     data->destroyTime = row->Duration == -1 ? FP(-1) : Now() + skill.duration;
     TellScreen(data, *row);
 

@@ -35,6 +35,21 @@ void ReadState(const std::vector<int>& values, State& state, FP& time) {
     time = values.empty() ? FP() : ToMilliFP(values.at(1));
 }
 
+// A list may be missing, not cut short.
+const std::vector<int>& Whole(const std::vector<int>& list, size_t size, std::string_view column) {
+    if (!list.empty() && list.size() < size) {
+        throw std::runtime_error(Text("{0} has {1} numbers, not {2}", column, list.size(), size));
+    }
+    return list;
+}
+
+// Found out now and not at each hit.
+void CheckBuffs(const std::vector<std::string>& buffs) {
+    for (const std::string& buff : buffs) {
+        if (BuffSkillConfig::Instance) BuffSkillConfig::Instance->Get(buff);
+    }
+}
+
 std::string SoundAt(const std::vector<std::string>& sounds, size_t index, const std::string& otherwise) {
     return index < sounds.size() && !sounds[index].empty() ? sounds[index] : otherwise;
 }
@@ -42,10 +57,13 @@ std::string SoundAt(const std::vector<std::string>& sounds, size_t index, const 
 AddBloodParam ReadAddBlood(const auto& row) {
     AddBloodParam param;
     param.addBloodTarget = row.AddBloodTarget;
-    param.addBlood = row.AddBlood;
+    param.addBlood = Whole(row.AddBlood, 2, "AddBlood");
     param.addBloodBeatBackSpeed = ToMilliFP(row.AddBloodBeatBackSpeed);
     param.addBloodBeHitCannotUseTime = ToMilliFP(row.AddBloodBeHitCannotUseTime);
-    param.addBloodAddBuffSkillToHitProbability = row.AddBloodAddBuffSkillToHitProbability;
+    CheckBuffs(row.AddBloodAddBuffSkillToHit);
+    param.addBloodAddBuffSkillToHitProbability =
+        Whole(row.AddBloodAddBuffSkillToHitProbability, row.AddBloodAddBuffSkillToHit.size(),
+              "AddBloodAddBuffSkillToHitProbability");
     param.addBloodAddBuffSkillToHit = row.AddBloodAddBuffSkillToHit;
     param.effect = row.AddBloodEffect;
     ReadState(row.AddBloodBeHitSpecialTime, param.addBloodOperationState, param.addBloodOperationStateTime);
@@ -65,6 +83,7 @@ void ReadRow(BaseDamage& damage, const auto& row) {
     param.attackerCannotUseTime = ToMilliFP(row.HitCannotUseTime);
     param.attackerCannotRotateTime = ToMilliFP(row.HitCannotRotateTime);
     param.attackerMoveType = row.MoveParamType;
+    Whole(row.MoveParam, 4, "MoveParam");
     param.attackerMoveDelayTime = row.MoveParam.empty() ? FP() : ToMilliFP(row.MoveParam[0]);
     damage.attackMoveOffset = row.MoveParam.empty()
                                   ? LvVector2()
@@ -76,13 +95,15 @@ void ReadRow(BaseDamage& damage, const auto& row) {
     param.killBeatBackSpeed = ToMilliFP(row.KillBeatBackSpeed);
     param.beHurtCannotUseTime = ToMilliFP(row.BeHitCannotUseTime);
     param.beHurtAddBuffSkill = row.AddBuffSkillToHit;
-    param.beHurtAddBuffSkillProbability = row.AddBuffSkillToHitProbability;
+    CheckBuffs(row.AddBuffSkillToHit);
+    param.beHurtAddBuffSkillProbability =
+        Whole(row.AddBuffSkillToHitProbability, row.AddBuffSkillToHit.size(), "AddBuffSkillToHitProbability");
 
     param.emptyHitSound = SoundAt(row.HitSounds, 0, {});
     param.personHitSound = SoundAt(row.HitSounds, 1, param.emptyHitSound);
     param.wallHitSound = SoundAt(row.HitSounds, 2, param.emptyHitSound);
     param.spriteShake = row.SpriteShake;
-    param.spriteYOffset = row.SpriteFlyYOffset;
+    param.spriteYOffset = Whole(row.SpriteFlyYOffset, 2, "SpriteFlyYOffset");
     param.killSpriteYOffset = row.KillSpriteFlyYOffset;
     param.hitEffect = row.HitEffect;
     param.shakeCamera = row.ShakeCamera;
@@ -247,7 +268,8 @@ void BaseDamage::PlayHitSoundsAndShakeCamera(bool isHitEnemy, int holderIndex) {
     const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
     if (!player || player->index != holderIndex || damageParam.shakeCamera.empty()) return;
     const size_t first = isHitEnemy ? 3 : 0;
-    const int range = damageParam.shakeCamera.at(first);
+    if (damageParam.shakeCamera.size() < first + 3) return;
+    const int range = damageParam.shakeCamera[first];
     if (range == 0) return;
     Notices::ShakeCamera(ToMilliFP(damageParam.shakeCamera.at(first + 2)), ToMilliFP(range),
                          ToMilliFP(damageParam.shakeCamera.at(first + 1)));

@@ -6,6 +6,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/SkillContainer.h"
+#include "game/config/ForRow.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Collections.h"
@@ -39,7 +40,7 @@ std::unique_ptr<BaseSkill> BaseSkill::CreateSkill(const std::string& skill, Skil
     auto made = kind->make();
     made->skillRow = row;
     made->skillContainer = skillContainer;
-    made->Init();
+    ForRow("SkillConfig", skill, [&] { made->Init(); });
     return made;
 }
 

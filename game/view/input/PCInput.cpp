@@ -78,7 +78,7 @@ bool PCInput::IsClickScreen() const { return Input::IsMousePressed(LeftMouse); }
 
 LvVector2 PCInput::MousePosition() const {
     const Camera* camera = Camera::Main();
-    if (!camera) return {};
+    if (!camera || !Stage::HasScreen()) return {};
     return ToSimulation(camera->ToScreen(Stage::TheScreen().Size()).Inverse() * Input::MousePlace());
 }
 

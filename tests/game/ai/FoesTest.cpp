@@ -98,10 +98,10 @@ TEST_F(FoesTest, WhoComesFromASpawnerWalksToItsPlaceFirst) {
                              {"AIPrefabName", "Goblin"},
                              {"Probability", "100"}}});
     AddTemplate("Spawner",
-                R"({"at": [3000, 2000], "parts": ["BuilderCreateSerializeData", "LvFollowTransform2D",
+                R"({"parts": ["BuilderCreateSerializeData", "LvFollowTransform2D",
         "AIBornItem"], "data": [["AIBornConfig", "Guards"]],
         "kids": [{"n": "MovePos", "at": [0, 6000], "parts": ["LvFollowTransform2D"]}]})");
-    InTick([] { GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {}, 0); });
+    InTick([] { GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {3, 2}, 0); });
     PlayFor(5);
     PropertyHolder* goblin = PropertyManager::Instance()->GetHolder("Goblin");
     ASSERT_TRUE(goblin);

@@ -35,6 +35,8 @@ protected:
                 ["FastPhysicsTrigger", {{"size": [300, 300]}}], "BaseBullet"], "data": [["BulletConfig", "{0}"]]}})",
                                    name));
         }
+        AddTemplate("Arrow", R"({"parts": ["SerializeData", "LvTransform2D",
+            ["FastPhysicsTrigger", {"size": [300, 300]}], "ArrowBullet"], "data": [["BulletConfig", "Plain"]]})");
         AddEntity("Hero", R"("CharacterHealth", )");
         AddEntity("Slime", R"("CharacterHealth", )");
         hero = Spawn("Hero");
@@ -102,6 +104,22 @@ TEST_F(BaseBulletTest, OutlivesWhoeverShotIt) {
     InTick([&] { hero->DestroyPropertyImmediately(false, false); });
     PlayFor(1);
     EXPECT_EQ(slime.curHP(), 90);
+}
+
+TEST_F(BaseBulletTest, AnArrowSticksForTwoSecondsInWhatItStruck) {
+    BaseBullet* missed = Shoot("Arrow");
+    PlayFor(FP(11) * FP::EN1);
+    EXPECT_FALSE(missed->Owner()->IsActive());
+
+    CharacterHealth& slime = AddSlime({2, 0});
+    PlayFor(FP::EN1);
+    BaseBullet* arrow = Shoot("Arrow");
+    PlayFor(2);
+    EXPECT_EQ(slime.curHP(), 90);
+    EXPECT_TRUE(arrow->isDestroy);
+    EXPECT_TRUE(arrow->Owner()->IsActive());
+    PlayFor(FP::Half);
+    EXPECT_FALSE(arrow->Owner()->IsActive());
 }
 
 }  // namespace

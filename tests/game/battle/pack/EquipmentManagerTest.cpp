@@ -1,5 +1,6 @@
 #include "game/battle/pack/EquipmentManager.h"
 
+#include "engine/base/InTick.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/pack/BaseWeapon.h"
@@ -89,6 +90,8 @@ protected:
 
     PropertyHolder* hero;
     EquipmentManager* pack;
+
+    vobrk::InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

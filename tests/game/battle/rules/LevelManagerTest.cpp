@@ -1,5 +1,6 @@
 #include "game/battle/rules/LevelManager.h"
 
+#include "engine/base/InTick.h"
 #include "engine/world/SerializeData.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -30,6 +31,8 @@ protected:
         StartScene();
         Play(16);
     }
+
+    InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/battle/rules/PlayerBornData.h"
 
+#include "engine/base/InTick.h"
 #include "engine/world/Template.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "tests/game/lockstep/LocalLockstep.h"
@@ -27,6 +28,8 @@ protected:
         for (auto* point : PlayerBornData::Instance()->posDataArray) names += point->Owner()->name + " ";
         return names + "| " + PlayerBornData::Instance()->RandomRebornPoint()->Owner()->name;
     }
+
+    InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/battle/skills/BaseSkillController.h"
 
+#include "engine/base/InTick.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
@@ -50,6 +51,8 @@ protected:
     std::string Skills() const { return controller->skillHolder ? controller->skillHolder->row->Id : ""; }
 
     BaseSkillController* controller;
+
+    vobrk::InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

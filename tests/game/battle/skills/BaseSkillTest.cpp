@@ -1,5 +1,6 @@
 #include "game/battle/skills/BaseSkill.h"
 
+#include "engine/base/InTick.h"
 #include <gmock/gmock.h>
 
 #include "game/config/tables/Skills.h"
@@ -39,6 +40,8 @@ protected:
         Play(20);
         acted.clear();
     }
+
+    InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/battle/skills/SkillContainer.h"
 
+#include "engine/base/InTick.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Skills.h"
@@ -74,6 +75,8 @@ protected:
     void Wait(int milliseconds) { Play(milliseconds / 20); }
 
     std::unique_ptr<SkillHolder> holder;
+
+    InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/battle/skills/SkillHolder.h"
 
+#include "engine/base/InTick.h"
 #include "engine/world/Template.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/BaseSkill.h"
@@ -54,6 +55,8 @@ protected:
     }
     // 20 ms a tick.
     void Wait(int milliseconds) { Play(milliseconds / 20); }
+
+    InTick inTick;  // the tests act for the simulation
 };
 
 }  // namespace

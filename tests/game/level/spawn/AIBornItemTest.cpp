@@ -20,11 +20,11 @@ struct AIBornItemTest : LevelTest {
                       {"Probability", "100"}});
         LoadRows<AIBornConfig>({cells});
         AddTemplate("Spawner",
-                    R"({"at": [5000, 0], "parts": ["BuilderCreateSerializeData", "LvFollowTransform2D",
+                    R"({"parts": ["BuilderCreateSerializeData", "LvFollowTransform2D",
             ["AIBornItem", {"size": [1000, 1000]}]], "data": [["AIBornConfig", "Slimes"]],
             "kids": [{"n": "MovePos", "parts": ["LvFollowTransform2D"]}]})");
         SceneObject* made = nullptr;
-        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {}, 0); });
+        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {5, 0}, 0); });
         return made->GetComponent<AIBornItem>();
     }
     static std::vector<PropertyHolder*> Slimes() { return PropertyManager::Instance()->GetHolders("Slime"); }
