@@ -245,12 +245,13 @@ TEST_F(WidgetsTest, LongListsMakeOnlyRowsInView) {
     auto* list = Make<RecyclingList>("list", 0, 0, 400, 500);
     auto* item = Make<Box>("Item", 0, 0, 400, 50, list->Content()->Owner());
     int made = 0;
-    list->SetItemCount(10000, [&](RecyclingList& rows, int index) {
+    auto make = [&](RecyclingList& rows, int index) {
         Widget* row = rows.NewItem("Item");
         row->text = std::to_string(index);
         made++;
         return row;
-    });
+    };
+    list->SetItemCount(10000, make);
     hand.Wait(0.1);
     EXPECT_FALSE(item->Owner()->IsActive());
     EXPECT_EQ(list->ShownItem(9)->text, "9");
@@ -265,6 +266,12 @@ TEST_F(WidgetsTest, LongListsMakeOnlyRowsInView) {
     float before = list->Content()->anchoredPosition.y;
     hand.Drag({200, 400}, {200, 500});
     EXPECT_GT(list->Content()->anchoredPosition.y, before + 80);  // and it glides on
+
+    list->SetItemCount(0, make);
+    hand.Wait(0.1);
+    list->SetItemCount(100, make);
+    hand.Wait(0.1);
+    EXPECT_EQ(list->Content()->Size().y, 100 * 50);
 }
 
 TEST_F(WidgetsTest, AListGlidesOnlyWhenItIsFlung) {

@@ -73,8 +73,10 @@ TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
     auto* confirm = UIPanelManager::GetPanel<ConfirmNotification>();
     EXPECT_TRUE(Shows("购买"));
     hand.Press(*confirm->cancelBtn);
+    EXPECT_FALSE(hand.Press(*confirm->cancelBtn));  // a double tap answers once, and not the next question
     hand.Wait(0.4);
     EXPECT_TRUE(hand.Press(*confirm->confirmBtn));
+    EXPECT_FALSE(hand.Press(*confirm->confirmBtn));
     hand.Wait(0.4);
     EXPECT_EQ(seen, "no paid ");
 
