@@ -285,6 +285,10 @@ TEST_F(WidgetsTest, AListGlidesOnlyWhenItIsFlung) {
     };
     hand.Drag({200, 300}, {200, 400});
     EXPECT_TRUE(glides());
+    World::Frame(5, 0.1);
+    Ui::Arrange(Widget::DesignSize);
+    EXPECT_LT(place, 600);  // a long frame carries it no farther than many short ones
+    hand.Drag({200, 300}, {200, 400});
     Input::OnTouch(1, TouchPhase::Began, {200, 400});  // caught
     hand.Wait(0.05);
     EXPECT_FALSE(glides());

@@ -241,6 +241,7 @@ TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {
     hand.Wait(2);
     EXPECT_FALSE(Shows("消息11"));
     UINotificationUtil::ShowToast("还有一条", "CommonUI/gem");
+    World::Frame(5, 0.1);  // a scene is read meanwhile
     hand.Wait(0.5);
     EXPECT_TRUE(Shows("还有一条") && Shows("[gem]"));
     std::string news = "很长的消息";
