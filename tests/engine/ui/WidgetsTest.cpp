@@ -104,6 +104,13 @@ TEST_F(WidgetsTest, FieldsTakeLettersOfTheirKindUpToTheirLimit) {
     EXPECT_EQ(ended, "霜a");
     hand.Type("-1x2");
     EXPECT_EQ(number->text, "-12");
+    Input::OnKey(Key::LeftControl, true);
+    hand.Key('a');
+    Input::OnKey(Key::LeftControl, false);
+    hand.Type("x");  // takes the place of nothing
+    EXPECT_EQ(number->text, "-12");
+    hand.Type("7");
+    EXPECT_EQ(number->text, "7");
 }
 
 TEST_F(WidgetsTest, FieldsAreEditedAsOnAnyDesktop) {
