@@ -102,7 +102,8 @@ std::string Accounts::NewTicket(const std::string& uid) {
 
 void Accounts::AddTicketHash(const std::string& uid, const std::string& hash) {
     database.Step([&] {
-        database.Run("INSERT INTO tickets VALUES(?, ?)", {hash, uid});
+        // Old accounts may have none, or the same; that must not keep everybody out.
+        database.Run("INSERT OR IGNORE INTO tickets VALUES(?, ?)", {hash, uid});
         database.Run(
             "DELETE FROM tickets WHERE uid = ? AND rowid NOT IN"
             " (SELECT rowid FROM tickets WHERE uid = ? ORDER BY rowid DESC LIMIT ?)",

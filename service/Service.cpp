@@ -17,8 +17,8 @@ namespace {
 // What only the operator's own tools may send.
 constexpr int operatorsCodes[] = {93, 163, 166, 185, 191, 201, 202, 203, 224, 225, 232, 234};
 
-constexpr int mostFriends = 500;  // that are told of at once
-constexpr int mostRooms = 10;     // that one player has made and that still wait for somebody
+constexpr size_t mostFriends = 500;  // that are told of at once
+constexpr int mostRooms = 10;        // that one player has made and that still wait for somebody
 
 enum UserState { offline, online, inRoom, playing };
 
@@ -188,9 +188,12 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
     auto* asked = request.Find<std::vector<std::string>>(ParameterCode::FindFriendsRequestList);
     std::vector<int> states;
     std::vector<std::string> rooms, ids, names, heads, frames;
-    for (const std::string& uid : asked ? *asked : accounts.Friends(session.uid)) {
+    std::vector<std::string> friends = asked ? *asked : accounts.Friends(session.uid);
+    // Each costs a look into the database, also when there is nobody of that name.
+    if (friends.size() > mostFriends) friends.resize(mostFriends);
+    for (const std::string& uid : friends) {
         std::optional<Account> account = accounts.Find(uid);
-        if (!account || std::ssize(ids) == mostFriends) continue;
+        if (!account) continue;
         const Session* other = FindSession(uid);
         states.push_back(StateOf(other));
         rooms.push_back(other && other->room ? other->room->name : "");

@@ -106,7 +106,9 @@ void InputField::Erase(size_t begin, size_t end) {
 
 void InputField::Type(std::string_view letters) {
     std::string before = text;
-    if (std::exchange(isAllSelected, false)) {
+    const size_t caretBefore = caret;
+    const bool wasAll = std::exchange(isAllSelected, false);
+    if (wasAll) {
         text.clear();
         caret = 0;
     }
@@ -118,6 +120,11 @@ void InputField::Type(std::string_view letters) {
         if (characterLimit > 0 && Utf16Length(text) + Utf16Length(bytes) > characterLimit) break;
         text.insert(caret, bytes);
         caret += bytes.size();
+    }
+    if (wasAll && text.empty()) {  // nothing of it is taken, so nothing is replaced
+        text = before;
+        caret = caretBefore;
+        isAllSelected = true;
     }
     if (text != before) onValueChanged.RaiseToPresent("value changed", text);
 }

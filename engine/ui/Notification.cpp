@@ -26,12 +26,16 @@ void Notification::Show() {
     bool wasVisible = std::exchange(isVisible, true);
     if (!wasVisible) turn++;
     isDoomed = false;
+    Hear(!isLeaving);
     Owner()->SetActive(true);
     Owner()->SetSiblingIndex(INT32_MAX);
     onShow.RaiseToPresent("show");
     if (!isVisible || wasVisible) return;
     onInAnimationsStart.RaiseToPresent("in animations start");
-    Fade(0, 1, [this] { onInAnimationsFinish.RaiseToPresent("in animations finish"); });
+    Fade(0, 1, [this] {
+        Hear(true);
+        onInAnimationsFinish.RaiseToPresent("in animations finish");
+    });
 }
 
 void Notification::Hide(bool destroy) {
@@ -42,10 +46,12 @@ void Notification::Hide(bool destroy) {
         return;
     }
     int wanted = ++turn;
+    isLeaving = true;
     onOutAnimationsStart.RaiseToPresent("out animations start");
+    if (turn == wanted) onHide.RaiseToPresent("hide");
+    isLeaving = false;
     if (turn != wanted) return;
-    onHide.RaiseToPresent("hide");
-    if (turn != wanted) return;
+    Hear(false);
     Fade(1, 0, [this] {
         onOutAnimationsFinish.RaiseToPresent("out animations finish");
         if (isVisible) return;
@@ -53,6 +59,11 @@ void Notification::Hide(bool destroy) {
         onContainerDisable.RaiseToPresent("container disable");
         if (isDoomed) World::Destroy(Owner());
     });
+}
+
+// The second tap of a double one must neither buy once more nor answer the next question unread.
+void Notification::Hear(bool hears) {
+    if (Widget* widget = GetComponent<Widget>()) widget->interactable = hears;
 }
 
 void Notification::Fade(float from, float to, std::function<void()> done) {

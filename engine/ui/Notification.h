@@ -28,10 +28,12 @@ protected:
     void Start() override;
 
 private:
+    void Hear(bool hears);
     void Fade(float from, float to, std::function<void()> done);
 
     bool isVisible = false;
-    bool isDoomed = false;  // destroyed once it is hidden
+    bool isLeaving = false;  // may be shown again at once, as something else
+    bool isDoomed = false;   // destroyed once it is hidden
     int turn = 0;  // counts shows and hides, so that an animation's end knows whether it is still wanted
 };
 

@@ -24,7 +24,8 @@ void RecyclingList::SetItemCount(int newCount, Provider newProvider, bool resetS
     TakeBack(0, -1);
     count = newCount;
     provider = std::move(newProvider);
-    heights.assign(Lines(), knowsHeight && !heights.empty() ? heights[0] : 100);
+    knowsHeight = knowsHeight && !heights.empty();
+    heights.assign(Lines(), knowsHeight ? heights[0] : 100);
     MeasureFrom(0);
     if (resetScroll) SetNormalizedPosition({0, 1});
 }

@@ -85,8 +85,9 @@ void ScrollRect::Arrange() {
     if (!content) return;
     if (!isDragged && speed != Vector2()) {
         auto seconds = static_cast<float>(World::Time().unscaledDelta);
-        MoveBy(speed * seconds);
-        speed = speed * std::pow(0.05f, seconds);
+        float left = std::pow(0.05f, seconds);
+        MoveBy(speed * ((1 - left) / 3));  // as far in one long frame as in many short ones
+        speed = speed * left;
         if (std::hypot(speed.x, speed.y) < 5) speed = {};
     }
     Vector2 way = Overhang(), &at = content->anchoredPosition;

@@ -27,11 +27,13 @@ private:
 
     void Update() override {
         const FrameTime& time = World::Time();
+        // After a standstill a toast is still to be read, so none of it passes here.
+        const double steadyDelta = time.steadyTime - std::exchange(steadyTime, time.steadyTime);
         for (size_t i = 0, count = tweens.size(); i < count; i++) {
             TweenPtr tween = tweens[i];  // a callback may start others
             if (tween->hasOwner && !vobrk::IsAlive(tween->owner)) tween->isDead = true;
             if (!tween->IsPlaying()) continue;
-            auto seconds = static_cast<float>(tween->unscaled ? time.unscaledDelta : time.delta);
+            auto seconds = static_cast<float>(tween->unscaled ? steadyDelta : time.delta);
             if (!Contained("tween", [&] { tween->Advance(seconds); })) tween->isDead = true;
         }
         // One that has stopped stays for whoever holds it to play it again.
@@ -39,6 +41,8 @@ private:
             return tween->isDead || (!tween->isPlaying && tween.use_count() == 1);
         });
     }
+
+    double steadyTime = World::Time().steadyTime;  // of the last update
 };
 
 Tween::Tween(Object* owner) : owner(owner ? owner->Id() : ObjectId()), hasOwner(owner) {}

@@ -288,7 +288,8 @@ TEST_F(ServiceTest, AFullDiskSaysSoAndChangesNothing) {
 TEST_F(ServiceTest, OneFileServesSeveralProcessesAndTakesTheOldOneInOnce) {
     constexpr const char* old =
         R"({"10000001": {"uid": "10000001", "nickname": "old", "balances": [[0, 7], [1200, 3]],
-        "friends": ["10000002"], "settled": ["run"], "created": 5, "loginType": 6, "cid": "open id"}})";
+        "friends": ["10000002"], "settled": ["run"], "created": 5, "loginType": 6, "cid": "open id"},
+        "10000002": {"nickname": "without a ticket, as the other"}})";
     folder.Write("Service/accounts.json", old);
     std::string uid;
     {

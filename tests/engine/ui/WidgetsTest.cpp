@@ -104,6 +104,13 @@ TEST_F(WidgetsTest, FieldsTakeLettersOfTheirKindUpToTheirLimit) {
     EXPECT_EQ(ended, "霜a");
     hand.Type("-1x2");
     EXPECT_EQ(number->text, "-12");
+    Input::OnKey(Key::LeftControl, true);
+    hand.Key('a');
+    Input::OnKey(Key::LeftControl, false);
+    hand.Type("x");  // takes the place of nothing
+    EXPECT_EQ(number->text, "-12");
+    hand.Type("7");
+    EXPECT_EQ(number->text, "7");
 }
 
 TEST_F(WidgetsTest, FieldsAreEditedAsOnAnyDesktop) {
@@ -245,12 +252,13 @@ TEST_F(WidgetsTest, LongListsMakeOnlyRowsInView) {
     auto* list = Make<RecyclingList>("list", 0, 0, 400, 500);
     auto* item = Make<Box>("Item", 0, 0, 400, 50, list->Content()->Owner());
     int made = 0;
-    list->SetItemCount(10000, [&](RecyclingList& rows, int index) {
+    auto make = [&](RecyclingList& rows, int index) {
         Widget* row = rows.NewItem("Item");
         row->text = std::to_string(index);
         made++;
         return row;
-    });
+    };
+    list->SetItemCount(10000, make);
     hand.Wait(0.1);
     EXPECT_FALSE(item->Owner()->IsActive());
     EXPECT_EQ(list->ShownItem(9)->text, "9");
@@ -265,6 +273,12 @@ TEST_F(WidgetsTest, LongListsMakeOnlyRowsInView) {
     float before = list->Content()->anchoredPosition.y;
     hand.Drag({200, 400}, {200, 500});
     EXPECT_GT(list->Content()->anchoredPosition.y, before + 80);  // and it glides on
+
+    list->SetItemCount(0, make);
+    hand.Wait(0.1);
+    list->SetItemCount(100, make);
+    hand.Wait(0.1);
+    EXPECT_EQ(list->Content()->Size().y, 100 * 50);
 }
 
 TEST_F(WidgetsTest, AListGlidesOnlyWhenItIsFlung) {
@@ -278,6 +292,10 @@ TEST_F(WidgetsTest, AListGlidesOnlyWhenItIsFlung) {
     };
     hand.Drag({200, 300}, {200, 400});
     EXPECT_TRUE(glides());
+    World::Frame(5, 0.1);
+    Ui::Arrange(Widget::DesignSize);
+    EXPECT_LT(place, 600);  // a long frame carries it no farther than many short ones
+    hand.Drag({200, 300}, {200, 400});
     Input::OnTouch(1, TouchPhase::Began, {200, 400});  // caught
     hand.Wait(0.05);
     EXPECT_FALSE(glides());

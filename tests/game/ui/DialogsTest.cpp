@@ -73,8 +73,10 @@ TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
     auto* confirm = UIPanelManager::GetPanel<ConfirmNotification>();
     EXPECT_TRUE(Shows("购买"));
     hand.Press(*confirm->cancelBtn);
+    EXPECT_FALSE(hand.Press(*confirm->cancelBtn));  // a double tap answers once, and not the next question
     hand.Wait(0.4);
     EXPECT_TRUE(hand.Press(*confirm->confirmBtn));
+    EXPECT_FALSE(hand.Press(*confirm->confirmBtn));
     hand.Wait(0.4);
     EXPECT_EQ(seen, "no paid ");
 
@@ -239,6 +241,7 @@ TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {
     hand.Wait(2);
     EXPECT_FALSE(Shows("消息11"));
     UINotificationUtil::ShowToast("还有一条", "CommonUI/gem");
+    World::Frame(5, 0.1);  // a scene is read meanwhile
     hand.Wait(0.5);
     EXPECT_TRUE(Shows("还有一条") && Shows("[gem]"));
     std::string news = "很长的消息";
