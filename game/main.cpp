@@ -10,6 +10,7 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
+#include "engine/base/InTick.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
@@ -65,6 +66,7 @@ void PlayHeadless(const LoneRun& tryOut, double seconds) {
 }  // namespace
 
 int main(int count, char** arguments) try {
+    InTick::isChecked = false;
     Jobs::SetWorkers(std::max(1, static_cast<int>(std::thread::hardware_concurrency()) - 1));
     AssetPackage::Default().AddFolder("content");
     auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases

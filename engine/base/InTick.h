@@ -5,7 +5,7 @@
 namespace vobrk {
 
 // What only the simulation's own code may do asks here first: done by a frame, a panel or an effect, it would
-// part the clients, and nobody would see where. Builds with NDEBUG don't look.
+// part the clients, and nobody would see where. The players' program doesn't look: a battle goes on.
 class InTick {
 public:
     // While one lives, the code that runs is the simulation's.
@@ -13,11 +13,10 @@ public:
     ~InTick() { isIn = before; }
     InTick(const InTick&) = delete;
 
-    static void Require([[maybe_unused]] const char* what) {
-#ifndef NDEBUG
-        if (isGuarded && !isIn) throw std::logic_error(std::string(what) + " outside a tick");
-#endif
+    static void Require(const char* what) {
+        if (isGuarded && !isIn && isChecked) throw std::logic_error(std::string(what) + " outside a tick");
     }
+    inline static bool isChecked = true;
 
     // Set while a simulation stands. Without one nobody can be parted.
     inline static bool isGuarded = false;
