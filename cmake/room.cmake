@@ -13,6 +13,7 @@ endif()
 add_compile_options(-Wall -Wextra -Werror -ffp-contract=off)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options(-Wno-deprecated-declarations)  # the standard library's own stable_sort has one
+  add_compile_options(-Wno-mismatched-tags)  # a name may be declared ahead as class or struct
 endif()
 option(VOBRK_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(VOBRK_SANITIZE)
