@@ -1,6 +1,8 @@
+#include "engine/base/Hash.h"
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/boot/DriverConfirmNotification.h"
+#include "game/boot/PackageDownloader.h"
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/TextUtils.h"
 #include "game/start/UILogin.h"
@@ -10,6 +12,7 @@
 #include "game/ui/WarningNotification.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
+#include "tests/AnsweringServer.h"
 #include "tests/FullDisk.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
@@ -268,6 +271,31 @@ TEST_F(StartTest, EveryServerKnowsAGuestAgain) {
     EXPECT_TRUE(Shows("here"));
     goTo(elsewhere.path, true);
     EXPECT_TRUE(Shows("there"));
+}
+
+TEST_F(StartTest, WhatHasComeOfAnUpdateIsNotFetchedAgain) {
+    const std::string text(1000, 'x');
+    std::atomic<int> asked = 0;
+    std::atomic<AnsweringServer*> cutting = nullptr;
+    AnsweringServer server([&](const AnsweringServer::Request&) {
+        if (++asked == 4) cutting.load()->mostAtOnce = 0;  // from now on nothing comes through
+        return text;
+    });
+    cutting = &server;
+    server.mostAtOnce = 300;
+    Manifest::File file{Sha1(text), std::ssize(text), "New.txt"};
+    auto download = [&] {
+        auto downloader =
+            std::make_shared<PackageDownloader>("", server.url, std::vector<Manifest::File>{file});
+        downloader->Begin();
+        EXPECT_TRUE(Comes([&] { return downloader->IsFinished(); }));
+        return downloader->Failed().empty();
+    };
+    EXPECT_FALSE(download());
+    server.mostAtOnce = 100;
+    asked = 10;
+    EXPECT_TRUE(download());
+    EXPECT_EQ(asked, 11);
 }
 
 TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
