@@ -111,18 +111,17 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
     SetRealTime(reply.realTime);
     if (reply.rtCode == ApiMessage::Success) return ShowAuthenticationNotification({}, {});
 
-    auto warn = [code = reply.rtCode](bool canLeave) {
+    // The server lets nobody in for whom this is shown, so that the only way on is back to the login.
+    auto warn = [code = reply.rtCode] {
         std::function<void()> leave = [] {
             WarningNotification::Instance()->GetNotification()->cannotHide = false;
             TutorialMenuMgr::Disconnect();
         };
         UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetApiMessageTranslation(code), canLeave, true,
-                                                    canLeave ? leave : nullptr);
+                                                    Utils::GetApiMessageTranslation(code), true, true, leave);
     };
-    if (reply.rtCode != needsIdentity) return warn(false);
-    if (realType != 0) return warn(true);
-    ShowAuthenticationNotification({}, [warn] { warn(true); });
+    if (reply.rtCode != needsIdentity || realType != 0) return warn();
+    ShowAuthenticationNotification({}, warn);
 }
 
 void UserDataManager::OnLogin0(const S2C_Login& reply) {

@@ -3,7 +3,8 @@
 namespace vobrk {
 
 // The settings kept on this device. A value's name is its key in the store, so neither
-// names nor spelling can change. "user": kept for each account, with the user id behind it.
+// names nor spelling can change. "user": kept for each account, with the user id behind it. "server": kept
+// for each server, with its lasting key behind that.
 enum class PlayerPrefsKey {
     LastJoinRoomName = 0,  // text
     RandomCreateUserId = 1,
@@ -12,8 +13,8 @@ enum class PlayerPrefsKey {
     BGMVolume = 4,              // float
     EffectSoundVolume = 5,      // float
     LastSelectBigMapIndex = 6,  // int
-    LastLoginUid = 7,           // text, in the encrypted store
-    ClientVisitorUid = 8,       // text
+    LastLoginUid = 7,           // text, server, in the encrypted store; also the last one of all
+    ClientVisitorUid = 8,       // text, server
     TargetFrameRate = 9,
     ShowFPS = 10,  // int
     Announcement = 11,
@@ -48,7 +49,7 @@ enum class PlayerPrefsKey {
     BuffAboveDisplay = 40,            // int
     LastCloseButtonClickTime = 41,    // text, user
     lastLoginShowFirstRechange = 42,  // text, user
-    LoginTicket = 43,                 // text, user, in the encrypted store
+    LoginTicket = 43,                 // text, user, server, in the encrypted store
 };
 
 }  // namespace vobrk

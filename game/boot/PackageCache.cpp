@@ -7,6 +7,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/base/Hash.h"
+#include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
 
 namespace vobrk {
@@ -14,6 +15,8 @@ namespace vobrk {
 namespace {
 
 const std::string folder = "Package/";
+
+std::string PartOf(const Manifest::File& file) { return folder + file.digest + ".part"; }
 
 bool Fits(const Manifest::File& file, const std::string& bytes) {
     return static_cast<int64_t>(bytes.size()) == file.size && Sha1(bytes) == file.digest;
@@ -38,6 +41,15 @@ bool PackageCache::Add(const Manifest::File& file, const std::string& bytes) {
     if (!Fits(file, bytes)) return false;
     SaveFiles::Save(folder + file.digest, bytes);
     return true;
+}
+
+std::string PackageCache::Part(const Manifest::File& file) {
+    auto part = SaveFiles::Load(PartOf(file));
+    return part && static_cast<int64_t>(part->size()) < file.size ? *part : "";
+}
+
+void PackageCache::KeepPart(const Manifest::File& file, const std::string& bytes) {
+    Contained("part of a file", [&] { SaveFiles::Save(PartOf(file), bytes); });
 }
 
 void PackageCache::DeleteOthers(const Manifest& manifest) {

@@ -22,7 +22,7 @@ PackageDownloader::PackageDownloader(std::string packageName, std::string host,
 }
 
 void PackageDownloader::Begin() {
-    for (const Manifest::File& file : files) Fetch(file, furtherTries);
+    for (const Manifest::File& file : files) Fetch(file, furtherTries, PackageCache::Part(file));
 }
 
 bool PackageDownloader::IsFinished() const {
@@ -40,16 +40,15 @@ std::string PackageDownloader::UrlOf(const std::string& host, std::string_view n
 }
 
 void PackageDownloader::Fetch(const Manifest::File& file, int triesLeft, const std::string& beginning) {
-    auto take = [weak = weak_from_this(), &file, triesLeft,
-                 before = beginning.size()](const WebAnswer& answer) {
-        if (auto downloader = weak.lock()) downloader->Take(file, triesLeft, before, answer);
+    auto take = [weak = weak_from_this(), &file, triesLeft, beginning](const WebAnswer& answer) {
+        if (auto downloader = weak.lock()) downloader->Take(file, triesLeft, beginning, answer);
     };
     senders[nextSender++ % senders.size()].Send(
         {.url = UrlOf(host, file.name), .mostBytes = static_cast<size_t>(file.size), .beginning = beginning},
         take);
 }
 
-void PackageDownloader::Take(const Manifest::File& file, int triesLeft, size_t before,
+void PackageDownloader::Take(const Manifest::File& file, int triesLeft, const std::string& beginning,
                              const WebAnswer& answer) {
     std::string error = answer.error;
     if (error.empty() && !answer.IsSuccess()) error = Text("status {0}", answer.status);
@@ -67,9 +66,12 @@ void PackageDownloader::Take(const Manifest::File& file, int triesLeft, size_t b
         return EventDispatcher::Instance().Dispatcher(PatchEvent::DownloadProgressUpdate, progress);
     }
     bool isPart = !answer.error.empty() && answer.body.size() < static_cast<size_t>(file.size);
-    if (isPart && answer.body.size() > before) return Fetch(file, furtherTries, answer.body);
-    if (triesLeft == 0 || answer.isSilent) return Fail(file, error, false);
-    Fetch(file, triesLeft - 1, isPart ? answer.body : "");
+    if (isPart && answer.body.size() > beginning.size()) return Fetch(file, furtherTries, answer.body);
+    // A server that can't be reached for a moment takes nothing away of what has come before.
+    std::string part = isPart ? beginning : "";
+    if (triesLeft > 0 && !answer.isSilent) return Fetch(file, triesLeft - 1, part);
+    PackageCache::KeepPart(file, part);
+    Fail(file, error, false);
 }
 
 void PackageDownloader::Fail(const Manifest::File& file, const std::string& error, bool isOfDisk) {

@@ -25,8 +25,9 @@ public:
     static std::string UrlOf(const std::string& host, std::string_view name);
 
 private:
-    void Fetch(const Manifest::File& file, int triesLeft, const std::string& beginning = {});
-    void Take(const Manifest::File& file, int triesLeft, size_t before, const WebAnswer& answer);
+    void Fetch(const Manifest::File& file, int triesLeft, const std::string& beginning);
+    void Take(const Manifest::File& file, int triesLeft, const std::string& beginning,
+              const WebAnswer& answer);
     void Fail(const Manifest::File& file, const std::string& error, bool isOfDisk);
 
     const std::string host;

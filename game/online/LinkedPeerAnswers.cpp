@@ -52,6 +52,7 @@ void LinkedPeer::TakeResponse(const Packet& response) {
             serverKey = link->TakeKey(Need<std::vector<uint8_t>>(answer, ParameterCode::Data));
             isEncrypted = true;
             State = ClientState::Authenticating;
+            QuillonNetwork::Deliver(&QlnBehaviour::OnServerKnown, serverKey);
             CallAuthenticate();
             return;
         case OperationCode::Authenticate:

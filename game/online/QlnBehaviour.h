@@ -14,6 +14,8 @@ namespace vobrk {
 class QlnBehaviour : public Component {
 public:
     virtual void OnConnectedToQuillon() {}
+    // By its lasting key, empty when it has none. The login follows, with what the authentication values say.
+    virtual void OnServerKnown(const std::string& /*key*/) {}
     virtual void OnLeftRoom() {}
     virtual void OnMasterClientSwitched(QuillonPlayer& /*newMaster*/) {}
     virtual void OnQuillonCreateRoomFailed(int16_t /*returnCode*/, const std::string& /*message*/) {}

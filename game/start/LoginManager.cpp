@@ -46,11 +46,32 @@ void WarnOfCode(int returnCode) {
                                                 Utils::GetApiMessageTranslation(returnCode));
 }
 
+// Every server has accounts of its own, so what is kept of them has the server's key behind its name, if it
+// has one. What older versions kept has none: there the ticket tells whose it is.
+
 // What the server has handed out to this account; empty when it hands out none.
-std::string TicketOf(const std::string& account) {
-    return account.empty()
-               ? ""
-               : Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", account);
+std::string TicketOf(const std::string& account, const std::string& server) {
+    if (account.empty()) return "";
+    bool isKept = Prefs::ExistEncryptionKey(PlayerPrefsKey::LoginTicket, account + server);
+    return Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "",
+                                                        isKept ? account + server : account);
+}
+bool HasTicketFrom(const std::string& account, const std::string& server) {
+    AuthenticationValues kept;
+    kept.Token = TicketOf(account, server);
+    return !kept.TicketFor(server).empty();
+}
+std::string GuestAt(const std::string& server) {
+    if (Prefs::ContainsPlayerPrefs(PlayerPrefsKey::ClientVisitorUid, server))
+        return Prefs::GetPlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "", server);
+    auto uid = Prefs::GetPlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid);
+    return TicketOf(uid, server).empty() || HasTicketFrom(uid, server) ? uid : "";
+}
+std::string LastAt(const std::string& server) {
+    auto uid = Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "", server);
+    if (!uid.empty()) return uid;
+    uid = Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
+    return HasTicketFrom(uid, server) ? uid : GuestAt(server);
 }
 
 // What the player does with the name.
@@ -86,23 +107,16 @@ void LoginManager::EmailLogin(const std::string& email, const std::string& passw
     Connect(EMail, {{"email", email}, {"password", password}, {"isRegister", isRegister ? "1" : "0"}});
 }
 
-void LoginManager::VisitorLogin() {
-    std::string uid = Prefs::GetPlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid);
-    isRecordClientVisitorUid = uid.empty();
-    Connect(uid.empty() ? Tourist : Again, {{"uid", uid}});
-}
-
-void LoginManager::AutoLoginLastUid() {
-    Connect(Again, {{"uid", Prefs::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "")}});
-}
+void LoginManager::VisitorLogin() { Connect(Tourist, {}); }
+void LoginManager::AutoLoginLastUid() { Connect(Again, {}); }
 
 void LoginManager::Connect(LoginType loginType, std::map<std::string, std::string> values) {
     QuillonNetwork::CustomInit();
     QuillonNetwork::QuillonServerSettings = ServerSettings{BuildSetting::Get("ServerAddress")};
-    AuthenticationValues& login = QuillonNetwork::AuthValues() = AuthenticationValues(values["uid"]);
+    AuthenticationValues& login = QuillonNetwork::AuthValues() = AuthenticationValues();
     login.authType = CustomAuthenticationType::EditorLogin;
-    login.Token = TicketOf(values["uid"].empty() ? values["cid"] : values["uid"]);
-    values.insert({{"cid", ""}, {"nickname", ""}, {"email", ""}, {"password", ""}, {"isRegister", "0"}});
+    values.insert(
+        {{"uid", ""}, {"cid", ""}, {"nickname", ""}, {"email", ""}, {"password", ""}, {"isRegister", "0"}});
     for (auto& [key, value] : values) login.SetKeyValueToDic(key, value);
     login.SetKeyValueToDic("loginType", std::to_string(loginType));
     login.SetKeyValueToDic("token", BuildSetting::Get("ClientAccessToken"));
@@ -113,6 +127,22 @@ void LoginManager::Connect(LoginType loginType, std::map<std::string, std::strin
     login.RefreshAuthParameter();
     QuillonNetwork::ConnectUsingSettings(DeviceInfo::GetClientVersion());
     WaitForAnswer();
+}
+
+// Only now is it clear which account is meant.
+void LoginManager::OnServerKnown(const std::string& key) {
+    AuthenticationValues& login = QuillonNetwork::AuthValues();
+    if (login.GetValue("reconnect") != "0") return;
+    server = key;
+    std::string loginType = login.GetValue("loginType"), uid;
+    bool isGuest = loginType == std::to_string(Tourist);
+    if (isGuest) uid = GuestAt(server);
+    if (loginType == std::to_string(Again)) uid = LastAt(server);
+    isRecordClientVisitorUid = isGuest;
+    if (!uid.empty()) login.SetKeyValueToDic("loginType", std::to_string(Again));
+    login.SetKeyValueToDic("uid", login.UserId = uid);
+    login.Token = TicketOf(uid.empty() ? login.GetValue("cid") : uid, server);
+    login.RefreshAuthParameter();
 }
 
 void LoginManager::WaitForAnswer() { answerDue = Clock::Seconds() + longestWait; }
@@ -180,12 +210,14 @@ void LoginManager::Adopt(const S2C_Login& reply) {
 
     // The channel knows its account by another id than the server does.
     for (const std::string& account : {std::string(reply.uid), login.GetValue("cid")}) {
-        if (!account.empty() && login.Token != TicketOf(account))
-            Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, login.Token, account);
+        std::string name = account + server;
+        if (!account.empty() && login.Token != Prefs::GetPlayerPrefsEncryption<std::string>(
+                                                   PlayerPrefsKey::LoginTicket, "", name))
+            Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, login.Token, name);
     }
     // After its ticket: whoever is killed in between is a new guest next time, and not one locked out.
     if (std::exchange(isRecordClientVisitorUid, false))
-        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, reply.uid);
+        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, reply.uid, server);
 }
 
 void LoginManager::Refuse(int returnCode) {
@@ -196,26 +228,27 @@ void LoginManager::Refuse(int returnCode) {
     bool isOwnDisk = returnCode == cantStore && BuildSetting::Get("ServerAddress").empty();
     isOwnDisk ? SaveFault::Warn() : WarnOfCode(returnCode);
     if (returnCode != unknownAccount) return;
-    ForgetGuest();
+    ForgetGuest(server);
     if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnChangeLogin();
 }
 
-// The next login as a guest makes a new one.
-void LoginManager::ForgetGuest() {
-    Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "");
+// The next login as a guest makes a new one there.
+void LoginManager::ForgetGuest(const std::string& server) {
+    Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "", server);
+    Prefs::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "", server);
     Prefs::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
 }
 
 // Without its ticket nothing leads back to a guest's account.
 void LoginManager::OfferNewStart() {
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("游客凭证失效"), [] {
-                                                        ForgetGuest();
-                                                        auto* panel = UIPanelManager::GetPanel<UILogin>();
-                                                        if (!panel) return;
-                                                        panel->OnChangeLogin();
-                                                        panel->OnKpSDKBtnClick();
-                                                    });
+    UINotificationUtil::ShowBaseConfirmNotification(
+        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("游客凭证失效"), [server = server] {
+            ForgetGuest(server);
+            auto* panel = UIPanelManager::GetPanel<UILogin>();
+            if (!panel) return;
+            panel->OnChangeLogin();
+            panel->OnKpSDKBtnClick();
+        });
 }
 
 void LoginManager::AskForName() {
@@ -277,7 +310,8 @@ void LoginManager::EnterSceneInNewLogin() {
     login.SetKeyValueToDic("reconnect", "1");
     login.RefreshAuthParameter();
     std::string uid = QuillonNetwork::player().UserId;
-    Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, uid);
+    Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, uid, server);
+    if (!server.empty()) Prefs::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, uid);
     QuillonNetwork::player().SetNickName(user.Nickname);
 
     UINotificationUtil::HideNotification(UINotificationUtil::BaseInputFieldConfirmNotificationPath);

@@ -33,6 +33,7 @@ public:
 protected:
     void Awake() override;
     void Update() override;
+    void OnServerKnown(const std::string& key) override;
     void OnConnectedToMaster() override { GoOnWaiting(); }
     void OnJoinedLobby() override { GoOnWaiting(); }
     void OnFailedToConnectToQuillon(DisconnectCause) override { OnLostServer(); }
@@ -52,8 +53,8 @@ private:
     void OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply);
     void Adopt(const S2C_Login& reply);
     void Refuse(int returnCode);
-    static void ForgetGuest();
-    static void OfferNewStart();
+    static void ForgetGuest(const std::string& server);
+    void OfferNewStart();
     void AskForName();
     void SubmitName(const std::string& name, const std::string& inviteCode);
 
@@ -62,7 +63,8 @@ private:
     void EnterScene();
 
     inline static Ref<LoginManager> instance;
-    bool isRecordClientVisitorUid = false;  // the reply names a new guest
+    bool isRecordClientVisitorUid = false;  // the reply names this device's guest
+    std::string server;                     // its lasting key; empty when it has none
     double answerDue = 0;  // on the Clock: until then the server may answer what it was asked; 0: nothing
 };
 

@@ -90,6 +90,9 @@ protected:
         EXPECT_TRUE(Comes([&] { return hand.Press(widget); })) << widget.Owner()->name;
     }
 
+    // Behind what the game keeps of its account there.
+    std::string ServerKey() const { return Digits(service->Key().PublicHalf()); }
+
     std::optional<Clock::Lead> clock{std::in_place};  // none: real time, for servers that keep their own
     TestFolder folder;
     Hand hand;

@@ -2,6 +2,7 @@
 
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/ui/WarningNotification.h"
 #include "tests/game/account/AccountFixture.h"
@@ -72,6 +73,17 @@ TEST_F(ReconnectTest, ARoomThatIsGoneIsNamedAndAnExplicitEndIsFinal) {
     peer->Disconnect();
     hand.Wait(40);
     EXPECT_EQ(peer->connects, 0);
+}
+
+TEST_F(ReconnectTest, WhoIsNotLetInAgainCanLeave) {
+    S2C_Login refusal;
+    refusal.rtCode = 5002;
+    Receive(refusal);
+    hand.Wait(0.5);
+    EXPECT_TRUE(WarningNotification::IsShown(Utils::GetApiMessageTranslation(5002)));
+    EXPECT_TRUE(hand.Press(*WarningNotification::Instance()->closeBtn));
+    hand.Wait(1);
+    EXPECT_EQ(peer->State, ClientState::Disconnected);
 }
 
 TEST_F(ReconnectTest, TheLastRoomIsOfferedWhileItLasts) {

@@ -103,7 +103,7 @@ protected:
     void BecomeNew(const std::string& newName) {
         name = newName;
         isNamed = false;
-        PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "");
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "", ServerKey());
         PlayerPrefsManager::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
         TutorialMenuMgr::Disconnect();
         ASSERT_TRUE(Arrives("Login"));

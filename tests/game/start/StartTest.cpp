@@ -1,7 +1,10 @@
+#include "engine/base/Hash.h"
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/boot/DriverConfirmNotification.h"
+#include "game/boot/PackageDownloader.h"
 #include "game/boot/PrivacyPolicyPanel.h"
+#include "game/core/TextUtils.h"
 #include "game/start/UILogin.h"
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/NameSettingGuide.h"
@@ -9,6 +12,7 @@
 #include "game/ui/WarningNotification.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
+#include "tests/AnsweringServer.h"
 #include "tests/FullDisk.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
@@ -83,12 +87,12 @@ protected:
         ListenToGuide([] { return SceneName::IsLobby(); });
     }
     // The same account on another device.
-    static int LoginElsewhere(Player& player) {
+    int LoginElsewhere(Player& player) {
         std::string uid =
             PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
         AuthenticationValues stored;
-        stored.Token =
-            PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", uid);
+        stored.Token = PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket,
+                                                                                 "", uid + ServerKey());
         player.ticket = stored.TicketFor(player.link.TakeKey({}));
         return player.Login({{"loginType", "-1"}, {"uid", uid}, {"did", "another"}});
     }
@@ -204,6 +208,7 @@ TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
     }
     std::string uid =
         PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
+    uid += ServerKey();
     std::string ticket =
         PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "", uid);
     EXPECT_EQ(SaveFiles::Load("account.data")->find(ticket), std::string::npos);
@@ -227,6 +232,70 @@ TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
     ASSERT_TRUE(Shows("要重新开始吗"));
     Press("确定");
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+}
+
+TEST_F(StartTest, EveryServerKnowsAGuestAgain) {
+    TestFolder elsewhere;
+    auto goTo = [&](const std::filesystem::path& data, bool isKnown) {
+        Kill();
+        service.reset();
+        SaveFiles::SetRoot(data);
+        service = std::make_unique<Service>();
+        service->Key();
+        SaveFiles::SetRoot(folder.path);
+        Start();
+        ASSERT_TRUE(Arrives("Login"));
+        Press(IsShown("欢迎回来") ? *Login().startGameBtn : *Login().kpsdkBtn);
+        if (isKnown) return;
+        EXPECT_TRUE(Warns(Utils::GetApiMessageTranslation(5005)));
+        Press(*Login().kpsdkBtn);
+        ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+        ListenToGuide([&] { return NameDialog().confirmBtn.Object()->IsActive(); });
+    };
+    Press("同意");
+    ASSERT_TRUE(Arrives("Login"));
+    {
+        // As older versions kept their one guest.
+        Player old(*service);
+        old.Begin("here");
+        AuthenticationValues login;
+        login.TakeTicket(old.ticket, ServerKey());
+        PlayerPrefsManager::SavePlayerPrefs(PlayerPrefsKey::ClientVisitorUid, old.uid);
+        PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LastLoginUid, old.uid);
+        PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, login.Token, old.uid);
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::IsAgreeMent, "true");
+    }
+    goTo(elsewhere.path, false);
+    EnterAs("there");
+    goTo(folder.path, true);
+    EXPECT_TRUE(Shows("here"));
+    goTo(elsewhere.path, true);
+    EXPECT_TRUE(Shows("there"));
+}
+
+TEST_F(StartTest, WhatHasComeOfAnUpdateIsNotFetchedAgain) {
+    const std::string text(1000, 'x');
+    std::atomic<int> asked = 0;
+    std::atomic<AnsweringServer*> cutting = nullptr;
+    AnsweringServer server([&](const AnsweringServer::Request&) {
+        if (++asked == 4) cutting.load()->mostAtOnce = 0;  // from now on nothing comes through
+        return text;
+    });
+    cutting = &server;
+    server.mostAtOnce = 300;
+    Manifest::File file{Sha1(text), std::ssize(text), "New.txt"};
+    auto download = [&] {
+        auto downloader =
+            std::make_shared<PackageDownloader>("", server.url, std::vector<Manifest::File>{file});
+        downloader->Begin();
+        EXPECT_TRUE(Comes([&] { return downloader->IsFinished(); }));
+        return downloader->Failed().empty();
+    };
+    EXPECT_FALSE(download());
+    server.mostAtOnce = 100;
+    asked = 10;
+    EXPECT_TRUE(download());
+    EXPECT_EQ(asked, 11);
 }
 
 TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
