@@ -20,7 +20,6 @@ namespace {
 // A room with a wall through its middle, open at the lower end: x from 0 to 20, y from 0 to 10.
 struct Room {
     Room() {
-        LvRandom::Init(1);  // whichever tests ran before
         for (const char* folder : {"content/tables", "content/battle"})
             AssetPackage::Default().AddFolder(folder);
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
@@ -47,6 +46,8 @@ struct Room {
 
 // The chapter's foes, as their rows have them.
 struct FoesTest : Room, BattleTest {
+    FoesTest() { LvRandom::Init(1); }  // the scene's own seed is the time of day
+
     PropertyHolder* Add(const char* foe, const LvVector2& place, CampName camp = CampName::Camp_2) {
         SceneObject* made = nullptr;
         InTick([&] {

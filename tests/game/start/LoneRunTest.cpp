@@ -3,6 +3,7 @@
 #include "engine/view/Input.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/core/ReplayRecord.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/PlayedGame.h"
@@ -13,6 +14,8 @@ namespace {
 
 // Straight into the last room, without the way there.
 struct LoneRunTest : PlayedGame {
+    ~LoneRunTest() override { ReplayRecord::ClearRecordFlag(); }
+
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
     void Begin(bool isAuto) {
         SceneLoader::On().beforeLoad.Add(
