@@ -64,8 +64,8 @@ public:
         return found;
     }
 
-    // From a file: ["key", "text", link], where a link is {"o": "path"}, {"os": ["path", …]}, {"a": "^^address"}
-    // or {"as": ["^^address", …]}.
+    // From a file: ["key", "text", link], where a link is {"o": "path"}, {"os": ["path", …]}, {"a":
+    // "^^address"} or {"as": ["^^address", …]}.
     void AddEntry(std::string_view key, const Json& entry, const Links& links);
 };
 

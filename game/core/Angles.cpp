@@ -28,9 +28,7 @@ float MirrorDegree(float degree) {
     return normal < -90 ? -180 - normal : normal;
 }
 
-FP DirectionToDegree(LvVector2 direction) {
-    return FP::Atan2(direction.y, direction.x) * FP::Rad2Deg;
-}
+FP DirectionToDegree(LvVector2 direction) { return FP::Atan2(direction.y, direction.x) * FP::Rad2Deg; }
 
 LvVector2 DegreeToDirection(FP degree) {
     const FP radian = degree * FP::Deg2Rad;

@@ -68,13 +68,11 @@ private:
             SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
         }
     }
-    void OnFinish(bool isWon) {
-        endText->text = Utils::GetTranslationSafely(isWon ? "通关" : "阵亡");
-    }
+    void OnFinish(bool isWon) { endText->text = Utils::GetTranslationSafely(isWon ? "通关" : "阵亡"); }
     static std::string Describe(const PropertyHolder& hero) {
         const CharacterHealth& health = *hero.health;
-        std::string line = Utils::FormatTerm("战况", health.curHP(),
-                                             health.maxHP, health.curShield(), health.maxShield, hero.money());
+        std::string line = Utils::FormatTerm("战况", health.curHP(), health.maxHP, health.curShield(),
+                                             health.maxShield, hero.money());
         const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
         const auto* magazine =
             weapon && weapon->skillContainer ? weapon->skillContainer->bulletNumSkillCondition : nullptr;

@@ -8,8 +8,8 @@
 
 namespace vobrk {
 
-// The game's own heroes, foes and rooms, played without a window. What happens follows from the tick alone, so
-// runs that differ anywhere have different hashes.
+// The game's own heroes, foes and rooms, played without a window. What happens follows from the tick alone,
+// so runs that differ anywhere have different hashes.
 class Battle {
 public:
     // Loads the room for so many heroes. The lockstep starts with the next frame.

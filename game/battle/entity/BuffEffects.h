@@ -8,8 +8,8 @@ class PropertyHolder;
 struct CheapConfigRow;
 struct DamageParam;
 
-// What buffs do for their bearer at certain moments. The bearer has a list for each; a buff puts itself in while
-// it is on.
+// What buffs do for their bearer at certain moments. The bearer has a list for each; a buff puts itself in
+// while it is on.
 
 class ITriggerSkill {
 public:

@@ -22,9 +22,9 @@ enum class DamageState;
 enum class OperationMoveState;
 enum class OperationUseEquipmentAndSkillState;
 
-// What buffs, cards, talents and skills change in an entity's numbers. Each adds its value when it takes effect
-// and takes the same off when it ends. Chances and multipliers are in thousandths. An entity that comes back from
-// its pool begins with these values.
+// What buffs, cards, talents and skills change in an entity's numbers. Each adds its value when it takes
+// effect and takes the same off when it ends. Chances and multipliers are in thousandths. An entity that
+// comes back from its pool begins with these values.
 struct PropertyModifiers {
     using ByType = TrackableDictionary<int, int>;
 
@@ -76,7 +76,8 @@ struct PropertyModifiers {
     TrackableDictionary<BaseBuffSkill*, OperationUseEquipmentAndSkillState> buffSkillUseState;
     TrackableDictionary<BaseBuffSkill*, DamageState> buffSkillDamageState;
 
-    TrackableList<ITriggerSkill*> attackTriggerSkill, criticalTriggerSkill, beHitTriggerSkill, killTriggerSkill;
+    TrackableList<ITriggerSkill*> attackTriggerSkill, criticalTriggerSkill, beHitTriggerSkill,
+        killTriggerSkill;
     TrackableList<ITriggerSkill*> useSkillTriggerSkillList;
     TrackableList<ITriggerBuffSkill*> attackTriggerBuffSkill, criticalTriggerBuffSkill, beHitTriggerBuffSkill,
         killTriggerBuffSkill;

@@ -17,8 +17,8 @@ class SkillContainer;
 struct SkillConfigRow;
 struct SkinConfigRow;
 
-// What a new object learns of who made it. The maker fills a record in and hands it to InitCloneObjs; it may use
-// the same one for the next object, so whoever receives it copies what it keeps.
+// What a new object learns of who made it. The maker fills a record in and hands it to InitCloneObjs; it may
+// use the same one for the next object, so whoever receives it copies what it keeps.
 struct BaseCloneData {
     virtual ~BaseCloneData() = default;
     const SkinConfigRow* skinRow = nullptr;  // of the maker; none: as the template looks

@@ -11,20 +11,22 @@ class CheckNumLimitHelper;
 class Template;
 
 // Makes and takes back the objects of the simulation, and uses them again. A name is either the address of a
-// template ("^^DeadLayer.prefab") or a row of PrefabInitConfig, which names the template and sets the object up.
+// template ("^^DeadLayer.prefab") or a row of PrefabInitConfig, which names the template and sets the object
+// up.
 class GameResourceManager {
 public:
     static std::shared_ptr<const Template> LoadSync(std::string_view name);
     static void AddObjPool(std::string_view name);  // loads what the name will need
 
-    // None when the limit refuses. One that comes from the pool keeps its first owner; it joins the simulation at
-    // the end of the tick, a new one at once.
-    static SceneObject* LoadSyncAndSyncInstantiate(std::string_view name, const LvVector2& position, FP rotation,
-                                                   CheckNumLimitHelper* limit = nullptr,
+    // None when the limit refuses. One that comes from the pool keeps its first owner; it joins the
+    // simulation at the end of the tick, a new one at once.
+    static SceneObject* LoadSyncAndSyncInstantiate(std::string_view name, const LvVector2& position,
+                                                   FP rotation, CheckNumLimitHelper* limit = nullptr,
                                                    std::shared_ptr<LvPlayerInfo> owner = nullptr);
     // Switched off until the delay is over.
-    static SceneObject* LoadSyncAndSyncInstantiate(std::string_view name, const LvVector2& position, FP rotation,
-                                                   FP delay, CheckNumLimitHelper* limit = nullptr);
+    static SceneObject* LoadSyncAndSyncInstantiate(std::string_view name, const LvVector2& position,
+                                                   FP rotation, FP delay,
+                                                   CheckNumLimitHelper* limit = nullptr);
 
     // Whatever was not made here is destroyed. Does nothing for what is back already.
     static void SyncReturn(SceneObject* object);

@@ -28,7 +28,8 @@ struct RoomsTest : LocalLockstep, testing::WithParamInterface<const char*> {
         SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
         auto* run = RoomCustomDataManager::Instance();
         run->Init();
-        SceneLoader::On().beforeLoad.Add(Listener<>([run] { run->randomSeed = 1; }));  // a fight like the last
+        SceneLoader::On().beforeLoad.Add(
+            Listener<>([run] { run->randomSeed = 1; }));  // a fight like the last
         auto role = std::make_shared<MyRoleData>();
         role->role = GetParam();
         run->playerRoleDataDic[1] = role;

@@ -24,7 +24,8 @@ struct NoteAction : ITriggerAction {
 struct Level {
     Level() {
         NoteAction::notes.clear();
-        for (const char* folder : {"content/tables", "content/battle"}) AssetPackage::Default().AddFolder(folder);
+        for (const char* folder : {"content/tables", "content/battle"})
+            AssetPackage::Default().AddFolder(folder);
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
         ConfigManager::Init(tables, true);
         LoadRows<PropertyConfig>(

@@ -1,7 +1,7 @@
 #include "game/battle/skills/BaseSkill.h"
 
-#include "engine/base/InTick.h"
 #include <gmock/gmock.h>
+#include "engine/base/InTick.h"
 
 #include "game/config/tables/Skills.h"
 #include "game/core/Conversions.h"

@@ -24,7 +24,9 @@ struct AIBornItemTest : LevelTest {
             ["AIBornItem", {"size": [1000, 1000]}]], "data": [["AIBornConfig", "Slimes"]],
             "kids": [{"n": "MovePos", "parts": ["LvFollowTransform2D"]}]})");
         SceneObject* made = nullptr;
-        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {5, 0}, 0); });
+        InTick([&] {
+            made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Spawner.prefab", {5, 0}, 0);
+        });
         return made->GetComponent<AIBornItem>();
     }
     static std::vector<PropertyHolder*> Slimes() { return PropertyManager::Instance()->GetHolders("Slime"); }
