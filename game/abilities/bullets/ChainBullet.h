@@ -1,0 +1,71 @@
+#pragma once
+#include <deque>
+
+#include "game/abilities/bullets/BaseBullet.h"
+
+namespace vobrk {
+
+// Ties its origin to several entities near it by beams, which hurt whatever stays in them. A beam may grow
+// with the time it holds the same one. Where nobody is near, a beam of fixed length may stand in.
+class ChainBullet : public BaseBullet {
+public:
+    ChainBullet();
+    ~ChainBullet();
+
+    class ChainBulletTriggerProcess;
+    struct ChildBullet {
+        LvTransform2D* transform = nullptr;
+        FastPhysicsTrigger* physicsTrigger = nullptr;
+        Ref<PropertyHolder> targetHolder;  // none: the beam is off
+        FP damageMultipleTime;             // for how long it has grown
+        std::unique_ptr<ChainBulletTriggerProcess> process;
+    };
+    std::vector<ChildBullet> childBullets;
+    ChildBullet defaultBullet;  // without a transform: there is none
+
+    LvFollowTransform2D* followTransform2D = nullptr;  // the shooter's; none once it has ended
+    bool isFollowPlayer = false;
+    bool isDamageMultiple = false;  // beams grow
+    FP sizeMultiple;                // by so much of their width a second
+
+    bool HasTarget() const;
+    FP HitDeltaTime() const { return hitDeltaTime; }
+
+    // For the view: something was hit. `childIndex` -1: by the beam that stands in.
+    std::function<void(FastPhysicsItem& item, const LvVector2& hitPoint, int childIndex)> onChildHit;
+
+    void Init(const BaseCloneData& baseCloneData) override;
+    void Destroy(bool isBecauseOfLiveTime) override;
+    void OnSyncedStart() override;
+    void OnFastPhysicsItemStay(FastPhysicsItem&, int32_t) override {}  // only its beams hit
+    void ResetObj() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void OnDestroy() override;
+    void InitSize() override;
+    void Move() override;
+    HitKind CanBeDamage(FastPhysicsItem& item) override;
+
+private:
+    void FindTargets();
+    void OnGetTargets(const std::vector<FastPhysicsItem*>& items);
+    void ForceSetChildBulletToTarget(int childIndex);
+    bool FilterTarget(const FastPhysicsItem& item) const;
+
+    int childBulletCount = 0;
+    FP attackRadius, attackMaxRadius;  // where it looks for somebody, and how long a beam gets
+    int breakMechanism = 0;            // 1: whoever got away is left alone; 2: without anybody it ends
+    bool duplicateTarget = false;      // beams to spare join others
+    FP maxDamageMultipleTime, damageMultiple;
+    bool isHoldAttack = false;  // lasts as long as the button is held
+    FP checkTargetInterval = FP(3) * FP::EN1;
+    FP defaultBulletLength = 5;
+    FP initialTriggerSizeY;
+    FP lastCheckTargetTime;
+    std::deque<int> unoccupiedIndexQueue, duplicateTargetIndexQueue;
+    OrderedSet<int> targetHolderIndexFilterSet;  // who got away
+};
+
+}  // namespace vobrk

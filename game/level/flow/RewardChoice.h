@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/FP.h"
+#include "engine/base/Kept.h"
+#include "engine/base/StateTracker.h"
+#include "game/level/flow/TriggerManager.h"
+
+namespace vobrk {
+
+class LvPlayer;
+struct CardPackageConfigRow;
+struct CardRewardConfigRow;
+struct CardRewardRandomConfigRow;
+
+// One of the rewards that a player may choose from.
+struct SelectRewardItemData {
+    int type = 0;        // an ItemType
+    std::string config;  // the key of its row
+    int canSeeType = 0;  // 0 shown, 1 the type only, else hidden
+    bool isCardPackage = false;
+    std::string ToString() const;
+};
+using RewardList = std::vector<SelectRewardItemData>;
+
+// What each player may take along when a level is left and the run goes on. All clients draw the same lists;
+// a player's pick comes by input, and the run moves on when everybody has picked. Whoever is away or takes
+// too long gets one all the same.
+class RewardChoice {
+public:
+    static constexpr FP CardRewardCountTime = 15;  // for two players and more
+
+    OrderedMap<int, RewardList> holderRewardDic;              // by the player's index
+    OrderedMap<int, int> holderSelectCardRewardDic;           // what they took of it; -1: nothing
+    const CardRewardConfigRow* localCardRewardRow = nullptr;  // for the panel
+
+    // False: this way out of the level has no rewards.
+    bool ShowRewardNotification(ChangeSceneType changeSceneType);
+    // Once for each player and level. `weaponIndex`: where a weapon goes, 0 the hand, from 1 on the spare
+    // ones.
+    void PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex, int skillHolderIndex,
+                              bool IsChangeToNextScene);
+    void PlayerEquipmentManagerCardPackage(PropertyHolder& holder, const std::string& configId);
+
+    // Draws a list and appends it; answers the row that it comes from.
+    static const CardRewardConfigRow* GetRewardList(const CardRewardRandomConfigRow& cardRewardRandomRow,
+                                                    RewardList& list, PropertyHolder& holder);
+    // The row's own draw, and nothing of what it holds.
+    static const CardRewardConfigRow* DrawRewardRow(const CardRewardRandomConfigRow& cardRewardRandomRow);
+};
+
+inline Kept<RewardChoice> rewardChoice{Lifetime::Scene};
+
+}  // namespace vobrk
