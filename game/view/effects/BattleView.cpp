@@ -58,6 +58,9 @@ void BattleView::Init() {
         return std::make_unique<KeptEffect>(name, data);
     };
     Notices::screen->toast = [](const std::string& text) { UIPanelManager::ShowToast(text); };
+    Notices::screen->openPanel = [](const std::string& name, const std::string& data) {
+        data.empty() ? UIPanelManager::ShowPanel(name) : UIPanelManager::ShowPanel(name, data);
+    };
     Notices::screen->shakeCamera = [](FP seconds, FP range, FP frequency) {
         CameraShake::StartShake(seconds.AsFloat(), range.AsFloat(), frequency.AsFloat());
     };

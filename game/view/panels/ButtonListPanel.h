@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/ScrollRect.h"
+#include "game/battle/control/TextCommand.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// A plain panel of a run: a button for each thing that can be done, which sends a text command. Choices,
+// shops and chests are used by such until they get looks of their own. The simulation opens a panel by its
+// name:
+//     class ShopNotification : public ButtonListPanel {
+//         std::vector<Choice> Choices() override {
+//             return {{"Potion, 20 gold", [this] { Send(OtherMessageKeyValue::IDBStore, "1_0"); }}};
+//         }
+//     };
+//     static const PanelClass<ShopNotification> registered;
+class ButtonListPanel : public BaseUIPanel {
+public:
+    static constexpr auto Frame = "^^ButtonListFrame.prefab";
+    struct Line : Elements {};
+
+    EL(Label, titleText);
+    EL(Label, messageText);
+    EL(Button, closeBtn);
+    EL(ScrollRect, scrollRect);
+    Rows<Line> line{*this, "line"};
+
+    void ShowWithParams(const std::string& data);  // what Notices::OpenPanel was given
+
+    // A run's things in the player's language: "Pistol", "50 gold".
+    static std::string NameOf(int itemType, const std::string& configId);
+
+protected:
+    struct Choice {
+        std::string text;
+        std::function<void()> onClick;
+        bool isOpen = true;  // a closed one is grey and does nothing
+    };
+    virtual std::vector<Choice> Choices() = 0;  // as things are now
+    void Refresh();
+
+    static void Send(OtherMessageKeyValue code, const std::string& data);
+
+    void OnShow() override;
+
+    std::string data;
+};
+
+}  // namespace vobrk
