@@ -12,6 +12,7 @@
 #include "game/account/Balance.h"
 #include "game/account/PlayerNewCardPackageData.h"
 #include "game/account/StrengthDataManager.h"
+#include "game/config/Heroes.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/LoginMessages.h"
@@ -25,7 +26,7 @@ class SceneObject;
 
 // What the client knows of the logged-in account. A login replaces all of it; what other messages
 // tell is written here by their handlers.
-struct AccountData {
+struct AccountData : Heroes {
     using Ints = BaseProtocol::Ints;
     using Strings = BaseProtocol::Strings;
 
@@ -41,16 +42,6 @@ struct AccountData {
     std::vector<int> version;  // of the server: {1, 0, 3}
     S2C_AnnouncementData announcementData;
     enum class UIShowType { OnlyUI, Lobby } uiShowType = UIShowType::OnlyUI;  // panels alone, or the town
-
-    // The heroes, by the index that their records have.
-    static inline const std::map<int, std::string> characterIndexConfigDic{
-        {0, "BloodMage"}, {1, "Bowman"},       {2, "Scat"},    {3, "Old"},
-        {4, "Bubble"},    {5, "CommanderLin"}, {6, "Lillian"}, {7, "Lilu"}};
-    static inline const std::map<std::string, int, std::less<>> characterNameIndexDic = [] {
-        std::map<std::string, int, std::less<>> indices;
-        for (auto& [index, name] : characterIndexConfigDic) indices[name] = index;
-        return indices;
-    }();
 
     // Who it is.
     std::string Nickname;

@@ -72,9 +72,7 @@ std::vector<LeavingPlayer> LeavingPlayers() {
         if (!holder) continue;
         LeavingPlayer& player = players.emplace_back();
         player.id = info->id;
-        if (const CarriedData* carried = CustomLockvaneManager::instance()->GetPlayerDataDic(info->id)) {
-            player.playerData = *carried;
-        }
+        player.playerData = CustomLockvaneManager::instance()->GetNextPlayerDataDic(info->id);
         PlayerDataSerializeUtil::Serialize(holder->Owner(), player.playerData);
         if (auto* input = holder->inputController) {
             player.reviveTime = input->reviveTime;

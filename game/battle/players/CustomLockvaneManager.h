@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -90,6 +91,9 @@ public:
     virtual std::string GetPlayerTrailEffect(int id) const;
     virtual std::string GetPlayerHeadFrame(int id) const;
     virtual const CarriedData* GetPlayerDataDic(int id) const;
+    // What they take along to the next level, but for what their entity writes there: what they came with,
+    // and rewards on top.
+    CarriedData& GetNextPlayerDataDic(int id);
     virtual PlayerConnection GetPlayerConnection(int id) const;
     virtual std::string GetPlayerAIBehaviour(int id) const;
     virtual std::string GetPlayerName(int id) const;
@@ -133,6 +137,7 @@ private:
     const PropertyConfigRow* Keep(PropertyConfigRow row);
 
     Cards playerFactorCardList, enemyFactorCardList, enemyStaticFactorCardList;
+    std::map<int, CarriedData> nextPlayerDataDic;
     std::vector<std::unique_ptr<const PropertyConfigRow>> rows;
     std::vector<std::unique_ptr<SceneCompanion>> companions;
 

@@ -159,6 +159,13 @@ const CarriedData* CustomLockvaneManager::GetPlayerDataDic(int id) const {
     return carried == Run().playerDataDic.end() ? nullptr : &carried->second;
 }
 
+CarriedData& CustomLockvaneManager::GetNextPlayerDataDic(int id) {
+    auto [next, isNew] = nextPlayerDataDic.try_emplace(id);
+    const CarriedData* carried = isNew ? GetPlayerDataDic(id) : nullptr;
+    if (carried) next->second = *carried;
+    return next->second;
+}
+
 PlayerConnection CustomLockvaneManager::GetPlayerConnection(int id) const {
     return RoomState::Of(Run().playerConnectionStateDic, id);
 }

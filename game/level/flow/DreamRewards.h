@@ -7,29 +7,32 @@
 
 namespace vobrk {
 
+struct BottleConfigRow;
 struct NewCardPackageConfigRow;
 
-// Choices in the middle of a level: each reward potion that a player picks up is worth one. They come one
-// after the other, and lean towards cards that go with those the player holds. The lists are those of
-// rewardChoice.
-class DreamRewards {
+// Choices in the middle of a level: each reward potion that a player uses is worth one. They come one after
+// the other, lean towards cards that go with those the player holds, and can be drawn anew a few times.
+class DreamRewards : public Object {
 public:
-    OrderedMap<int, int> DreamholderSelectCardRewardDic;       // by the player's index; -1: nothing
-    OrderedMap<int, std::vector<std::string>> DreamBottleDic;  // keys of choices still to come
+    OrderedMap<int, RewardList> holderRewardDic;               // the open choices, by the player's index
+    OrderedMap<int, std::vector<std::string>> DreamBottleDic;  // their keys, the open one first
+    OrderedMap<int, int> randomCardRewardTimesDic;             // how often each can still be drawn anew
 
-    void AddReward(PropertyHolder& holder, const std::string& key);  // at once, or when its turn comes
-    // `str`: a key of CardRewardRandomConfig. `isReset`: another one in place of the last.
-    void DreamShowRewardNotification(const std::string& str, PropertyHolder& holder, bool isReset);
-    void DreamPlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex, int skillHolderIndex,
-                                   bool IsChangeToNextScene);
-    void RemoveHolderIndex(PropertyHolder& holder);  // before each pick: the next choice takes one again
+    void Init();                                                     // with the level
+    void AddReward(PropertyHolder& holder, const std::string& key);  // of CardRewardRandomConfig
+    void ResetReward(PropertyHolder& holder);                        // another one in place of the open one
+    void DreamPlayerSetRewardIndex(PropertyHolder& holder, int index);
 
     // A card more for the player's deck of this run; `max`: at its highest level, else at the player's own.
-    void DreamDramaOrIDBCardPackage(PropertyHolder& holder, const NewCardPackageConfigRow& cardPackage,
-                                    bool max);
-
+    static void DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
+                                           const NewCardPackageConfigRow& cardPackage, bool max);
     // The local player's own level of a card, as the account has it: "C1". Without it cards are at level 0.
     static inline Kept<std::function<std::string(const std::string& id)>> cardIdWithLevel{Lifetime::Process};
+
+private:
+    void OnUseBottle(PropertyHolder* holder, const BottleConfigRow* row);
+    void ShowNext(PropertyHolder& holder);
+    void Close(PropertyHolder& holder);
 };
 
 inline Kept<DreamRewards> dreamRewards{Lifetime::Scene};

@@ -6,6 +6,7 @@
 
 namespace vobrk {
 
+class PropertyHolder;
 struct CardRewardConfigRow;
 
 // In an echo dream, which is played alone, each level begins with up to three packs, and the one that the
@@ -15,9 +16,11 @@ public:
     std::vector<const CardRewardConfigRow*> echoDreamRewards;  // offered here
     bool echoDreamRewardSelected = false;
 
-    void EchoDreamInit();  // does nothing in other modes
-    void EchoDreamPlayerSetRewardIndex(const std::string& data);
-    void EchoDreamDropReward(const CardRewardConfigRow& rewardRow);
+    void EchoDreamInit();  // with the level; does nothing in other modes
+    void EchoDreamPlayerSetRewardIndex(PropertyHolder& holder, int index);
+
+private:
+    void EchoDreamDropReward(PropertyHolder& holder, const CardRewardConfigRow& rewardRow);
 };
 
 inline Kept<EchoDreamReward> echoDreamReward{Lifetime::Scene};

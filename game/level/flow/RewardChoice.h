@@ -4,29 +4,26 @@
 
 #include "engine/base/FP.h"
 #include "engine/base/Kept.h"
-#include "engine/base/StateTracker.h"
+#include "engine/base/OrderedMap.h"
 #include "game/level/flow/TriggerManager.h"
 
 namespace vobrk {
 
-class LvPlayer;
-struct CardPackageConfigRow;
 struct CardRewardConfigRow;
 struct CardRewardRandomConfigRow;
 
 // One of the rewards that a player may choose from.
 struct SelectRewardItemData {
-    int type = 0;        // an ItemType
-    std::string config;  // the key of its row
-    int canSeeType = 0;  // 0 shown, 1 the type only, else hidden
-    bool isCardPackage = false;
-    std::string ToString() const;
+    int type = 0;                // an ItemType
+    std::string config;          // the key of its row
+    int canSeeType = 0;          // 0 shown, 1 the type only, else hidden
+    bool isCardPackage = false;  // a card of the run's packages, which offer it no more
 };
 using RewardList = std::vector<SelectRewardItemData>;
 
 // What each player may take along when a level is left and the run goes on. All clients draw the same lists;
-// a player's pick comes by input, and the run moves on when everybody has picked. Whoever is away or takes
-// too long gets one all the same.
+// a player's pick comes by input, and the run moves on when everybody has picked. Whoever is away, played by
+// the AI or takes too long gets one all the same.
 class RewardChoice {
 public:
     static constexpr FP CardRewardCountTime = 15;  // for two players and more
@@ -37,17 +34,21 @@ public:
 
     // False: this way out of the level has no rewards.
     bool ShowRewardNotification(ChangeSceneType changeSceneType);
-    // Once for each player and level. `weaponIndex`: where a weapon goes, 0 the hand, from 1 on the spare
-    // ones.
-    void PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex, int skillHolderIndex,
-                              bool IsChangeToNextScene);
-    void PlayerEquipmentManagerCardPackage(PropertyHolder& holder, const std::string& configId);
+    // Once for each player and level, while the choice is open. `weaponIndex`: where a weapon goes, 0 the
+    // hand, from 1 on the spare ones.
+    void PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex);
 
-    // Draws a list and appends it; answers the row that it comes from.
-    static const CardRewardConfigRow* GetRewardList(const CardRewardRandomConfigRow& cardRewardRandomRow,
-                                                    RewardList& list, PropertyHolder& holder);
-    // The row's own draw, and nothing of what it holds.
-    static const CardRewardConfigRow* DrawRewardRow(const CardRewardRandomConfigRow& cardRewardRandomRow);
+    // The reward that the player took; none: nothing.
+    const SelectRewardItemData* Taken(int holderIndex) const;
+
+private:
+    static std::string RewardKey(ChangeSceneType changeSceneType);
+    void DrawLists(const CardRewardRandomConfigRow& row);
+    void AutoPick(PropertyHolder& holder);
+    void PickForLate();
+    void SetTaken(int holderIndex, int index);
+
+    bool isOpen = false;
 };
 
 inline Kept<RewardChoice> rewardChoice{Lifetime::Scene};

@@ -13,6 +13,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/flow/RewardChoice.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/AstarFindNode.h"
@@ -85,7 +86,7 @@ void TriggerManager::ChangeScene(BaseTrigger* trigger, ChangeSceneType changeSce
         if (IsRunEnd()) {
             Raise(EventName::GameEvent::OnLevelPass);
             ProcessManager::EndRun(true);
-        } else if (!hooks->showReward || !hooks->showReward(*this, changeSceneType)) {
+        } else if (!rewardChoice->ShowRewardNotification(changeSceneType)) {
             MasterClientChangeToNextScene();
         }
     });

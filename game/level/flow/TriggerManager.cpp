@@ -5,11 +5,15 @@
 #include "game/battle/BattleState.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
+#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/Conversions.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/level/flow/DreamRewards.h"
+#include "game/level/flow/EchoDreamReward.h"
 #include "game/level/flow/Later.h"
+#include "game/level/flow/RewardChoice.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvCollider2D.h"
 
@@ -22,6 +26,10 @@ TriggerManager::~TriggerManager() = default;
 
 void TriggerManager::Awake() {
     current = this;
+    CustomLockvaneManager::hooks->selectedCardPackageCard = [](int holderIndex) {
+        const SelectRewardItemData* reward = rewardChoice->Taken(holderIndex);
+        return reward && reward->isCardPackage ? reward->config : "";
+    };
     for (auto& kind : Kinds<ITriggerAction>::All()) {
         auto action = kind.make();
         const TriggerType type = action->Type();
@@ -42,6 +50,8 @@ void TriggerManager::OnSyncedStart() {
               [this] { ChangeScene(nullptr, ChangeSceneType::AutoChangeScene); });
     }
     Later(FP::EN1, [this] { TellMissionInit(); });
+    dreamRewards->Init();
+    echoDreamReward->EchoDreamInit();
 }
 
 void TriggerManager::TellMissionInit() {

@@ -65,9 +65,6 @@ public:
     virtual void MasterClientChangeToNextScene();  // rewards are taken
 
     struct Hooks {
-        // Lets the players choose rewards, and in the end calls MasterClientChangeToNextScene. False: there
-        // are none here.
-        std::function<bool(TriggerManager&, ChangeSceneType)> showReward;
         // Lets them choose their way over the big map, and so moves the run on.
         std::function<ILockvaneUISelect*()> chooseWay;
         // A level of an echo dream is passed: its time counts no further.

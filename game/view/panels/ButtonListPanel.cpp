@@ -13,8 +13,10 @@ namespace vobrk {
 
 void ButtonListPanel::ShowWithParams(const std::string& newData) {
     data = newData;
-    Show();
+    BaseUIPanel::Show();
 }
+
+void ButtonListPanel::Show() { ShowWithParams({}); }
 
 void ButtonListPanel::OnShow() {
     BaseUIPanel::OnShow();

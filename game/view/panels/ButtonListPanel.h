@@ -5,7 +5,7 @@
 
 #include "engine/ui/ScrollRect.h"
 #include "game/battle/control/TextCommand.h"
-#include "game/ui/BaseUIPanel.h"
+#include "game/ui/PanelClass.h"
 
 namespace vobrk {
 
@@ -29,6 +29,7 @@ public:
     EL(ScrollRect, scrollRect);
     Rows<Line> line{*this, "line"};
 
+    void Show() override;
     void ShowWithParams(const std::string& data);  // what Notices::OpenPanel was given
 
     // A run's things in the player's language: "Pistol", "50 gold".

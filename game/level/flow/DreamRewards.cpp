@@ -1,0 +1,147 @@
+#include "game/level/flow/DreamRewards.h"
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "game/battle/Notices.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/Collections.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/level/flow/Later.h"
+#include "game/level/flow/RewardLists.h"
+#include "game/level/flow/TakenRewards.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk {
+
+namespace {
+
+template <class... Args>
+void Raise(std::string_view event, const Args&... args) {
+    EventDispatcher::Instance().Dispatcher(event, args...);
+}
+
+// The summer event shows these choices among its own things.
+bool IsOfSummer(const std::string& key) { return key.find("RandomCardDDS") != key.npos; }
+
+void TellSummer(const PropertyHolder& holder) {
+    if (holder.isLocalPlayer()) Raise(EventName::GameEvent::OnGameEventOnOpenCardChooseDDSView);
+}
+
+void SelectBottleRandomCard(PropertyHolder& holder, const std::string& data) {
+    const std::vector<std::string> parts = Split(data, '_');
+    if (parts.size() >= 3)
+        dreamRewards->DreamPlayerSetRewardIndex(holder, BaseTypeTranslate::ToInt(parts[0]));
+}
+
+void ResetCardReward(PropertyHolder& holder, const std::string&) { dreamRewards->ResetReward(holder); }
+
+const TextCommand::Of commands[] = {
+    {OtherMessageKeyValue::SelectBottleRandomCard, SelectBottleRandomCard},
+    {OtherMessageKeyValue::ResetCardReward, ResetCardReward},
+};
+
+}  // namespace
+
+void DreamRewards::Init() {
+    for (auto& player : LockvaneManager::Players()) {
+        randomCardRewardTimesDic[player->trueIndex] =
+            RoomState::Of(RoomCustomDataManager::Instance()->randomCardRewardTimesDic, player->id);
+    }
+    EventDispatcher::Instance().AddListener(EventName::DailyTaskEvent::OnUseBottle,
+                                            On(this, &DreamRewards::OnUseBottle));
+}
+
+void DreamRewards::OnUseBottle(PropertyHolder* holder, const BottleConfigRow* row) {
+    if (row->ID.find("RandomCard") != row->ID.npos) AddReward(*holder, row->ID + "_NewReward");
+}
+
+void DreamRewards::AddReward(PropertyHolder& holder, const std::string& key) {
+    std::vector<std::string>& keys = DreamBottleDic[holder.index];
+    keys.push_back(key);
+    if (keys.size() == 1) return ShowNext(holder);
+    if (IsOfSummer(key)) TellSummer(holder);  // one more to come
+}
+
+void DreamRewards::ShowNext(PropertyHolder& holder) {
+    const std::vector<std::string>& keys = DreamBottleDic[holder.index];
+    if (keys.empty()) return;
+    const std::string key = keys.front();
+    RewardList& list = holderRewardDic[holder.index];
+    list.clear();
+    const CardRewardRandomConfigRow* pool = CardRewardRandomConfig::Instance->TryGet(key);
+    const CardRewardConfigRow* row = pool ? &GetRewardListIDB(*pool, holder, list) : nullptr;
+    if (list.empty()) return Close(holder);  // the player has all that there is
+    if (!holder.isLocalPlayer()) return;
+    rewardChoice->localCardRewardRow = row;
+    IsOfSummer(key) ? TellSummer(holder) : Notices::OpenPanel("CardRewardNotification", key);
+}
+
+void DreamRewards::ResetReward(PropertyHolder& holder) {
+    int& times = randomCardRewardTimesDic[holder.index];
+    if (times < 1 || !holderRewardDic.contains(holder.index)) return;
+    times--;
+    if (holder.isLocalPlayer()) RoomCustomDataManager::Instance()->SetPlayerRandomRewardTimes(times);
+    ShowNext(holder);
+}
+
+void DreamRewards::DreamPlayerSetRewardIndex(PropertyHolder& holder, int index) {
+    auto offer = holderRewardDic.find(holder.index);
+    if (offer == holderRewardDic.end() || index < 0 || index >= static_cast<int>(offer->second.size()))
+        return;
+    const SelectRewardItemData reward = offer->second[index];
+    Raise(EventName::GameEvent::OnPlayerSelectReward, &holder, index);
+    Close(holder);
+
+    Utils::ItemActions take;
+    take.gold = [&](const GoldConfigRow& row) {
+        if (row.Type != 0) return;
+        holder.SetMoney(holder.money() + row.Money);
+        Raise(EventName::GameEvent::OnPlayerGetGold, &holder, row.Money);
+    };
+    take.card = [&](const CardConfigRow& row) { TakeRewardCard(holder, row); };
+    take.cardPackage = [&](const NewCardPackageConfigRow& row) {
+        DreamDramaOrIDBCardPackage(holder, row, false);
+    };
+    Utils::ItemTypeAction(reward.type, reward.config, take);
+}
+
+void DreamRewards::Close(PropertyHolder& holder) {
+    holderRewardDic.erase(holder.index);
+    std::vector<std::string>& keys = DreamBottleDic[holder.index];
+    keys.erase(keys.begin());
+    Later(FP::Half, [player = LifeRef(&holder)] {
+        if (player && !dreamRewards->holderRewardDic.contains(player->index))
+            dreamRewards->ShowNext(*player.Get());
+    });
+    TellSummer(holder);
+}
+
+void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
+                                              const NewCardPackageConfigRow& cardPackage, bool max) {
+    if (!holder.isLocalPlayer()) return;
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    std::vector<int> deck = CustomLockvaneManager::instance()->GetNewCardPackage(holder.owner->id);
+    const std::string id = max                ? cardPackage.ID + "3"
+                           : *cardIdWithLevel ? (*cardIdWithLevel)(cardPackage.ID)
+                                              : cardPackage.ID;
+    const int position = CardConfig::Instance->GetListIndex(id);
+    if (Utils::ArrayContain(deck, position)) return;
+    deck.push_back(position);
+    run.SetPlayerNewCardPackage(deck);
+    // Where the past is only made up for, the card is in the inputs already.
+    if (LockvaneManager::IsReconnecting() || MyLockvaneManager::IsLoadSingleRecord) return;
+    InputManager::Instance()->SetOtherMessage(
+        InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, id));
+    Raise(EventName::GameEvent::OnCardActive, id);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,203 @@
+#include "game/level/flow/RewardChoice.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/world/SerializeData.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/EchoDream.h"
+#include "game/config/tables/Weapons.h"
+#include "game/level/flow/DreamRewards.h"
+#include "game/level/flow/EchoDreamReward.h"
+#include "game/run/GameType.h"
+#include "tests/game/level/RunTest.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+void LoadRewards() {
+    LoadRows<GoldConfig>({{{"ID", "Gold50"}, {"Money", "50"}}, {{"ID", "Gold80"}, {"Money", "80"}}});
+    LoadRows<CardConfig>({{{"ID", "Sword"}}, {{"ID", "Shield"}}, {{"ID", "Shield3"}}});
+    LoadRows<WeaponConfig>({{{"WeaponName", "Stick"}}, {{"WeaponName", "Blade"}, {"Rarity", "2"}}});
+    LoadRows<CardRewardConfig>({{{"ID", "All"}, {"Type", "2;3;1;1"}, {"Config", "Gold50;Sword;Stick;Blade"}},
+                                {{"ID", "None"}},
+                                {{"ID", "IDBCards"},
+                                 {"SurelyNum", "2"},
+                                 {"Type", "3;3"},
+                                 {"Config", "Sword;Shield"},
+                                 {"Probability", "9;1"}}});
+    LoadRows<CardRewardRandomConfig>(
+        {{{"ID", "All"}, {"CardRewardConfig", "All"}},
+         {{"ID", "None"}, {"CardRewardConfig", "None"}},
+         {{"ID", "RandomCardBottle_NewReward"}, {"CardRewardConfig", "IDBCards"}},
+         {{"ID", "Packs"}, {"CardRewardConfig", "All;None"}, {"Probability", "5;5"}}});
+}
+
+std::vector<std::string> Names(const RewardList& list) {
+    std::vector<std::string> names;
+    for (auto& reward : list) names.push_back(reward.config);
+    return names;
+}
+
+struct RewardTest : RunTest {
+    RewardTest() { LoadRewards(); }
+    void Choose(OtherMessageKeyValue code, const std::string& data) {
+        InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
+        PlayFor(FP::EN1);
+    }
+};
+
+TEST_F(RewardTest, OneRewardIsTakenAlongFromEachLevel) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"],
+                            ["AutoChangeSceneRewardRandom", "All"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    Choose(OtherMessageKeyValue::SelectRewardCard, "1_0_0");  // nothing is offered yet
+    PlayFor(4);
+    EXPECT_THAT(Names(rewardChoice->holderRewardDic[1]), ElementsAre("Gold50", "Sword", "Stick", "Blade"));
+    PlayFor(20);  // who plays alone may take their time
+    EXPECT_THAT(rewardChoice->holderSelectCardRewardDic, IsEmpty());
+
+    Choose(OtherMessageKeyValue::SelectRewardCard, "0_0_0");
+    Choose(OtherMessageKeyValue::SelectRewardCard, "1_0_0");
+    WaitFor("Stage_02");
+    EXPECT_EQ(Hero().money(), 50);
+    EXPECT_THAT(Hero().equipmentManager->rewardCardList, IsEmpty());
+}
+
+TEST_F(RewardTest, APickThatMakesNoSenseTakesNothing) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
+                            ["AutoChangeSceneRewardRandom", "All"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    Choose(OtherMessageKeyValue::SelectRewardCard, "4_0_0");
+    EXPECT_EQ(rewardChoice->holderSelectCardRewardDic[1], -1);
+    WaitFor("Stage_02");
+}
+
+TEST_F(RewardTest, WhatALevelDoesNotCarryOverIsThereInTheNext) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
+        ["AutoChangeSceneRewardRandom", "All"], ["PropertyHolderNoSerialize", "PropertyHolderMoney"])");
+    AddStage("Stage_02", "");
+    run->playerDataDic[1][SerializeKey::PropertyHolderMoney] = "7";
+    Enter("Stage_01");
+    Choose(OtherMessageKeyValue::SelectRewardCard, "0_0_0");
+    EXPECT_EQ(Hero().money(), 0);
+    EXPECT_EQ(run->playerDataDic[1][SerializeKey::PropertyHolderMoney], "7");  // should this level begin anew
+    WaitFor("Stage_02");
+    EXPECT_EQ(Hero().money(), 57);
+}
+
+TEST_F(RewardTest, EachRewardPotionIsWorthAChoice) {
+    AddStage("Stage_01", "");
+    run->randomCardRewardTimesDic[1] = 1;
+    Enter("Stage_01");
+    InTick([] {
+        Hero().equipmentManager->PickUpCard(CardConfig::Instance->Get("Shield3"),
+                                            Hero().equipmentManager->cardPackageList);
+        dreamRewards->AddReward(Hero(), "RandomCardBottle_NewReward");
+        dreamRewards->AddReward(Hero(), "RandomCardBottle_NewReward");
+    });
+    auto offer = [] { return Names(dreamRewards->holderRewardDic[1]); };
+    EXPECT_THAT(offer(), ElementsAre("Sword"));  // the other one is held, at a higher level
+    for (int i = 0; i < 2; i++) Choose(OtherMessageKeyValue::ResetCardReward, "RandomCardBottle_NewReward");
+    EXPECT_EQ(run->randomCardRewardTimesDic[1], 0);
+    EXPECT_THAT(offer(), SizeIs(1));
+
+    Choose(OtherMessageKeyValue::SelectBottleRandomCard, "0_0_0");
+    EXPECT_FALSE(dreamRewards->holderRewardDic.contains(1));
+    PlayFor(FP::Half);
+    EXPECT_THAT(offer(), SizeIs(1));
+    Choose(OtherMessageKeyValue::SelectBottleRandomCard, "0_0_0");
+    PlayFor(1);
+    EXPECT_FALSE(dreamRewards->holderRewardDic.contains(1));
+    EXPECT_THAT(Hero().equipmentManager->rewardCardList, SizeIs(2));
+}
+
+TEST_F(RewardTest, AnEchoDreamBeginsWithAPack) {
+    LoadRows<EchoDreamNodeConfig>({{{"NodeID", "1"}, {"LevelID", "1"}}});
+    LoadRows<EchoDreamLevelConfig>({{{"ID", "1"}, {"CardRewardRandomConfig", "Packs"}}});
+    LoadRows<CardRewardConfig>(
+        {{{"ID", "All"}, {"SurelyNum", "2"}, {"Type", "2;3"}, {"Config", "Gold50;Sword"}}, {{"ID", "None"}}});
+    AddStage("Stage_01", "");
+    run->gameType = GameType::EchoDream;
+    run->level = run->echoDreamCurrentNode = 1;
+    Enter("Stage_01");
+    std::vector<std::string> packs;
+    for (auto* row : echoDreamReward->echoDreamRewards) packs.push_back(row->ID);
+    ASSERT_THAT(packs, UnorderedElementsAre("All", "None"));
+
+    const std::string all = packs[0] == "All" ? "0" : "1";
+    for (const std::string& data : {std::string("7"), all, all}) {
+        Choose(OtherMessageKeyValue::EchoDreamSelectReward, data);
+    }
+    EXPECT_EQ(Hero().money(), 50);
+    EXPECT_THAT(Hero().equipmentManager->rewardCardList, SizeIs(1));
+    EXPECT_EQ(run->echoDreamSelectedRewards, "All");
+}
+
+// Two heroes, as in a recorded run.
+struct RewardOfTwoTest : RunTest {
+    RewardOfTwoTest() {
+        LoadRewards();
+        ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+        run->playerRoleDataDic[2] = run->playerRoleDataDic[1];
+        run->playerNameDic = {{1, "A"}, {2, "B"}};
+        RoomCustomDataManager::hooks->loadReplay = [this] { isOver = true; };
+        AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"],
+                                ["AutoChangeSceneRewardRandom", "All"])");
+        SceneLoader::Load("Stage_01");
+        while (SceneLoader::IsLoading() || !MyLockvaneManager::instance()->Lockstep()) World::Frame(0);
+        MyLockvaneManager::ForceStart();
+        Ticks(4);  // a second before they choose
+    }
+    ~RewardOfTwoTest() override { RoomCustomDataManager::hooks->loadReplay = nullptr; }
+
+    void Ticks(FP seconds) {
+        MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
+        for (int i = (seconds / LockvaneManager::DeltaTime()).AsInt(); i > 0 && !isOver; i--) {
+            for (auto& player : lockstep.players) {
+                lockstep.TakeRecord(
+                    SyncedData(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName));
+            }
+            ASSERT_TRUE(lockstep.NewUpdate(true));
+        }
+    }
+    static PropertyHolder& Player(int index) { return *PropertyManager::Instance()->GetHolder(index); }
+
+    bool isOver = false;
+};
+
+TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {
+    Ticks(2);
+    ASSERT_THAT(rewardChoice->holderRewardDic, SizeIs(2));
+    Player(2).equipmentManager->extraWeaponMaxNum = 1;
+    rewardChoice->PlayerSetRewardIndex(Player(1), 1, 0);
+    Ticks(13);
+    EXPECT_FALSE(rewardChoice->holderSelectCardRewardDic.contains(2));
+    Ticks(2);
+    EXPECT_EQ(rewardChoice->holderSelectCardRewardDic[2], 0);
+    EXPECT_FALSE(isOver);
+    Ticks(2);
+    EXPECT_TRUE(isOver);
+}
+
+TEST_F(RewardOfTwoTest, WhoeverTheAIPlaysForTakesAGoodWeapon) {
+    Player(1).inputController->isAutoAI = true;
+    Ticks(3);
+    const SelectRewardItemData* taken = rewardChoice->Taken(1);
+    ASSERT_TRUE(taken);
+    EXPECT_EQ(taken->type, 1);
+    EXPECT_EQ(Player(1).equipmentManager->weaponHook, taken->config);
+}
+
+}  // namespace
