@@ -121,7 +121,8 @@ protected:
         if (nodes.empty()) pathFinderNodeList.push_back(endPos);
         // Coming from afar it walks up to the master and backs into its slot.
         const PropertyHolder* master = Master();
-        if (isFarEnough && master && PlaceOf(*master) == lastTargetHolderPos && PlaceOf(*master) != endPos) {
+        if (!nodes.empty() && isFarEnough && master && PlaceOf(*master) == lastTargetHolderPos &&
+            PlaceOf(*master) != endPos) {
             const LvVector2 toMaster = (PlaceOf(*master) - endPos).normalized();
             pathFinderNodeList.insert(pathFinderNodeList.end() - 1, endPos + toMaster * PetLength);
             isNeedLockRotate = true;

@@ -55,6 +55,12 @@ SatisfiedManager::SatisfiedManager(const SatisfiedConfigRow& row, PropertyHolder
             checkType == CheckType::ReduceDamagePercent) {
             throw std::runtime_error(Text("SatisfiedConfig暂不支持{0} ItemType", type));
         }
+        constexpr int StepsFrom = -4;  // both in one number
+        if (compareType == StepsFrom) {
+            from = num / 10000;
+            num %= 10000;
+            compareType = 0;
+        }
         if (compareType < 0 || compareType > 4) {
             throw std::runtime_error(Text("{0}没有CompareType {1}", row.ID, compareType));
         }

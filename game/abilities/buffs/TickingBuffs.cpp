@@ -28,6 +28,12 @@ public:
         EndHits();
     }
 
+protected:
+    void Destroy() override {
+        UpdateBuffSkill::Destroy();
+        EndHits();
+    }
+
 private:
     void OnUpdate() override {
         SyncTimer::Recording recording(LockvaneManager::Timer(), hits);

@@ -114,8 +114,8 @@ void UpdateBuffSkill::Init(PropertyHolder& holder, const BuffSkillConfigRow& row
 // What was missed is made up for, once a tick.
 void UpdateBuffSkill::Update(FP time) {
     if (isDead || time < nextUpdateTime) return;
-    OnUpdate();
     nextUpdateTime += interval;
+    OnUpdate();
 }
 
 void UpdateBuffSkill::OnCharacterDead() {

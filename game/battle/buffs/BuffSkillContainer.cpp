@@ -262,8 +262,8 @@ void BuffSkillContainer::Update() {
     for (size_t i = 0, count = delayActiveBuffSkillDataList.size(); i < count; i++) {
         DelayActiveBuffSkillData data = delayActiveBuffSkillDataList[i];
         if (data.index == -1 || data.actveTime > now) continue;
+        delayActiveBuffSkillDataList[i].index = -1;  // also when its row is wrong
         Add(*data.row, data.addHolderIndex, data.targetHolderIndex, data.index);
-        delayActiveBuffSkillDataList[i].index = -1;
     }
     std::erase_if(delayActiveBuffSkillDataList, [](auto& data) { return data.index == -1; });
 }
@@ -314,7 +314,8 @@ void BuffSkillContainer::DeleteBuffSkillBuffIndex(int index) {
 }
 
 void BuffSkillContainer::DeleteBuffSkill(const std::string& id, int count) {
-    for (size_t i = 0; i < buffSkillDataList.size() && count != 0; i++) {
+    // Not those that come of the end of others.
+    for (size_t i = 0, all = buffSkillDataList.size(); i < all && count != 0; i++) {
         BuffSkillData& data = *buffSkillDataList[i];
         if (data.index == -1 || data.buffSkillConfig != id) continue;
         End(data);
@@ -385,7 +386,7 @@ void BuffSkillContainer::RefreshBuffSkillReplace() {
             SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
             LockvaneManager::Timer().SetTimer(addAgain, 1);
         } else {
-            addAgain(0);
+            Contained("buff " + data->baseBuffSkillConfig, [&] { addAgain(0); });
         }
     }
     isRefreshingReplace = false;

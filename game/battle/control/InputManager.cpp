@@ -22,6 +22,7 @@ void InputManager::SetInstance(std::unique_ptr<IInput> input) { *device = std::m
 
 void IInput::Reset() {
     moveInput = {};
+    NegateMove = false;
     isButton = {};
     buttonIndex = {};
     SetUISelectKey(0, 0);

@@ -55,6 +55,7 @@ protected:
             Buff("minus", {{"AddDamage", "-3"}}),
             Buff("end", {{"ClassName", "EndBuff"}, {"AddDamage", "3"}}),
             Buff("bad", {{"ClassName", "NoBuff"}}),
+            Buff("late bad", {{"ClassName", "NoBuff"}, {"DelayTriggerTime", "20"}}),
         });
         LoadRows<PropertyConfig>({{{"ID", "dummy"}}});
         StartScene();
@@ -149,5 +150,22 @@ TEST_F(BuffSkillContainerTest, ABuffMayEndItself) {
     Add("end");
     Wait(200);
     EXPECT_EQ(EndBuff::updates, 3);
+}
+
+TEST_F(BuffSkillContainerTest, AWrongRowStopsNoneOfTheOthers) {
     EXPECT_ANY_THROW(Add("bad"));
+    Add("late bad");
+    Play(2);
+    EXPECT_ANY_THROW(controller->buffSkillContainer->Update());
+    Wait(40);  // it doesn't come again
+
+    Add("red");
+    holder->replaceBuffSkillDic["red"] = {"no such row"};
+    controller->RefreshBuffSkillReplace();
+    holder->replaceBuffSkillDic["red"] = {"blue"};
+    Add("three");
+    holder->replaceBuffSkillDic["three"] = {"red"};
+    controller->RefreshBuffSkillReplace();
+    Wait(40);
+    EXPECT_EQ(SumBuff::sum, 10);
 }
