@@ -74,7 +74,10 @@ TriggerManager::Parts TriggerManager::RegisterTrigger(BaseTrigger& trigger) {
     return {std::move(mechanism), action->second.get()};
 }
 
-void TriggerManager::TriggerDestroy(BaseTrigger& trigger) { triggerDic.erase(trigger.Owner()->name); }
+void TriggerManager::TriggerDestroy(BaseTrigger& trigger) {
+    // Another one may have its name by now.
+    if (GetTrigger(trigger.Owner()->name) == &trigger) triggerDic.erase(trigger.Owner()->name);
+}
 
 BaseTrigger* TriggerManager::GetTrigger(const std::string& objName) const {
     auto trigger = triggerDic.find(objName);

@@ -91,7 +91,8 @@ std::string BaseTrigger::FindValue(std::string_view key) const {
 }
 
 void BaseTrigger::OnSyncedStart() {
-    std::tie(triggerMechanism, triggerAction) = TriggerManager::instance()->RegisterTrigger(*this);
+    level = TriggerManager::instance();
+    std::tie(triggerMechanism, triggerAction) = level->RegisterTrigger(*this);
     triggerTick = LockvaneManager::Ticks();
     if (!dependTrigger.empty() && fastPhysicsItem) fastPhysicsItem->RemoveFromDynamicTree();
     canTriggerTime = LockvaneManager::Time() + triggerDelayActiveTime;
@@ -121,7 +122,9 @@ bool BaseTrigger::CanTrigger(PropertyHolder& holder) {
 
 bool BaseTrigger::Trigger(PropertyHolder& holder) {
     if (!CanTrigger(holder)) return false;
-    for (auto& together : triggerTogetherTrigger) {
+    // By place: more may come meanwhile.
+    for (size_t i = 0; i < triggerTogetherTrigger.size(); i++) {
+        BaseTrigger* together = triggerTogetherTrigger[i].Get();
         if (together && LockvaneManager::IsInLockvane(together->Owner())) together->Trigger(holder);
     }
     triggerTick = LockvaneManager::Ticks();
@@ -153,7 +156,7 @@ void BaseTrigger::PutPlayerTogetherWhenTrigger(PropertyHolder& holder) {
         PropertyHolder* entity = PropertyManager::Instance()->GetHolder(player->trueIndex);
         if (entity && !box.Contains(entity->pos())) outside.push_back(entity);
     }
-    FetchPlayers(outside, holder.pos(), {1, 1});
+    FetchPlayers(outside, holder.pos(), {1, 1}, true);
 }
 
 bool BaseTrigger::CanPickUp(const PropertyHolder& holder) const {
@@ -196,6 +199,12 @@ void BaseTrigger::Destroy() {
     triggerAction = nullptr;
     TriggerManager::instance()->TriggerDestroy(*this);
     GameResourceManager::SyncDestroy(Owner());
+}
+
+// It may go with what it is a part of, without a word.
+void BaseTrigger::OnDestroy() {
+    if (triggerAction && level) triggerAction->DestroyTrigger(*this);
+    triggerAction = nullptr;
 }
 
 }  // namespace vobrk

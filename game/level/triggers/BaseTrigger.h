@@ -12,6 +12,7 @@ namespace vobrk {
 
 class BuilderCreateSerializeData;
 class SizeSerialize;
+class TriggerManager;
 
 // Something in a level that an entity sets off: a chest, a switch, a gate, a place. What happens then is its
 // action's matter, how one sets it off its mechanism's. Its object's name is its own in the level.
@@ -70,6 +71,7 @@ public:
 protected:
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
+    void OnDestroy() override;
 
     virtual void OnTrigger(PropertyHolder& holder);
     virtual void PutPlayerTogetherWhenTrigger(PropertyHolder& holder);
@@ -81,6 +83,7 @@ private:
 
     std::unique_ptr<ITriggerMechanism> triggerMechanism;  // both from its start to its end
     ITriggerAction* triggerAction = nullptr;
+    Ref<TriggerManager> level;  // whose action that is
     std::vector<Ref<BaseTrigger>> triggerTogetherTrigger;
     int triggerTick = -1;  // when it started or last went off
 };

@@ -5,6 +5,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
+#include "game/battle/Looks.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/EventDispatcher.h"
@@ -55,17 +56,21 @@ class SkyBattleBoxAction : public CheckObjDestroyAction {
         BuilderCreateSerializeData* data = trigger.builderCreateSerializeData();
         TriggerManager::ShowBanner(data);
         const std::vector<std::string>& boxes = AffixationConfig::Instance->Get("SkyBattle")->BoxID;
-        const std::string& box =
-            boxes.at(static_cast<size_t>(std::clamp(skyBattle->CurSkyBattleIndex, 0, 9)));
+        const int stage = std::clamp(skyBattle->CurSkyBattleIndex, 0, 9);
+        const std::string& box = boxes.at(static_cast<size_t>(stage));
+        const IPickupLook::Row look{.sprite = Text("MapItemCommon/skyBattleUIChestProp_{0}_0", stage + 1),
+                                    .animator = Text("^^{0}_Controller.controller", box)};
         for (SceneObject* model : Listed(data, SerializeDataKey::CreateObjKey)) {
-            for (auto& player : LockvaneManager::Players()) Create(*model, box, player->trueIndex);
+            for (auto& player : LockvaneManager::Players()) Create(*model, box, look, player->trueIndex);
         }
         TriggerManager::DestroyListed(data);
         trigger.Destroy();
     }
 
-    static void Create(const SceneObject& model, const std::string& box, int playerIndex) {
+    static void Create(const SceneObject& model, const std::string& box, const IPickupLook::Row& row,
+                       int playerIndex) {
         SceneObject* chest = World::InstantiateLike(&model);
+        if (auto* look = chest->GetComponent<IPickupLook>()) look->ShowRow(row);
         if (auto* trigger = chest->GetComponent<BaseTrigger>()) trigger->canSeePlayerIndex = playerIndex;
         auto* data = chest->GetComponent<BuilderCreateSerializeData>();
         if (data && !data->dataList.empty()) data->dataList[0].strValue = box;

@@ -56,6 +56,7 @@ class PortalAction : public ITriggerAction {
 
     // Whoever goes by themselves arrives at once and in the middle, the others beside it.
     void Send(PropertyHolder& holder, BaseTrigger& exit, bool isFirst) {
+        if (!holder.lvCollider2D()) return;
         holder.nextPortalTime = LockvaneManager::Time() + 1;
         arrivals.push_back({holder.index, holder.nextPortalTime, &exit});
         if (!watch.IsSet()) Watch();

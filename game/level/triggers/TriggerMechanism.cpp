@@ -45,8 +45,8 @@ std::unique_ptr<ITriggerMechanism> ITriggerMechanism::Make(BaseTrigger& trigger)
     return nullptr;
 }
 
-void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& place,
-                  const LvVector2& size) {
+void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& place, const LvVector2& size,
+                  bool showOutEffect) {
     if (players.empty()) return;
     Utils::LegalPositionRequest request;
     request.playerPosition = place;
@@ -55,7 +55,7 @@ void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& 
     request.createNum = static_cast<int>(players.size());
     request.forceSync = true;
     Utils::CalculateLegalPosition(request, [&](const std::vector<LvVector2>& places) {
-        for (size_t i = 0; i < players.size(); i++) players[i]->Teleport(places.at(i), true, true);
+        for (size_t i = 0; i < players.size(); i++) players[i]->Teleport(places.at(i), true, showOutEffect);
     });
 }
 
@@ -82,6 +82,11 @@ void HolderEnterMechanism::HolderLeave(PropertyHolder& holder) {
 }
 
 bool HolderEnterMechanism::CanTrigger(PropertyHolder&) {
+    // Whoever dies inside doesn't leave.
+    for (auto inside = insideHolderDic.begin(); inside != insideHolderDic.end();) {
+        const bool isThere = PropertyManager::Instance()->GetHolder(inside->first);
+        inside = isThere ? std::next(inside) : insideHolderDic.erase(inside);
+    }
     int need = insideHolderNeedNum;
     if (need > 1) {
         for (auto& player : LockvaneManager::Players()) {
@@ -130,7 +135,7 @@ bool AllPlayerNearAndInteractMechanism::CanTrigger(PropertyHolder& holder) {
         }
         missing.push_back(entity);
     }
-    FetchPlayers(missing, place, {2, 2});
+    FetchPlayers(missing, place, {2, 2}, false);
     return true;
 }
 

@@ -61,7 +61,8 @@ private:
     FP insideRadiusSqr = 100;
 };
 
-// Puts them on free ground around a place of this size.
-void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& place, const LvVector2& size);
+// Puts them on free ground around a place of this size. Who appears there can't act for a moment.
+void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& place, const LvVector2& size,
+                  bool showOutEffect);
 
 }  // namespace vobrk

@@ -85,7 +85,10 @@ TEST_F(ActionsTest, OnlyAnEchoDreamEndsWithItsPanel) {
     Use(exit);
     EXPECT_THAT(told, testing::IsEmpty());
     RoomCustomDataManager::Instance()->gameType = GameType::EchoDream;
-    Use(exit);
+    InTick([] { TriggerManager::CreateWarpGate({10, 0}, true); });
+    PlayFor(2);
+    Go({10, 0});
+    PlayFor(1);  // who stays doesn't go again
     EXPECT_THAT(told, ElementsAre("passed", "EchoDreamCountNotification true"));
     TriggerManager::hooks->passEchoDreamLevel = nullptr;
     Notices::screen->openPanel = nullptr;

@@ -93,6 +93,11 @@ TEST_F(TriggerTest, EndsWithItsLifeAndIsForgotten) {
     EXPECT_TRUE(isTold);
     EXPECT_FALSE(TriggerManager::instance()->GetTrigger("Brief"));
     EXPECT_THAT(TakeNotes(), IsEmpty());  // it ended before it could act
+
+    BaseTrigger* first = Add("Twin");
+    BaseTrigger* second = Add("Twin");
+    InTick([&] { first->Destroy(); });
+    EXPECT_EQ(TriggerManager::instance()->GetTrigger("Twin"), second);
 }
 
 TEST_F(TriggerTest, PlacesGoOffWhenSomebodyComes) {
