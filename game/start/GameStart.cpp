@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "engine/base/Clock.h"
@@ -17,6 +18,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/core/TextUtils.h"
+#include "game/level/spawn/MapEditorPrefabInit.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/panels/fpsClass.h"
 #include "game/protocol/NetSystemManager.h"
@@ -72,6 +74,13 @@ const Initialisation initialisations[] = {
     {"sounds", &AudioClipManager::Init},
     {"what follows the settings", [] { LocalSettings::followers.showFps = &fpsClass::Show; }},
     {"account", [] { UserDataManager::Instance()->Init(); }},
+    {"pets of the town",
+     [] {
+         *MapEditorPrefabInit::isPetWorn = [](const std::string& id) {
+             const auto& pets = UserDataManager::Instance()->petDataArray;
+             return std::ranges::any_of(pets, [&](auto& pet) { return pet.GetIsWear(id); });
+         };
+     }},
     {"runs", [] { RoomCustomDataManager::Instance()->Init(); }},
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init, true},

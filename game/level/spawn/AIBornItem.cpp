@@ -11,6 +11,7 @@
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Spawns.h"
+#include "game/core/Collections.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/MilliFields.h"
@@ -86,7 +87,7 @@ void AIBornItem::Born() {
     int count = 1;
     if (row->IsUseLevelManagerAIBornItemAddNum) count += LevelManager::CalculateAIBornAddNum();
     if (!row->PlayerNumAddNumArray.empty()) {
-        count += row->PlayerNumAddNumArray.at(static_cast<size_t>(PlayerCount() - 1));
+        count += Utils::TryGetValue(row->PlayerNumAddNumArray, PlayerCount() - 1);
     }
     Born(count, Wave::Usual, followTra->position());
 }
@@ -146,8 +147,9 @@ void AIBornItem::OnHolderDestroy(PropertyHolder& holder) {
 }
 
 void AIBornItem::Destroy() {
-    // The extra round comes first: whoever waits for this one waits for that, too.
-    if (moreRoundNum > 0) {
+    // The extra round comes first: whoever waits for this one waits for that, too. Where nobody has appeared,
+    // nobody's death brings it.
+    if (moreRoundNum > 0 && (isMoreRound || !createHolderSet.empty())) {
         isStopUpdate = true;
     } else {
         BaseBornItem::Destroy();

@@ -3,7 +3,9 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/LvRandom.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/SceneObjects.h"
+#include "game/config/tables/Settings.h"
 #include "game/core/MilliFields.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
@@ -14,6 +16,8 @@ namespace {
 
 const Kinds<Component>::Of<MapEditorPrefabInit> one;
 const Kinds<Component>::Of<SizeRandomMapEditorPrefabInit> sizeRandom;
+
+Kept<std::vector<LifeRef<PropertyHolder>>> LobbyPetList{Lifetime::Scene};
 
 }  // namespace
 
@@ -26,7 +30,22 @@ void MapEditorPrefabInit::ReadFields(FieldReader& reader) {
 
 void MapEditorPrefabInit::Awake() { followTra = GetComponent<LvFollowTransform2D>(); }
 
+void MapEditorPrefabInit::CreateLobbyPet() {
+    for (auto& pet : std::exchange(*LobbyPetList, {})) {
+        if (pet) pet->DestroyPropertyImmediately(false, true);
+    }
+    for (const PetConfig::Row& pet : PetConfig::Instance->rowList()) {
+        const std::string id = pet.ID + "NpcCharacter";
+        const BaseSettingConfig::Row* place = BaseSettingConfig::Instance->TryGet(id);
+        if (!place || (*isPetWorn && (*isPetWorn)(pet.ID))) continue;
+        SceneObject* made = GameResourceManager::LoadSyncAndSyncInstantiate(
+            id, {place->Value3.at(0), place->Value3.at(1)}, 0);
+        LobbyPetList->push_back(made->GetComponent<PropertyHolder>());
+    }
+}
+
 void MapEditorPrefabInit::OnSyncedStart() {
+    if (prefabInitId == "LobbyPetInit") return CreateLobbyPet();
     row = PrefabInitConfig::Instance->TryGet(ProcessManager::GetCharacterPrefabInitReplace(prefabInitId));
     Later(0, [self = LifeRef(this)] {
         if (self && self->isActive) self->Create();
@@ -47,11 +66,11 @@ std::string MapEditorPrefabInit::Draw(const PrefabInitConfigRow* row, const std:
     return own;
 }
 
-void MapEditorPrefabInit::Report(SceneObject& created, int index) {
+void MapEditorPrefabInit::Report(SceneObject& created) {
     if (onCreateObj) onCreateObj(created);
     auto* holder = created.GetComponent<PropertyHolder>();
     if (!holder) return;
-    if (index != 0) holder->customIndex = index;
+    holder->customIndex = customIndex;
     if (addCheckDestroyObj) addCheckDestroyObj(*holder);
 }
 
@@ -66,7 +85,7 @@ void MapEditorPrefabInit::Create() {
         SceneObject* created =
             GameResourceManager::LoadSyncAndSyncInstantiate(id, followTra->position(), followTra->rotation());
         if (aimToTarget) AimToTarget::SetRotate(*created, aimToTarget->GetRotate(followTra->position()));
-        Report(*created, customIndex);
+        Report(*created);
     }
     Leave();
 }
@@ -94,7 +113,10 @@ void SizeRandomMapEditorPrefabInit::Create() {
             const std::string id =
                 Draw(PrefabInitConfig::Instance->TryGet(data.prefabInitId), data.prefabInitId);
             if (id.empty()) continue;
-            Report(*GameResourceManager::LoadSyncAndSyncInstantiate(id, data.center, 0), 0);
+            SceneObject* created = GameResourceManager::LoadSyncAndSyncInstantiate(id, data.center, 0);
+            if (onCreateObj) onCreateObj(*created);
+            auto* made = created->GetComponent<IListenDestroy>();  // traps and spawners as well
+            if (made && addCheckDestroyObj) addCheckDestroyObj(*made);
         }
     }
     Leave();

@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
+#include "engine/base/Kept.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/level/spawn/AimToTarget.h"
 #include "game/level/spawn/ObjChange.h"
@@ -16,6 +18,11 @@ class MapEditorPrefabInit : public LockvaneBehaviour, public IListenDestroy, pub
 public:
     void SetIsActive(bool isActive);
 
+    // The pets that stand about in the town, anew. Those that their player takes along are not among them;
+    // whoever knows the account tells which.
+    static void CreateLobbyPet();
+    static inline Kept<std::function<bool(const std::string& petId)>> isPetWorn{Lifetime::Process};
+
     void OnSyncedStart() override;
 
 protected:
@@ -25,11 +32,11 @@ protected:
 
     // Its row may name others that come in its place; empty: nothing comes.
     static std::string Draw(const PrefabInitConfigRow* row, const std::string& own);
-    void Report(SceneObject& created, int index);  // to those who wait for it
+    void Report(SceneObject& created);  // to those who wait for it
     void Leave();
 
 private:
-    std::string prefabInitId;  // a row of PrefabInitConfig or an address
+    std::string prefabInitId;  // a row of PrefabInitConfig or an address; or LobbyPetInit
     Ref<AimToTarget> aimToTarget;
     int customIndex = 0;
     bool isActive = true;

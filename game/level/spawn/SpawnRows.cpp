@@ -67,7 +67,8 @@ const BigAIBornConfigRow& Waves(const std::string& id) {
     columns.Must(row.IntervalRound >= 0, "IntervalRound");
     columns.Must(row.RandomType >= 0 && row.RandomType <= 2, "RandomType");
     columns.Must(!hasRounds || (row.BigRound >= 0 && row.BigRound <= Drawable(row.Probability)), "BigRound");
-    columns.Must(!isDream || !row.TotalBornNum.empty(), "TotalBornNum");
+    const int totals = static_cast<int>(row.TotalBornNum.size());
+    columns.Must(!isDream || (totals > 0 && totals >= row.BigRound), "TotalBornNum");
     return row;
 }
 
