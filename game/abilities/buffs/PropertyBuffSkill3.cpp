@@ -51,9 +51,11 @@ public:
     }
 
     void AddSummonTime(PropertyHolder& summon) override {
-        const PropertyConfigRow& kind = *summon.propertyConfigRow;
+        // It has not started yet, so it has no row of its own.
+        const PropertyConfig::Row* kind = PropertyConfig::Instance->TryGet(summon.propertyConfig());
         const std::vector<int>& param = row->AddSummonTime;  // time, types of summons
-        if (kind.LiveTime == 0 || (param.size() > 1 && !Contains(param, 1, kind.SummonType))) return;
+        if (!kind || kind->LiveTime == 0 || (param.size() > 1 && !Contains(param, 1, kind->SummonType)))
+            return;
         summon.addLiveTime += Utils::ToMilliFP(param[0]);
     }
 

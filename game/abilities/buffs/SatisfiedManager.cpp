@@ -195,9 +195,14 @@ void SatisfiedManager::RefreshBuffSkill() {
     const int wanted = satisfiedNum;
     for (int i = applied; i < wanted; i++) {
         for (const std::string& id : row.AddBuffSkill) {
-            const bool isWithin = row.NumLimit == 0 || i < row.NumLimit;
-            addBuffSkillList.push_back(
-                isWithin ? holder.skillController->AddBuffSkill(id, buffSkill.addHolderIndex, 0) : -1);
+            int handle = -1;
+            if (row.NumLimit == 0 || i < row.NumLimit) {
+                // Whoever has changed the number must not be stopped by a wrong row.
+                Contained("SatisfiedConfig " + row.ID, [&] {
+                    handle = holder.skillController->AddBuffSkill(id, buffSkill.addHolderIndex, 0);
+                });
+            }
+            addBuffSkillList.push_back(handle);
         }
     }
     if (applied < wanted && !row.DeleteBuffSkill.empty() && holder.skillController->buffSkillContainer) {

@@ -35,6 +35,7 @@ protected:
                   {"TriggerNewType", "1"},
                   {"TriggerNewPos", "0"}}),
             buff("betray", "BetrayalBuffSkill", {}),
+            buff("host", "PropertyBuffSkill3", {{"AddSummonTime", "2000"}}),
             buff("cat", "TransformBuffSkill",
                  {{"TransformType", "0"}, {"TransformPath", "cat"}, {"Duration", "3000"}}),
             buff("dog", "TransformBuffSkill", {{"TransformType", "0"}, {"TransformPath", "cat"}}),
@@ -44,9 +45,11 @@ protected:
         LoadRows<PrefabInitConfig>({{{"ID", "cat"}, {"Value1", "Cat"}}});
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "9"}},
                                   {{"ID", "Slime"}, {"Strength", "9"}},
-                                  {{"ID", "Cat"}, {"Strength", "9"}}});
+                                  {{"ID", "Cat"}, {"Strength", "9"}},
+                                  {{"ID", "Ghost"}, {"Strength", "9"}, {"LiveTime", "1000"}}});
         for (auto [name, layer] :
-             {std::pair("Hero", LayerName::Camp_1), std::pair("Slime", LayerName::Camp_2)}) {
+             {std::pair("Hero", LayerName::Camp_1), std::pair("Slime", LayerName::Camp_2),
+              std::pair("Ghost", LayerName::Camp_1)}) {
             AddTemplate(
                 name,
                 Text(R"({{"layer": {0}, "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D",
@@ -97,6 +100,22 @@ TEST_F(BattleBuffsTest, PoisonHurtsItsBearerUntilItIsTakenAway) {
     Remove(slime, poison);  // with a hit on its way
     PlayFor(2);
     EXPECT_EQ(slime->health->curHP(), 7);
+}
+
+TEST_F(BattleBuffsTest, SummonsOfAHostStayLonger) {
+    auto summon = [&] {
+        PropertyHolder* ghost = nullptr;
+        InTick([&] {
+            SceneObject* made = GameResourceManager::LoadSyncAndSyncInstantiate("^^Ghost.prefab", {}, 0);
+            InitCloneObjs(made, hero->holderCloneData);
+            ghost = made->GetComponent<PropertyHolder>();
+        });
+        PlayFor(2);
+        return ghost;
+    };
+    EXPECT_TRUE(summon()->isDead());
+    Add(hero, "host");
+    EXPECT_FALSE(summon()->isDead());
 }
 
 TEST_F(BattleBuffsTest, MarksArePaidOffOnce) {
