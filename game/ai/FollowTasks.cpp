@@ -190,9 +190,8 @@ public:
         reader.Read("radius", radius);
         radiusFP = Utils::ToMilliFP(radius);
     }
-    void OnAwake() override {
-        HolderTask::OnAwake();
-        if (holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x > 2) graphMask = 2;
+    void OnStart() override {
+        graphMask = holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x > 2 ? 2 : 1;
     }
     TaskStatus OnUpdate() override {
         const FP now = LockvaneManager::Time();

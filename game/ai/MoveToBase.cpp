@@ -10,13 +10,10 @@ void MoveToBase::ReadFields(FieldReader& reader) {
     reader.Read("isSync", isSync);
 }
 
-void MoveToBase::OnAwake() {
-    HolderTask::OnAwake();
+void MoveToBase::OnStart() {
+    // Not when it wakes: a spawner gives an entity its tree before that one has its row.
     const bool isBoss = holder->propertyConfigRow && holder->propertyConfigRow->CharacterType == 2;
     graphMask = isBoss ? 2 : 1;
-}
-
-void MoveToBase::OnStart() {
     isFindPathAgain = false;
     const bool isShared = sharePath && LockvaneManager::Time() < bt->sharePathValidTime &&
                           bt->sharePathIndex < std::ssize(bt->sharePath);

@@ -9,7 +9,6 @@ namespace vobrk {
 class MoveToBase : public HolderTask<Action>, public Object {
 public:
     void ReadFields(FieldReader& reader) override;
-    void OnAwake() override;
     void OnStart() override;
     TaskStatus OnUpdate() override;
     void OnEnd() override { pathFinderNodeList.clear(); }

@@ -11,7 +11,7 @@ namespace vobrk {
 static const Kinds<Component>::Of<AimToTarget> registered;
 
 void AimToTarget::ReadFields(FieldReader& reader) {
-    reader.Read("target", target);
+    if (!reader.Read("target", target)) reader.Fail("target is missing");
     reader.Read("aimType", aimType);
 }
 

@@ -54,6 +54,7 @@ void BigAIBornItem::Awake() {
     for (int i = 0; i < Owner()->ChildCount(); i++) {
         SceneObject* child = Owner()->Child(i);
         auto* place = child->GetComponent<LvFollowTransform2D>();
+        if (!place) continue;
         place->Wake();
         posDic[BaseTypeTranslate::ToInt(child->name)].push_back(place->position());
     }
