@@ -4,8 +4,11 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
+#include "game/level/flow/RewardChoice.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/view/panels/ButtonListPanel.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;
@@ -17,11 +20,11 @@ struct LoneRunTest : PlayedGame {
     ~LoneRunTest() override { ReplayRecord::ClearRecordFlag(); }
 
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
-    void Begin(bool isAuto) {
+    void Begin(bool isAuto, const std::string& room = "Den") {
         SceneLoader::On().beforeLoad.Add(
             Listener<>([] { RoomCustomDataManager::Instance()->randomSeed = 1; }));  // a fight like the last
-        LoneRun{.room = "Den", .hero = "Old", .isAuto = isAuto}.Begin();
-        EXPECT_TRUE(Arrives("Den"));
+        LoneRun{.room = room, .hero = "Old", .isAuto = isAuto}.Begin();
+        EXPECT_TRUE(Arrives(room));
     }
 };
 
@@ -51,6 +54,21 @@ TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
     EXPECT_TRUE(Comes([] { return IsShown("失败"); }, 300));
     hand.Key(Key::Enter);
     EXPECT_TRUE(Comes([] { return !IsShown("失败") && IsShown("生命 8/8"); }));
+}
+
+TEST_F(LoneRunTest, AsksForARewardBeforeItGoesOn) {
+    Begin(false, "Pond");
+    hand.Wait(2);
+    MyLockvaneManager::EnterTick(
+        [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::Portal); });
+    EXPECT_TRUE(Shows("选择奖励"));
+    hand.Wait(0.5);
+    hand.Look("reward");
+    const SelectRewardItemData reward = rewardChoice->holderRewardDic[1].at(1);
+    Press(ButtonListPanel::NameOf(reward.type, reward.config));
+    EXPECT_TRUE(Comes([] { return !IsShown("选择奖励"); }));
+    EXPECT_EQ(rewardChoice->Taken(1)->config, reward.config);
+    EXPECT_TRUE(Arrives("Lanes"));
 }
 
 }  // namespace
