@@ -2,11 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
-#include "game/account/LocalSettings.h"
+#include "game/account/UserDataManager.h"
 #include "game/battle/Looks.h"
 #include "game/battle/Notices.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
+#include "game/level/flow/DreamRewards.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/effects/CameraShake.h"
 #include "game/view/effects/EffectTransparency.h"
@@ -63,6 +64,10 @@ void BattleView::Init() {
     };
     Notices::screen->shakeCamera = [](FP seconds, FP range, FP frequency) {
         CameraShake::StartShake(seconds.AsFloat(), range.AsFloat(), frequency.AsFloat());
+    };
+
+    *DreamRewards::cardIdWithLevel = [](const std::string& id) {
+        return UserDataManager::Instance()->newCardPackageData.GetCardIdWithLevel(id);
     };
 
     auto& settings = LocalSettings::followers;
