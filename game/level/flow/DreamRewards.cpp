@@ -28,6 +28,8 @@ void Raise(std::string_view event, const Args&... args) {
     EventDispatcher::Instance().Dispatcher(event, args...);
 }
 
+constexpr const char* RewardPanel = "CardRewardNotification";
+
 // The summer event shows these choices among its own things.
 bool IsOfSummer(const std::string& key) { return key.find("RandomCardDDS") != key.npos; }
 
@@ -70,9 +72,17 @@ void DreamRewards::AddReward(PropertyHolder& holder, const std::string& key) {
     if (IsOfSummer(key)) TellSummer(holder);  // one more to come
 }
 
+bool DreamRewards::IsChoosing(int holderIndex) const {
+    return holderRewardDic.contains(holderIndex) &&
+           !IsOfSummer(DreamBottleDic.find(holderIndex)->second.front());
+}
+
 void DreamRewards::ShowNext(PropertyHolder& holder) {
     const std::vector<std::string>& keys = DreamBottleDic[holder.index];
-    if (keys.empty()) return;
+    if (keys.empty()) {  // on with what the level itself offers at its end
+        if (holder.isLocalPlayer() && rewardChoice->IsChoosing(holder.index)) Notices::OpenPanel(RewardPanel);
+        return;
+    }
     const std::string key = keys.front();
     RewardList& list = holderRewardDic[holder.index];
     list.clear();
@@ -80,8 +90,8 @@ void DreamRewards::ShowNext(PropertyHolder& holder) {
     const CardRewardConfigRow* row = pool ? &GetRewardListIDB(*pool, holder, list) : nullptr;
     if (list.empty()) return Close(holder);  // the player has all that there is
     if (!holder.isLocalPlayer()) return;
-    rewardChoice->localCardRewardRow = row;
-    IsOfSummer(key) ? TellSummer(holder) : Notices::OpenPanel("CardRewardNotification", key);
+    localCardRewardRow = row;
+    IsOfSummer(key) ? TellSummer(holder) : Notices::OpenPanel(RewardPanel);
 }
 
 void DreamRewards::ResetReward(PropertyHolder& holder) {

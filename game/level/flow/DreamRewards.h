@@ -17,8 +17,10 @@ public:
     OrderedMap<int, RewardList> holderRewardDic;               // the open choices, by the player's index
     OrderedMap<int, std::vector<std::string>> DreamBottleDic;  // their keys, the open one first
     OrderedMap<int, int> randomCardRewardTimesDic;             // how often each can still be drawn anew
+    const CardRewardConfigRow* localCardRewardRow = nullptr;   // for the panel
 
-    void Init();                                                     // with the level
+    void Init();                             // with the level
+    bool IsChoosing(int holderIndex) const;  // among those that the common panel shows
     void AddReward(PropertyHolder& holder, const std::string& key);  // of CardRewardRandomConfig
     void ResetReward(PropertyHolder& holder);                        // another one in place of the open one
     void DreamPlayerSetRewardIndex(PropertyHolder& holder, int index);

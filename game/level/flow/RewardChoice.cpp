@@ -120,7 +120,7 @@ void RewardChoice::DrawLists(const CardRewardRandomConfigRow& row) {
 }
 
 void RewardChoice::AutoPick(PropertyHolder& holder) {
-    if (holderSelectCardRewardDic.contains(holder.index)) return;
+    if (!IsChoosing(holder.index)) return;
     PlayerSetRewardIndex(holder, ChooseLikeAPlayer(holder, holderRewardDic[holder.index]), 0);
 }
 
@@ -137,7 +137,7 @@ void RewardChoice::PickForLate() {
 }
 
 void RewardChoice::PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex) {
-    if (!isOpen || holderSelectCardRewardDic.contains(holder.index)) return;
+    if (!IsChoosing(holder.index)) return;
     const RewardList& list = holderRewardDic[holder.index];
     const bool isValid = index >= 0 && index < static_cast<int>(list.size()) && weaponIndex >= 0;
     SetTaken(holder.index, isValid ? index : -1);

@@ -34,6 +34,9 @@ public:
 
     // False: this way out of the level has no rewards.
     bool ShowRewardNotification(ChangeSceneType changeSceneType);
+    bool IsChoosing(int holderIndex) const {
+        return isOpen && !holderSelectCardRewardDic.contains(holderIndex);
+    }
     // Once for each player and level, while the choice is open. `weaponIndex`: where a weapon goes, 0 the
     // hand, from 1 on the spare ones.
     void PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex);

@@ -6,14 +6,15 @@
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/flow/EchoDreamReward.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/view/panels/ButtonListPanel.h"
 
 namespace vobrk {
 
 namespace {
 
-// What the player may take along to the next level, or with a key, for a reward potion. A weapon can go into
-// the hand or to the spare ones.
+// What the player may have for a reward potion, and then what they may take along to the next level. A weapon
+// can go into the hand or to the spare ones.
 class CardRewardNotification : public ButtonListPanel {
 protected:
     void Awake() override {
@@ -26,12 +27,12 @@ protected:
     std::vector<Choice> Choices() override {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         if (!player) return {};
-        const bool isOfPotion = !data.empty();
+        const bool isOfPotion = dreamRewards->IsChoosing(player->index);
         const RewardList& rewards =
             (isOfPotion ? dreamRewards->holderRewardDic : rewardChoice->holderRewardDic)[player->index];
-        if (const CardRewardConfigRow* row = rewardChoice->localCardRewardRow) {
-            titleText->text = row->Translate(row->Name_TxLocalize);
-        }
+        const CardRewardConfigRow* row =
+            isOfPotion ? dreamRewards->localCardRewardRow : rewardChoice->localCardRewardRow;
+        if (row) titleText->text = row->Translate(row->Name_TxLocalize);
         std::vector<Choice> choices;
         for (int i = 0; i < static_cast<int>(rewards.size()); i++) {
             const SelectRewardItemData& reward = rewards[i];
@@ -51,7 +52,7 @@ protected:
         }
         if (isOfPotion && dreamRewards->randomCardRewardTimesDic[player->index] > 0) {
             choices.push_back({Utils::GetTranslationSafely("重新抽取"),
-                               [this] { Send(OtherMessageKeyValue::ResetCardReward, data); }});
+                               [] { Send(OtherMessageKeyValue::ResetCardReward, ""); }});
         }
         return choices;
     }
@@ -66,6 +67,16 @@ const PanelClass<CardRewardNotification> cardReward;
 // The packs that a level of an echo dream begins with.
 class EchoDreamRewardNotification : public ButtonListPanel {
 protected:
+    void Awake() override {
+        ButtonListPanel::Awake();
+        closeBtn->SetActive(false);
+    }
+    void OnShow() override {
+        ButtonListPanel::OnShow();
+        MyLockvaneManager::IsStopInSinglePlayerMode(true);
+    }
+    void OnHide() override { MyLockvaneManager::IsStopInSinglePlayerMode(false); }
+
     std::vector<Choice> Choices() override {
         std::vector<Choice> choices;
         for (const CardRewardConfigRow* row : echoDreamReward->echoDreamRewards) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/world/SerializeData.h"
+#include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
@@ -121,6 +122,29 @@ TEST_F(RewardTest, EachRewardPotionIsWorthAChoice) {
     PlayFor(1);
     EXPECT_FALSE(dreamRewards->holderRewardDic.contains(1));
     EXPECT_THAT(Hero().equipmentManager->rewardCardList, SizeIs(2));
+}
+
+TEST_F(RewardTest, ThePanelComesBackForWhatIsStillToChoose) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeSceneRewardRandom", "All"])");
+    AddStage("Stage_02", "");
+    int opened = 0;
+    Notices::screen->openPanel = [&](const std::string& name, const std::string&) {
+        opened += name == "CardRewardNotification";
+    };
+    Enter("Stage_01");
+    InTick([] {
+        dreamRewards->AddReward(Hero(), "RandomCardBottle_NewReward");
+        TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene);
+    });
+    PlayFor(FP::EN1);
+    EXPECT_EQ(opened, 2);
+    EXPECT_TRUE(dreamRewards->IsChoosing(1));  // first
+    Choose(OtherMessageKeyValue::SelectBottleRandomCard, "0_0_0");
+    PlayFor(1);
+    EXPECT_EQ(opened, 3);
+    EXPECT_FALSE(dreamRewards->IsChoosing(1));
+    EXPECT_TRUE(rewardChoice->IsChoosing(1));
+    *Notices::screen = {};
 }
 
 TEST_F(RewardTest, AnEchoDreamBeginsWithAPack) {
