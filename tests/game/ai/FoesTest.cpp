@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/base/LvRandom.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
@@ -46,8 +45,6 @@ struct Room {
 
 // The chapter's foes, as their rows have them.
 struct FoesTest : Room, BattleTest {
-    FoesTest() { LvRandom::Init(1); }  // the scene's own seed is the time of day
-
     PropertyHolder* Add(const char* foe, const LvVector2& place, CampName camp = CampName::Camp_2) {
         SceneObject* made = nullptr;
         InTick([&] {

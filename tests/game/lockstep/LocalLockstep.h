@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -45,6 +46,7 @@ protected:
         }
     }
 
+    Clock::Lead clock;  // also gives each run the same random numbers
     MyLockvaneManager* driver = nullptr;
     int frames = 0;
 };
