@@ -70,7 +70,8 @@ void BasePickUpController::LookAround(void (BasePickUpController::*answer)(const
 }
 
 void BasePickUpController::UpdateBeforeInputController() {
-    if (propertyHolder->isDead()) {
+    // Whoever is in a gate would keep it from the others: it takes one a tick.
+    if (propertyHolder->isDead() || propertyHolder->isDisappear()) {
         curData = {};
         return Announce(false);
     }

@@ -12,6 +12,7 @@
 #include "tests/game/level/LevelTest.h"
 
 using namespace vobrk;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -107,6 +108,16 @@ TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
     PlayFor(2);
     EXPECT_FALSE(mate->isDead());
     EXPECT_FALSE(mate->isBeingSaved);
+}
+
+TEST_F(PickUpTest, LeavesAGateToTheOthersOnceItIsIn) {
+    Add("Gate", R"(, "triggerWay": 1)");
+    Go({5, 0});
+    EXPECT_THAT(TakeNotes(), Contains("Gate 1"));
+    InTick([&] { hero->SetDisappear(true); });
+    TakeNotes();
+    PlayFor(1);
+    EXPECT_THAT(TakeNotes(), IsEmpty());
 }
 
 }  // namespace
