@@ -1,5 +1,7 @@
 #include "tests/battle/Battle.h"
 
+#include <limits>
+
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
@@ -8,6 +10,7 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/CampManager.h"
@@ -23,6 +26,7 @@
 #include "game/lockstep/Neighbours.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "tests/battle/Hands.h"
 
 namespace vobrk {
 
@@ -32,17 +36,6 @@ constexpr const char* Heroes[] = {"BloodMage", "Bowman", "Old", "BloodMage"};
 constexpr const char* Foes[] = {"Goblin", "Archer", "Goblin", "Bomber"};
 constexpr int Seed = 20261223;
 
-// Runs about and shoots; another way every now and then.
-struct Hands : IInput {
-    void Update() override {
-        const uint32_t mood = static_cast<uint32_t>(LockvaneManager::Ticks() / 16 * 7 + 1) * 2654435761u;
-        moveInput = LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3);
-        moveInput = moveInput.normalized();
-        isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
-    }
-    LvVector2 Direction1(const LvTransform2D&) const override { return -moveInput; }
-};
-
 // In every room.
 void AtEachStart(const std::function<void()>& work) {
     SceneLoader::On().afterLoad.Add(
@@ -51,7 +44,7 @@ void AtEachStart(const std::function<void()>& work) {
 
 }  // namespace
 
-Battle::Battle(const std::string& room, int heroes) {
+void Battle::LoadGame() {
     AssetPackage& assets = AssetPackage::Default();
     for (const char* folder :
          {"content/settings", "content/tables", "content/battle", "tests/battle/content"}) {
@@ -61,6 +54,10 @@ Battle::Battle(const std::string& room, int heroes) {
     ConfigManager::Init(tables, true);
     World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
     SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
+    LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true);
+}
+
+Battle::Battle(const std::string& room, int heroes) {
     InputManager::SetInstance(std::make_unique<Hands>());
     neighbours->updateInputDevice = [] { InputManager::Instance()->Update(); };
 
@@ -114,42 +111,74 @@ void Battle::NextTick() {
         MyLockvaneManager::ForceStart();
     }
     MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
-    if (lockstep.ticks % 7 == 0) World::Frame(0.01);
+    if (lockstep.ticks % ticksPerFrame == 0) World::Frame(0.01);
+    while (!lockstep.DeliverAnswers()) {  // the hands see where bodies have come to
+    }
     for (auto& player : lockstep.players) {
-        lockstep.TakeRecord(SyncedData(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName));
+        SyncedData record(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName);
+        if (input) input(record);
+        lockstep.TakeRecord(std::move(record));
     }
     if (!lockstep.NewUpdate(true)) throw std::logic_error("a tick did not run");
 }
 
-void Battle::PlayAutomatically() {
-    auto begin = [](int32_t) {
-        for (auto& player : LockvaneManager::Players()) {
-            PropertyHolder* hero = PropertyManager::Instance()->GetHolder(player->trueIndex);
+void Battle::PlayAutomatically(int heroes) {
+    auto begin = [heroes](int32_t) {
+        for (int index = 1; index <= heroes; index++) {
+            PropertyHolder* hero = PropertyManager::Instance()->GetHolder(index);
             hero->inputController->SetCommandAutoAIMode(true, "OfflinePlayerAITree");
         }
     };
     AtEachStart([begin] { LockvaneManager::Timer().SetTimer(begin, 1); });
 }
 
-void Battle::Besiege(int foes) {
-    AtEachStart([this, foes] { Reinforce(foes); });
+void Battle::PlayByHand() {
+    input = [](SyncedData& record) {
+        auto& hands = static_cast<Hands&>(*InputManager::Instance());
+        PropertyHolder* hero = PropertyManager::Instance()->GetHolder(record.inputData.ownerID);
+        if (hero && hero->index == 3) hands.WritePlaces(*hero, record);
+        if (hero && hero->index == 4) hands.WriteSpeeds(*hero, record);
+    };
+}
+
+void Battle::Besiege(int foes, int volleyTicks) {
+    AtEachStart([this, foes, volleyTicks] {
+        Reinforce(foes);
+        LockvaneManager::Timer().SetTimer(
+            [this, foes, volleyTicks](int32_t) {
+                if (LockvaneManager::Ticks() % 20 == 0) Reinforce(foes);
+                if (volleyTicks > 0) ShootVolleys(volleyTicks);
+            },
+            FP(), std::numeric_limits<int32_t>::max(), FP());
+    });
 }
 
 void Battle::Reinforce(int foes) {
-    for (auto& player : LockvaneManager::Players()) {
-        PropertyHolder* hero = PropertyManager::Instance()->GetHolder(player->trueIndex);
-        if (hero && hero->isDead()) hero->Reborn(true, true);
+    for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+        if (!holder->isDead()) {
+            foes -= !holder->isPlayer();
+        } else if (holder->isPlayer()) {
+            holder->Reborn(true, true);
+        }
     }
-    for (int i = 0; i < foes; i++) {
+    for (; foes > 0; foes--) {
         LvVector2 place;
         do {
-            place = {LvRandom::Range(-14, 14, RandomSeedType::Normal),
-                     LvRandom::Range(-7, 7, RandomSeedType::Normal)};
+            place.x = LvRandom::Range(-14, 14, RandomSeedType::Normal);
+            place.y = LvRandom::Range(-7, 7, RandomSeedType::Normal);
         } while (!AstarFindNode::IsInsideWall(place));
-        SceneObject* foe = GameResourceManager::LoadSyncAndSyncInstantiate(Foes[i % 4], place, 0);
-        if (reinforced++ % 2) CampManager::SetSelfCamp(foe, static_cast<int>(CampName::Camp_3));
+        SceneObject* foe = GameResourceManager::LoadSyncAndSyncInstantiate(Foes[reinforced % 4], place, 0);
+        if (reinforced++ / 4 % 2) CampManager::SetSelfCamp(foe, static_cast<int>(CampName::Camp_3));
     }
-    LockvaneManager::Timer().SetTimer([this, foes](int32_t) { Reinforce(foes); }, 10);
+}
+
+void Battle::ShootVolleys(int volleyTicks) {
+    for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+        const bool isTurn = (LockvaneManager::Ticks() + index) % volleyTicks == 0;
+        if (isTurn && !holder->isDead() && !holder->isPlayer()) {
+            Utils::HolderUseSkillOnce(*holder, "Volley", false);
+        }
+    }
 }
 
 void Battle::WriteDown() {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/lockstep/InputData.h"
+#include "game/lockstep/SyncedData.h"
 #include "tests/battle/RawState.h"
 
 namespace vobrk {
@@ -12,6 +12,9 @@ namespace vobrk {
 // so runs that differ anywhere have different hashes.
 class Battle {
 public:
+    // What the game's own start also does: a battle needs no more of it.
+    static void LoadGame();
+
     // Loads the room for so many heroes. The lockstep starts with the next frame.
     Battle(const std::string& room, int heroes);
     ~Battle();
@@ -22,9 +25,13 @@ public:
     int32_t ticks = 0;             // in all rooms
     std::function<void()> onTick;  // at the end of each, before its bodies move
 
-    void PlayAutomatically();  // else they do what the inputs say
-    // More foes every ten seconds for as long as it lasts, on both sides, and the dead heroes rise again.
-    void Besiege(int foes);
+    void PlayAutomatically(int heroes);      // the first ones; the others do what the inputs say
+    void PlayByHand();                       // the third and the fourth, each as another client sends it
+    std::function<void(SyncedData&)> input;  // fills what a player does in the next tick; none: nothing
+    int ticksPerFrame = 7;
+    // Always so many foes, on two sides, each with a volley every so many ticks; 0: none. Dead heroes rise
+    // again.
+    void Besiege(int foes, int volleyTicks);
 
     // All that WriteDown has seen so far: where everybody is, how they are, and what is pending. From onTick.
     RawState state;
@@ -33,6 +40,7 @@ public:
 private:
     void EnterNextRoom();
     void Reinforce(int foes);
+    void ShootVolleys(int volleyTicks);
 
     bool isOver = false;
     int reinforced = 0;

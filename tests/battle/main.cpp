@@ -9,6 +9,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
+#include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "tests/battle/Battle.h"
 
@@ -28,12 +32,14 @@ int Number(int argc, char** argv, const char* name, int otherwise) {
 void Start() {
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
     MyLockvaneManager::IsLoadSingleRecord = true;
+    Battle::LoadGame();
 }
 
 void PrintHashes(int lines) {
     Start();
     Battle battle("Pond", 4);
-    battle.PlayAutomatically();
+    battle.PlayAutomatically(2);
+    battle.PlayByHand();
     auto print = [&] {
         std::printf("%d %016llx\n", battle.ticks, static_cast<unsigned long long>(battle.state.Hash()));
     };
@@ -47,30 +53,41 @@ void PrintHashes(int lines) {
     if (!lines) print();
 }
 
+// What a big battle costs. Its parts are those of the main thread: with jobs inline, all of them.
 void PrintCosts() {
-    constexpr int warmUp = 400, ticks = 4000, foes = 40;
+    constexpr int warmUp = 400, ticks = 4000;
     Start();
     Battle battle("Siege", 4);
-    battle.PlayAutomatically();
-    battle.Besiege(foes);
+    battle.PlayAutomatically(4);
+    battle.Besiege(60, 20);
     while (battle.ticks < warmUp) battle.NextTick();
     MyDefaultLockstep::Costs costs;
     MyDefaultLockstep::costs = &costs;
-    const double before = Clock::Seconds();
-    while (battle.ticks < warmUp + ticks) battle.NextTick();
-    const double all = Clock::Seconds() - before;
+    double all = 0, worst = 0;
+    size_t bullets = 0, alive = 0;
+    while (battle.ticks < warmUp + ticks) {
+        const double before = Clock::Seconds();
+        battle.NextTick();
+        const double passed = Clock::Seconds() - before;
+        all += passed;
+        worst = std::max(worst, passed);
+        if (battle.ticks % 100 != 0) continue;
+        bullets += World::FindComponents<BaseBullet>().size();
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) alive += !holder->isDead();
+    }
     MyDefaultLockstep::costs = nullptr;
 
     auto print = [&](const char* what, double seconds) {
         std::printf("%-28s %.3f ms\n", what, seconds * 1000 / ticks);
     };
-    std::printf("%d foes more every 10 seconds\n", foes);
+    std::printf("%zu entities and %zu bullets\n", alive * 100 / ticks, bullets * 100 / ticks);
     print("a tick", all);
     print("  components, timers", costs.play);
     print("  casts", costs.casts);
     print("  paths", costs.paths);
     print("  bodies", costs.bodies);
     print("  answers and their callbacks", costs.answers);
+    print("the longest tick", worst * ticks);
     battle.onTick = [&] { battle.WriteDown(); };
     battle.NextTick();
     std::printf("hash %016llx\n", static_cast<unsigned long long>(battle.state.Hash()));

@@ -1,6 +1,6 @@
-// Three processes play one battle: two send inputs, the third comes late and catches up
-// from what the room has kept. The room delays, repeats and mixes up its packets and
-// throws rubbish in between. All must see the same battle.
+// Four processes play one battle. The last player was away when it began: its process comes late and catches
+// up from the inputs that the room has kept. The room delays, repeats and mixes up its packets and throws
+// rubbish in between. All must see the same battle.
 #include <poll.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -26,6 +26,7 @@ using namespace vobrk;
 
 namespace {
 
+constexpr int Players = 4;
 constexpr int Ticks = 10000;
 constexpr int LateFrom = 4000;
 constexpr int MaxPacket = 4096;
@@ -56,8 +57,10 @@ class RoomPeer : public NetworkingPeer {
 public:
     RoomPeer(int socket, int ownId) : socket(socket) {
         State = ClientState::Joined;
-        for (int id : {1, 2}) mActors[id] = std::make_shared<QuillonPlayer>(id, id == ownId);
-        if (ownId <= 2) LocalPlayer = mActors[ownId];
+        for (int id = 1; id <= Players; id++) {
+            mActors[id] = std::make_shared<QuillonPlayer>(id, id == ownId);
+        }
+        LocalPlayer = mActors[ownId];
     }
     int32_t lastTick = 0;  // that inputs have come for
 
@@ -120,8 +123,9 @@ int Play(int socket, int id) {
     neighbours->serverClock = &clock;
     MyLockvaneManager::IsNewServer = true;
 
-    Battle battle("Siege", 2);
-    battle.Besiege(12);
+    Battle::LoadGame();
+    Battle battle("Siege", Players);
+    battle.Besiege(24, 0);
     battle.onTick = [&] {
         if (battle.ticks % 400 != 0) return;
         battle.WriteDown();
@@ -132,7 +136,7 @@ int Play(int socket, int id) {
         Send(socket, report);
     };
     while (!MyLockvaneManager::instance() || !MyLockvaneManager::instance()->Lockstep()) World::Frame(0);
-    MyLockvaneManager::SetPlayTime(id <= 2 ? 0 : 1);
+    MyLockvaneManager::SetPlayTime(id < Players ? 0 : 1);
     while (LockvaneManager::Ticks() < Ticks) {
         peer.DispatchIncomingCommands();
         World::Frame(0.05);
@@ -164,17 +168,16 @@ public:
     }
 
     bool Run() {
-        Join(1);
-        Join(2);
+        for (int id = 1; id < Players; id++) Join(id);
         while (!IsOver()) {
-            pollfd any[3];
+            pollfd any[Players];
             for (size_t i = 0; i < clients.size(); i++) any[i] = {clients[i].socket, POLLIN, 0};
             bool isIdle = std::all_of(clients.begin(), clients.end(),
                                       [](auto& client) { return client.underWay.empty(); });
             poll(any, clients.size(), isIdle ? 1 : 0);
             for (Client& client : clients) Listen(client);
             while (ahead < 4 && tick < Ticks) NextTick();
-            if (tick == LateFrom && clients.size() == 2) Join(3);
+            if (tick == LateFrom && clients.size() < Players) Join(Players);
             for (Client& client : clients) Deliver(client);
         }
         bool ended = true;
@@ -195,10 +198,10 @@ private:
     };
 
     bool IsOver() const {
-        return !isEqual ||
-               (clients.size() == 3 && std::all_of(clients.begin(), clients.end(), [](const Client& client) {
-                    return client.hashes.size() == Ticks / 400;
-                }));
+        return !isEqual || (clients.size() == Players &&
+                            std::all_of(clients.begin(), clients.end(), [](const Client& client) {
+                                return client.hashes.size() == Ticks / 400;
+                            }));
     }
 
     void Listen(Client& from) {
@@ -209,7 +212,7 @@ private:
                 SyncedData record = SyncedData::Decode(packet.content).front();
                 heard.insert(record.inputData.ownerID);
                 inputs[record.inputData.ownerID] = std::move(record);
-                if (heard.size() == 2) {
+                if (heard.size() >= Players - 1) {
                     heard.clear();
                     ahead = 0;
                 }
@@ -225,10 +228,10 @@ private:
     void NextTick() {
         ahead++;
         std::vector<SyncedData> records;
-        for (uint8_t id : {1, 2}) {
+        for (uint8_t id = 1; id <= Players; id++) {
             SyncedData& record = inputs.try_emplace(id, id, tick, "Siege").first->second;
             record.tick = tick;
-            record.activePlayer = 3;
+            record.activePlayer = (1 << clients.size()) - 1;
             records.push_back(record);
         }
         tick++;
@@ -285,6 +288,6 @@ private:
 int main() {
     bool isEqual = Host().Run();
     std::printf("%s\n",
-                isEqual ? "three processes saw the same 10000 ticks" : "the processes saw different battles");
+                isEqual ? "four processes saw the same 10000 ticks" : "the processes saw different battles");
     return isEqual ? 0 : 1;
 }

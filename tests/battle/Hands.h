@@ -1,0 +1,26 @@
+#pragma once
+#include "game/battle/control/InputManager.h"
+#include "game/lockstep/SyncedData.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+
+// Players at the controls: they run about, shoot at whoever is nearest and make for the gate.
+class Hands : public IInput {
+public:
+    void Update() override;  // for the local player
+    LvVector2 Direction1(const LvTransform2D&) const override { return aim; }
+
+    // What a player's own client would send for the next tick: where its hero will be, by a prediction that
+    // begins with the first call, or only how fast it is.
+    void WritePlaces(PropertyHolder& hero, SyncedData& record);
+    void WriteSpeeds(PropertyHolder& hero, SyncedData& record);
+
+private:
+    void Act(const PropertyHolder& hero);
+
+    LvVector2 aim;
+};
+
+}  // namespace vobrk

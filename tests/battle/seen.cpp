@@ -1,0 +1,102 @@
+// One battle, played without a screen, and again from what its players did, with the whole game around it and
+// all its views. Wherever the simulation asks a view, a panel or the account, the two part.
+#include <cstdio>
+#include <filesystem>
+#include <map>
+
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/ui/Ui.h"
+#include "engine/view/SoundPlayer.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/start/Initialise.h"
+#include "tests/TestFolder.h"
+#include "tests/battle/Battle.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Played {
+    Bytes inputs;                    // as they travel
+    std::vector<std::string> ticks;  // every number of each
+};
+
+void Start() {
+    ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+    MyLockvaneManager::IsLoadSingleRecord = true;
+}
+
+Played PlayUnseen() {
+    Start();
+    Battle::LoadGame();
+    Battle battle("Pond", 4);
+    battle.PlayAutomatically(2);
+    battle.PlayByHand();
+    Played played;
+    battle.input = [&, play = battle.input](SyncedData& record) {
+        play(record);
+        record.Encode(played.inputs);
+    };
+    battle.state.keepsLines = true;
+    battle.onTick = [&] {
+        battle.WriteDown();
+        played.ticks.push_back(battle.state.TakeLines());
+    };
+    while (!battle.IsOver()) battle.NextTick();
+    return played;
+}
+
+// Where two texts part.
+void PrintDifference(const std::string& unseen, const std::string& seen) {
+    size_t line = 0;
+    for (size_t i = 0; i < std::min(unseen.size(), seen.size()) && unseen[i] == seen[i]; i++) {
+        if (unseen[i] == '\n') line = i + 1;
+    }
+    auto lineOf = [line](const std::string& text) { return text.substr(line, text.find('\n', line) - line); };
+    std::printf("  without views: %s\n  with them:     %s\n", lineOf(unseen).c_str(), lineOf(seen).c_str());
+}
+
+bool PlaySeen(const Played& unseen) {
+    Stage::Open(Screen::InMemory(640, 360));
+    Ui::Open();
+    AssetPackage::Default().AddFolder("content");
+    AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                                      "content");
+    if (!Initialise()) return false;
+    Start();
+    RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // through other eyes
+    Battle battle("Pond", 4);
+    battle.PlayAutomatically(2);
+    battle.ticksPerFrame = 3;  // frames come when they like
+    WireReader inputs(unseen.inputs);
+    battle.input = [&](SyncedData& record) { record = SyncedData::Decode(inputs); };
+    battle.state.keepsLines = true;
+    bool isSame = true;
+    battle.onTick = [&] {
+        battle.WriteDown();
+        const std::string lines = battle.state.TakeLines(), &expected = unseen.ticks.at(battle.ticks - 1);
+        isSame = lines == expected;
+        if (isSame) return;
+        std::printf("tick %d is another one where it is seen:\n", battle.ticks);
+        PrintDifference(expected, lines);
+    };
+    while (!battle.IsOver() && isSame) battle.NextTick();
+    return isSame && Stage::DrawCalls() > 0;
+}
+
+}  // namespace
+
+int main() {
+    SoundPlayer::StaySilent();
+    Log::SetPrinted(Log::Level::Warning);
+    TestFolder folder;
+    SaveFiles::SetRoot(folder.path);
+    const Played unseen = PlayUnseen();
+    AssetPackage::Default().Clear();
+    if (!PlaySeen(unseen)) return 1;
+    std::printf("seen or not, the same %zu ticks\n", unseen.ticks.size());
+}
