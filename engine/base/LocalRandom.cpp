@@ -18,6 +18,12 @@ int LocalRandom::Range(int min, int max) {
     return std::uniform_int_distribution(min, max - 1)(Source());
 }
 
+int LocalRandom::RangeOf(uint32_t seed, int min, int max) {
+    std::minstd_rand source{seed};
+    source();  // the first one hardly differs between neighbouring seeds
+    return min >= max ? min : std::uniform_int_distribution(min, max - 1)(source);
+}
+
 float LocalRandom::Range(float min, float max) {
     return min + (max - min) * std::uniform_real_distribution<float>()(Source());
 }

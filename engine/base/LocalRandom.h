@@ -10,6 +10,7 @@ public:
     static void Seed(uint32_t seed);
     static int Range(int min, int max);  // max excluded; equal bounds give it
     static float Range(float min, float max);
+    static int RangeOf(uint32_t seed, int min, int max);  // always the same one, and no other draw changes
 };
 
 }  // namespace vobrk

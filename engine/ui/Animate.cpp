@@ -83,6 +83,12 @@ TweenPtr Fade(SceneObject& object, float alpha, float seconds) {
     throw std::runtime_error("nothing to fade at " + object.name);
 }
 
+TweenPtr Dissolve(Widget& widget, float seconds) {
+    TweenPtr tween = Change(widget, widget.dissolve, 1.0f, seconds);
+    tween->SetEase(Ease::Linear);
+    return tween;
+}
+
 TweenPtr Pop(SceneObject& object, float seconds) {
     object.localScale = {0, 0};
     TweenPtr tween = Scale(object, {1, 1}, seconds);

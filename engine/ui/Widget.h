@@ -50,6 +50,7 @@ public:
     float fillAmount = 1;
     bool fillsVertically = false;
     bool isGrey = false;
+    float dissolve = 0;  // the share of the picture that has crumbled away
     void SetSprite(std::shared_ptr<const Sprite> newSprite);
     void SetSprite(std::string_view path);  // "atlas/name"
     void SetNativeSize();

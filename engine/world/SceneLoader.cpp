@@ -15,6 +15,7 @@ struct State {
     SceneLoader::Notices notices;
     std::string current;
     std::optional<std::string> next;
+    bool isShown = false;   // that it changes
     bool isPaused = false;  // the network
     void (*pauseNetwork)(bool) = nullptr;
 };
@@ -33,6 +34,8 @@ void PauseNetwork(bool paused) {
 }  // namespace
 
 SceneLoader::Notices& SceneLoader::On() { return state->notices; }
+void SceneLoader::ShowBeforeLoad() { state->isShown = true; }
+bool SceneLoader::WantsDrawing() { return state->isShown && state->next && World::HasView(); }
 bool SceneLoader::IsLoading() { return state->next.has_value(); }
 const std::string& SceneLoader::Current() { return state->current; }
 void SceneLoader::SetPauseNetwork(void (*pause)(bool)) { state->pauseNetwork = pause; }

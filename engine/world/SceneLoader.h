@@ -21,6 +21,10 @@ public:
     // An unknown scene is logged and nothing happens. Loading the current one again is fine.
     static void Load(const std::string& name, bool networked = false);
 
+    // From now on there is a picture for the time of a change: what is seen when `beforeLoad` has been heard
+    // is drawn before the change begins.
+    static void ShowBeforeLoad();
+
     static bool IsLoading();
     static const std::string& Current();
 
@@ -30,6 +34,7 @@ public:
 
 private:
     friend class World;
+    static bool WantsDrawing();
     static void SwitchIfAsked();
 };
 

@@ -181,6 +181,10 @@ void World::Frame(double seconds, double felt) {
     StepRoutines();
     UpdateAll(&Component::LateUpdate, &Component::lateUpdates);
     RunDestroys();
+    if (SceneLoader::WantsDrawing()) {
+        run(FramePhase::Arrange);
+        run(FramePhase::Draw);
+    }
     SceneLoader::SwitchIfAsked();
     run(FramePhase::Arrange);
     run(FramePhase::Draw);

@@ -4,8 +4,8 @@
 
 namespace vobrk::PluginUtils {
 
-// Seeds the local random source from a cell, so that what is drawn for the cell next is always the same.
-void SetOrvelRandomSeed(int32_t x, int32_t y);
+// What a cell draws for its looks: always the same. max is excluded.
+int RandomOfCell(int32_t x, int32_t y, int min, int max);
 
 // The index whose share of the weights `randomValue` falls into; the default beyond their sum.
 int GetProbabilityIndex(std::span<const int> weights, int randomValue, int defaultIndex);

@@ -32,6 +32,7 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/view/effects/BattleView.h"
 #include "game/view/input/PCInput.h"
+#include "game/view/scenes/LoadingSlider.h"
 #include "game/words/FilterSensitiveWords.h"
 
 namespace vobrk {
@@ -85,6 +86,7 @@ const Initialisation initialisations[] = {
     {"reports", &LogManager::Init},
     {"word filter", &FilterSensitiveWords::Init, true},
     {"panels", &UIPanelManager::Init},
+    {"loading screen", &LoadingScreen::Init},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"views of battles", &BattleView::Init},

@@ -23,6 +23,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
+#include "game/level/spawn/GameObjectRandom.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/GameType.h"
@@ -111,6 +112,7 @@ void ProcessManager::OnSyncedStart() {
     RoomCustomDataManager::RegisterCustomSerialize(this);
     RestoreCounts();
     for (auto& player : LockvaneManager::Players()) livePlayer.insert(player->trueIndex);
+    GameObjectRandom::ChooseAll();
     StartCompanions();
     ShowLongMap();
 }

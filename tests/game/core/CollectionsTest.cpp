@@ -41,16 +41,14 @@ TEST(CollectionsTest, FindsEnumeratorsByName) {
     EXPECT_THROW(Utils::ToEnum<Camp>(""), std::invalid_argument);
 }
 
-TEST(PluginUtilsTest, PicksByWeightAndSeedsByCell) {
+TEST(PluginUtilsTest, PicksByWeightAndDrawsByCell) {
     int weights[] = {200, 300, 500};
     EXPECT_EQ(PluginUtils::GetProbabilityIndex(weights, 199, -1), 0);
     EXPECT_EQ(PluginUtils::GetProbabilityIndex(weights, 200, -1), 1);
     EXPECT_EQ(PluginUtils::GetProbabilityIndex(weights, 1000, -1), -1);
 
-    PluginUtils::SetOrvelRandomSeed(-3, 7);
-    int drawn = LocalRandom::Range(0, 1000000);
-    LocalRandom::Seed(621256917);
-    EXPECT_EQ(LocalRandom::Range(0, 1000000), drawn);
+    int drawn = PluginUtils::RandomOfCell(-3, 7, 0, 1000000);
+    EXPECT_EQ(LocalRandom::RangeOf(621256917, 0, 1000000), drawn);
 }
 
 }  // namespace

@@ -1,0 +1,26 @@
+#pragma once
+#include <vector>
+
+#include "engine/base/Ref.h"
+#include "engine/world/Component.h"
+
+namespace vobrk {
+
+// Of several things that stand in a scene one is there, for everybody the same.
+class GameObjectRandom : public Component {
+public:
+    // For all that are in the scene when play begins.
+    static void ChooseAll();
+
+protected:
+    // objects (links), probabilities (percentages)
+    void ReadFields(FieldReader& reader) override;
+
+private:
+    void SetData(int index);
+
+    std::vector<Ref<SceneObject>> objList;
+    std::vector<int> randomProbabilities;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "engine/view/parts/Tilemap.h"
+
+namespace vobrk {
+
+// On a tilemap: cells whose tile isn't shown, because an object of the scene stands for it.
+class EmptySpriteData : public Component {
+public:
+    static bool Hides(const Tilemap& map, Cell cell);
+
+protected:
+    // cells ([[x, y], ...])
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+private:
+    std::vector<Cell> emptySpritePosList;
+};
+
+// A field like [[0, 1], [2, 1]].
+void ReadCells(FieldReader& reader, std::string_view name, std::vector<Cell>& cells);
+
+}  // namespace vobrk

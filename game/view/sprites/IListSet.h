@@ -1,0 +1,13 @@
+#pragma once
+
+namespace vobrk {
+
+// Shows one of several things by its index: the string of a bow by how far it is drawn.
+class IListSet {
+public:
+    virtual ~IListSet() = default;
+    virtual int listCount() const = 0;
+    virtual void Set(int index) = 0;
+};
+
+}  // namespace vobrk
