@@ -70,6 +70,13 @@ public:
     virtual void Show(bool isShow) = 0;  // an ended one may stay for what its skills still do
 };
 
+// A launcher's.
+class ILauncherLook {
+public:
+    virtual ~ILauncherLook() = default;
+    virtual void OnShoot(const PropertyHolder* holder, bool isFirst, bool isLast) = 0;
+};
+
 // A summoned bomb's.
 class IBombLook {
 public:

@@ -8,6 +8,7 @@
 namespace vobrk {
 
 class FastPhysicsItem;
+class INpcTalker;
 class PropertyHolder;
 struct TalkSelfConfigRow;
 
@@ -18,6 +19,7 @@ class ITalker {
 public:
     virtual ~ITalker() = default;
     virtual bool isEnterTalk() const = 0;
+    virtual INpcTalker* npcTalker() const = 0;             // whom it talks to; may be none
     virtual bool IsTalk(FastPhysicsItem* item) const = 0;  // somebody who talks
     virtual void Talk(FastPhysicsItem* item) = 0;
     virtual void AutoTalk(FastPhysicsItem* item) = 0;  // as soon as it is near

@@ -184,7 +184,8 @@ void BaseLauncher::CreateOne(const CreatePrefabCloneData& data, const LvVector2&
 }
 
 void BaseLauncher::MoveToHookedPlace() {
-    if (hookData && hookData->pos) followTra->SetPosition(*hookData->pos);
+    if (!hookData) return;
+    hookData->pos ? followTra->SetPosition(*hookData->pos) : followTra->SetLocalPosition({});
 }
 
 LvVector2 BaseLauncher::GoFrom(const LvVector2& place, FP rotation, FP distance) {
@@ -203,12 +204,11 @@ void BaseLauncher::SetWarningSpriteDisactive() {
     for (auto& marker : warningSpriteList) marker->Show(false);
 }
 
-void BaseLauncher::SetWarningSpriteHeight(const PropertyHolder* holder, const LvVector2& pos) {
-    for (auto& marker : warningSpriteList) marker->SetHeight(holder, pos);
-}
-
-void BaseLauncher::ShowLine(IMarker& marker, const LvVector2& place, FP startLength, FP rotation) const {
+void BaseLauncher::ShowLine(IMarker& marker, const LvFollowTransform2D& muzzle, FP startLength,
+                            FP rotation) const {
     constexpr int length = 30;
+    const LvVector2 place = muzzle.position() + positionOffset;
+    marker.SetParent(muzzle.Owner());
     marker.SetLine(length, GoFrom(place, rotation, length / 2 + startLength), rotation);
     marker.Show(true);
 }

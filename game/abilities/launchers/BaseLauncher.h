@@ -36,7 +36,8 @@ public:
 
     virtual void SetWarningSprite(int /*holderIndex*/) {}
     virtual void SetWarningSpriteDisactive();
-    void SetWarningSpriteHeight(const PropertyHolder* holder, const LvVector2& pos);
+
+    std::vector<std::unique_ptr<IMarker>> warningSpriteList;
 
 protected:
     void Aim(const PropertyHolder* holder);
@@ -52,14 +53,13 @@ protected:
     bool FillCloneData(int holderIndex, BaseDamage& damage);
     void MoveToHookedPlace();
     static LvVector2 GoFrom(const LvVector2& place, FP rotation, FP distance);
-    // A line along a shot, from `place` on.
-    void ShowLine(IMarker& marker, const LvVector2& place, FP startLength, FP rotation) const;
+    // A line along a shot from there. It turns with its muzzle.
+    void ShowLine(IMarker& marker, const LvFollowTransform2D& muzzle, FP startLength, FP rotation) const;
 
     const LauncherConfigRow* row = nullptr;
     LvFollowTransform2D* followTra = nullptr;  // its rotation is the aim
     LvVector2 positionOffset;                  // of the muzzles
     FP bulletScaleY;                           // how broad a bullet is
-    std::vector<std::unique_ptr<IMarker>> warningSpriteList;
     std::vector<int> warningSpreadDegreeList;  // drawn before the shots, for each muzzle
     CheckNumLimitHelper* checkNumLimitHelper = nullptr;
     Ref<SkillUser> user;                         // when it is a trap or a bullet

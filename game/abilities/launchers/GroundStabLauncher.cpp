@@ -57,7 +57,7 @@ public:
         MoveToHookedPlace();
         Aim(PropertyManager::Instance()->GetHolder(holderIndex));
         for (size_t i = 0; i < lanes.size(); i++) {
-            ShowLine(*warningSpriteList[i], lanes[i]->position(), deltaLength, lanes[i]->rotation());
+            ShowLine(*warningSpriteList[i], *lanes[i], deltaLength, lanes[i]->rotation());
         }
     }
 

@@ -19,6 +19,7 @@ public:
     void Init(const std::string& config, FP attackDeltaTime, CreatePrefabCloneData* data,
               CheckNumLimitHelper* limit) override {
         BaseLauncher::Init(config, attackDeltaTime, data, limit);
+        look = GetComponent<ILauncherLook>();
         startLengthArray = ReadList(row->StartLength);
         delayTimeArray = ReadList(row->DelayTime);
         for (FP time : delayTimeArray) ratios.push_back(attackDeltaTime == 0 ? FP() : time / attackDeltaTime);
@@ -97,12 +98,12 @@ private:
             cloneData->followTransform = group.muzzles[i];
             CreateBullet(*cloneData, place, rotation);
         }
+        const bool isLast = shot + 1 == startLengthArray.size();
+        if (look) look->OnShoot(holder, shot == 0, isLast);
         if (warningSpriteList.empty()) return;
         for (size_t i = 0; i < group.muzzles.size(); i++)
             warningSpriteList[group.firstMarker + i]->Show(false);
-        if (shot + 1 < startLengthArray.size()) {
-            SetWarningSpriteSingle(holderIndex, groups[(shot + 1) % groups.size()], shot + 1);
-        }
+        if (!isLast) SetWarningSpriteSingle(holderIndex, groups[(shot + 1) % groups.size()], shot + 1);
     }
 
     // The spread of the shots to come is drawn now, so that they follow their lines.
@@ -117,14 +118,15 @@ private:
                 warningSpreadDegreeList.push_back(spread);
                 rotation += spread * FP::EN1;
             }
-            ShowLine(*warningSpriteList[group.firstMarker + i], group.muzzles[i]->position() + positionOffset,
-                     startLengthArray[shot], rotation);
+            ShowLine(*warningSpriteList[group.firstMarker + i], *group.muzzles[i], startLengthArray[shot],
+                     rotation);
         }
         cloneData->isDetermineSpreadDegree = row->SpreadDegree != 0;
     }
 
     std::vector<FP> startLengthArray, delayTimeArray, ratios;
     std::vector<Group> groups;
+    ILauncherLook* look = nullptr;
 };
 
 const Kinds<Component>::Of<NormalBulletLauncher> registered;

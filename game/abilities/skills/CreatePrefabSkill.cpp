@@ -69,7 +69,10 @@ public:
     }
 
     void SetWarningSprite(int holderIndex) override {
-        if (launcher) return launcher->SetWarningSprite(holderIndex);
+        if (launcher) {
+            for (auto& marker : launcher->warningSpriteList) SetWarningSpriteHeight(*marker, holderIndex);
+            return launcher->SetWarningSprite(holderIndex);
+        }
         BaseSkill::SetWarningSprite(holderIndex);
         if (!warningSprite) return;
         if (HasLine()) SetLineWarningSprite(*createPrefabTraList[0]);
@@ -137,6 +140,7 @@ private:
             warningSpreadDegreeList.push_back(LvRandom::Range(-most, most + 1, RandomSeedType::Normal));
         }
         if (!warningSpreadDegreeList.empty()) rotation += warningSpreadDegreeList[0] * FP::EN1;
+        warningSprite->SetParent(hookData && hookData->pos ? nullptr : bornPlace.Owner());
         warningSprite->SetLine(
             length, LvVector2::RotateByPoint(place + LvVector2(length / 2, 0), place, rotation), rotation);
     }

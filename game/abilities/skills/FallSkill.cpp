@@ -1,4 +1,5 @@
 #include "game/abilities/skills/DelayedSkill.h"
+#include "game/battle/Talk.h"
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
@@ -22,8 +23,12 @@ class FallSkill : public DelayedSkill {
 
     void UseSkill(int holderIndex) override {
         DelayedSkill::UseSkill(holderIndex);
+        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
+        const ITalker* talker = holder ? holder->talkController : nullptr;
+        const INpcTalker* giver = talker && talker->isEnterTalk() ? talker->npcTalker() : nullptr;
+        if (giver && giver->Holder()) return Fall(giver->Holder()->pos(), holderIndex);
         AfterDelay([this, holderIndex] { Fall(StartPos(holderIndex), ReceiverOf(holderIndex)); });
-        if (!user) baseDamage->HandleStateAndMoveSpeed(PropertyManager::Instance()->GetHolder(holderIndex));
+        if (!user) baseDamage->HandleStateAndMoveSpeed(holder);
     }
 
     LvVector2 StartPos(int holderIndex) const {

@@ -55,11 +55,6 @@ public:
         warningSprite->Show(true);
     }
 
-    void ChangeAttackInterval(FP attackDeltaTime) override {
-        ChangeDamageTimes(*castDamage, attackDeltaTime);
-        SelfMovingSkill::ChangeAttackInterval(attackDeltaTime);
-    }
-
 protected:
     void Init() override {
         SelfMovingSkill::Init();
@@ -89,10 +84,12 @@ protected:
     }
 
 private:
+    // Actions set others: those end with the skill as well.
     void At(FP delay, std::function<void(PropertyHolder&)> action) {
+        SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
         LockvaneManager::Timer().SetTimer(
-            [this, action = std::move(action)](int32_t) {
-                if (moved) action(*moved.Get());
+            [user = moved, action = std::move(action)](int32_t) {
+                if (user) action(*user.Get());
             },
             delay);
     }

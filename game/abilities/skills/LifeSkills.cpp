@@ -9,10 +9,13 @@ namespace {
 class DestroyPropertySkill : public DelayedSkill {
     void UseSkill(int holderIndex) override {
         DelayedSkill::UseSkill(holderIndex);
+        const PropertyHolder* living = PropertyManager::Instance()->GetHolder(holderIndex);
+        if (!living || living->isDead() || living->isDisappear()) return;
         AfterDelay([this, holderIndex] {
             PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
-            if (!holder || holder->isDead() || holder->isDisappear()) return;
+            if (!holder) return;
             ShowEffects(*holder);
+            if (holder->isDead()) return;
             holder->DestroyProperty(true, true);
             holder->ArmourHolderDestroy();
         });
@@ -24,6 +27,8 @@ const Kinds<BaseSkill>::Of<DestroyPropertySkill> destroyProperty;
 class RebornSkill : public DelayedSkill {
     void UseSkill(int holderIndex) override {
         DelayedSkill::UseSkill(holderIndex);
+        const PropertyHolder* living = PropertyManager::Instance()->GetHolder(holderIndex);
+        if (!living || living->isDead()) return;
         AfterDelay([this, holderIndex] {
             PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
             if (!holder) return;

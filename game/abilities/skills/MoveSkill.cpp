@@ -58,7 +58,6 @@ FP MoveSkill::GetLastTime() const {
 }
 
 void MoveSkill::ChangeAttackInterval(FP attackDeltaTime) {
-    ChangeDamageTimes(*castDamage, attackDeltaTime);
     BaseSkill::ChangeAttackInterval(attackDeltaTime);
     for (size_t i = 0; i < ownSkills.size(); i++) {
         LoopTime& times = loopTimes[i];
@@ -195,7 +194,12 @@ void MoveSkill::UseLoopSkill(int holderIndex) {
 void MoveSkill::SetWarningSprite(int holderIndex) {
     BaseSkill::SetWarningSprite(holderIndex);
     if (!warningSprite) return;
-    if (skillRow->MoveType == MoveType::Follow) return warningSprite->Show(true);
+    if (skillRow->MoveType == MoveType::Follow) {
+        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
+        const PropertyHolder* target = holder ? holder->GetTarget() : nullptr;
+        if (target) ShowWarning(*holder, PlaceOf(*target));
+        return;
+    }
     auto plan = [this, holderIndex] {
         PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
         if (!holder) return;

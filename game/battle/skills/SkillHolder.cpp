@@ -82,7 +82,7 @@ void SkillHolder::InitUseObj(Component* user) {
 }
 
 void SkillHolder::SetPropertyHolder(PropertyHolder* entity) {
-    for (auto& container : skillContainerArray) container->SetPropertyHolder(entity);
+    ForAll([&](SkillContainer& container) { container.SetPropertyHolder(entity); });
 }
 
 bool SkillHolder::HasSkillContainer(int index) const {
@@ -124,7 +124,15 @@ void SkillHolder::StopAllSkillContainer(int holderIndex) {
 }
 
 void SkillHolder::Stop(int holderIndex) {
-    for (int i = 0; HasSkillContainer(i); i++) Container(i)->Stop(holderIndex);
+    ForAll([&](SkillContainer& container) { container.Stop(holderIndex); });
+}
+
+// Also for those whose place a combo has taken: they come back, maybe to another bearer.
+void SkillHolder::ForAll(const std::function<void(SkillContainer&)>& action) {
+    for (int i = 0; HasSkillContainer(i); i++) action(*Container(i));
+    for (Button& button : buttons) {
+        if (button.own) action(*button.own);
+    }
 }
 
 void SkillHolder::OnSkillUse(bool isAccumlate) {

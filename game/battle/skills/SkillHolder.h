@@ -77,6 +77,7 @@ private:
     std::shared_ptr<SkillContainer>& Container(int index) {
         return skillContainerArray[static_cast<size_t>(index)];
     }
+    void ForAll(const std::function<void(SkillContainer&)>& action);
     void ForButton(int index, int holderIndex, void (SkillContainer::*action)(int));
     static int ReplacedButton(const SkillComboConfigRow& combo);
     static int JoinedButton(const SkillComboConfigRow& combo);

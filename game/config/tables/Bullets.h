@@ -49,7 +49,7 @@ CONFIG_TABLE(LauncherConfig, {
     bool IsRotate;
     std::vector<int> StartLength;  // one for each wave: the distance at which its bullets appear
     std::vector<int> DelayTime;    // from each wave to the next
-    int SpreadDegree;              // degrees
+    int SpreadDegree;              // tenths of a degree
     int Radius;                    // of the search for targets
     int AttackNum;                 // targets struck, nearest first
 });

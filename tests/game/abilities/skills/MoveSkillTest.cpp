@@ -1,3 +1,4 @@
+#include "game/battle/Looks.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Health.h"
@@ -45,6 +46,8 @@ protected:
              {"OffTime", "500"},
              {"OutTime", "300"},
              {"OutUseSkill", "ring"},
+             {"OutEffect", "dust"},
+             {"OutEffectDelayTime", "500"},
              {"UseSkillDelayTime", "100"}},
         });
         LoadRows<PropertyConfig>(
@@ -152,6 +155,21 @@ TEST_F(MoveSkillTest, SetsItsUserFreeWhenItEnds) {
             EXPECT_LT(LvVector2::Distance(hero->pos(), place), FP::Half);  // a slime may push it
         }
     }
+}
+
+// One that comes late ends with the skill, not with the move.
+TEST_F(MoveSkillTest, ShowsItsEffectsInTime) {
+    int shown = 0;
+    *Effects::show = [&](const auto&...) { shown++; };
+    for (bool isKept : {true, false}) {
+        auto skill = Make("hide");
+        Use(*skill);
+        PlayFor(FP(8) * FP::EN1);
+        if (!isKept) skill = nullptr;
+        PlayFor(1);
+        EXPECT_EQ(shown, 1);
+    }
+    *Effects::show = {};
 }
 
 TEST_F(MoveSkillTest, ComesOutAtItsTarget) {

@@ -32,10 +32,11 @@ protected:
         for (std::string id : {"cut", "stab", "storm", "shield"}) {
             skills.push_back({{"Id", id}, {"ClassName", "StrikeSkill"}});
         }
+        skills.push_back({{"Id", "slow"}, {"ClassName", "StrikeSkill"}, {"WarningTime", "400"}});
         LoadRows<SkillConfig>(skills);
         LoadRows<SkillConditionConfig>({});
         LoadRows<SkillContainerConfig>(
-            {{{"Id", "cut"}, {"Skill", "cut"}}, {{"Id", "stab"}, {"Skill", "stab"}}});
+            {{{"Id", "cut"}, {"Skill", "cut"}}, {{"Id", "stab"}, {"Skill", "stab"}}, {{"Id", "slow"}, {"Skill", "slow"}}});
         StartScene();
         Play(20);
         TakeUsed();
@@ -120,4 +121,13 @@ TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
         if (type != "0") holder.StartAccumulate(0, 0);
         EXPECT_EQ(TakeUsed(), uses) << type;
     }
+}
+
+TEST_F(SkillHolderTest, StopsAlsoWhatAComboHasReplaced) {
+    SkillHolder& holder = Make("slow;stab", {{"ComboNeedSkill", "stab"}, {"ComboType", "2"}});
+    holder.Use(0, 0);
+    holder.Use(0, 1);
+    holder.Stop(0);
+    Wait(600);
+    EXPECT_EQ(TakeUsed(), (Used{"stab"}));
 }
