@@ -196,8 +196,21 @@ std::unique_ptr<SkillHolder> BaseSkillController::SkillHolderThrow() {
     return std::move(skillHolder);
 }
 
+// A use may be what replaces it, and goes on.
+void BaseSkillController::Retire(std::unique_ptr<SkillHolder> replaced) {
+    if (!replaced) return;
+    const FP lastTime = replaced->GetSkillLastTime();
+    const SkillHolder* old = retired.emplace_back(std::move(replaced)).get();
+    SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
+    LockvaneManager::Timer().SetTimer(
+        [self = LifeRef(this), old](int32_t) {
+            if (self) std::erase_if(self->retired, [old](auto& holder) { return holder.get() == old; });
+        },
+        lastTime);
+}
+
 void BaseSkillController::CreateSkillHolderSelf(const std::string& skillHolderConfig) {
-    EndLater(SkillHolderThrow());
+    Retire(SkillHolderThrow());
     std::unique_ptr<SkillHolder> created;
     if (!skillHolderConfig.empty()) {
         const PropertyConfigRow* row = propertyHolder->propertyConfigRow;
@@ -211,7 +224,7 @@ void BaseSkillController::CreateSkillHolderSelf(const std::string& skillHolderCo
 
 void BaseSkillController::ChangeSkillHolder(const std::string& SkillID) {
     if (SkillID.empty()) return;
-    EndLater(SkillHolderThrow());
+    Retire(SkillHolderThrow());
     TakeSkillHolder(std::make_unique<SkillHolder>(SkillID));
 }
 
@@ -387,14 +400,18 @@ void BaseSkillController::OnCharacterReborn() {
 
 void BaseSkillController::OnCharacterDestroy() {
     ForEachBuff([](BaseBuffSkill& buff) { buff.OnCharacterDestroy(); });
+    EndSkills();
+}
+
+void BaseSkillController::EndSkills() {
     if (skillHolder) skillHolder->onSkillUse = nullptr;
     EndLater(std::move(skillHolder));
+    for (auto& old : std::exchange(retired, {})) EndLater(std::move(old));
 }
 
 void BaseSkillController::ResetObj() {
     EndLater(std::move(buffSkillContainer));
-    if (skillHolder) skillHolder->onSkillUse = nullptr;
-    EndLater(std::move(skillHolder));
+    EndSkills();
     serializeData.clear();
     skillBuffList.clear();
     addBuffSkillBeginList.clear();

@@ -93,9 +93,12 @@ private:
     void ForEachBuff(const std::function<void(BaseBuffSkill&)>& action);
     void TakeSkillHolder(std::unique_ptr<SkillHolder> taken);  // none: it has no skills from now on
     std::unique_ptr<SkillHolder> SkillHolderThrow();           // answers the one that it had
+    void Retire(std::unique_ptr<SkillHolder> replaced);
+    void EndSkills();
     std::string SkillHolderWithoutBuffs() const;
     void OnSkillUse();
 
+    std::vector<std::unique_ptr<SkillHolder>> retired;  // until what they have begun is over
     std::vector<WaitingBuff> addBuffSkillBeginList;
     TrackableDictionary<std::string, FP> addBuffSkillRelicsBuffBeginDic;
     std::string serializeData;                    // from the last level

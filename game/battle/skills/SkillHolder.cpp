@@ -127,6 +127,16 @@ void SkillHolder::Stop(int holderIndex) {
     ForAll([&](SkillContainer& container) { container.Stop(holderIndex); });
 }
 
+FP SkillHolder::GetSkillLastTime() const {
+    FP lastTime;
+    for (auto& container : skillContainerArray) {
+        for (auto* skills : {&container->skills, &container->accumlateSkills}) {
+            for (auto& skill : *skills) lastTime = std::max(lastTime, skill->GetSkillLastTime());
+        }
+    }
+    return lastTime;
+}
+
 // Also for those whose place a combo has taken: they come back, maybe to another bearer.
 void SkillHolder::ForAll(const std::function<void(SkillContainer&)>& action) {
     for (int i = 0; HasSkillContainer(i); i++) action(*Container(i));

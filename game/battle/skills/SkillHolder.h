@@ -55,6 +55,7 @@ public:
     void StopAccumulate(int skillIndex, int holderIndex);
     void StopAllSkillContainer(int holderIndex);  // only charges
     void Stop(int holderIndex);
+    FP GetSkillLastTime() const;  // until the last thing is done that a use now would begin
 
     const SkillHolderConfigRow* row = nullptr;
     std::vector<std::shared_ptr<SkillContainer>> skillContainerArray;

@@ -2,6 +2,7 @@
 
 #include "engine/base/InTick.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/entity/BuffEffects.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/BuffSkills.h"
@@ -25,6 +26,27 @@ class ForgetSkill : public BaseSkill {
 };
 const Kinds<BaseSkill>::Of<ForgetSkill> forget;
 
+class LateSkill : public BaseSkill {
+    void UseSkill(int holderIndex) override {
+        BaseSkill::UseSkill(holderIndex);
+        SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
+        LockvaneManager::Timer().SetTimer([](int32_t) { uses++; }, 0);
+    }
+};
+const Kinds<BaseSkill>::Of<LateSkill> late;
+
+// Whoever has it changes with each skill.
+class ChangeableBuff : public BaseBuffSkill, public ITriggerBuffSkill {
+    void ChangeProperty() override { holder->useSkillTriggerBuffSkillList.push_back(this); }
+    void DeleteProperty() override { std::erase(holder->useSkillTriggerBuffSkillList, this); }
+    void AddBuffSkill(const DamageParam&) override {}
+    const std::vector<int>& UseBuffSkillAfterUseSkillProbaility() const override { return always; }
+    const std::vector<std::string>& UseBuffSkillAfterUseSkill() const override { return fire; }
+    std::vector<int> always{1000};
+    std::vector<std::string> fire{"fire"};
+};
+const Kinds<BaseBuffSkill>::Of<ChangeableBuff> changeable;
+
 class QuietBuff : public BaseBuffSkill {};
 const Kinds<BaseBuffSkill>::Of<QuietBuff> quiet;
 
@@ -36,12 +58,15 @@ protected:
             buffs.push_back({{"Id", id}, {"ClassName", "QuietBuff"}, {"Duration", "-1"}});
         }
         buffs[0].insert({{"OldSkill", "sword"}, {"NewSkill", "flame"}});
+        buffs.push_back({{"Id", "changeable"}, {"ClassName", "ChangeableBuff"}, {"Duration", "-1"}});
         LoadRows<BuffSkillConfig>(buffs);
-        LoadRows<SkillConfig>({{{"Id", "forget"}, {"ClassName", "ForgetSkill"}}});
-        LoadRows<SkillContainerConfig>({{{"Id", "button"}, {"Skill", "forget"}}});
+        LoadRows<SkillConfig>({{{"Id", "forget"}, {"ClassName", "ForgetSkill"}},
+                               {{"Id", "strike"}, {"ClassName", "LateSkill"}}});
+        LoadRows<SkillContainerConfig>(
+            {{{"Id", "button"}, {"Skill", "forget"}}, {{"Id", "second"}, {"Skill", "strike"}}});
         std::vector<Cells> holders;
         for (std::string id : {"sword", "flame", "bow"}) {
-            holders.push_back({{"Id", id}, {"SkillContainerName", "button"}});
+            holders.push_back({{"Id", id}, {"SkillContainerName", "button;second"}});
         }
         LoadRows<SkillHolderConfig>(holders);
         LoadRows<PropertyConfig>({{{"ID", "Slime"}, {"BaseSkillHolder", "sword"}}});
@@ -62,6 +87,15 @@ TEST_F(BaseSkillControllerTest, ASkillMayEndWhatItBelongsTo) {
     InTick([&] { controller->StartSkillAccumlate(0, false); });
     EXPECT_EQ(uses, 1);
     EXPECT_EQ(Skills(), "");
+}
+
+TEST_F(BaseSkillControllerTest, WhatASkillHasBegunGoesOnWhenItsUserChanges) {
+    uses = 0;
+    controller->AddBuffSkill("changeable", 0, 0);
+    InTick([&] { controller->StartSkillAccumlate(1, false); });
+    EXPECT_EQ(Skills(), "flame");
+    PlayFor(1);
+    EXPECT_EQ(uses, 1);
 }
 
 TEST_F(BaseSkillControllerTest, BuffsChangeSkillsAsLongAsTheyLast) {
