@@ -143,7 +143,7 @@ void RewardChoice::PlayerSetRewardIndex(PropertyHolder& holder, int index, int w
     SetTaken(holder.index, isValid ? index : -1);
     if (!isValid) return;
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerSelectReward, &holder, index);
-    TakeReward(holder, list[index], weaponIndex);
+    Contained(list[index].config, [&] { TakeReward(holder, list[index], weaponIndex); });
 }
 
 void RewardChoice::SetTaken(int holderIndex, int index) {
