@@ -365,8 +365,10 @@ std::string BuffSkillContainer::GetBuffSkillReplace(std::string id) const {
 
 void BuffSkillContainer::RefreshBuffSkillReplace() {
     if (isRefreshingReplace) {
+        // In the next tick: rows that replace themselves would never let this one end.
         if (!refreshBuffSkillReplaceTimer.IsSet()) {
-            refreshBuffSkillReplaceTimer.Set([this] { RefreshBuffSkillReplace(); }, 0);
+            refreshBuffSkillReplaceTimer.Set([this] { RefreshBuffSkillReplace(); },
+                                             LockvaneManager::DeltaTime());
         }
         return;
     }

@@ -33,6 +33,7 @@ protected:
             buff("pairs", "4", {{"SatisfiedConfig", "pairs"}}),
             buff("either", "4", {{"SatisfiedConfig", "either"}}),
             buff("swap", "4", {{"OldBuffSkill", "token"}, {"NewBuffSkill", "strong"}}),
+            buff("own end", "4", {{"OldBuffSkill", "own end"}, {"NewBuffSkill", "strong"}}),
         });
         LoadRows<SatisfiedConfig>({
             // For every two tokens, three times at most.
@@ -124,6 +125,11 @@ TEST_F(PropertyBuffSkillsTest, BuffsAreReplacedWhileTheirReplacementLasts) {
     Remove(swap);
     EXPECT_EQ(hero->GetBuffSkillNum("token"), 1);
     EXPECT_EQ(hero->addDamage, 0);
+
+    Add("own end");
+    Add("swap");
+    PlayFor(1);  // its replacement goes with it, so it comes back, and so on; the game goes on, too
+    EXPECT_EQ(hero->GetBuffSkillNum("own end"), 1);
 }
 
 TEST_F(PropertyBuffSkillsTest, HitsOfTheRightTypeGiveBuffsWithPauses) {
