@@ -29,7 +29,8 @@ class TransformBuffSkill : public BaseBuffSkill, public ITransformBuffSkill {
 
     void OnDelete() override {
         BaseBuffSkill::OnDelete();
-        if (shape && !holder->isDead() && IsInForce()) holder->ResetTransform(holder->curTransformIndex());
+        // What is on top of it goes as well: else nothing would ever end its own.
+        while (shape && !holder->isDead() && IsInForce()) holder->ResetTransform(holder->curTransformIndex());
     }
 
     // Its time stands still under a shape of the next slot.

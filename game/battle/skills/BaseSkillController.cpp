@@ -419,6 +419,8 @@ void BaseSkillController::ResetObj() {
 }
 
 void BaseSkillController::OnDestroy() {
+    buffSkillContainer = nullptr;  // no tick runs, and so none of them
+    skillHolder = nullptr;
     ResetObj();
     GameBehaviour::OnDestroy();
 }

@@ -156,7 +156,9 @@ TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
     EXPECT_EQ(slime->GetBuffSkillNum("cat"), 0);
     PlayFor(2);
     EXPECT_EQ(shape(), 0);
-    Remove(slime, dog);
+    Add(slime, "bear");
+    Remove(slime, dog);  // what is on top of it goes with it
     EXPECT_EQ(shape(), -1);
+    EXPECT_EQ(slime->GetBuffSkillNum("bear"), 0);
     EXPECT_EQ(slime->curCalculatePropertyRow->ID, "Slime");
 }
