@@ -54,9 +54,8 @@ struct Tables {
 };
 Kept<Tables> tables{Lifetime::Scene};
 
-const Camps& EntryOf(const std::vector<Camps>& table, const SceneObject* go) {
+const Camps& EntryOf(const std::vector<Camps>& table, CampName camp) {
     static const Camps none;
-    const CampName camp = CampManager::GetCampName(go);
     if (camp == None) return AllCamp;
     const size_t place = std::ranges::find(AllCamp, camp) - AllCamp.begin();
     return place < table.size() ? table[place] : none;
@@ -116,11 +115,12 @@ void CampManager::CheckObstacle(const LvVector2& start, const LvVector2& end,
     LvPhysics2D::Raycast(start, end, std::move(callBack), obstacleLayerMask);
 }
 
-const Camps& CampManager::GetAimEnemy(const SceneObject* go) { return EntryOf(tables->aimCamp, go); }
-const Camps& CampManager::GetAttackEnemy(const SceneObject* go) {
-    return EntryOf(tables->attackEnemyCamp, go);
-}
-const Camps& CampManager::GetNormalFriend(const SceneObject* go) { return EntryOf(tables->friendCamp, go); }
+const Camps& CampManager::GetAimEnemy(CampName camp) { return EntryOf(tables->aimCamp, camp); }
+const Camps& CampManager::GetAttackEnemy(CampName camp) { return EntryOf(tables->attackEnemyCamp, camp); }
+const Camps& CampManager::GetNormalFriend(CampName camp) { return EntryOf(tables->friendCamp, camp); }
+const Camps& CampManager::GetAimEnemy(const SceneObject* go) { return GetAimEnemy(GetCampName(go)); }
+const Camps& CampManager::GetAttackEnemy(const SceneObject* go) { return GetAttackEnemy(GetCampName(go)); }
+const Camps& CampManager::GetNormalFriend(const SceneObject* go) { return GetNormalFriend(GetCampName(go)); }
 
 void CampManager::ChangeEnemyCamp(std::vector<Camps> aimCamp, std::vector<Camps> attackEnemyCamp) {
     tables->aimCamp = std::move(aimCamp);

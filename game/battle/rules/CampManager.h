@@ -53,6 +53,10 @@ public:
     static const Camps& GetAimEnemy(const SceneObject* go);
     static const Camps& GetAttackEnemy(const SceneObject* go);
     static const Camps& GetNormalFriend(const SceneObject* go);
+    // Of a camp.
+    static const Camps& GetAimEnemy(CampName camp);
+    static const Camps& GetAttackEnemy(CampName camp);
+    static const Camps& GetNormalFriend(CampName camp);
 
     // For this scene; entities follow when they next refresh their masks. An entry for each camp, Camp_1
     // first.

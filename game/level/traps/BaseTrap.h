@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "game/battle/skills/SkillUser.h"
@@ -54,6 +55,9 @@ protected:
     void Awake() override;
     virtual void OnHurt(const DamageParam& damageParam, int damage);
 
+    // Milliseconds that a level gives under this key; none are 0.
+    static FP TimeOf(SerializeData& data, std::string_view key);
+
     SerializeData* serializeData = nullptr;
     SizeSerialize* sizeSerialize = nullptr;
     FastPhysicsItem* fastPhysicsItem = nullptr;
@@ -71,6 +75,9 @@ private:
         int index;
         FP deltaTime, nextUseSkillTime;
     };
+    void ReadUses();
+    void UpdateKept(int index);
+
     struct {
         int attack = 0, aim = 0, friendAttack = 0, friendFind = 0;
     } masks;

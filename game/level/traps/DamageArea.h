@@ -85,8 +85,9 @@ private:
     const IAttackLayerMask* attackMask = nullptr;
     LifeRef<SceneObject> attackMaskObj;  // while this is there, attackMask is
 
-    bool destroyFlag = false;  // the last strike is on its way
-    int safeAreaGroupIndex = 0;
+    bool destroyFlag = false;    // the last strike is on its way
+    int safeAreaGroupIndex = 0;  // that is warned of
+    int castGroupIndex = 0;      // that was safe at the last strike
     int castTime = 0, needCastTime = 0;
     OrderedMap<FastPhysicsItem*, bool> castItemDic;  // true: not in a safe place
     FP endTime;
