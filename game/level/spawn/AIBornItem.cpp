@@ -71,6 +71,7 @@ void AIBornItem::OnSyncedStart() {
     if (row->IsUseLevelManagerAIBornItemBornMore) moreRoundNum = LevelManager::CalculateAIBornNextRoundNum();
     cardList.empty() ? SetAddCardList(row->AddCardPlayerNum, row->AddCard)
                      : SetAddCardList(cardPlayerNumList, cardList);
+    isStopUpdate = false;
 }
 
 void AIBornItem::SetAddCardList(const std::vector<int>& playerNumList,

@@ -40,8 +40,8 @@ protected:
 
     // Seconds of play.
     FP nextBornTime, interval;
-    FP destroyTime = -1;  // -1: no end
-    bool isStopUpdate = false;
+    FP destroyTime = -1;       // -1: no end
+    bool isStopUpdate = true;  // has not started, for a wrong row perhaps, or only waits for its end
 
 private:
     bool isCalledOnCreateObj = false;

@@ -97,6 +97,7 @@ void BigAIBornItem::OnSyncedStart() {
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnBrushTime, row,
                                                interval * row->BornTime + Utils::ToMilliFP(row->GroupTime));
     }
+    isStopUpdate = false;
 }
 
 void BigAIBornItem::DrawRounds() {
@@ -194,7 +195,9 @@ void BigAIBornItem::BornRound() {
 void BigAIBornItem::BornDream() {
     DreamWaves& dream = *dreamWaves;
     if (roundBornIndex >= static_cast<int>(roundIndexList.size()) || dream.IsStopBorn) return;
-    BornEntries(row->BigAIBornItemConfig.at(static_cast<size_t>(curBorn)), false);
+    // One after the other; the last stays.
+    const size_t entry = std::min(static_cast<size_t>(curBorn), row->BigAIBornItemConfig.size() - 1);
+    BornEntries(row->BigAIBornItemConfig[entry], false);
     if (dream.NewDreamMonsterNum == DreamTotal(*row) + 1 && std::exchange(dream.IsAddRounds, false))
         curBorn++;
 }

@@ -122,12 +122,12 @@ bool BaseTrigger::CanTrigger(PropertyHolder& holder) {
 
 bool BaseTrigger::Trigger(PropertyHolder& holder) {
     if (!CanTrigger(holder)) return false;
+    triggerTick = LockvaneManager::Ticks();  // some may depend on each other
     // By place: more may come meanwhile.
     for (size_t i = 0; i < triggerTogetherTrigger.size(); i++) {
         BaseTrigger* together = triggerTogetherTrigger[i].Get();
         if (together && LockvaneManager::IsInLockvane(together->Owner())) together->Trigger(holder);
     }
-    triggerTick = LockvaneManager::Ticks();
     canTriggerTime = LockvaneManager::Time() + FP::Max(triggerDelayTime, triggerCoolingTime);
     if (triggerDelayTime == 0) {
         OnTrigger(holder);

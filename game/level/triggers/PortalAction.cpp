@@ -30,16 +30,16 @@ class PortalAction : public ITriggerAction {
     void DestroyTrigger(BaseTrigger& trigger) override {
         auto pair = others.find(&trigger);
         if (pair == others.end()) return;
-        BaseTrigger* partner = pair->second;
-        std::erase_if(arrivals, [&](const Arrival& one) { return one.at == &trigger || one.at == partner; });
+        BaseTrigger* partner = pair->second.Get();
         others.erase(&trigger);
-        others.erase(partner);
+        if (partner) others.erase(partner);
     }
 
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         auto pair = others.find(&trigger);
         if (pair == others.end() || holder.nextPortalTime > LockvaneManager::Time()) return;
-        BaseTrigger* exit = pair->second;
+        BaseTrigger* exit = pair->second.Get();
+        if (!exit) return;
         const bool hasJustArrived = std::ranges::any_of(arrivals, [&](const Arrival& one) {
             return one.holderIndex == holder.index && (one.at == &trigger || one.at == exit);
         });
@@ -75,7 +75,7 @@ class PortalAction : public ITriggerAction {
         std::erase_if(arrivals, [](const Arrival& one) {
             if (one.canLeaveTime > LockvaneManager::Time()) return false;
             const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(one.holderIndex);
-            return !holder || holder->isDead() || !IsInside(*holder, *one.at);
+            return !holder || holder->isDead() || !one.at || !IsInside(*holder, *one.at);
         });
         if (!arrivals.empty()) watch.Set([this] { Watch(); }, LockvaneManager::DeltaTime());
     }
@@ -89,9 +89,9 @@ class PortalAction : public ITriggerAction {
     struct Arrival {
         int holderIndex;
         FP canLeaveTime;
-        BaseTrigger* at;
+        Ref<BaseTrigger> at;
     };
-    OrderedMap<BaseTrigger*, BaseTrigger*> others;
+    OrderedMap<BaseTrigger*, Ref<BaseTrigger>> others;  // one that has never started goes without a word
     std::vector<Arrival> arrivals;
     OwnTimer watch;
 };

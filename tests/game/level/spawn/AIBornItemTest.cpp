@@ -55,6 +55,12 @@ TEST_F(AIBornItemTest, FewerThanNoneAreNone) {
     EXPECT_THAT(Slimes(), SizeIs(0));
 }
 
+TEST_F(AIBornItemTest, WithoutItsRowItStandsStill) {
+    AddSpawner({{"ID", "Others"}});
+    PlayFor(1);
+    EXPECT_THAT(Slimes(), SizeIs(0));
+}
+
 TEST_F(AIBornItemTest, WhoWaitsForItHearsOfAllItsMonsters) {
     Ref<AIBornItem> spawner = AddSpawner({{"LifeTime", "1500"}, {"DelayActiveTime", "200"}});
     int ends = 0;

@@ -55,7 +55,8 @@ TEST_F(TriggerTest, WhatDependsOnAnotherGoesOffWithIt) {
     BaseTrigger* lever = Add("Lever");
     AddTemplate("Row", R"({"kids": [
         {"n": "Follower", "layer": 24, "parts": ["LvTransform2D", "FastPhysicsItem",
-            ["BaseTrigger", {"triggerType": 14, "triggerCoolingTime": 5000, "dependTrigger": [{"o": "First"}]}]]},
+            ["BaseTrigger", {"triggerType": 14, "triggerCoolingTime": 5000,
+                "dependTrigger": [{"o": "First"}, {"o": "Follower"}]}]]},
         {"n": "First", "layer": 24, "parts": ["LvTransform2D", ["BaseTrigger", {"triggerType": 14}]]}]})");
     SceneObject* row = nullptr;
     InTick([&] { row = GameResourceManager::LoadSyncAndSyncInstantiate("^^Row.prefab", {}, 0); });
