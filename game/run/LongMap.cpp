@@ -106,6 +106,7 @@ void RoomCustomDataManager::SelectBigMap(const LongBigMapConfigRow& row, RoomPro
     properties.Set(&RoomState::curScene, DrawScene(*firstNode, enterSceneName));
     properties.Set(&RoomState::curPath, layout.ID);
     properties.Set(&RoomState::bigMapPathIndex, layout.UseType == 1 ? 4 : 3);
+    SetSelectRandomCardPackage(properties);
 }
 
 const NewBigMapConfigRow& RoomCustomDataManager::DrawLayout(int stages) const {

@@ -176,7 +176,8 @@ void RoomCustomDataManager::SetPlayTimeInNextScene() { MyLockvaneManager::SetPla
 
 // During a run they stay: the battle reads them, and each client would hear of the loss in another tick.
 void RoomCustomDataManager::OnQuillonPlayerDisconnected(QuillonPlayer& otherPlayer) {
-    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || !SceneName::IsRoomScene()) return;
+    const bool isRun = !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || isRun) return;
     const int id = otherPlayer.ID();
     ForEachPlayerField([&](const char*, auto member) { (this->*member).erase(id); });
     std::erase_if(chatList, [&](const C2S_Chat& chat) { return chat.id == id; });

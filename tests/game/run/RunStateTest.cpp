@@ -218,8 +218,11 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
                             {{"ID", "Hills1"}, {"SceneName", "Bay"}, {"Probability", "1000"}}});
     LoadRows<BigMapTypeCardRandomConfig>({{{"ID", "102001"}, {"CardRewardRandomConfig", "Cards"}}});
     run->gameType = 2;
+    run->playerRoleDataDic[1] = Role("Bowman");
+    run->playerTotalRandomCardPackageDic[1] = {2, 0};
 
     run->SetScene("Long", false);
+    EXPECT_THAT(run->playerSelectRandomCardPackageDic[1], ElementsAre(2, 0));
     EXPECT_EQ(run->specialMapRow, "Long");
     EXPECT_THAT(run->specialMapIntArray, ElementsAre(0));
     EXPECT_EQ(run->curPath, "Layout");
