@@ -79,7 +79,7 @@ TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     AddStage("Stage_01", "", R"(,
         {"n": "Guard", "at": [5000, 0],
          "parts": ["LvFollowTransform2D", ["MapEditorPrefabInit", {"prefabInitId": "^^Slime.prefab"}]]},
-        {"n": "Bars", "layer": 0, "off": true, "at": [7500, 500],
+        {"n": "Bars", "layer": 0, "at": [7500, 500],
          "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [1000, 1000]}]]},
         {"n": "Area", "layer": 24, "at": [3000, 0], "parts": ["BuilderCreateSerializeData", "LvTransform2D",
             "FastPhysicsItem", ["OnceTrigger", {"triggerType": 6, "triggerWay": 1}]],
