@@ -18,6 +18,9 @@ struct BattleState {
     bool isPreview = false;                // there, the player tries a character all the same
     bool isPlayerChangeCharacter = false;  // the same, while a player becomes another character on the spot
 
+    // The player only stands there to be looked at.
+    bool isShowcase() const;
+
     std::function<void(bool isLock)> onLockWeapon;  // the local player's choice, to be remembered
 
     bool isPKorDeathMatchMode() const {

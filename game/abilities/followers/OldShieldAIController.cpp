@@ -65,6 +65,7 @@ protected:
     }
     void Awake() override {
         GameBehaviour::Awake();
+        propertyHolder->isShield = true;
         look = GetComponent<IShieldLook>();
         auto read = [this](std::string_view key) {
             const std::string* value = GetComponent<SerializeData>()->FindValue(key);

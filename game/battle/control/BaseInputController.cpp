@@ -306,9 +306,6 @@ void BaseInputController::DispatchButtons() {
 
 namespace {
 
-// In the lobby town behind its panels only who tries a character may act.
-bool IsShowcase() { return SceneName::IsLobby() && battleState->isOnlyUI && !battleState->isPreview; }
-
 bool IsSkillButton(ButtonName button) {
     return button >= ButtonName::Button3 && button <= ButtonName::Button14;
 }
@@ -317,7 +314,7 @@ int SkillOf(ButtonName button) { return static_cast<int>(button) - static_cast<i
 }  // namespace
 
 void BaseInputController::OnButtonDown(ButtonName button) {
-    if (IsShowcase()) return;
+    if (battleState->isShowcase()) return;
     EquipmentManager* equipment = propertyHolder->equipmentManager;
     IPickUpController* pickUp = propertyHolder->pickUpController;
     if (IsSkillButton(button) && propertyHolder->skillController) {
@@ -348,7 +345,7 @@ void BaseInputController::OnButton(ButtonName button) {
 }
 
 void BaseInputController::OnButtonUp(ButtonName button) {
-    if (IsShowcase()) return;
+    if (battleState->isShowcase()) return;
     if (IsSkillButton(button) && propertyHolder->skillController) {
         propertyHolder->skillController->EndSkillAccumlate(SkillOf(button), false);
     } else if (button == ButtonName::Button7 && propertyHolder->pickUpController) {

@@ -318,6 +318,7 @@ void DamageManager::HandleStateAndMoveSpeed(DamageParam& param) {
     PropertyHolder* attacker = PropertyManager::Instance()->GetHolder(param.holderIndex);
     if (attacker && attacker->stateManager) {
         BaseStateManager& states = *attacker->stateManager;
+        if (states.attacksInOwnState) param.operationState = states.BaseOperationState();
         if (param.operationState != OperationMoveState::Normal && param.operationTime != 0) {
             states.SetOpeationState(param.operationState, param.operationTime, false);
         }

@@ -78,6 +78,10 @@ public:
     void SetIsAccumlate(bool isAccumlate) { this->isAccumlate = isAccumlate; }
     bool GetisAccumlate() const { return isAccumlate; }
 
+    // Of an entity that a skeleton moves: it attacks in the state that is its own, whatever the attack asks for.
+    bool attacksInOwnState = false;
+    OperationMoveState BaseOperationState() const { return baseOperationState; }
+
     // Back to how the entity is by itself.
     void ResetOpeationState();
     void ResetRotateState() { _curRotateState = OperationRotateState::CanRotate; }

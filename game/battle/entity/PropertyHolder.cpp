@@ -98,6 +98,7 @@ PropertyHolder* PropertyHolder::Of(const FastPhysicsItem* item) {
 }
 
 int PropertyHolder::Later(FP delay, std::function<void()> work) {
+    SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);  // a skill that ends takes nothing of it along
     return LockvaneManager::Timer().SetTimer(
         [self = LifeRef(this), work = std::move(work)](int32_t) {
             if (self) work();
@@ -119,6 +120,7 @@ void PropertyHolder::OnSyncedStart() {
     }
     if (pickUpController) moneyData = std::make_unique<HolderMoneyData>();
     InitRow();
+    lvTransform2D()->isStatic = IsStatic();
     LvCollider2D* collider = lvCollider2D();
     if (collider) {
         SetBodyEnabled(!IsStatic() || Utils::GetLvCollider2DAABB(*collider).Size() != LvVector2());
@@ -252,7 +254,7 @@ void PropertyHolder::ShowOut(const PropertyConfigRow* row, const std::vector<std
         if (renderController) renderController->ShowOut(effects);
         Later(Utils::ToMilliFP(300), [this, row] {
             if (_isDead && !isPlayer()) return;
-            SetBaseOperation(!SceneName::IsLobby() || !battleState->isOnlyUI);
+            SetBaseOperation(!isPlayer() || !battleState->isShowcase());
             if (fastPhysicsItem) fastPhysicsItem->SetIsDisable(false);
             InvincibleState(false);
             if (row && isPlayer()) SetKinematic(row->HolderType == 1);

@@ -334,8 +334,8 @@ void PropertyHolder::Teleport(const LvVector2& position, bool includeBelong, boo
     request.createObjSize = LvVector2(1, 1);
     request.createNum = static_cast<int>(followers.size());
     Utils::CalculateLegalPosition(request, [followers](const std::vector<LvVector2>& places) {
-        for (size_t i = 0; i < followers.size(); i++) {
-            if (followers[i]) followers[i]->Teleport(places.at(i), true, true);
+        for (size_t i = 0; i < followers.size() && i < places.size(); i++) {
+            if (followers[i]) followers[i]->Teleport(places[i], true, true);
         }
     });
 }

@@ -41,9 +41,10 @@ Kept<Pools> pools{Lifetime::Scene};
 void OnStepUpdateEndAction() {
     for (auto& reused : std::exchange(pools->reuseObjList, {})) {
         SceneObject* object = reused.Get();
-        if (!object) continue;  // given back in the same tick
+        auto known = object ? pools->poolObjInfoDic.find(object->Id()) : pools->poolObjInfoDic.end();
+        if (known == pools->poolObjInfoDic.end()) continue;  // given back or destroyed in the same tick
         if (auto* place = object->GetComponent<LvTransform2D>()) place->ForceSetPosition();
-        for (IPoolObj* part : pools->poolObjInfoDic.at(object->Id()).poolObjArray) part->PoolStart();
+        for (IPoolObj* part : known->second.poolObjArray) part->PoolStart();
         LockvaneManager::SyncedRestartBehaviour(object, true);
     }
 }

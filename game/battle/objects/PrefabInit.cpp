@@ -8,6 +8,7 @@
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/IPickUpController.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Properties.h"
@@ -130,6 +131,8 @@ void CharacterPrefabInit::SetUp(const PrefabInitConfigRow& row) {
     }
     if (propertyHolder->aiController) propertyHolder->aiController->walkAroundAITreePath = row.Value18;
     propertyHolder->isKinematicDefault = row.Value21;
+    if (propertyHolder->stateManager)
+        propertyHolder->stateManager->attacksInOwnState = !row.SkelvPath.empty();
     propertyHolder->skinRow = row.Value22.empty() ? nullptr : SkinConfig::Instance->Get(row.Value22);
     if (LvRigidBody2D* body = propertyHolder->lvRigidBody2D()) {
         body->SetMass(row.Value24 == 0 ? FP::One : FP(row.Value24) * FP::EN1);

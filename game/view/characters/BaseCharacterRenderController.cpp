@@ -28,6 +28,7 @@
 #include "game/view/effects/Materials.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
+#include "game/view/map/SpriteRendererSortingLayer.h"
 
 namespace vobrk {
 
@@ -103,7 +104,10 @@ void BaseCharacterRenderController::ResetObj() {
 void BaseCharacterRenderController::InitAfterPropertyHolderStart() {
     const PropertyConfigRow& row = *propertyHolder->propertyConfigRow;
     holderType = row.HolderType;
-    if (IsFixed()) isNeedRotate = false;
+    isNeedRotate = !IsFixed();
+    for (auto* sorting : Owner()->GetComponentsInChildren<SpriteRendererSortingLayer>(true)) {
+        sorting->SetIsStatic(IsFixed());
+    }
     LoadFollowEffect(row);
     OnResetSpriteRenderer();
     Camera* camera = propertyHolder->isLocalPlayer() ? Camera::Main() : nullptr;

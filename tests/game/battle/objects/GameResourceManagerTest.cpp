@@ -92,6 +92,22 @@ TEST_F(GameResourceManagerTest, WhatIsGivenBackInTheSameTickStaysInThePool) {
     InTick([&] { EXPECT_TRUE(Make("Green")->IsActive()); });
 }
 
+TEST_F(GameResourceManagerTest, WhatEndsInTheTickOfItsReturnHoldsNobodyUp) {
+    SceneObject *first = nullptr, *second = nullptr;
+    InTick([&] {
+        first = Make("Green");
+        second = Make("Green");
+    });
+    InTick([&] {
+        GameResourceManager::SyncReturn(first);
+        GameResourceManager::SyncReturn(second);
+        GameResourceManager::SyncDestroy(Make("Green"));
+        Make("Green");
+        TakeCalls();
+    });
+    EXPECT_EQ(TakeCalls(), (Calls{"pool start", "start"}));
+}
+
 TEST_F(GameResourceManagerTest, ALimitCountsWhatIsAlive) {
     CheckNumLimitHelper limit;
     limit.Init(2);
