@@ -22,6 +22,35 @@ Packet Event(uint8_t code, Hashtable parameters) {
 
 size_t SizeOf(const Packet& packet) { return packet.Encode().size(); }
 
+// What a player brings into a run. The player's number stands behind the name.
+constexpr std::string_view namesOfOwn[] = {"PlayerName",
+                                           "PlayerRoleData",
+                                           "PlayerRelicsData",
+                                           "PlayerPetData",
+                                           "PlayerWeapon",
+                                           "DailyTask",
+                                           "AchievemenetTask",
+                                           "WearAchievement",
+                                           "PlayerOutEffect",
+                                           "PlayerShipEffect",
+                                           "PlayerTrailEffect",
+                                           "PlayerHeadFrame",
+                                           "PlayerTitle",
+                                           "SeasonData",
+                                           "PlayerForgingBottle",
+                                           "PlayerAstrolabeLevel",
+                                           "PlayerSelectLightFactor",
+                                           "RandomCardRewardTimes"};
+
+struct NumberedName {
+    std::string_view name;
+    std::string_view number;  // empty: none
+};
+NumberedName Part(std::string_view key) {
+    const size_t end = key.find_last_not_of("0123456789") + 1;
+    return {key.substr(0, end), key.substr(end)};
+}
+
 // All or nothing: whoever comes later must be able to get the whole table.
 void Change(Hashtable& table, const Hashtable& changed) {
     Hashtable after = table;
@@ -133,8 +162,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     bool holds = std::ranges::all_of(
         expected, [&](auto& entry) { return std::as_const(properties)[entry.first] == entry.second; });
     if (!holds) return;
-    changed.Remove("RoomCode");
-    changed.Remove(GamePropertyKey::MasterClientId);
+    RemoveForeign(changed, session.actor);
     Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
     if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) playerTtl = *ttl;
@@ -145,6 +173,21 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         SendToAll(event);
     } else {
         SendToOthers(session.actor, event);
+    }
+}
+
+// What is another player's, or the service's.
+void HostedRoom::RemoveForeign(Hashtable& changed, int writer) const {
+    changed.Remove(GamePropertyKey::MasterClientId);
+    for (const char* own : {"RoomCode", "startTime", "isNewServer"}) changed.Remove(own);
+    const Hashtable all = changed;
+    for (auto& [key, value] : all) {
+        const auto [name, number] = Part(key.name);
+        if (std::ranges::count(namesOfOwn, name) == 0 || number == std::to_string(writer)) continue;
+        const bool isComputers = number.size() == 2 && number >= std::to_string(mostPlayersEver + 1);
+        if (isComputers && writer == master) continue;
+        Log::Warning("player {0} writes {1}", writer, key.name);
+        changed.Remove(key);
     }
 }
 
@@ -201,8 +244,8 @@ void HostedRoom::ForgetWhatIsOf(int number) {
     Uncache([&](const Packet& event) { return event.parameters.Get(ParameterCode::ActorNr, 0) == number; });
     Hashtable kept;
     for (auto& [key, value] : properties) {
-        size_t end = key.name.find_last_not_of("0123456789") + 1;
-        if (key.code >= 0 || end == 0 || key.name.substr(end) != std::to_string(number)) kept[key] = value;
+        const auto [name, owner] = Part(key.name);
+        if (key.code >= 0 || name.empty() || owner != std::to_string(number)) kept[key] = value;
     }
     properties = std::move(kept);
 }

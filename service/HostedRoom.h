@@ -48,6 +48,7 @@ private:
     Actors::iterator Find(const std::string& uid);
     int FreeNumber() const;
     void ForgetWhatIsOf(int number);
+    void RemoveForeign(Hashtable& changed, int writer) const;
     void KeepForLater(const Packet& event);
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();

@@ -140,7 +140,8 @@ void PlayHost(int port) {
     EXPECT_EQ(QuillonNetwork::player().ID(), 1);
     EXPECT_FALSE(QuillonNetwork::isMasterClient());
     EXPECT_EQ(Game::Property("seen"), Game::Property("token"));
-    QuillonNetwork::SetRoomCustomProperties({{"host", "back"}});
+    QuillonNetwork::SetRoomCustomProperties(
+        {{"host", "back"}, {"PlayerName1", "me"}, {"PlayerName2", "you"}});
     Game::Until([] { return Ears::left == 2; });
 }
 
@@ -174,6 +175,8 @@ void PlayGuest(int port) {
     Game::Until([] { return Ears::masterSwitched == 1; });
     EXPECT_TRUE(QuillonNetwork::isMasterClient());
     Game::Until([] { return Game::Property("host") == "back"; });
+    EXPECT_EQ(Game::Property("PlayerName1"), "me");
+    EXPECT_EQ(Game::Property("PlayerName2"), "");  // what is a player's own nobody else writes
     EXPECT_EQ(Ears::activityChanged, 2);
     EXPECT_TRUE(QuillonNetwork::LeaveRoom());
     Game::Until([] { return QuillonNetwork::insideLobby(); });

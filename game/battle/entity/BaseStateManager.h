@@ -78,7 +78,8 @@ public:
     void SetIsAccumlate(bool isAccumlate) { this->isAccumlate = isAccumlate; }
     bool GetisAccumlate() const { return isAccumlate; }
 
-    // Of an entity that a skeleton moves: it attacks in the state that is its own, whatever the attack asks for.
+    // Of an entity that a skeleton moves: it attacks in the state that is its own, whatever the attack asks
+    // for.
     bool attacksInOwnState = false;
     OperationMoveState BaseOperationState() const { return baseOperationState; }
 

@@ -98,7 +98,8 @@ PropertyHolder* PropertyHolder::Of(const FastPhysicsItem* item) {
 }
 
 int PropertyHolder::Later(FP delay, std::function<void()> work) {
-    SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);  // a skill that ends takes nothing of it along
+    SyncTimer::Recording none(LockvaneManager::Timer(),
+                              nullptr);  // a skill that ends takes nothing of it along
     return LockvaneManager::Timer().SetTimer(
         [self = LifeRef(this), work = std::move(work)](int32_t) {
             if (self) work();
