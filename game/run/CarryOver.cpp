@@ -2,6 +2,7 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kept.h"
+#include "engine/base/Log.h"
 #include "engine/world/SerializeData.h"
 #include "game/core/Collections.h"
 #include "game/core/SerializeDataKey.h"
@@ -98,7 +99,10 @@ std::string PlayerDataSerializeUtil::Serialize(const CarriedData& dic) {
 }
 
 void PlayerDataSerializeUtil::Deserialize(const SceneObject* object, const CarriedData& dic) {
-    for (ISerialize* component : CarryingComponents(object)) component->DeSerialize(dic);
+    for (ISerialize* component : CarryingComponents(object)) {
+        // Others have written it, or an older game. What one can't read keeps nobody from starting.
+        Contained("what " + object->name + " brings", [&] { component->DeSerialize(dic); });
+    }
 }
 
 CarriedData PlayerDataSerializeUtil::Deserialize(std::string_view data) {

@@ -288,7 +288,7 @@ int PropertyHolder::GetFallDirectlyAddNum(const PropertyHolder* holder, int item
 void PropertyHolder::GetPetAddStats() {
     PropertyHolder* master = targetHolder.Get();
     auto* scene = CustomLockvaneManager::instance();
-    if (!isPet || !master || !scene) return;
+    if (!isPet || !master || !master->equipmentManager || !scene) return;
     const auto& known = master->equipmentManager->talentCardList;
     auto pickUpNew = [&known](PropertyHolder& holder) {
         for (const std::string& id : holder.propertyConfigRow->TalentCard) {
@@ -307,7 +307,7 @@ void PropertyHolder::GetPetAddStats() {
 
 void PropertyHolder::GetPetSigiAddStats(const std::vector<int>& GemArray) {
     PropertyHolder* master = targetHolder.Get();
-    if (!isPet || !master) return;
+    if (!isPet || !master || !master->equipmentManager) return;
     for (int gem : GemArray) {
         if (gem <= 0) continue;
         const PetSigilConfigRow& sigil = *PetSigilConfig::Instance->Get(gem);

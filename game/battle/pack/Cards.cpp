@@ -348,7 +348,7 @@ void EquipmentManager::GetPetData() {
         if (petData && petData->row)
             Utils::HolderUseSkillOnce(*propertyHolder, petData->row->SkillConfig, false);
     }
-    if (!propertyHolder->isPet) return;
+    if (!propertyHolder->isPet || petData) return;
     propertyHolder->GetPetAddStats();
     const PropertyHolder* master = propertyHolder->targetHolder.Get();
     petData = master ? scene->GetMyPet(master->ownerIndex) : nullptr;
@@ -408,6 +408,7 @@ void EquipmentManager::ResetObj() {
     isAutoAddCard = isPickUpSameCard = isPickUpCardMaxNumChanging = false;
     equipSoundIndex = -1;
     carried = {};
+    petData = nullptr;
 }
 
 }  // namespace vobrk

@@ -1,10 +1,12 @@
 #include "game/view/effects/BattleView.h"
 
 #include "engine/base/Log.h"
+#include "engine/view/Casts.h"
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/Looks.h"
 #include "game/battle/Notices.h"
+#include "game/battle/control/PredictionManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/level/flow/DreamRewards.h"
@@ -53,6 +55,9 @@ private:
 
 void BattleView::Init() {
     if (!World::HasView()) return;
+    Casts::world = []() -> const PhysicsWorld* {
+        return neighbours->prediction ? &PredictionManager::Instance()->GetWorld() : nullptr;
+    };
     *IMarker::make = MakeMarker;
     *Effects::show = ShowEffect;
     *Effects::keep = [](const std::string& name, const BaseCloneData& data) {

@@ -18,6 +18,10 @@ public:
     std::string text = "37";
 };
 class Armour : public Component, public IGoesAlone {};
+class Illiterate : public Component, public ISerialize {
+    void Serialize(CarriedData&) override {}
+    void DeSerialize(const CarriedData&) override { throw std::invalid_argument("what is this?"); }
+};
 
 class CarryOverTest : public testing::Test {
 protected:
@@ -72,6 +76,7 @@ TEST_F(CarryOverTest, TextsKeepTheirOrderAndEndEachEntry) {
 TEST_F(CarryOverTest, AnArmourLeavesItsOwnThingsBehind) {
     Written({});
     SceneObject* player = World::Create("Player");
+    player->AddComponent<Illiterate>();  // keeps no other from reading
     auto* purse = World::Create("Bag", player)->AddComponent<Purse>();
     SceneObject* armour = World::Create("Armour", player);
     armour->AddComponent<Armour>();
