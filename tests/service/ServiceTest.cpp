@@ -178,13 +178,13 @@ TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
         return guest.Hear(OperationCode::JoinGame)->parameters;
     };
     for (int i = 0; i < 48; i++) EXPECT_EQ(enter()[ParameterCode::ActorNr], Value(i + 2));
-    write("PlayerName2");
-    write("PlayerName12");
+    write("playerData2");
+    write("playerData12");
     Hashtable answer = enter();
     EXPECT_EQ(answer[ParameterCode::ActorNr], Value(2));
     auto properties = answer.Get<Hashtable>(ParameterCode::GameProperties, {});
-    EXPECT_FALSE(properties.Contains("PlayerName2"));
-    EXPECT_TRUE(properties.Contains("PlayerName12"));
+    EXPECT_FALSE(properties.Contains("playerData2"));
+    EXPECT_TRUE(properties.Contains("playerData12"));
 }
 
 TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {

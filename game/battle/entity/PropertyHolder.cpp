@@ -199,12 +199,13 @@ void PropertyHolder::RefreshPlayerSkin(const SkinConfigRow* row) {
 void PropertyHolder::StartPlayer() {
     PlayerBornData* born = PlayerBornData::Instance();
     if (born && !battleState->isPlayerChangeCharacter) {
+        const auto& points = born->posDataArray;
         size_t point = index - 1;
-        if (point >= born->posDataArray.size()) {
+        if (point >= points.size()) {
             Log::Error("出生点配置错误");
             point = 0;
         }
-        PlaceAt(*born->posDataArray.at(point));
+        if (!points.empty()) PlaceAt(*points[point]);
     }
     if (isLocalPlayer()) {
         PropertyManager::Instance()->localPlayer = this;

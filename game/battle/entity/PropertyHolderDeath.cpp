@@ -69,7 +69,8 @@ void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
     if (isPlayer() && slot < 0 && battleState->curGameMode == GameMode::DeathMatch) {
         Raise(Event::OnNewReviveTimeCountDown, 5, this);
         Later(5, [this] {
-            if (PlayerBornData* born = PlayerBornData::Instance()) PlaceAt(*born->RandomRebornPoint());
+            const PlayerBornData* born = PlayerBornData::Instance();
+            if (born && !born->posDataArray.empty()) PlaceAt(*born->RandomRebornPoint());
             Reborn(true, true);
         });
     }
