@@ -12,7 +12,7 @@ using namespace vobrk;
 TEST(SectorAreaTest, FindsWhatStandsInItAndShowsItself) {
     SceneObject* root = World::Instantiate(std::make_shared<Template>("Watch", R"({"kids": [
         {"n": "Eye", "at": [1000, 0], "angle": 900},
-        {"n": "Shape", "parts": ["SpriteRenderer", ["SectorAreaView", {"renderer": {"o": ""}}]]},
+        {"n": "Shape", "parts": ["SpriteRenderer", ["SectorAreaView", {"renderer": {"o": "Shape"}}]]},
         {"n": "Ahead", "layer": 10, "at": [1000, 1000], "parts": ["LvTransform2D", "LvCircleCollider2D"]},
         {"n": "Beside", "layer": 10, "at": [1900, 500], "parts": ["LvTransform2D", "LvCircleCollider2D"]},
         {"n": "AtTheEdge", "layer": 10, "at": [1000, 2000], "parts": ["LvTransform2D", "LvCircleCollider2D"]},
