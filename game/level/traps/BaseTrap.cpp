@@ -166,6 +166,7 @@ void BaseTrap::Destroy() {
     if (std::exchange(isDestroy, true)) return;
     if (fastPhysicsItem) fastPhysicsItem->SetIsDisable(true);
     if (LvCollider2D* collider = lvCollider2D()) collider->Destroy();
+    if (onDestroy) onDestroy();
     Later(delayDestroyTime, [self = LifeRef(this)] {
         if (self) GameResourceManager::SyncDestroy(self->Owner());
     });

@@ -34,7 +34,7 @@ public:
 
     // For the view. Entries are counted from 0, in the order of the row.
     std::function<void(int index, KeepSkillHolderState state)> onKeepSkillHolderStateChangeAction;
-    std::function<void()> onSyncedStart;
+    std::function<void()> onSyncedStart, onDestroy;
 
     int AttackLayerMask() const override { return masks.attack; }
     int AimLayerMask() const override { return masks.aim; }

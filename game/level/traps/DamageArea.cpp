@@ -26,7 +26,10 @@ void DamageAreaArea::ReadFields(FieldReader& reader) {
     ReadMilli(reader, "size", size);
 }
 
-void DamageAreaArea::Awake() { followTransform2D = GetComponent<LvFollowTransform2D>(); }
+void DamageAreaArea::Awake() {
+    followTransform2D = GetComponent<LvFollowTransform2D>();
+    followTransform2D->Wake();
+}
 
 void DamageArea::ReadFields(FieldReader& reader) {
     reader.Read("damageArea", damageArea);
@@ -41,6 +44,8 @@ void DamageArea::ReadFields(FieldReader& reader) {
 void DamageArea::Awake() {
     for (SceneObject* group : Utils::FindComponentArray<SceneObject>(Owner(), "SafeAreaGroup", -1))
         safeAreaGroups.push_back(group->GetComponentsInChildren<DamageAreaArea>(true));
+    // What is seen of them may be off.
+    for (auto* area : Owner()->GetComponentsInChildren<DamageAreaArea>(true)) area->Wake();
     if (safeAreaGroups.empty()) safeAreaGroups.emplace_back();  // nowhere is safe
     if (duration != 0) intervalTime = std::max(intervalTime, LockvaneManager::DeltaTime());
 }

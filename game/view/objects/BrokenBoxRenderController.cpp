@@ -12,6 +12,7 @@
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "game/view/characters/AnimatorClips.h"
 
 namespace vobrk {
@@ -22,7 +23,8 @@ namespace {
 class BrokenBoxRenderController : public Component, public IBoxLook {
 public:
     void ShowBroken(int curHP, int maxHP) override {
-        const auto stages = data->FindAll(SerializeDataKey::SpritePathKey);
+        auto stages = data->FindAll(LookKey(SerializeDataKey::SpritePathKey));
+        if (stages.empty()) stages = data->FindAll(SerializeDataKey::SpritePathKey);
         if (stages.empty() || !sr) return;
         const float lost = 1 - static_cast<float>(curHP) / static_cast<float>(maxHP);
         const auto stage = static_cast<size_t>(std::nearbyint(lost * static_cast<float>(stages.size())));
@@ -39,9 +41,16 @@ protected:
     }
 
 private:
+    // In harder runs there may be others, with a number behind their key.
+    static std::string LookKey(std::string_view key) {
+        const int difficulty = RoomCustomDataManager::Instance()->difficulty;
+        return difficulty > 1 ? Text("{0}{1}", key, difficulty + 1) : std::string(key);
+    }
+
     void Break() {
         auto* animator = sr ? sr->GetComponent<Animator>() : nullptr;
-        const std::string* path = data->FindValue(SerializeDataKey::BrokenAnimatorPathKey);
+        const std::string* path = data->FindValue(LookKey(SerializeDataKey::BrokenAnimatorPathKey));
+        if (!path) path = data->FindValue(SerializeDataKey::BrokenAnimatorPathKey);
         auto* health = GetComponent<WallHealth>();
         if (!animator || !path || !health || !health->row) return;
         Contained("box", [&] {

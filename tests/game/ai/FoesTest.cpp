@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/control/BaseAIController.h"
+#include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -198,6 +199,34 @@ TEST_F(FoesTest, ABomberTakesItsFriendsAlong) {
     EXPECT_FALSE(PropertyManager::Instance()->ContainHolder(bomberIndex));
     EXPECT_FALSE(PropertyManager::Instance()->ContainHolder(friendIndex));
     EXPECT_EQ(victim->health->curHP(), victim->health->maxHP - 2);
+}
+
+// Beside them in their rooms.
+TEST_F(FoesTest, SpikesHurtHeroesAndABarrelItsBreakersFoes) {
+    PropertyHolder* victim = AddVictim({4, 4});
+    PropertyHolder* slime = Add("Slime", {8, 4});
+    Idle(*slime);
+    auto make = [&](const char* trap, const LvVector2& place) {
+        SceneObject* made = nullptr;
+        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate(trap, place, 0); });
+        return made;
+    };
+    make("^^Spikes.prefab", victim->pos());
+    make("^^Spikes.prefab", slime->pos());
+    PlayFor(2);
+    EXPECT_EQ(victim->health->curHP(), victim->health->maxHP - 1);  // once while they are out
+    EXPECT_EQ(slime->health->curHP(), slime->health->maxHP);
+
+    SceneObject* barrel = make("^^Barrel.prefab", {6, 4});
+    const int slimeIndex = slime->index;
+    DamageParam hit;
+    hit.damageMin = hit.damageMax = 10;
+    PlayFor(FP::Half);
+    InTick([&] { barrel->GetComponent<WallHealth>()->Damage(hit); });
+    PlayFor(FP::Half);
+    EXPECT_EQ(victim->health->curHP(), victim->health->maxHP - 1);
+    PropertyHolder* left = PropertyManager::Instance()->GetHolder(slimeIndex);
+    EXPECT_TRUE(!left || left->health->curHP() < left->health->maxHP);
 }
 
 }  // namespace
