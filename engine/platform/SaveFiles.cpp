@@ -1,6 +1,7 @@
 #include "engine/platform/SaveFiles.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -57,13 +58,14 @@ public:
     void Flush() {
         if (::fsync(handle) != 0) Fail(path);
     }
+    bool Lock() { return ::flock(handle, LOCK_EX | LOCK_NB) == 0; }
     off_t Size() const { return ::lseek(handle, 0, SEEK_END); }
     void Cut(off_t size) {
         if (::ftruncate(handle, size) != 0) Log::Error("can't cut {0}", path.string());
     }
 
 private:
-    const fs::path& path;
+    const fs::path path;
     int handle;
 };
 
@@ -135,6 +137,13 @@ bool SaveFiles::Exists(std::string_view name) { return fs::exists(PathOf(name));
 void SaveFiles::Delete(std::string_view name) { fs::remove_all(PathOf(name)); }
 std::vector<std::string> SaveFiles::Files(std::string_view folder) { return Names(folder, false); }
 std::vector<std::string> SaveFiles::Folders(std::string_view folder) { return Names(folder, true); }
+
+std::shared_ptr<void> SaveFiles::Lock(std::string_view name) {
+    fs::path path = PathOf(name);
+    fs::create_directories(path.parent_path());
+    auto file = std::make_shared<OpenFile>(path, O_RDWR | O_CREAT);
+    return file->Lock() ? file : nullptr;
+}
 
 void SaveFiles::SetAside(std::string_view name) {
     fs::path path = PathOf(name), aside;

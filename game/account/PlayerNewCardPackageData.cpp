@@ -96,6 +96,14 @@ std::vector<std::string> PlayerNewCardPackageData::GetAllCardList() {
     return cards;
 }
 
+int PlayerNewCardPackageData::GetCardTotalStarLevel() const {
+    int total = 0;
+    for (const std::string& id : GetAllCardList()) {
+        if (id != "BeginnerGuideBloodMageCard" && !CardRow(id).IsCollect) total += std::max(0, GetCardLevel(id));
+    }
+    return total;
+}
+
 int PlayerNewCardPackageData::GetCurWearingPage() const {
     auto page = std::ranges::find(newCardPageDataList, true, &NewCardPageData::isWear);
     return page == newCardPageDataList.end() ? -1 : static_cast<int>(page - newCardPageDataList.begin());

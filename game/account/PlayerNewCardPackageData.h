@@ -26,6 +26,7 @@ public:
     int GetCardLevel(std::string_view id) const;                  // -1: not owned
     std::string GetCardIdWithLevel(const std::string& id) const;  // "C", from level 1 on "C1"
     static std::vector<std::string> GetAllCardList();
+    int GetCardTotalStarLevel() const;  // of all but the tutorial's and the collectors' cards
 
     std::vector<NewCardPageData> newCardPageDataList;
     NewCardPageData& GetPageData(int index) { return newCardPageDataList.at(index); }

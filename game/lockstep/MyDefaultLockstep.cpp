@@ -123,6 +123,7 @@ void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& re
 }
 
 void MyDefaultLockstep::SendInfoChecksum() {
+    if (neighbours->onCheck) neighbours->onCheck(ticks);
     SyncedInfo info;
     info.playerId = localPlayer ? localPlayer->playerInfo->id : 0;
     info.tick = ticks;

@@ -59,6 +59,7 @@ struct Neighbours {
     ITickRecorder* runSave = nullptr;  // of a single-player run
     ITickRecorder* replay = nullptr;
     std::function<void()> updateInputDevice;     // once a frame
+    std::function<void(int32_t tick)> onCheck;   // the clients compare their worlds as they are now
     std::function<void()> continueReplayRecord;  // the game had begun before this client came
 };
 

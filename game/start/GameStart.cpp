@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/account/SaveFault.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ResendCountManager.h"
@@ -23,11 +24,13 @@
 #include "game/panels/fpsClass.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/Session.h"
+#include "game/session/end/RunReport.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/Initialise.h"
-#include "game/start/SaveFault.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
+#include "game/start/channel/SDKEventManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/effects/BattleView.h"
@@ -90,6 +93,11 @@ const Initialisation initialisations[] = {
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"views of battles", &BattleView::Init},
+    {"runs and the account",
+     [] {
+         Session::Init();
+         RunReport::hooks->tellChannel = &SDKEventManager::InitSDKEventData;
+     }},
     {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},
     {"saving", &SaveFault::Init},

@@ -20,7 +20,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/FaultOfName.h"
-#include "game/start/SaveFault.h"
+#include "game/account/SaveFault.h"
 #include "game/start/UILogin.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"

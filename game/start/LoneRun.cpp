@@ -1,6 +1,5 @@
 #include "game/start/LoneRun.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/ui/Elements.h"
 #include "engine/view/Input.h"
@@ -8,34 +7,59 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/app/PlayerPrefsManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillConditions.h"
 #include "game/battle/skills/SkillContainer.h"
-#include "game/core/EventDispatcher.h"
-#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/end/RunEnding.h"
+#include "game/session/run/SingleRecord.h"
 #include "game/start/Initialise.h"
 
 namespace vobrk {
 
 namespace {
 
+RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
+// Whether the hero plays by itself is a part of the run: fed in again, it must do the same.
+std::string ConfigOf(const LoneRun& setting) { return setting.isAuto ? "AIAuto" : ""; }
+
+// As a room of one's own that is left for a run, but for the account's hero.
 void StartTry(const LoneRun& setting) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
-    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
-    run.ClearData();
-    auto role = std::make_shared<MyRoleData>();
-    role->role = setting.hero;
-    run.playerRoleDataDic[1] = role;
-    run.randomSeed = static_cast<int>(Clock::UnixMilliseconds());
-    SceneLoader::Load(setting.room);
+    Run().ClearData();
+    QuillonNetwork::SetRoomCustomProperties(
+        RoomCustomDataManager::GetBaseRoomOptions(TutorialMenuMgr::NewRoomName(), 0, 0, ConfigOf(setting), 0)
+            .CustomRoomProperties);
+    MyRoleData role;
+    role.role = setting.hero;
+    Run().SetPlayerName(0);
+    Run().SetPlyaerCharacter(role, {}, {}, nullptr);
+    Run().SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    Run().SetScene(setting.room, true);
+    if (!SceneLoader::IsLoading()) SceneLoader::Load(setting.room);  // once more
+}
+
+// Where it was killed.
+bool GoOn(const LoneRun& setting) {
+    if (!SingleRecord::HaveRecord() || !SingleRecord::LoadRoomDataAndSet()) return false;
+    auto role = RoomState::Of(Run().playerRoleDataDic, 1);
+    const bool isThis = role && role->role == setting.hero && Run().gameConfig == ConfigOf(setting) &&
+                        !Run().enterSceneName.empty() && Run().enterSceneName.front() == setting.room;
+    isThis ? Run().SetSceneSingleRecord() : void(MyLockvaneManager::IsLoadSingleRecord = false);
+    return isThis;
 }
 
 }  // namespace
@@ -49,8 +73,7 @@ protected:
     void Awake() override {
         BindElements(Owner());
         SceneLoader::On().afterLoad.Add(On(this, &LoneRunLine::OnSceneLoaded));
-        EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish,
-                                                On(this, &LoneRunLine::OnFinish));
+        *RunEnding::show = [this](bool isWon) { OnFinish(isWon); };
     }
     void Update() override {
         const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
@@ -61,6 +84,8 @@ protected:
             StartTry(setting);
         }
     }
+    // Only a run that was killed goes on: whoever closes the window is done with it.
+    void OnApplicationQuit() override { SingleRecord::DeleteRecord(); }
 
 private:
     void OnSceneLoaded() {
@@ -96,7 +121,10 @@ void LoneRun::Begin() const {
     SceneObject* line = World::Instantiate("^^LoneRunLine.prefab");
     World::KeepAcrossScenes(line);
     line->Find("LoneRunLine")->GetComponent<LoneRunLine>()->setting = *this;
-    StartTry(*this);
+    // What it earns goes to whoever played here last, with their next login.
+    QuillonNetwork::player().UserId =
+        PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
+    if (!GoOn(*this)) StartTry(*this);
 }
 
 }  // namespace vobrk

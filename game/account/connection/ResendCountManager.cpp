@@ -9,6 +9,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/account/SaveFault.h"
 #include "game/account/connection/LogManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
@@ -55,8 +56,9 @@ std::map<std::string, Messages> Decoded(const std::string& bytes) {
     return decoded;
 }
 
-void Write() {
-    Contained(ResendCountManager::FileName, [] { SaveFiles::Save(ResendCountManager::FileName, Encoded()); });
+bool Write() {
+    return Contained(ResendCountManager::FileName,
+                     [] { SaveFiles::Save(ResendCountManager::FileName, Encoded()); });
 }
 
 void Load() {
@@ -115,11 +117,20 @@ void ResendCountManager::Init() {
     Load();
 }
 
-void ResendCountManager::Save(const std::string& uid, const BaseProtocol& protocol) {
-    if (dynamic_cast<const C2S_UseMaterial*>(&protocol)) return;
+bool ResendCountManager::Save(const std::string& uid, const BaseProtocol& protocol) {
+    if (dynamic_cast<const C2S_UseMaterial*>(&protocol)) return true;
     auto copy = NetSystemManager::GetProtocol(NetSystemManager::GetProtocolBytes(protocol));
     state->resendDic[uid].push_back(std::move(copy));
-    Write();
+    const bool isWritten = Write();
+    if (!isWritten) SaveFault::WarnOnce();
+    return isWritten;
+}
+
+bool ResendCountManager::IsKept(const std::string& uid, const std::string& vitalityId) {
+    return std::ranges::any_of(state->resendDic[uid], [&](auto& message) {
+        auto* vitality = dynamic_cast<const C2S_UseVitality*>(message.get());
+        return vitality && vitality->id == vitalityId;
+    });
 }
 
 bool ResendCountManager::ResendCount(const std::string& uid) {

@@ -13,8 +13,12 @@ public:
 
     static void Init();
 
-    // A message that was just sent, or couldn't be. Materials are not kept.
-    static void Save(const std::string& uid, const BaseProtocol& protocol);
+    // A message that was just sent, or couldn't be. Materials are not kept. False when the disk doesn't take it,
+    // which the player is told: it is lost if the game ends before the server has confirmed it.
+    static bool Save(const std::string& uid, const BaseProtocol& protocol);
+
+    // Whether a use of vitality still waits for its confirmation.
+    static bool IsKept(const std::string& uid, const std::string& vitalityId);
 
     // After a login: sends all that is kept for this account once more. False when there is nothing.
     static bool ResendCount(const std::string& uid);

@@ -1,21 +1,37 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 
+#include <random>
+
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ISDK.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/connection/LogUtils.h"
 #include "game/account/connection/ReconnectManager.h"
+#include "game/config/tables/EchoDream.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
 #include "game/ui/UINotificationUtil.h"
 
 namespace vobrk {
 
 namespace {
 
+using Event = EventName::TutorialMenuEvent;
+
+RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
 std::string LastRoom() {
     return PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName);
+}
+void SetLastRoom(const std::string& name) {
+    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, name);
 }
 
 // The deep-dark mode offers the way back into its runs itself.
@@ -37,6 +53,46 @@ void CheckReconnectRoom() {
     NetSystemManager::SendMessage(question);
 }
 
+void AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel = {}) {
+    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetTranslationSafely("重连房间"),
+                                                    std::move(onDone), std::move(onCancel));
+}
+
+// Of modes that go by periods, the current one; of the echo dream the node.
+int PeriodOf(int gameType) {
+    const UserDataManager& user = *UserDataManager::Instance();
+    switch (gameType) {
+        case GameType::Tower:
+            return user.numOfPeriods;
+        case GameType::DeepDark:
+            return user.darkNumOfPeriods;
+        case GameType::ImmortalDemon:
+            return user.idbNumOfPeriods;
+        case GameType::EchoDream:
+            return user.curEchoDreamNode;
+        default:
+            return 0;
+    }
+}
+
+void Join(const std::string& roomName, int gameType, int difficulty, const std::string& gameConfig,
+          bool isMatch) {
+    Run().ClearData();
+    QuillonNetwork::JoinOrCreateRoom(
+        roomName,
+        RoomCustomDataManager::GetBaseRoomOptions(roomName, gameType, difficulty, gameConfig,
+                                                  PeriodOf(gameType)),
+        {}, isMatch);
+}
+
+// The room is left and the run goes on: nobody else takes part in it.
+bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
+
+void CancelPreview() {
+    if (TutorialMenuMgr::hooks->cancelPreview) TutorialMenuMgr::hooks->cancelPreview();
+}
+
 }  // namespace
 
 void TutorialMenuMgr::Disconnect() {
@@ -51,26 +107,216 @@ void TutorialMenuMgr::Disconnect() {
 void TutorialMenuMgr::Awake() {
     QlnBehaviour::Awake();
     NetSystemManager::AddListener<S2C_CheckUser>(On(this, &TutorialMenuMgr::OnCheckReconnectRoomBack));
+    NetSystemManager::AddListener<S2C_Match>(On(this, &TutorialMenuMgr::OnMatchCallBack));
+    NetSystemManager::AddListener<S2C_MatchCancel>(On(this, &TutorialMenuMgr::OnMatchCancelBack));
 }
+
+// --- Into a room
+
+std::string TutorialMenuMgr::NewRoomName() {
+    std::random_device random;
+    std::string name;
+    for (int i = 0; i < 8; i++) {
+        if (i >= 2 && i <= 5) name += '-';
+        name += Text("{0:04x}", random() & 0xFFFF);
+    }
+    return name;
+}
+
+void TutorialMenuMgr::JoinOrCreateRoomInLobbyScene(int gameType, int difficulty,
+                                                   const std::string& gameConfig) {
+    CancelPreview();
+    Join(NewRoomName(), gameType, difficulty, gameConfig, false);
+}
+
+void TutorialMenuMgr::JoinOrCreateRoom(const std::string& roomName, bool isMatch) {
+    Join(roomName, 0, 0, "", isMatch);
+}
+
+void TutorialMenuMgr::JoinOrCreateRoomInMainScene(const std::string& roomName, int gameType, int difficulty,
+                                                  const std::string& gameConfig) {
+    Join(roomName, gameType, difficulty, gameConfig, false);
+}
+
+void TutorialMenuMgr::OnCreatedRoom() {
+    EventDispatcher::Instance().Dispatcher(Event::OnCreateRoom);
+    isCreator = true;
+}
+
+void TutorialMenuMgr::OnJoinedRoom() {
+    if (isReconnect) return;
+    CancelPreview();
+    SyncMyDataToRoom();
+    if (std::exchange(isCreator, false)) {
+        SetSceneOnCreateRoom();
+    } else {
+        Run().ResetServerProperty(false);
+    }
+    EventDispatcher::Instance().Dispatcher(Event::OnJoinedRoom);
+    SetLastRoom(QuillonNetwork::room()->Name);
+    if (!nextEnterRoom.empty() || isMatchSuccess) SceneLoader::Load(SceneName::current(), true);
+}
+
+void TutorialMenuMgr::SetSceneOnCreateRoom() {
+    if (Run().difficulty == 1 && Run().gameType == 0) {
+        Run().curScene = SceneName::Scene_TrainingRoom1;
+        SceneLoader::Load(Run().curScene, true);
+        return;
+    }
+    if (!SceneName::IsLobby()) return;
+    std::string scene(SceneName::Scene_Room);
+    if (Run().gameType == GameType::LongMap && Run().difficulty > 0) scene = SceneName::Scene_RoomFactor;
+    if (Run().gameType == GameType::EchoDream) {
+        auto* node = EchoDreamNodeConfig::Instance->Get(UserDataManager::Instance()->curEchoDreamNode);
+        auto* level = EchoDreamLevelConfig::Instance->TryGet(node->LevelID.at(0));
+        scene = level ? level->Scene : "";
+    }
+    Run().SetScene(scene, true);
+}
+
+// --- From the room into the run
+
+void TutorialMenuMgr::EnterGameInRoom(const std::string& sceneName) {
+    if (QuillonNetwork::isMasterClient()) {
+        Run().masterClientID = QuillonNetwork::player().ID();
+        RoomProperties master;
+        master.Set(&RoomState::masterClientID, Run().masterClientID);
+        master.Publish();
+        Run().ResetServerProperty(true);
+        Run().SetScene(sceneName, false);
+    }
+    LogUtils::LogNewGameModeChosenEvent(Run().gameType, Run().difficulty);
+}
+
+void TutorialMenuMgr::EnterGame(const std::string& sceneName) {
+    if (!QuillonNetwork::isMasterClient()) return;
+    const int gameType = SceneName::ToGameType(sceneName);
+    Hashtable mode;
+    RoomCustomDataManager::GetBaseRoomOptionsByGameType(mode, gameType, SceneName::ToDifficulty(sceneName),
+                                                        "SpecialEnter", PeriodOf(gameType));
+    QuillonNetwork::SetRoomCustomProperties(mode);
+    Run().ResetServerProperty(true);
+    Run().SetScene(sceneName, false);
+}
+
+// --- Other players
+
+void TutorialMenuMgr::Match() {
+    if (Run().matchingTime == -1) Run().SetMatchingTime(0);
+}
+
+void TutorialMenuMgr::CancelMatch() {
+    if (Run().matchingTime != -1) Run().SetMatchingTime(-1);
+    SendMatch(true);
+}
+
+void TutorialMenuMgr::Update() {
+    constexpr double Interval = 5;
+    const double now = World::Time().sinceSceneLoaded;
+    const bool isMatching = Run().matchingTime != -1 && QuillonNetwork::isMasterClient() && !isMatchSuccess;
+    if (!isMatching || now < nextSendJoinRandomRoomTime) return;
+    SendMatch(false);
+    nextSendJoinRandomRoomTime = now + Interval;
+}
+
+void TutorialMenuMgr::SendMatch(bool isCancel) {
+    if (!QuillonNetwork::inRoom()) return;
+    const RoomState& run = Run();
+    C2S_Match request;
+    request.matchType = run.gameType + 100 * run.difficulty;
+    if (run.gameType == GameType::ImmortalDemon) request.matchType = run.gameType;
+    if (run.gameType == GameType::SZBattle) {
+        const char side = run.gameConfig.empty() ? '0' : run.gameConfig.back();
+        request.matchType = 700 + (side >= '0' && side <= '9' ? side - '0' : 0);
+    }
+    request.gameId = QuillonNetwork::room()->Name;
+    std::vector<BaseProtocol::String> players;
+    for (QuillonPlayer* player : QuillonNetwork::playerList()) players.push_back(player->UserId);
+    request.UserList = players;
+    request.isCancel = isCancel;
+    NetSystemManager::SendMessage(request);
+}
+
+void TutorialMenuMgr::OnMatchCancelBack(const S2C_MatchCancel&) {
+    if (QuillonNetwork::inRoom() && QuillonNetwork::isMasterClient()) CancelMatch();
+}
+
+void TutorialMenuMgr::OnMatchCallBack(const S2C_Match& reply) {
+    if (reply.rtCode != ApiMessage::Success) return;
+    if (UserDataManager::Instance()->state() != UserState::inRoom) {
+        return JoinOrCreateRoom(reply.gameId, true);
+    }
+    isMatchJoin = true;
+    LeaveRoom(reply.gameId);
+}
+
+void TutorialMenuMgr::OnQuillonPlayerConnected(QuillonPlayer&) {
+    EventDispatcher::Instance().Dispatcher(Event::OnPlayerConnect);
+}
+
+void TutorialMenuMgr::OnQuillonPlayerDisconnected(QuillonPlayer&) {
+    EventDispatcher::Instance().Dispatcher(Event::OnPlayerDisconnect);
+}
+
+// --- Out of it
+
+void TutorialMenuMgr::LeaveRoom(const std::string& nextRoom) {
+    SetLastRoom("");
+    nextEnterRoom = nextRoom;
+    if (QuillonNetwork::playerList().size() == 1 && Run().matchingTime != -1) CancelMatch();
+    QuillonNetwork::LeaveRoom(false, true);
+}
+
+void TutorialMenuMgr::OnLeftRoom() {
+    if (IsAloneInRun()) return;
+    Run().ClearData();
+    if (SceneName::IsRoomScene() && nextEnterRoom.empty() && !isMatchSuccess && QuillonNetwork::connected())
+        SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
+    EventDispatcher::Instance().Dispatcher(Event::OnLeftRoom);
+}
+
+void TutorialMenuMgr::OnJoinedLobby() {
+    if (IsAloneInRun()) return;
+    if (nextEnterRoom.empty()) return CheckReconnectRoom();
+    JoinOrCreateRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
+}
+
+// --- Back into it
 
 void TutorialMenuMgr::Init() {
-    if (QuillonNetwork::insideLobby() && !IsOfDeepDark(LastRoom())) CheckReconnectRoom();
+    if (!QuillonNetwork::insideLobby() || IsOfDeepDark(LastRoom())) return;
+    if (SceneName::IsLobby() && hooks->hasSavedRun && hooks->hasSavedRun()) {
+        OfferSavedRun();
+    } else {
+        CheckReconnectRoom();
+    }
 }
 
-void TutorialMenuMgr::OnJoinedLobby() { CheckReconnectRoom(); }
+void TutorialMenuMgr::OfferSavedRun() {
+    auto resume = [] {
+        if (!hooks->loadSavedRun()) return hooks->deleteSavedRun();
+        LogManager::LogEventToServer(40017, {LastRoom(), "Signle"});
+        Run().SetSceneSingleRecord();
+    };
+    auto giveUp = [] {
+        SetLastRoom("");
+        hooks->deleteSavedRun();
+    };
+    AskForWayBack(resume, giveUp);
+}
 
 void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
-    EventDispatcher::Instance().Dispatcher(EventName::TutorialMenuEvent::OnReconnectRoomMsgBack, reply.isIn);
+    EventDispatcher::Instance().Dispatcher(Event::OnReconnectRoomMsgBack, reply.isIn);
     if (!reply.isIn) {
-        PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
+        SetLastRoom("");
     } else if (SceneName::IsLobby()) {
-        UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                        Utils::GetTranslationSafely("重连房间"),
-                                                        [] { TutorialMenuMgr::Instance()->ReconnectRoom(); });
+        AskForWayBack([] { TutorialMenuMgr::Instance()->ReconnectRoom(); });
     }
 }
 
 void TutorialMenuMgr::ReconnectRoom() {
+    isReconnect = true;
+    Run().ClearData();
     LogManager::LogEventToServer(40017, {LastRoom(), "Online"});
     QuillonNetwork::ReJoinRoom(LastRoom());
 }

@@ -1,7 +1,13 @@
 #pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
 #include "game/core/SingletonManager.h"
 #include "game/online/QlnBehaviour.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/RoomMessages.h"
 
 namespace vobrk {
 
@@ -13,16 +19,69 @@ public:
     // For good, until the player logs in again.
     static void Disconnect();
 
-    // Asks the server whether the player is still in the room joined last, to offer the way back.
+    // Into a room of one's own, with what the player brings along.
+    void JoinOrCreateRoomInLobbyScene(int gameType, int difficulty, const std::string& gameConfig);
+    void JoinOrCreateRoom(const std::string& roomName, bool isMatch);  // of friends, or a match
+    void JoinOrCreateRoomInMainScene(const std::string& roomName, int gameType, int difficulty,
+                                     const std::string& gameConfig);
+
+    // From the room into the run; the room's master decides for all.
+    void EnterGameInRoom(const std::string& sceneName);
+    void EnterGame(const std::string& sceneName);  // in the mode that the scene is of
+
+    // Other players for this room; its master asks for them until there are some.
+    void Match();
+    void CancelMatch();
+
+    void LeaveRoom(const std::string& nextRoom);  // empty: to the lobby
+
+    static std::string NewRoomName();  // that nobody has had
+
+    // Offers the way back: into a run played alone that was saved, or, when the server says so, into the room
+    // joined last.
     void Init();
     void ReconnectRoom();
 
+    // What other rooms add.
+    struct Hooks {
+        std::function<bool()> hasSavedRun;
+        std::function<bool()> loadSavedRun;  // false: it can't be read
+        std::function<void()> deleteSavedRun;
+        std::function<std::vector<std::string>()> relics;  // the account's, as runs read them
+        std::function<void()> cancelPreview;  // the town's, before a room is joined from there
+    };
+    static inline Kept<Hooks> hooks{Lifetime::Process};
+
+    // Tells the room what this player brings: hero, weapon, cards, tasks, looks. Alone in a run, it tells the
+    // run.
+    static void SyncMyDataToRoom();
+
 protected:
     void Awake() override;
+    void OnCreatedRoom() override;
+    void OnJoinedRoom() override;
+    void OnLeftRoom() override;
     void OnJoinedLobby() override;
+    void OnBeginJoinRandomRoom() override { isMatchSuccess = true; }
+    void OnQuillonPlayerConnected(QuillonPlayer& player) override;
+    void OnQuillonPlayerDisconnected(QuillonPlayer& player) override;
 
 private:
+    void Update() override;
+
+    void OfferSavedRun();
+    static void SetSceneOnCreateRoom();
+    static void SendMatch(bool isCancel);
     void OnCheckReconnectRoomBack(const S2C_CheckUser& reply);
+    void OnMatchCallBack(const S2C_Match& reply);
+    void OnMatchCancelBack(const S2C_MatchCancel& reply);
+
+    bool isReconnect = false;     // on the way back into the last room, which then has everything
+    bool isCreator = false;       // of the room that is being joined
+    std::string nextEnterRoom;    // once this one has been left
+    bool isMatchJoin = false;     // which is a match
+    bool isMatchSuccess = false;  // the server leads into the match's room by itself
+    double nextSendJoinRandomRoomTime = 0;
 };
 
 }  // namespace vobrk

@@ -1,4 +1,4 @@
-#include "game/start/SaveFault.h"
+#include "game/account/SaveFault.h"
 
 #include "engine/base/Kept.h"
 #include "engine/platform/SaveFiles.h"
@@ -13,10 +13,6 @@ namespace {
 
 Kept<bool> isTold{Lifetime::Scene};
 
-void OnFailure() {
-    if (!std::exchange(*isTold, true)) Warn();
-}
-
 }  // namespace
 
 void Warn() {
@@ -25,8 +21,12 @@ void Warn() {
     UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), message);
 }
 
+void WarnOnce() {
+    if (!std::exchange(*isTold, true)) Warn();
+}
+
 void Init() {
-    SettingsStore::onFailure = OnFailure;
+    SettingsStore::onFailure = WarnOnce;
     SettingsStore::Default().Save();
 }
 

@@ -3,10 +3,11 @@
 namespace vobrk::SaveFault {
 
 // Tells the player where the game can't save: a full disk or a folder that may only be read would otherwise
-// cost the account without a word.
+// cost the account or a run without a word.
 void Warn();
+void WarnOnce();  // in each scene
 
-// From here on every failure of the settings is told, once in each scene; one of before, too.
+// From here on every failure of the settings is told; one of before, too.
 void Init();
 
 }  // namespace vobrk::SaveFault

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace vobrk::Session {
+
+// Joins runs to the account, the servers and the disk; once, when the game starts.
+void Init();
+
+}  // namespace vobrk::Session

@@ -1,0 +1,74 @@
+#include "game/session/end/RunEnding.h"
+
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/BattleState.h"
+#include "game/battle/Notices.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/session/end/Settlement.h"
+#include "game/session/run/SingleRecord.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+void Show(bool isWon) {
+    if (*RunEnding::show) return (*RunEnding::show)(isWon);
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("战斗结束"),
+                                                Utils::GetTranslationSafely(isWon ? "战斗胜利" : "战斗失败"),
+                                                true, false, &RunEnding::Leave);
+}
+
+// Some modes end in a panel that settles and shows what it came to. Where there is none, that is done here.
+void OpenPanel(const std::function<void(const std::string&, const std::string&)>& open,
+               const std::string& name, const std::string& data) {
+    const bool isEchoDream = name == "EchoDreamCountNotification";
+    const bool isResult = isEchoDream || name == "SummerWarsCountNotification";
+    if (PanelInfo::All().contains(name)) return open(name, data);
+    if (!isResult) return Log::Info("there is no {0}", name);
+    const bool isFailed = isEchoDream ? data != "true" : battleState->isGameOver;
+    Settlement::SendCountToServer(false, isEchoDream && isFailed);
+    Show(!isFailed);
+}
+
+}  // namespace
+
+void RunEnding::Init() {
+    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish, Listener<bool>(&Show));
+    if (auto open = Notices::screen->openPanel) {
+        Notices::screen->openPanel = [open](const std::string& name, const std::string& data) {
+            OpenPanel(open, name, data);
+        };
+    }
+}
+
+void RunEnding::Leave() {
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+        SingleRecord::EndGame();
+    } else {
+        run.LeaveRoom();
+        if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) run.SinglePlayerEndGame();
+    }
+    ReplayRecord::ClearRecordFlag();
+    QuillonNetwork::RefreshActors();
+}
+
+void RunEnding::GiveUp() {
+    if (SceneName::IsRoomScene()) return TutorialMenuMgr::Instance()->LeaveRoom("");
+    if (!CustomLockvaneManager::IsInRoomPlay()) return;
+    Settlement::SendCountToServer(true);
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnForceQuit);
+    QuillonNetwork::SendOutgoingCommands();
+    Leave();
+}
+
+}  // namespace vobrk

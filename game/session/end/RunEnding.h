@@ -1,0 +1,20 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/Kept.h"
+
+namespace vobrk {
+
+// How a run that is settled ends on the screen, and the ways out of it.
+class RunEnding {
+public:
+    static void Init();
+
+    static void Leave();   // home
+    static void GiveUp();  // from anywhere in the run: settles what it has brought so far, and leaves
+
+    // Tells the player how it ended and leads on; without it a line does, and leads home.
+    static inline Kept<std::function<void(bool isWon)>> show{Lifetime::Process};
+};
+
+}  // namespace vobrk

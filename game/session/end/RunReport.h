@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "engine/base/Kept.h"
+
+namespace vobrk {
+
+// Tells the operator how runs end, and what players had with them.
+class RunReport {
+public:
+    static void Init();
+
+    // What other rooms add.
+    using Pairs = std::map<std::string, std::string>;
+    struct Hooks {
+        std::function<void(const std::string& event, const Pairs& pairs)> tellChannel;  // of new players
+        std::function<float()> relicsGrade;  // of all that the account has
+    };
+    static inline Kept<Hooks> hooks{Lifetime::Process};
+};
+
+}  // namespace vobrk

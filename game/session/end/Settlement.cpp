@@ -1,0 +1,416 @@
+#include "game/session/end/Settlement.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/LocalRandom.h"
+#include "engine/base/Log.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/ResendCountManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/ConfigHelper.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/RunRewards.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/VitalityMessages.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
+#include "game/session/run/EntryCosts.h"
+#include "game/session/run/SingleRecord.h"
+
+namespace vobrk {
+
+namespace {
+
+using Reward = Settlement::Reward;
+
+struct State {
+    std::optional<Reward> reward;  // worked out once, however often the scene is settled
+    C2S_Count countProtocol;
+};
+Kept<State> state{Lifetime::Scene};
+
+const RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
+int LocalId() {
+    const auto player = LockvaneManager::LocalPlayer();
+    return player ? player->id : OwnNumber();
+}
+int PlayerCount() { return std::max<int>(1, std::ssize(LockvaneManager::Players())); }
+bool IsSomebodyAlive() {
+    const ProcessManager* level = ProcessManager::Instance();
+    return level && !level->livePlayer.empty();
+}
+bool IsGameOver() { return ProcessManager::Instance() && ProcessManager::Instance()->isGameOver(); }
+int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }  // halves to even
+
+int64_t OwnCount(ProcessManager::Count what) {
+    const ProcessManager* level = ProcessManager::Instance();
+    const auto player = LockvaneManager::LocalPlayer();
+    if (!level || !player) return 0;
+    auto counts = level->countDic.find(player->trueIndex);
+    return counts == level->countDic.end() ? 0 : counts->second[what];
+}
+
+// What the player had at the end of the last level, when its entity is gone.
+std::string Carried(SerializeKey key) {
+    const CarriedData data = RoomState::Of(Run().playerDataDic, LocalId());
+    auto value = data.find(key);
+    return value == data.end() ? std::string() : value->second;
+}
+int CarriedNumber(SerializeKey key) {
+    const std::string text = Carried(key);
+    return text.empty() ? 0 : BaseTypeTranslate::ToInt(text);
+}
+
+// --- How much the run was worth
+
+Reward WorkOutReward(bool isExitForce, bool isTimeOut) {
+    Reward reward;
+    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const bool isPassed = IsSomebodyAlive() && !isExitForce && !isTimeOut;
+    reward.mul[Reward::Scenes] = static_cast<int>(Run().finishSceneName.size()) + isPassed;
+    if (const ProcessManager* level = ProcessManager::Instance()) {
+        for (auto& [index, counts] : level->countDic) {
+            reward.mul[Reward::Bosses] += static_cast<int>(counts[ProcessManager::BossKills]);
+        }
+    }
+    reward.mul[Reward::Gold] = hero ? hero->money() : CarriedNumber(SerializeKey::PropertyHolderMoney);
+    reward.mul[Reward::Players] = PlayerCount() - 1;
+
+    const bool isOrdinary = Run().gameType == 0;
+    reward.num[Reward::Scenes] = reward.mul[Reward::Scenes] * (isOrdinary ? 70 : 35);
+    reward.num[Reward::Bosses] = reward.mul[Reward::Bosses] * (isOrdinary ? 200 : 100);
+    reward.num[Reward::Gold] = Rounded(static_cast<float>(reward.mul[Reward::Gold]) * 0.25f);
+    reward.num[Reward::Players] = reward.mul[Reward::Scenes] * reward.mul[Reward::Players] * 5;
+    return reward;
+}
+
+const Reward& RewardOfScene(bool isExitForce, bool isTimeOut) {
+    if (!state->reward) state->reward = WorkOutReward(isExitForce, isTimeOut);
+    return *state->reward;
+}
+
+int CalculateExp(const C2S_Count& count, int scenes) {
+    constexpr int AllPassed = 1;
+    const int base = count.gameResult == AllPassed ? 500 : scenes * 25 + 25;
+    const float own = static_cast<float>(base + OwnCount(ProcessManager::Kills)) +
+                      static_cast<float>(OwnCount(ProcessManager::BossDamage)) * 0.1f +
+                      static_cast<float>(OwnCount(ProcessManager::Saved) * 5);
+    return Rounded(own * (static_cast<float>(PlayerCount()) * 0.1f + 1));
+}
+
+// --- The row that says what a run like this earns
+
+std::string ChainKey(int scenes) {
+    const std::string& map = Run().bigMapName;
+    if (scenes == 0) return map + "-e";
+    if (Run().enterSceneName.size() < 5) return map + "-d";
+    if (scenes < 5) return map + "-c";
+    if (!SceneName::IsBoss()) return map + "-b";
+    return map + (IsGameOver() ? "-a" : "-s");
+}
+
+// 1 to 3, by what the players have taken upon themselves; 0: more than there are tiers for.
+int LongMapTier() {
+    const RoomState& run = Run();
+    if (run.difficulty == 3 && run.chapterDifficulty >= 1 && run.chapterDifficulty <= 3)
+        return run.chapterDifficulty;
+    const size_t factors = run.lightFactor.size();
+    return factors <= 2 ? 1 : factors <= 4 ? 2 : factors <= 6 ? 3 : 0;
+}
+
+std::string LongMapKey() {
+    static constexpr const char* tiers[3][3] = {
+        {"LongMapDifficulty", "LongMapDifficulty2", "LongMapDifficulty3"},
+        {"LongMapDifficultyDP", "LongMapDifficulty2DP", "LongMapDifficulty3DP"},
+        {"LongMapN4_1", "LongMapN4_2", "LongMapN4_3"}};
+    static constexpr const char* ranks[] = {"-e", "-d", "-c", "-b", "-a", "-s", "-ss", "-sss"};
+    const RoomState& run = Run();
+    std::string map = run.specialMapRow;
+    const int tier = LongMapTier();
+    if (run.difficulty >= 1 && run.difficulty <= 3 && tier > 0) map = tiers[run.difficulty - 1][tier - 1];
+
+    int rank = IsGameOver() ? 6 : 7;
+    if (run.specialMapInt == 0) {
+        const size_t half = run.difficulty == 0 ? 2 : 3;
+        rank = 2 * static_cast<int>(run.specialMapIntArray.size()) - 2 + (run.enterSceneName.size() >= half);
+    }
+    return map + ranks[std::clamp<int>(rank, 0, std::size(ranks) - 1)];
+}
+
+std::string CountKey(int scenes) {
+    switch (Run().gameType) {
+        case 0:
+            return ChainKey(scenes);
+        case GameType::Tower:
+            return Text("Tower-{0}", scenes);
+        case GameType::Chain:
+            return Text("SkyBattle-{0}", scenes == 1 ? 5 : scenes);
+        case GameType::DreamDrama:
+            return "DreamDrama";
+        case GameType::DeepDark:
+            return Text("DeepDark-{0}", scenes);
+        case GameType::ActivitySpecial:
+            return Text("ActivitySpecial-{0}", scenes);
+        case GameType::SZBattle:
+            return Text("SZBattle{0}-{1}", Run().difficulty, scenes);
+        case GameType::SeasonAdventure:
+            return Text("Season-{0}", scenes);
+        case GameType::NewTw:
+            return "NewTw";
+        case GameType::ImmortalDemon:
+            return "IDB";
+        case GameType::EchoDream:
+            return "EchoDream";
+        default:
+            return LongMapKey();
+    }
+}
+
+int ForPlayers(const std::vector<int>& byNumber) {
+    const size_t index = static_cast<size_t>(PlayerCount() - 1);
+    return index < byNumber.size() ? byNumber[index] : 0;
+}
+int DrawnFrom(const std::vector<int>& range) {
+    return range.size() < 2 || range[1] == 0 ? 0 : LocalRandom::Range(range[0], range[1] + 1);
+}
+
+void AddRowRewards(C2S_Count& count, const CountConfigRow& row) {
+    const int more = DrawnFrom(row.AddRange) + ForPlayers(row.PlayerNumAdd);
+    count.totalReward = more + row.DiamondBaseNum;
+    count.exp = more + row.ExpBaseNum;
+    count.certificateNum = row.CertificateBaseNum;
+    count.passCountConfig = row.ID;
+    MoneyData& money = count.moneyData;
+    money.dollMatchineCoin = row.DollMachineCoinBaseNum + DrawnFrom(row.DollMachineCoinAddRange) +
+                             ForPlayers(row.DollMachineCoinPlayerNumAdd);
+    money.crystal =
+        row.CrystalBaseNum + DrawnFrom(row.CrystalAddRange) + ForPlayers(row.CrystalPlayerNumAdd);
+    money.newYearMoney = row.SummonStoneBaseNum + DrawnFrom(row.SummonStoneAddRange) +
+                         ForPlayers(row.SummonStonePlayerNumAdd);
+    if (UserDataManager::Instance()->passCountConfigSet.contains(row.ID)) return;
+    count.certificateNum += row.FirstPassCertificateNum;
+    count.totalReward += row.DiamondFirstPass;
+    count.exp += row.ExpFirstPass;
+    money.dollMatchineCoin += row.DollMachineFirstPass;
+    money.crystal += row.CrystalFirstPass;
+    money.newYearMoney += row.SummonStoneFirstPass;
+}
+
+// --- What the player has picked up
+
+void AddMaterial(C2S_Count& count, int index, int amount) {
+    const MaterialConfigRow* row = MaterialConfig::Instance->GetAt(index);
+    if (!row || amount == 0) return;
+    MaterialData& material = count.materialData.emplace_back();
+    material.id = row->ID;
+    material.num = amount;
+}
+
+void AddCollected(C2S_Count& count, const PropertyHolder& hero) {
+    count.moneyData.star = hero.star();
+    count.totalReward += hero.diamond();
+    count.exp += hero.exp();
+    count.moneyData.crystal += hero.crystal();
+    count.moneyData.newYearMoney += hero.newYearMoney();
+    for (auto& [index, amount] : hero.materialDic) AddMaterial(count, index, amount);
+    for (const MaterialData& material : count.materialData) {
+        if (material.id == 0) count.totalReward += material.num;
+    }
+}
+
+void AddCarried(C2S_Count& count) {
+    if (Carried(SerializeKey::PropertyHolderStar).empty()) return;
+    count.moneyData.star = CarriedNumber(SerializeKey::PropertyHolderStar);
+    count.totalReward += CarriedNumber(SerializeKey::PropertyHolderDiamond);
+    count.exp += CarriedNumber(SerializeKey::PropertyHolderExp);
+    count.moneyData.crystal += CarriedNumber(SerializeKey::PropertyHolderCrystal);
+    count.moneyData.newYearMoney += CarriedNumber(SerializeKey::PropertyHolderNewYearMoney);
+    for (const std::string& entry : Split(Carried(SerializeKey::PropertyMaterial), '^')) {
+        const std::vector<std::string> parts = Split(entry, '%');
+        if (parts.size() != 2) continue;
+        AddMaterial(count, BaseTypeTranslate::ToInt(parts[0]), BaseTypeTranslate::ToInt(parts[1]));
+    }
+}
+
+// --- The message
+
+int Milliseconds(int ticks) {
+    return FP::Ceiling(FP(ticks) * LockvaneManager::DeltaTime() * 1000).AsInt();
+}
+
+void SetPlayers(C2S_Count& count) {
+    const std::string& uid = QuillonNetwork::player().UserId;
+    std::vector<BaseProtocol::String> uids, names, nicknames, frames;
+    std::vector<int> levels, skins;
+    if (IsAlone()) {
+        uids.push_back(uid);
+    } else {
+        for (QuillonPlayer* player : QuillonNetwork::playerList()) uids.push_back(player->UserId);
+    }
+    auto add = [&](int id) {
+        const auto role = RoomState::Of(Run().playerRoleDataDic, id);
+        names.push_back(role ? role->role : BaseProtocol::String());
+        levels.push_back(role ? role->roleLevel : 0);
+        skins.push_back(role ? role->curSkin : 0);
+        nicknames.push_back(RoomState::Of(Run().playerNameDic, id));
+        frames.push_back(RoomState::Of(Run().PlayerHeadFrameDic, id));
+    };
+    if (IsAlone()) {
+        add(LocalId());
+    } else {
+        for (auto& player : LockvaneManager::Players()) add(player->id);
+    }
+    count.roomUidArray = uids;
+    count.characterName = names;
+    count.characterLevel = levels;
+    count.characterSkin = skins;
+    count.roomNickNameArray = nicknames;
+    count.headFrame = frames;
+}
+
+void SetTimes(C2S_Count& count, int scenes) {
+    const RoomState& run = Run();
+    const bool isDeepDark = run.gameType == GameType::DeepDark;
+    const int before = isDeepDark ? run.deepDarkGameTicks : run.totalGameTicks;
+    const int ticks = MyLockvaneManager::TrueTicks();
+    count.gameTime = Milliseconds(before + ticks);
+    if (isDeepDark)
+        EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnPlaerGameTime, count.gameTime);
+
+    const int score = Settlement::hooks->modeScore ? Settlement::hooks->modeScore() : 0;
+    std::string other;
+    switch (run.gameType) {
+        case GameType::Tower: {
+            const int passed = Milliseconds(run.totalGameTicks + ticks - LockvaneManager::Ticks());
+            other = scenes == 0 ? "0" : std::to_string(count.gameResult == 0 ? passed : count.gameTime);
+            break;
+        }
+        case GameType::DeepDark:
+            other = std::to_string(count.gameTime);
+            break;
+        case GameType::DreamDrama:
+        case GameType::ImmortalDemon:
+            other = Text("{0}|{1}", count.gameTime, score);
+            break;
+        case GameType::SZBattle:
+            other = Text("{0}|{1}|{2}", count.gameTime, score, run.gameConfig);
+            break;
+        case GameType::SeasonAdventure: {
+            const auto* scene = CustomLockvaneManager::instance();
+            const float more = scene ? scene->GetAddSeasonScorePercent(LocalId()) : 0;
+            other = Text("{0}|{1}", count.gameTime, Rounded((1 + more) * static_cast<float>(score)));
+            break;
+        }
+        default:
+            break;
+    }
+    count.gameTypeOtherMessage = other;
+}
+
+int Period() {
+    switch (Run().gameType) {
+        case GameType::Tower:
+            return Run().towerCurrent;
+        case GameType::DeepDark:
+            return Run().deepDarkCurrent;
+        case GameType::ImmortalDemon:
+            return Run().idbCurrent;
+        default:
+            return 0;
+    }
+}
+
+C2S_Count Build(bool isExitForce, const Reward& reward) {
+    enum { AllDied, Passed, LeftEarly };
+    const RoomState& run = Run();
+    const int scenes = reward.mul[Reward::Scenes];
+    C2S_Count count;
+    count.uid = QuillonNetwork::player().UserId;
+    count.roomId = run.roomName;
+    count.gameType = run.gameType;
+    count.difficulty = run.difficulty;
+    SetPlayers(count);
+    count.rewardMulArray = std::vector<int>(reward.mul.begin(), reward.mul.end());
+    std::vector<int> own;
+    for (int i = 0; i < ProcessManager::CountIntArrayLength; i++) {
+        own.push_back(static_cast<int>(OwnCount(static_cast<ProcessManager::Count>(i))));
+    }
+    count.personalCountArray = own;
+    count.gameResult = isExitForce ? LeftEarly : IsSomebodyAlive() ? Passed : AllDied;
+    SetTimes(count, scenes);
+
+    count.totalReward = std::accumulate(reward.num.begin(), reward.num.end(), 0);
+    const auto& hooks = *Settlement::hooks;
+    if (hooks.dailyTasks) count.dailyTask = hooks.dailyTasks(LocalId());
+    if (hooks.achievements) count.achievemenetTask = hooks.achievements(LocalId());
+    count.exp = CalculateExp(count, scenes);
+    count.certificateNum = 10;
+    count.numOfPeriods = Period();
+    count.passCountConfig = "";
+    const std::string key = CountKey(scenes);
+    if (const CountConfigRow* row = CountConfig::Instance->TryGet(key)) {
+        AddRowRewards(count, *row);
+    } else {
+        Log::Error("没有CountConfig：{0} 配置", key);
+    }
+    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    hero ? AddCollected(count, *hero) : AddCarried(count);
+    count.moneyData.diamond = count.totalReward;
+    count.configType = ConfigHelper::GetAllConfigName();
+
+    const bool isByChapter = run.difficulty == 3 && run.chapterDifficulty >= 1 && run.chapterDifficulty <= 3;
+    count.factorNum = isByChapter ? run.chapterDifficulty * 2 : static_cast<int>(run.lightFactor.size());
+    count.level = run.level - (count.gameResult != Passed);
+    return count;
+}
+
+bool NeedSendCount(bool isExitForce) {
+    return !SceneName::IsTrainingRoom() && !(Run().gameType == GameType::DeepDark && isExitForce) &&
+           ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
+}
+
+void ForgetDeepDarkRun(const std::string& uid) {
+    SingleRecord::DeleteSpecialRecord();
+    for (auto key : {PlayerPrefsKey::DeepDarkGameTime, PlayerPrefsKey::LastSpecialJoinRoomName,
+                     PlayerPrefsKey::LastSpecialJoinServerRoomName}) {
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(key, "", uid);
+    }
+    PlayerPrefsManager::SavePlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, 0, uid);
+}
+
+}  // namespace
+
+void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
+    state->countProtocol = Build(isExitForce, RewardOfScene(isExitForce, isTimeOut));
+    const std::string uid = QuillonNetwork::player().UserId;
+    if (!NeedSendCount(isExitForce) || uid.empty()) return;
+    UserDataManager::isCanLockvaneBegin = false;
+    // On the disk before anything else: what is sent may be lost.
+    const bool isKept = ResendCountManager::Save(uid, state->countProtocol);
+    if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);
+    EntryCosts::UseLightFactors();
+    if (Run().gameType == GameType::DeepDark) ForgetDeepDarkRun(uid);
+    // From here on the run can't be played to another end.
+    if (IsAlone() && isKept) SingleRecord::DeleteRecord();
+}
+
+const C2S_Count& Settlement::countProtocol() { return state->countProtocol; }
+
+Settlement::Reward Settlement::CalculateReward(bool isExitForce) {
+    Reward reward = RewardOfScene(isExitForce, false);
+    reward.exp = state->countProtocol.exp;
+    return reward;
+}
+
+}  // namespace vobrk

@@ -1,0 +1,34 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "game/protocol/messages/SettlementMessages.h"
+
+namespace vobrk {
+
+// What a run has brought: worked out at its end, kept until the server has confirmed it, credited once.
+class Settlement {
+public:
+    // `isExitForce`: the player gives the run up.
+    static void SendCountToServer(bool isExitForce, bool isTimeOut = false);
+
+    // For the panels that show results.
+    static const C2S_Count& countProtocol();  // of the scene's last settlement
+    struct Reward {
+        enum { Scenes, Bosses, Gold, Players };
+        std::array<int, 4> mul{}, num{};  // how many there are of each, and the diamonds for them
+        int exp = 0;
+    };
+    static Reward CalculateReward(bool isExitForce);
+
+    // What other rooms add; without them it is settled all the same.
+    struct Hooks {
+        std::function<int()> modeScore;  // of the modes that count points on the screen
+        std::function<std::vector<C2S_DailyTask>(int playerId)> dailyTasks, achievements;
+    };
+    static inline Kept<Hooks> hooks{Lifetime::Process};
+};
+
+}  // namespace vobrk

@@ -1,0 +1,129 @@
+#include "game/session/run/EntryCosts.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/ResendCountManager.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/RunMessages.h"
+#include "game/protocol/messages/VitalityMessages.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<SceneCompanion>::Of<EntryCosts> registered;
+
+const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
+const std::string& Uid() { return QuillonNetwork::player().UserId; }
+
+// By how many maps the run has had.
+int CostOfMap() {
+    static constexpr const char* settings[] = {"CostVitality", "CostAbyssVitality", "CostChatpter4Vitality"};
+    const size_t map = Run().specialMapIntArray.size() - 1;
+    if (Run().difficulty > std::ssize(settings)) return 0;
+    const auto* row = BaseSettingConfig::Instance->TryGet(settings[Run().difficulty - 1]);
+    return row && map < row->Value3.size() ? row->Value3[map] : 0;
+}
+
+C2S_UseMaterial MaterialsFor(const RoomState::Ints& factors, const std::string& holder) {
+    C2S_UseMaterial use;
+    use.uid = Uid();
+    use.capUid = holder;
+    use.id = Run().roomName + "Factor";
+    for (int factor : factors) {
+        auto known = std::ranges::find(use.materialData, factor, [](auto& material) { return material.id; });
+        if (known != use.materialData.end()) {
+            known->num++;
+            continue;
+        }
+        MaterialData& material = use.materialData.emplace_back();
+        material.id = factor;
+        material.num = 1;
+    }
+    return use;
+}
+
+// Those of whoever leads the run: with several players, the room's master.
+void UseLeadersFactors() {
+    const bool isAlone = LockvaneManager::Players().size() <= 1;
+    const int leader = isAlone ? OwnNumber() : Run().masterClientID;
+    std::string holder = isAlone ? Uid() : "";
+    for (QuillonPlayer* player : QuillonNetwork::playerList()) {
+        if (!isAlone && player->ID() == leader) holder = player->UserId;
+    }
+    const RoomState::Ints factors = RoomState::Of(Run().playerSelectLightFactorDic, leader);
+    if (!holder.empty() && !factors.empty()) NetSystemManager::SendMessage(MaterialsFor(factors, holder));
+}
+
+}  // namespace
+
+void EntryCosts::Awake(CustomLockvaneManager& scene) {
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || Uid().empty()) return;
+    const RoomState& run = Run();
+    const bool costsVitality = run.gameType == GameType::LongMap && run.difficulty >= 1 &&
+                               !run.specialMapIntArray.empty() && run.isRoomSceneEnter;
+    if (costsVitality) scene.StartRoutine(UseVitality());
+    EnterAffixation();
+}
+
+Routine EntryCosts::UseVitality() {
+    C2S_UseVitality use;
+    use.uid = Uid();
+    use.num = CostOfMap();
+    use.id = Text("{0}{1}", Run().roomName, Run().specialMapIntArray.size());
+    use.time = Clock::UnixMilliseconds() / 1000;
+    use.codeType = VitalityCode(use.num, use.type);
+    // A scene that is loaded again was paid for. What waits here is on the disk, so that a kill saves nothing.
+    if (!MyLockvaneManager::IsLoadSingleRecord && !ResendCountManager::IsKept(Uid(), use.id)) {
+        UserDataManager::Instance()->strengthDataManager.curStrength -= use.num;
+        ResendCountManager::Save(Uid(), use);
+        UIPanelManager::ShowToast(Utils::FormatTerm("CostVitality", use.num));
+    }
+    co_await &QuillonNetwork::CustomIsConnected;
+    UseLeadersFactors();
+    NetSystemManager::SendMessage(use);
+}
+
+void EntryCosts::EnterAffixation() {
+    struct Mode {
+        int gameType;
+        bool isHere;
+        const char *affixationId, *suffix;
+    };
+    const Mode modes[] = {
+        {GameType::Chain, SceneName::IsSkyBottle(), "SkyBattle", "ea"},
+        {GameType::DreamDrama, SceneName::IsDreamDramaMap(), "DreamDrama", "da"},
+        {GameType::ActivitySpecial, SceneName::IsActivitySpecial(), "ActivitySpecial", "va"},
+        {GameType::SZBattle, SceneName::IsSZBattle(), "SZBattle", "sa"},
+        {GameType::SeasonAdventure, SceneName::IsSeason(), "SeasonAdventure", "kj"},
+        {GameType::EchoDream, SceneName::IsEchoDream(), "EchoDream", "ed"},
+    };
+    for (const Mode& mode : modes) {
+        if (mode.gameType != Run().gameType || !mode.isHere) continue;
+        C2S_EnterAffixation enter;
+        enter.uid = Uid();
+        enter.affixationId = mode.affixationId;
+        enter.id = Run().roomName + mode.suffix;
+        NetSystemManager::SendMessage(enter);
+    }
+}
+
+void EntryCosts::UseLightFactors() {
+    const bool isLeader = LockvaneManager::Players().size() == 1 ||
+                          (Run().gameType == GameType::LongMap && QuillonNetwork::isMasterClient());
+    const RoomState::Ints factors = RoomState::Of(Run().playerSelectLightFactorDic, OwnNumber());
+    if (isLeader && !factors.empty() && QuillonNetwork::CustomIsConnected())
+        NetSystemManager::SendMessage(MaterialsFor(factors, Uid()));
+}
+
+}  // namespace vobrk

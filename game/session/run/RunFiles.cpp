@@ -1,0 +1,66 @@
+#include "game/session/run/RunFiles.h"
+
+#include <utility>
+
+#include "engine/base/Kept.h"
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+
+namespace vobrk {
+
+namespace {
+
+struct Hold {
+    std::string name;
+    std::shared_ptr<void> lock;
+};
+Kept<Hold> hold{Lifetime::Process};
+
+}  // namespace
+
+bool RunFiles::AreOurs() {
+    const std::string name = SingleRecord::Names().roomData + ".lock";
+    if (hold->name != name || !hold->lock) *hold = {name, SaveFiles::Lock(name)};
+    return hold->lock != nullptr;
+}
+
+void RunFiles::Begin(const SingleRecord::Files& names, std::span<const uint8_t> roomData) {
+    unwritten = {names, {roomData.begin(), roomData.end()}, {}};
+}
+
+bool RunFiles::Write() {
+    if (!writing.IsDone()) return true;
+    const bool hasFailed = !unwritten.IsEmpty();
+    unwritten.syncedData += std::exchange(added, {});
+    if (!unwritten.IsEmpty()) writing = Jobs::Run([this] { unwritten.Write(); });
+    return !hasFailed;
+}
+
+bool RunFiles::Finish() {
+    writing.Wait();
+    unwritten.syncedData += std::exchange(added, {});
+    unwritten.Write();
+    return unwritten.IsEmpty();
+}
+
+void RunFiles::Drop() {
+    writing.Wait();
+    unwritten = {};
+    added.clear();
+}
+
+// Inputs name their scene. If the game ends between these steps, those of the last one are passed over.
+void RunFiles::Batch::Write() {
+    Contained("saving the run", [&] {
+        if (!roomData.empty()) {
+            SaveFiles::Save(names.roomData, roomData);
+            SaveFiles::Delete(names.syncedData);
+            roomData.clear();
+        }
+        if (syncedData.empty()) return;
+        SaveFiles::Append(names.syncedData, syncedData);
+        syncedData.clear();
+    });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,43 @@
+#pragma once
+#include <span>
+#include <string>
+
+#include "engine/base/Jobs.h"
+#include "game/session/run/SingleRecord.h"
+
+namespace vobrk {
+
+// Brings a run to the disk while it goes on, without holding it up. What the disk doesn't take is tried again
+// with the next write, so that a run's file never has a gap.
+class RunFiles {
+public:
+    ~RunFiles() { writing.Wait(); }
+
+    // False while another game that uses the same folder plays this account's run.
+    static bool AreOurs();
+
+    // A new scene. What is there of the last one goes only once this is on the disk.
+    void Begin(const SingleRecord::Files& names, std::span<const uint8_t> roomData);
+    // It goes on after what is there already.
+    void Continue(const SingleRecord::Files& names) { unwritten.names = names; }
+
+    void Add(std::span<const uint8_t> syncedData) { added.append(syncedData.begin(), syncedData.end()); }
+
+    bool Write();   // on another thread. False when the last write has failed
+    bool Finish();  // when it returns, everything is there
+    void Drop();    // writes nothing more
+
+private:
+    struct Batch {
+        SingleRecord::Files names;
+        std::string roomData, syncedData;
+
+        bool IsEmpty() const { return roomData.empty() && syncedData.empty(); }
+        void Write();
+    };
+    Batch unwritten;  // belongs to the thread that writes, until it is done
+    std::string added;
+    Jobs::Handle writing;
+};
+
+}  // namespace vobrk

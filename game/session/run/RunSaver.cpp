@@ -1,0 +1,159 @@
+#include "game/session/run/RunSaver.h"
+
+#include <limits>
+
+#include "engine/base/Kinds.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
+#include "game/account/SaveFault.h"
+#include "game/account/UserDataManager.h"
+#include "game/battle/players/SingleCustomLockvaneManager.h"
+#include "game/core/SceneName.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/RunMessages.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<RunSaver> registered;
+
+struct SavedScenes : SceneCompanion {
+    void Awake(CustomLockvaneManager& scene) override {
+        if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) scene.Owner()->AddComponent<RunSaver>();
+    }
+};
+const Kinds<SceneCompanion>::Of<SavedScenes> savedScenes;
+
+template <class T>
+void Remember(PlayerPrefsKey key, const T& value, const std::string& account = "") {
+    PlayerPrefsManager::SavePlayerPrefs<T>(key, value, account);
+}
+
+}  // namespace
+
+void RunSaver::Awake() {
+    current = this;
+    neighbours->runSave = this;
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    const std::string& uid = QuillonNetwork::player().UserId;
+    isSaving = RunFiles::AreOurs();
+    if (!isSaving) Log::Warning("another game plays this run: here it isn't saved");
+    SaveRoomData();
+    Remember(PlayerPrefsKey::LastJoinRoomName, run.roomName);
+    if (!QuillonNetwork::CustomIsConnected()) return;
+    C2S_PlaySceneState state;
+    state.uid = uid;
+    state.type = 1;
+    NetSystemManager::SendMessage(state);
+}
+
+void RunSaver::SaveRoomData() {
+    SingleRecord::Files names = SingleRecord::Names();
+    const RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    if (SceneName::IsDeepDark()) {
+        const std::string& uid = QuillonNetwork::player().UserId;
+        Remember(PlayerPrefsKey::LastSpecialJoinRoomName, SceneName::current(), uid);
+        Remember(PlayerPrefsKey::LastSpecialJoinServerRoomName, run.roomName, uid);
+        names.roomData = SingleRecord::NewSpecialNames().roomData;
+    }
+    if (MyLockvaneManager::IsLoadSingleRecord) return files.Continue(names);
+    Contained("SingleCustomLockvaneManager SerializeData", [&] { files.Begin(names, run.Serialize()); });
+}
+
+void RunSaver::Start() {
+    if (MyLockvaneManager::IsLoadSingleRecord) StartRoutine(LoadSyncedData());
+}
+
+void RunSaver::SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) {
+    if (MyLockvaneManager::IsLoadSingleRecord || !isSaving) return;
+    Bytes bytes;
+    for (const SyncedData* record : records) {
+        if (record->tick == std::numeric_limits<int32_t>::min()) continue;  // nobody's
+        SyncedData played = *record;
+        played.tick = tick;
+        played.Encode(bytes);
+    }
+    files.Add(bytes);
+}
+
+void RunSaver::Update() {
+    if (!isSaving || World::Time().unscaledTime < nextWrite) return;
+    nextWrite = World::Time().unscaledTime + 1;
+    if (!files.Write()) SaveFault::WarnOnce();
+}
+
+void RunSaver::Stop() {
+    if (!current) return;
+    current->isSaving = false;
+    current->files.Drop();
+}
+
+void RunSaver::OnDestroy() {
+    if (neighbours->runSave == this) neighbours->runSave = nullptr;
+    if (isSaving) files.Finish();
+}
+
+// --- A saved run goes on
+
+// What a kill has cut off is cut off the file too, since the run goes on behind it.
+std::vector<SyncedData> RunSaver::SavedInputs() {
+    const std::string name = SingleRecord::Names().syncedData;
+    const std::string saved = SaveFiles::Load(name).value_or("");
+    const std::span bytes(reinterpret_cast<const uint8_t*>(saved.data()), saved.size());
+    std::vector<SyncedData> records;
+    size_t whole = 0;
+    try {
+        for (WireReader reader(bytes); !reader.AtEnd(); whole = bytes.size() - reader.Left()) {
+            records.push_back(SyncedData::Decode(reader));
+        }
+    } catch (const WireError& error) {
+        Log::Warning("LoadSyncedData: {0} of {1} bytes are whole: {2}", whole, bytes.size(), error.what());
+        SaveFiles::Save(name, std::string_view(saved).substr(0, whole));
+    }
+    return records;
+}
+
+Routine RunSaver::LoadSyncedData() {
+    constexpr int TicksInAFrame = 1000;
+    co_await [] { return MyLockvaneManager::instance()->Lockstep() != nullptr; };
+    MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
+    for (SyncedData& record : SavedInputs()) lockstep.TakeRecord(std::move(record));
+
+    MyLockvaneManager::SetReconnectState(true);
+    MyLockvaneManager::ForceStart();
+    while (lockstep.ticks < MyLockvaneManager::RunInFirstTick && lockstep.NewUpdate(true)) {
+    }
+    co_await [&] { return lockstep.DeliverAnswers(); };
+    MyLockvaneManager::ForceOnServerGameStarted();
+    while (!SceneLoader::IsLoading() && lockstep.NewUpdate(true)) {
+        if (lockstep.ticks % TicksInAFrame == 0) co_await NextFrame();
+    }
+    MyLockvaneManager::IsLoadSingleRecord = false;
+    if (!SceneLoader::IsLoading()) GoOn(lockstep);
+}
+
+void RunSaver::GoOn(MyDefaultLockstep& lockstep) {
+    MyLockvaneManager::SetReconnectState(false);
+    const int32_t played = lockstep.ticks - MyLockvaneManager::RunInFirstTick;
+    MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t{played + MyLockvaneManager::CurSyncWindow()} *
+                                                       LockvaneManager::DeltaMilliTime());
+    if (IPrediction* prediction = neighbours->prediction) {
+        prediction->ForceSetTick(lockstep.ticks - 1);
+        prediction->Update(lockstep.ticks);
+    }
+    if (played <= 0) {  // the player's hands are asked from the next tick on
+        lockstep.TakeRecord(SyncedData(lockstep.localPlayer->playerInfo->id, 0, lockstep.curSceneName));
+    }
+    MyLockvaneManager::SetPlayTime(0);
+    if (UIPanelManager::HasPanel("NewSettingNotification")) MyLockvaneManager::IsStopInSinglePlayerMode(true);
+    MyLockvaneManager::instance()->SetEnabled(true);
+    for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) place->ForceSetPosition();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/world/Component.h"
+#include "game/lockstep/Neighbours.h"
+#include "game/session/run/RunFiles.h"
+
+namespace vobrk {
+
+class MyDefaultLockstep;
+
+// In the scene of a run that is played alone: saves what is played, or first feeds in what was saved and then
+// goes on from there.
+class RunSaver : public Component, public ITickRecorder {
+public:
+    // The run is over: from here on nothing of it is written.
+    static void Stop();
+
+    void SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) override;
+
+protected:
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+
+private:
+    void Update() override;
+
+    void SaveRoomData();
+    Routine LoadSyncedData();
+    static std::vector<SyncedData> SavedInputs();
+    static void GoOn(MyDefaultLockstep& lockstep);
+
+    static inline Ref<RunSaver> current;
+
+    RunFiles files;
+    bool isSaving = true;
+    double nextWrite = 0;
+};
+
+}  // namespace vobrk

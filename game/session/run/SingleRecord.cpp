@@ -1,0 +1,100 @@
+#include "game/session/run/SingleRecord.h"
+
+#include <algorithm>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/base/Hash.h"
+#include "engine/platform/SaveFiles.h"
+#include "game/account/UserDataManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/session/run/RunFiles.h"
+#include "game/session/run/RunSaver.h"
+#include "game/ui/UINotificationUtil.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char *SpecialRoomDataName = "SpecialRoomDataName",
+                     *SpecialSyncedDataName = "SpecialSyncedDataName";
+
+const std::string& Uid() { return QuillonNetwork::player().UserId; }
+
+std::string FileOf(const std::string& what) {
+    std::string name = Sha1(Uid() + what);
+    std::ranges::transform(name, name.begin(), [](char digit) { return std::toupper(digit); });
+    return "SingleRecord/" + name + ".data";
+}
+
+std::string SpecialName(const char* key) {
+    return SettingsStore::Default().Get<std::string>(key + Uid(), "");
+}
+void SetSpecialNames(const SingleRecord::Files& names) {
+    SettingsStore::Default().Set(SpecialRoomDataName + Uid(), names.roomData);
+    SettingsStore::Default().Set(SpecialSyncedDataName + Uid(), names.syncedData);
+    SettingsStore::Default().Save();
+}
+
+bool Load(const std::string& file) {
+    ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    const bool isRead = Contained("saved run", [&] {
+        const std::string bytes = SaveFiles::Load(file).value();
+        run.Deserialize({bytes.begin(), bytes.end()});
+        if (!AssetPackage::Default().Find(run.curScene)) throw std::runtime_error("no scene " + run.curScene);
+    });
+    if (isRead) return true;
+    UINotificationUtil::ShowToast(Utils::GetTranslationSafely("存档已过期"));
+    run.ClearData();
+    ReplayRecord::ClearRecordFlag();
+    return false;
+}
+
+}  // namespace
+
+SingleRecord::Files SingleRecord::Names() { return {FileOf("RoomDataName"), FileOf("SyncedDataName")}; }
+
+SingleRecord::Files SingleRecord::NewSpecialNames() {
+    const std::string period = std::to_string(UserDataManager::Instance()->darkNumOfPeriods);
+    const Files names{FileOf(SpecialRoomDataName + period), FileOf(SpecialSyncedDataName + period)};
+    SetSpecialNames(names);
+    return names;
+}
+
+bool SingleRecord::HaveRecord() { return SaveFiles::Exists(Names().roomData) && RunFiles::AreOurs(); }
+
+void SingleRecord::DeleteRecord() {
+    RunSaver::Stop();
+    SaveFiles::Delete(Names().roomData);
+    SaveFiles::Delete(Names().syncedData);
+}
+
+bool SingleRecord::LoadRoomDataAndSet() {
+    return MyLockvaneManager::IsLoadSingleRecord = Load(Names().roomData);
+}
+
+bool SingleRecord::HaveSpecialRecord() {
+    const std::string name = SpecialName(SpecialRoomDataName);
+    return !name.empty() && SaveFiles::Exists(name);
+}
+
+void SingleRecord::DeleteSpecialRecord() {
+    for (const char* key : {SpecialRoomDataName, SpecialSyncedDataName}) {
+        const std::string name = SpecialName(key);
+        if (!name.empty()) SaveFiles::Delete(name);
+    }
+    SetSpecialNames({});
+}
+
+bool SingleRecord::LoadSpecialRoomDataAndSet() { return Load(SpecialName(SpecialRoomDataName)); }
+
+void SingleRecord::EndGame(const std::string& sceneName, bool useQuillon) {
+    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
+    DeleteRecord();
+    RoomCustomDataManager::Instance()->SinglePlayerEndGame(sceneName, useQuillon);
+}
+
+}  // namespace vobrk

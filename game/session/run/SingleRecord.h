@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+namespace vobrk {
+
+// The run that is played alone, saved as it goes on: the run's state at the start of its scene, and what the
+// player did in each tick since. Killed at any moment, the game leads back to where it was.
+class SingleRecord {
+public:
+    static bool HaveRecord();
+    static void DeleteRecord();
+
+    // Takes the saved run's state over; its scene, once loaded, goes on where the run was. False when it can't
+    // be read, which the player is told.
+    static bool LoadRoomDataAndSet();
+
+    // The same of a deep-dark run, which goes on from the start of its level.
+    static bool HaveSpecialRecord();
+    static void DeleteSpecialRecord();
+    static bool LoadSpecialRoomDataAndSet();
+
+    // Out of the run for good: home, or to this scene.
+    static void EndGame(const std::string& sceneName = {}, bool useQuillon = false);
+
+    // Where it lies, for this account.
+    struct Files {
+        std::string roomData, syncedData;
+    };
+    static Files Names();
+    static Files NewSpecialNames();  // of the deep-dark mode's current period; remembered
+};
+
+}  // namespace vobrk

@@ -1,0 +1,162 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <random>
+
+#include "engine/base/LvRandom.h"
+#include "engine/base/MainThread.h"
+#include "engine/view/Input.h"
+#include "engine/view/SoundPlayer.h"
+#include "engine/view/parts/Stage.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/start/LoneRun.h"
+#include "tests/battle/RawState.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// What a game says of each of its ticks.
+struct Tick {
+    int32_t scene;  // its token: no other scene has it
+    int32_t tick;
+    uint64_t hash;  // of all that has happened in the scene so far
+    bool isFedAgain;
+};
+
+// Runs about, shoots, and takes whatever reward there is.
+struct Hands : IInput {
+    void Update() override {
+        const uint32_t mood = static_cast<uint32_t>(LockvaneManager::Ticks() / 16 * 7 + 1) * 2654435761u;
+        moveInput = LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3);
+        isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
+        if (mood >> 25 & 1) PressButton(ButtonName::Button3);
+    }
+    LvVector2 Direction1(const LvTransform2D&) const override { return -moveInput; }
+};
+
+// A game in a process of its own, which plays and tells of it until it is killed.
+class PlayingGame {
+public:
+    explicit PlayingGame(const std::filesystem::path& folder, const LoneRun& run) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        process = fork();
+        if (process == 0) {
+            close(ends[0]);
+            Play(folder, run, ends[1]);
+            _exit(0);
+        }
+        close(ends[1]);
+        told = ends[0];
+    }
+    ~PlayingGame() {
+        Kill();
+        close(told);
+    }
+    std::optional<Tick> Next() {
+        Tick tick;
+        return read(told, &tick, sizeof tick) == sizeof tick ? std::optional(tick) : std::nullopt;
+    }
+    void Kill() {
+        if (process <= 0) return;
+        ::kill(process, SIGKILL);
+        waitpid(std::exchange(process, 0), nullptr, 0);
+    }
+
+private:
+    static void Play(const std::filesystem::path& folder, const LoneRun& run, int tell) {
+        SaveFiles::SetRoot(folder);
+        MainThread::ClaimForThisThread();
+        AssetPackage::Default().AddFolder("content");
+        AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                                          "content");
+        SoundPlayer::StaySilent();
+        Stage::Open(Screen::InMemory(64, 36));
+        Ui::Open();
+        RawState state;
+        SceneLoader::On().afterLoad.Add(Listener<>([&] {
+            state = RawState();
+            MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] { Tell(state, tell); }));
+        }));
+        run.Begin();
+        InputManager::SetInstance(std::make_unique<Hands>());
+        alarm(120);  // one that hangs ends the test
+        for (;;) {
+            World::Frame(0.1);
+            if (!IsOver()) continue;
+            Input::OnKey('\r', true);
+            World::Frame(0.1);
+            Input::OnKey('\r', false);
+        }
+    }
+    static bool IsOver() { return Ui::Dump().find("按回车") != std::string::npos; }
+
+    static void Tell(RawState& state, int tell) {
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            state.Line("entity", index, holder->pos(), holder->health ? holder->health->curHP() : 0);
+        }
+        LvRandom copy = LvRandom::Stream(RandomSeedType::Normal);
+        state.Line("random", copy.Next());
+        const Tick tick{std::stoi(AbstractLockstep::CurSceneName()), LockvaneManager::Ticks(), state.Hash(),
+                        MyLockvaneManager::IsLoadSingleRecord};
+        if (write(tell, &tick, sizeof tick) != sizeof tick) _exit(1);
+    }
+
+    pid_t process = 0;
+    int told = -1;
+};
+
+// VOBRK_KILLS=50: as often as that.
+int Kills() {
+    const char* kills = std::getenv("VOBRK_KILLS");
+    return kills ? std::atoi(kills) : 3;
+}
+
+struct KilledRunTest : testing::TestWithParam<bool> {
+    static constexpr int MostLost = 60;  // a second, and a frame of this game
+};
+INSTANTIATE_TEST_SUITE_P(ByHandAndAutomatically, KilledRunTest, testing::Bool());
+
+TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
+    TestFolder folder;
+    std::mt19937 random(Kills());
+    std::vector<Tick> history;  // all that was played, as it counts in the end
+    int fedAgain = 0;
+    for (int kill = 0; kill <= Kills(); kill++) {
+        SCOPED_TRACE(kill);
+        PlayingGame game(folder.path, {.room = "Pond", .hero = "Old", .isAuto = GetParam()});
+        std::optional<Tick> tick = game.Next();
+        ASSERT_TRUE(tick);
+        // How far the new game knows what was played: first up to its scene, then as much as is fed in again.
+        size_t known = std::ranges::find(history, tick->scene, &Tick::scene) - history.begin();
+        if (known == history.size()) known = 0;
+        for (; tick && tick->isFedAgain; tick = game.Next()) {
+            ASSERT_LT(known, history.size());
+            ASSERT_EQ(tick->tick, history[known].tick);
+            ASSERT_EQ(tick->hash, history[known].hash) << "tick " << tick->tick;
+            known++;
+            fedAgain++;
+        }
+        ASSERT_TRUE(tick) << "the game has ended by itself";
+        EXPECT_LE(history.size() - known, MostLost);
+        history.resize(known);
+        for (int left = std::uniform_int_distribution(1, 1500)(random); tick && left > 0; left--) {
+            history.push_back(*tick);
+            tick = game.Next();
+        }
+        game.Kill();
+        while (tick) {  // what it had done beyond that
+            history.push_back(*tick);
+            tick = game.Next();
+        }
+    }
+    EXPECT_GT(fedAgain, 0);
+}
+
+}  // namespace
