@@ -31,6 +31,7 @@ public:
     virtual void Fade(bool /*isVisible*/, FP /*delay*/, FP /*seconds*/) {}
     virtual void SetScale(FP scaleMul, bool needTween) = 0;
     virtual void SetFlyYOffset(const DamageParam& damageParam) = 0;  // a hit throws it up
+    virtual void Rebound(const LvVector2& /*contact*/) {}            // turns back at a wall
     virtual void SetArmourholdStateShowOrHide(bool isShow) = 0;      // hidden while it sits in a mecha
     virtual void SetPlayerLight() = 0;                               // its camp has changed
     virtual void RefreshSkin() = 0;

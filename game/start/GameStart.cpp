@@ -77,6 +77,7 @@ const Initialisation initialisations[] = {
     {"state of the app", [] { SystemStateManager::Instance(); }},
     {"sounds", &AudioClipManager::Init},
     {"what follows the settings", [] { LocalSettings::followers.showFps = &fpsClass::Show; }},
+    {"views of battles", &BattleView::Init},
     {"account", [] { UserDataManager::Instance()->Init(); }},
     {"pets of the town",
      [] {
@@ -92,7 +93,6 @@ const Initialisation initialisations[] = {
     {"loading screen", &LoadingScreen::Init},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
-    {"views of battles", &BattleView::Init},
     {"runs and the account",
      [] {
          Session::Init();

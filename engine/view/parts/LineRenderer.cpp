@@ -34,10 +34,9 @@ std::string LineRenderer::Describe() const { return "line of " + std::to_string(
 void LineRenderer::ReadFields(FieldReader& reader) {
     Renderer::ReadFields(reader);
     reader.Read("points", points);
-    reader.Read("startWidth", startWidth);
-    endWidth = startWidth;
+    if (reader.Read("startWidth", startWidth)) endWidth = startWidth;
     reader.Read("endWidth", endWidth);
-    endColor = color;
+    if (reader.Find("color")) endColor = color;
     ReadColor(reader, "endColor", endColor);
 }
 

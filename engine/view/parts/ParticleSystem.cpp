@@ -82,7 +82,7 @@ void ParticleSystem::ReadFields(FieldReader& reader) {
     reader.Read("gravity", gravity);
     reader.Read("area", area);
     reader.Read("size", size);
-    endColor = color.WithAlpha(0);
+    if (reader.Find("color")) endColor = color.WithAlpha(0);
     ReadColor(reader, "endColor", endColor);
 }
 

@@ -22,7 +22,7 @@ public:
     float gravity = 0;
     Vector2 area;           // they begin anywhere in this rectangle
     Vector2 size{0.2f, 0};  // at the start and at the end
-    Color endColor;
+    Color endColor{1, 1, 1, 0};  // they fade, unless it is given
 
     void Play();
     void Stop() { isPlaying = false; }  // those on their way go on

@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/StreamBuffer.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/Looks.h"
 #include "game/battle/Notices.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/control/BaseInputController.h"
@@ -174,6 +175,7 @@ void BasePhysicsController::OnSyncedCollisionEnter(const LvCollision2D& collisio
         collision.relativeVelocity.LengthSquared() < sqrMinTriggerRebound) {
         return;
     }
+    if (propertyHolder->renderController) propertyHolder->renderController->Rebound(collision.contacts[0].point);
     const BaseWall* wall = other->GetComponent<BaseWall>();
     const FP factor = propertyHolder->GetReboundParam() + (wall ? wall->reboundParam : FP());
     const FP lastTime = propertyHolder->GetBeHurtDecayTime();

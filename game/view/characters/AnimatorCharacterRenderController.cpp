@@ -1,8 +1,10 @@
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
 #include "game/battle/control/BasePhysicsController.h"
@@ -12,11 +14,13 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Properties.h"
+#include "game/core/Angles.h"
 #include "game/core/Collections.h"
 #include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/view/characters/AnimationEventCallBack.h"
 #include "game/view/characters/AnimatorClips.h"
 #include "game/view/effects/Materials.h"
 #include "game/view/effects/ViewObjects.h"
@@ -37,9 +41,18 @@ const int param1 = Animator::StringToId("param"), param2 = Animator::StringToId(
 
 }  // namespace
 
+void AnimatorCharacterRenderController::ReadFields(FieldReader& reader) {
+    BaseCharacterRenderController::ReadFields(reader);
+    reader.Read("setDisactiveWhenChangeAnimationObjArray", setDisactiveWhenChangeAnimationObjArray);
+}
+
 void AnimatorCharacterRenderController::Awake() {
     BaseCharacterRenderController::Awake();
     OnControllerChange();
+    aimTargetRenderTra = propertyHolder->serializeData->FindObj<SceneObject>("AimTargetRender");
+    if (auto* events = animator ? animator->GetComponent<AnimationEventCallBack>() : nullptr) {
+        events->onAnimationEvent = [this](int code) { OnAnimationEvent(code); };
+    }
     if (EquipmentManager* equipment = propertyHolder->equipmentManager) {
         equipment->onPickUpWeapon.Add(On(this, &AnimatorCharacterRenderController::OnPickUpWeapon));
     }
@@ -61,7 +74,7 @@ void AnimatorCharacterRenderController::ShowBegin() {
         propertyHolder->serializeData->FindValue(SerializeDataKey::DelayRunAIWhenStartKey);
     const float seconds = text ? std::strtof(text->c_str(), nullptr) / 1000 : 0;
     if (seconds <= 0 || !animator) return;
-    SetAnimatorClipPlayTime(*animator, "Begin", "beginSpeed", seconds);
+    Utils::SetAnimatorClipPlayTime(*animator, "beginSpeed", seconds, "Begin");
     runAnimatorStateTime = Now() + seconds;
 }
 
@@ -77,7 +90,7 @@ void AnimatorCharacterRenderController::InitAfterPropertyHolderStart() {
 
 void AnimatorCharacterRenderController::OnSpeedChange() {
     const float speed = propertyHolder->GetSpeed().AsFloat();
-    if (animator && speed > 0) SetAnimatorClipPlayTime(*animator, "Run", "runSpeed", RunLength / speed);
+    if (animator && speed > 0) Utils::SetAnimatorClipPlayTime(*animator, "runSpeed", RunLength / speed, "Run");
 }
 
 void AnimatorCharacterRenderController::InitAfterPropertyHolderStartNextFrame() {
@@ -94,6 +107,7 @@ void AnimatorCharacterRenderController::InitAfterPropertyHolderStartNextFrame() 
 
 void AnimatorCharacterRenderController::Update() {
     BaseCharacterRenderController::Update();
+    if (isAimTargetSet && !isStopRunAnimtor) FollowAimTarget();
     const bool isDead = propertyHolder->isDead();
     for (size_t i = 0; i < layers.size(); i++) {
         if (isDead) {
@@ -116,6 +130,9 @@ void AnimatorCharacterRenderController::SetAnimatorParam(int param, size_t layer
     if (hasSpecialIdle) param = RestLong(param);
     const int id = layer == 1 ? param2 : param1;
     if (animator->GetInteger(id) == param) return;
+    for (auto& object : setDisactiveWhenChangeAnimationObjArray) {
+        if (object) object->SetActive(false);
+    }
     if (layer == 0 && param == AnimatorParam::Dead) ShowDead();
     animator->SetInteger(id, param);
 }
@@ -132,8 +149,9 @@ int AnimatorCharacterRenderController::RestLong(int param) {
 void AnimatorCharacterRenderController::ShowDead() {
     SetCharacterSpriteRendererNormal();
     if (!IsFixed()) {
+        ShowFall();
         setGreyTimerIndex = OrvelTimerManager::Instance()->SetTimer(
-            [this] { Materials::SetBelow(*animator->Owner(), Materials::ImageGrey); }, SetGreyTimeWhenDie, 1,
+            [this] { Utils::SetGrey(*animator->Owner()); }, SetGreyTimeWhenDie, 1,
             0, this);
         return;
     }
@@ -145,6 +163,13 @@ void AnimatorCharacterRenderController::ShowDead() {
     if (!look || !look->characterSpriteRenderer()) return;
     characterSpriteRenderer()->sortingLayer = look->characterSpriteRenderer()->sortingLayer;
     characterSpriteRenderer()->sortingOrder = INT16_MIN + 16;
+}
+
+// Bodies without a picture of their death turn to dust.
+void AnimatorCharacterRenderController::ShowFall() {
+    if (animator->Controller()->FindClip("Dead")) return;
+    ViewObjects::LoadSyncAndInstantiate("^^DeathDust.prefab", GetShowOutEffectPos(), 0, GameObjectType::Effect);
+    Fade(false, 0, FP(3) * FP::EN1);
 }
 
 void AnimatorCharacterRenderController::OnHurt(const DamageParam& damageParam, int truelyDamageNum) {
@@ -173,6 +198,43 @@ void AnimatorCharacterRenderController::ToNextStage() {
     if (!animator) return;
     animator->SetTrigger(toNextStage);
     animator->SetInteger(param1, 100000);  // no other state's
+}
+
+// --- The part of it that aims
+
+void AnimatorCharacterRenderController::OnAnimationEvent(int code) {
+    switch (code) {
+        case 0:
+            return AimTargetSet();
+        case 1:
+            return ShowWeapon(true);
+        case 2:
+            return ShowWeapon(false);
+        default:
+            Log::Error("该动画事件：{0} 没有任何实际意义", code);
+    }
+}
+
+void AnimatorCharacterRenderController::AimTargetSet() {
+    auto known = skillAnimationDic.find(aimTargetSetParam);
+    if (!aimTargetRenderTra || known == skillAnimationDic.end() || known->second.layer >= layers.size()) return;
+    aimTargetSetParamLayer = known->second.layer;
+    isAimTargetSet = true;
+    FP aim = propertyHolder->physicsController ? propertyHolder->physicsController->direction1RotationZ : FP();
+    if (const PropertyHolder* target = propertyHolder->GetTarget()) {
+        aim = Utils::DirectionToDegree(target->pos() - propertyHolder->pos());
+    }
+    aimTargetRenderTra->localRotation = Utils::MirrorDegree(aim.AsFloat());
+}
+
+void AnimatorCharacterRenderController::FollowAimTarget() {
+    const Layer& layer = layers.at(aimTargetSetParamLayer);
+    if (layer.curSetSkillParam != aimTargetSetParam || Now() >= layer.useSkillAnimationEndTime) AimTargetReset();
+}
+
+void AnimatorCharacterRenderController::AimTargetReset() {
+    isAimTargetSet = false;
+    if (aimTargetRenderTra) aimTargetRenderTra->localRotation = 0;
 }
 
 // --- The shadow under its feet
@@ -236,6 +298,7 @@ void AnimatorCharacterRenderController::OnAim(PropertyHolder* holder) {
 }
 
 void AnimatorCharacterRenderController::SetPlayerLight() {
+    BaseCharacterRenderController::SetPlayerLight();
     if (playerShadow) AddOrChangeShadow();  // another camp
 }
 
@@ -267,13 +330,13 @@ void AnimatorCharacterRenderController::ShowWeapon(bool isShow) {
 
 void AnimatorCharacterRenderController::OnCharacterDead() {
     BaseCharacterRenderController::OnCharacterDead();
-    SetShadowShowOrHide(false);
+    if (!propertyHolder->isPlayer()) SetShadowShowOrHide(false);  // players lie where they can be revived
 }
 
 void AnimatorCharacterRenderController::OnCharacterReborn() {
     BaseCharacterRenderController::OnCharacterReborn();
     OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
-    if (animator) Materials::SetBelow(*animator->Owner(), "");
+    if (animator) Utils::SetNormal(*animator->Owner());
     SetShadowShowOrHide(true);
 }
 
@@ -298,7 +361,7 @@ void AnimatorCharacterRenderController::TransformReset(int type) {
 
 void AnimatorCharacterRenderController::PoolStartImmediately() {
     BaseCharacterRenderController::PoolStartImmediately();
-    if (animator) Materials::SetBelow(*animator->Owner(), "");
+    if (animator) Utils::SetNormal(*animator->Owner());
 }
 
 void AnimatorCharacterRenderController::PoolStart() {
@@ -314,6 +377,7 @@ void AnimatorCharacterRenderController::ResetObj() {
     skillAnimationDic.clear();
     layers.assign(layers.size(), {});
     runAnimatorStateTime = 0;
+    AimTargetReset();
     Unfrozen();
     OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
     if (IsFixed()) {

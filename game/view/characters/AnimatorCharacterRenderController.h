@@ -16,7 +16,7 @@ class AnimatorCharacterRenderController : public BaseCharacterRenderController {
 public:
     static constexpr float SetGreyTimeWhenDie = 1.4f;
 
-    void AddOrChangeShadow();  // its camp may be another one now
+    virtual void AddOrChangeShadow();  // its camp may be another one now
 
     void Frozen();
     void Unfrozen() override;
@@ -41,12 +41,22 @@ public:
     void ResetObj() override;
 
 protected:
+    // setDisactiveWhenChangeAnimationObjArray
+    void ReadFields(FieldReader& reader) override;
     void Awake() override;
     void Start() override;
     void Update() override;
     void OnHurt(const DamageParam& damageParam, int truelyDamageNum) override;
     void OnResetSpriteRenderer() override;
     void OnControllerChange() override;
+
+    virtual void OnUseSkill(bool isAccumlate, int container, int skillIndex);
+    virtual void OnStartAccumlate(int param);
+    void SetAnimatorParam(int param, size_t layer);
+    virtual std::string ShadowPath() const;
+    void DestroyShadow();
+
+    Ref<SceneObject> playerShadow;
 
 private:
     // One for each layer that is driven.
@@ -62,22 +72,23 @@ private:
 
     void ShowBegin();
     int StateOf(const Layer& layer) const;
-    void SetAnimatorParam(int param, size_t layer);
     int RestLong(int param);
     void ShowDead();
+    void ShowFall();
     void OnSpeedChange();
+
+    void OnAnimationEvent(int code);
+    void AimTargetSet();
+    void AimTargetReset();
+    void FollowAimTarget();
 
     void SetSkillAnimationTime(const std::string& skillHolderId);
     std::optional<size_t> LayerWith(const std::string& clip, const std::string& speed, float seconds) const;
     bool SetSkill(const SkillConfigRow& skill, int container, int step, bool isAccumlate);
     void SetAccumlate(const SkillContainerConfigRow& row, int container);
-    void OnUseSkill(bool isAccumlate, int container, int skillIndex);
-    void OnStartAccumlate(int param);
     void OnEndAccumalte();
     std::string EventOf(std::string_view event, const SkillContainerConfigRow& row) const;
 
-    void DestroyShadow();
-    std::string ShadowPath() const;
     void OnAim(PropertyHolder* holder);
 
     void OnPickUpWeapon();
@@ -92,7 +103,13 @@ private:
     bool hasSpecialIdle = false, inSpecialIdle = false;
     float specialIdleStartDelay = 0, specialIdleStartTime = 0;
 
-    Ref<SceneObject> playerShadow;
+    // Turned towards the target while a skill is shown.
+    SceneObject* aimTargetRenderTra = nullptr;
+    bool isAimTargetSet = false;
+    int aimTargetSetParam = AnimatorParam::Idle;
+    size_t aimTargetSetParamLayer = 0;
+
+    std::vector<Ref<SceneObject>> setDisactiveWhenChangeAnimationObjArray;  // belong to one state only
 };
 
 }  // namespace vobrk

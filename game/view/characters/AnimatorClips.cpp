@@ -2,14 +2,28 @@
 
 #include "engine/view/parts/Animator.h"
 
-namespace vobrk {
+namespace vobrk::Utils {
 
-bool SetAnimatorClipPlayTime(Animator& animator, std::string_view clip, std::string_view speed,
-                             float seconds) {
+namespace {
+
+const AnimatorController::Clip* Find(const Animator& animator, std::string_view clipName) {
     const auto& controller = animator.Controller();
-    const AnimatorController::Clip* found = controller ? controller->FindClip(clip) : nullptr;
-    if (found && seconds > 0) animator.SetFloat(Animator::StringToId(speed), found->length / seconds);
-    return found;
+    if (!controller) return nullptr;
+    return clipName.empty() ? &controller->Clips().at(0) : controller->FindClip(clipName);
 }
 
-}  // namespace vobrk
+}  // namespace
+
+bool SetAnimatorClipPlayTime(Animator& animator, std::string_view speedParam, float time,
+                             std::string_view clipName) {
+    const AnimatorController::Clip* clip = Find(animator, clipName);
+    if (clip && time > 0) animator.SetFloat(Animator::StringToId(speedParam), clip->length / time);
+    return clip;
+}
+
+float GetAnimatorClipPlayTime(const Animator& animator, std::string_view clipName) {
+    const AnimatorController::Clip* clip = Find(animator, clipName);
+    return clip ? clip->length : 0;
+}
+
+}  // namespace vobrk::Utils

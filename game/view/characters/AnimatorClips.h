@@ -5,8 +5,14 @@ namespace vobrk {
 
 class Animator;
 
-// Lets a clip last so long, by the parameter that it is played faster by. False when there is no such clip.
-bool SetAnimatorClipPlayTime(Animator& animator, std::string_view clip, std::string_view speed,
-                             float seconds);
+namespace Utils {
+
+// Lets a clip last so long, by the parameter that it is played faster by. False when there is no such clip;
+// without a name it is the first.
+bool SetAnimatorClipPlayTime(Animator& animator, std::string_view speedParam, float time,
+                             std::string_view clipName = {});
+float GetAnimatorClipPlayTime(const Animator& animator, std::string_view clipName = {});  // 0: no such clip
+
+}  // namespace Utils
 
 }  // namespace vobrk

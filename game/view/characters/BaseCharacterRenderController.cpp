@@ -21,6 +21,7 @@
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/ComponentUtils.h"
+#include "game/core/LayerName.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SerializeDataKey.h"
@@ -29,6 +30,7 @@
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
+#include "game/view/map/SpriteLighting.h"
 
 namespace vobrk {
 
@@ -60,6 +62,9 @@ void BaseCharacterRenderController::ReadFields(FieldReader& reader) {
 void BaseCharacterRenderController::Awake() {
     propertyHolder = GetComponent<PropertyHolder>();
     propertyHolder->Wake();
+    _renderTra = Owner()->Find("Render");
+    rotateByDirection1RenderTra =
+        propertyHolder->serializeData->FindObj<SceneObject>("Render_RotateByDirection1");
     heights = GetComponent<SpriteHeightSystem>();
     shadowOffsetTra = Owner()->Find("ShadowOffset");
     if (SpriteRenderer* body = characterSpriteRenderer()) animator = body->GetComponent<Animator>();
@@ -73,6 +78,11 @@ void BaseCharacterRenderController::Awake() {
 }
 
 void BaseCharacterRenderController::Start() {
+    if (SpriteLighting::IsOn()) {
+        playerLightObj = ViewObjects::LoadSyncAndInstantiate("^^PlayerLight.prefab");
+        if (playerLightObj) playerLightObj->SetParent(Owner(), false);
+        SetPlayerLight();
+    }
     const bool appears = !propertyHolder->GetDontShowShowOutEffect(true);
     if (appears && !propertyHolder->isFinishShowOffEffect) SetIsDisableAllSpriteRenderer(true);
 }
@@ -203,6 +213,19 @@ void BaseCharacterRenderController::Fade(bool isVisible, FP delay, FP seconds) {
         this, [opacity] { return opacity->alpha; }, [opacity](float alpha) { opacity->alpha = alpha; },
         wanted, seconds.AsFloat());
     fading->SetDelay(delay.AsFloat());
+}
+
+void BaseCharacterRenderController::SetPlayerLight() {
+    const bool isLit = propertyHolder->isPlayer() || Owner()->layer == static_cast<int>(LayerName::Camp_1);
+    if (playerLightObj) playerLightObj->SetActive(isLit);
+}
+
+// Whoever knows a skin is told of the entity's anew.
+void BaseCharacterRenderController::RefreshSkin() {
+    for (ISkinHolder* part : Owner()->GetComponentsInChildren<ISkinHolder>(true)) {
+        auto* skin = dynamic_cast<ICloneObj*>(part);
+        if (skin && part != propertyHolder) skin->Init(propertyHolder->holderCloneData);
+    }
 }
 
 // --- Hits

@@ -38,7 +38,7 @@ public:
     void Lock(bool isLock) { this->isLock = isLock; }  // keeps facing as it does
     Vector2 GetShowOutEffectPos() const;               // its feet
     void SetShadowShowOrHide(bool isShow);
-    SceneObject* renderTra() const { return Owner()->Find("Render"); }
+    SceneObject* renderTra() const { return _renderTra; }
     SpriteRenderer* characterSpriteRenderer() const;
     std::vector<SpriteRenderer*> characterAllRendererArray() const;
 
@@ -59,9 +59,10 @@ public:
     void Fade(bool isVisible, FP delay, FP seconds) override;
     void SetScale(FP scaleMul, bool needTween) override;
     void SetFlyYOffset(const DamageParam& damageParam) override;
+    void Rebound(const LvVector2& contact) override;
     void SetArmourholdStateShowOrHide(bool isShow) override;
-    void SetPlayerLight() override {}
-    void RefreshSkin() override {}
+    void SetPlayerLight() override;
+    void RefreshSkin() override;
     void Transfigure(const std::string& animator) override;
     void Unfrozen() override {}
 
@@ -90,6 +91,7 @@ protected:
     virtual void OnControllerChange() {}  // the body's animator has another one
     void SetCharacterSpriteRendererNormal();
     bool IsFixed() const { return holderType == 1; }
+    void Face();
     static float Now();  // seconds since the scene was loaded
 
     PropertyHolder* propertyHolder = nullptr;
@@ -102,11 +104,12 @@ protected:
 
 private:
     // Where it is shown.
-    void Face();
     void FollowPrediction();
     void FollowSimulation();
     void ShowOffsets();
     void SetCharacterLocalPos(Vector2 offset);
+
+    bool FollowsSimulation() const;
 
     void StartFlash(bool isArmoured);
     void PlayBeHitSound();
@@ -121,6 +124,8 @@ private:
     void SetFollowEffectsActive(bool isActive);
     void PlayTrailSound();
 
+    SceneObject* _renderTra = nullptr;
+    SceneObject* rotateByDirection1RenderTra = nullptr;  // turns with the aim; may be none
     bool rotateByMoveDirection = false;
     bool isLock = false;
     bool isDisableAllSpriteRenderer = false;
@@ -139,6 +144,7 @@ private:
     Vector2 flyYOffset;
     bool isShaking = false, isFlyYOffset = false;
 
+    Ref<SceneObject> playerLightObj;  // where sprites are lit
     std::vector<Ref<SceneObject>> followEffectArray;
     Ref<SceneObject> TrailEffectObj, TrailSpriteObj;
     float nextShowSoundTime = 0, ShowSoundDeltaTime = 2;

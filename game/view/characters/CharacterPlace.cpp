@@ -34,20 +34,32 @@ void BaseCharacterRenderController::Face() {
     const bool isRight = angle >= -90 && angle <= 90;
     renderTra()->localScale = {isRight ? 1.0f : -1.0f, 1};
 
-    SceneObject* turned = propertyHolder->serializeData->FindObj<SceneObject>("Render_RotateByDirection1");
+    SceneObject* turned = rotateByDirection1RenderTra;
     if (!turned || !turned->IsActive()) return;
     turned->SetPosition(Owner()->Position());
     turned->localRotation += Owner()->Rotation() + angle - (isRight ? 0 : 180) - turned->Rotation();
 }
 
 // Other players report where they are; so do all in a recorded game.
+bool BaseCharacterRenderController::FollowsSimulation() const {
+    return propertyHolder->isPlayer() && !propertyHolder->predictionComponent && propertyHolder->physicsController;
+}
+
+// So that it is seen to touch the wall before it turns back.
+void BaseCharacterRenderController::Rebound(const LvVector2& contact) {
+    if (FollowsSimulation() && !LockvaneManager::IsReconnecting()) followPosQueue.push_back(ToVector2(contact));
+}
+
 void BaseCharacterRenderController::FollowSimulation() {
     const BasePhysicsController* body = propertyHolder->physicsController;
     LvTransform2D* place = propertyHolder->lvTransform2D();
-    if (!propertyHolder->isPlayer() || propertyHolder->predictionComponent || !body || !place) return;
+    if (!FollowsSimulation() || !place) return;
     place->isStatic = true;
     if (MyLockvaneManager::play->IsSinglePlayerPause) return;
-    if (LockvaneManager::IsReconnecting()) return Owner()->SetPosition(ToVector2(place->position()));
+    if (LockvaneManager::IsReconnecting()) {
+        followPosQueue.clear();
+        return Owner()->SetPosition(ToVector2(place->position()));
+    }
     const float speed =
         body->speed().AsFloat() * static_cast<float>(MyLockvaneManager::LoadRecordReplaySpeed);
     PlayerMove(std::max(body->lastTickSpeed.AsFloat(), speed), 0);

@@ -46,8 +46,8 @@ void AnimatorCharacterRenderController::SetSkillAnimationTime(const std::string&
 std::optional<size_t> AnimatorCharacterRenderController::LayerWith(const std::string& clip,
                                                                    const std::string& speed,
                                                                    float seconds) const {
-    if (SetAnimatorClipPlayTime(*animator, clip, speed, seconds)) return 0;
-    if (SetAnimatorClipPlayTime(*animator, clip + "Layer2", speed, seconds)) return 1;
+    if (Utils::SetAnimatorClipPlayTime(*animator, speed, seconds, clip)) return 0;
+    if (Utils::SetAnimatorClipPlayTime(*animator, speed, seconds, clip + "Layer2")) return 1;
     return {};
 }
 
@@ -88,6 +88,7 @@ void AnimatorCharacterRenderController::OnUseSkill(bool isAccumlate, int contain
     auto known = skillAnimationDic.find(param);
     if (known == skillAnimationDic.end() || known->second.layer >= layers.size()) return;
     const auto [time, place] = known->second;
+    aimTargetSetParam = param;
     if (time < 0) {
         SetAnimatorParam(param, place);
         isStopRunAnimtor = true;

@@ -8,9 +8,12 @@
 #include "game/battle/Notices.h"
 #include "game/battle/control/PredictionManager.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/config/tables/Settings.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/level/flow/DreamRewards.h"
+#include "game/lockstep/Neighbours.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/characters/BaseCharacterRenderController.h"
 #include "game/view/effects/CameraShake.h"
 #include "game/view/effects/EffectTransparency.h"
 #include "game/view/effects/ViewObjects.h"
@@ -63,6 +66,9 @@ void BattleView::Init() {
     *Effects::keep = [](const std::string& name, const BaseCloneData& data) {
         return std::make_unique<KeptEffect>(name, data);
     };
+    Casts::world = []() -> const PhysicsWorld* {
+        return neighbours->prediction ? &PredictionManager::Instance()->GetWorld() : nullptr;
+    };
     Notices::screen->toast = [](const std::string& text) { UIPanelManager::ShowToast(text); };
     Notices::screen->openPanel = [](const std::string& name, const std::string& data) {
         data.empty() ? UIPanelManager::ShowPanel(name) : UIPanelManager::ShowPanel(name, data);
@@ -74,6 +80,10 @@ void BattleView::Init() {
     *DreamRewards::cardIdWithLevel = [](const std::string& id) {
         return UserDataManager::Instance()->newCardPackageData.GetCardIdWithLevel(id);
     };
+    const auto* settingRows = BaseSettingConfig::Instance;
+    if (const auto* row = settingRows ? settingRows->TryGet("BeHitDeltaTime") : nullptr) {
+        BaseCharacterRenderController::BeHitSoundDeltaTime = static_cast<float>(row->Value1) / 1000;
+    }
 
     auto& settings = LocalSettings::followers;
     settings.shakeCamera = [](bool shakes) { CameraShake::IsShake = shakes; };

@@ -1,17 +1,17 @@
 // What the templates of effects are put together from.
-#include <cmath>
+#include <algorithm>
 
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Renderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
-#include "game/app/MirrorRotation.h"
-#include "game/battle/damage/Damage.h"
-#include "game/battle/skills/SkillContainer.h"
+#include "game/battle/objects/CloneData.h"
+#include "game/core/IPoolObj.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/lockstep/FastPhysicsItem.h"
-#include "game/view/characters/AnimatorClips.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/view/effects/FollowEffect2.h"
 #include "game/view/effects/ViewObjects.h"
 
 namespace vobrk {
@@ -89,53 +89,64 @@ public:
 };
 const Kinds<Component>::Of<AutoCreateWhenDestroy> autoCreateWhenDestroy;
 
-// Keeps the time of a charge.
-class AccumlateEffect : public Component, public ICloneObj {
+// Goes where something else goes.
+class FollowEffect2 : public Component, public ICloneObj, public IPoolObj {
 public:
     void Init(const BaseCloneData& data) override {
-        auto* charge = dynamic_cast<const SkillContainerCloneData*>(&data);
-        auto* animator = Owner()->GetComponentInChildren<Animator>(true);
-        if (!charge || charge->effectType != 1 || !animator) return;
-        SetAnimatorClipPlayTime(*animator, "Accumlate", "accumlateSpeed",
-                                charge->skillContainer->accumlateTime.AsFloat());
+        auto* record = dynamic_cast<const FollowEffect2CloneData*>(&data);
+        if (!record) return;
+        followTra = record->followTra;
+        offset = record->offset;
     }
-};
-const Kinds<Component>::Of<AccumlateEffect> accumlateEffect;
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override { followTra = nullptr; }
 
-// The spark on whoever was hit: looks away from the attacker and stays with its victim.
-class BaseMeleeHitEffect : public Component, public ICloneObj {
-public:
-    void Init(const BaseCloneData& data) override {
-        auto* hit = dynamic_cast<const HitCloneData*>(&data);
-        const FastPhysicsItem* victim = hit ? hit->damage->damageParam.beHurtCol.Get() : nullptr;
-        if (!victim) return;
-        followTra = victim->Owner();
-        Follow();
-        const LvTransform2D* attacker = hit->damage->damageParam.attackTransform2D.Get();
-        const bool looksLeft = attacker && Owner()->Position().x < attacker->Owner()->Position().x;
-        Vector2& scale = Owner()->Child(0)->localScale;
-        scale.x = looksLeft ? -std::abs(scale.x) : std::abs(scale.x);
-    }
+protected:
+    void OnEnable() override { Follow(); }
 
 private:
-    void LateUpdate() override { Follow(); }
+    void Update() override { Follow(); }
     void Follow() {
-        if (followTra) Owner()->SetPosition(followTra->Position());
+        if (followTra) Owner()->SetPosition(followTra->Position() + offset);
     }
 
     Ref<SceneObject> followTra;
+    Vector2 offset;
 };
-const Kinds<Component>::Of<BaseMeleeHitEffect> baseMeleeHitEffect;
+const Kinds<Component>::Of<FollowEffect2> followEffect2;
 
-// A blow's picture, which never stands on its head.
-class MirrorRotateAttEffect : public Component, public ICloneObj {
-public:
-    void Init(const BaseCloneData&) override {
-        Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(Owner()->Rotation(), Owner(),
-                                                                  {Owner()->Child(0)});
+// Lets a number of its picture's shading run towards another while the battle's time passes.
+class MaterialEffectController : public Component {
+protected:
+    // duration, propertyName, formValue, toValue
+    void ReadFields(FieldReader& reader) override {
+        reader.Read("duration", duration);
+        reader.Read("propertyName", propertyName);
+        reader.Read("formValue", formValue);
+        reader.Read("toValue", toValue);
+        if (duration <= 0) reader.Fail("a duration above 0 expected");
+        if (!Shading().Find(propertyName)) reader.Fail("there is no shading " + propertyName);
     }
+    void OnEnable() override {
+        endTime = LockvaneManager::Time().AsFloat() + duration;
+        Show(0);
+    }
+
+private:
+    void Update() override {
+        Show(std::min(1 - (endTime - LockvaneManager::Time().AsFloat()) / duration, 1.0f));
+    }
+    void Show(float share) {
+        auto* renderer = GetComponent<Renderer>();
+        if (renderer) *renderer->OwnShading().Find(propertyName) = formValue + (toValue - formValue) * share;
+    }
+
+    float duration = 1, formValue = 0, toValue = 1;
+    std::string propertyName;
+    float endTime = 0;
 };
-const Kinds<Component>::Of<MirrorRotateAttEffect> mirrorRotateAttEffect;
+const Kinds<Component>::Of<MaterialEffectController> materialEffect;
 
 }  // namespace
 

@@ -12,8 +12,15 @@ void Materials::Set(Renderer& renderer, std::string_view key) {
     renderer.SetMaterial(shared && !key.empty() ? shared->FindObj<Material>(key) : nullptr);
 }
 
-void Materials::SetBelow(const SceneObject& object, std::string_view key) {
-    for (auto* renderer : object.GetComponentsInChildren<Renderer>(true)) Set(*renderer, key);
+namespace {
+
+void SetBelow(const SceneObject& object, std::string_view key) {
+    for (auto* renderer : object.GetComponentsInChildren<Renderer>(true)) Materials::Set(*renderer, key);
 }
+
+}  // namespace
+
+void Utils::SetGrey(const SceneObject& object) { SetBelow(object, Materials::ImageGrey); }
+void Utils::SetNormal(const SceneObject& object) { SetBelow(object, ""); }
 
 }  // namespace vobrk

@@ -19,7 +19,14 @@ public:
     // Shows the renderer through it; an empty key: as its picture is. One that shows a buff over another's
     // body keeps what it has.
     static void Set(Renderer& renderer, std::string_view key);
-    static void SetBelow(const SceneObject& object, std::string_view key);
 };
+
+namespace Utils {
+
+// For all that is seen of an object.
+void SetGrey(const SceneObject& object);
+void SetNormal(const SceneObject& object);
+
+}  // namespace Utils
 
 }  // namespace vobrk

@@ -7,6 +7,7 @@
 #include "engine/world/FieldReader.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LockvaneExtensions.h"
+#include "game/view/characters/BaseCharacterRenderController.h"
 #include "game/view/map/SpriteHeightSystem.h"
 
 namespace vobrk {
@@ -111,7 +112,8 @@ void SectorWarningSetSpriteRenderer::Fill(float share) {
 }
 
 void SpriteTypeWarningSetSpriteRenderer::SetWarning(const PropertyHolder& holder) {
-    auto* body = holder.Owner()->GetComponentInChildren<SpriteRenderer>();
+    auto* look = holder.Owner()->GetComponent<BaseCharacterRenderController>();
+    const SpriteRenderer* body = look ? look->characterSpriteRenderer() : nullptr;
     if (!body || !body->sprite) return;
     Owner()->SetParent(holder.Owner());
     const Rect bounds = body->Bounds();

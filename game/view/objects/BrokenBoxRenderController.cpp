@@ -56,8 +56,8 @@ private:
         Contained("box", [&] {
             animator->SetController(ParceloManager::Instance()->LoadSync<AnimatorController>(
                 *path, UnloadChoice::UnloadWhenSceneChange));
-            SetAnimatorClipPlayTime(*animator, animator->Controller()->Clips().front().name, "brokenSpeed",
-                                    static_cast<float>(health->row->DestroyLastTime) / 1000);
+            Utils::SetAnimatorClipPlayTime(*animator, "brokenSpeed",
+                                           static_cast<float>(health->row->DestroyLastTime) / 1000);
         });
     }
 

@@ -30,23 +30,25 @@ public:
     void OnInit() override {
         const float rotation = Utils::NormalDegree(bullet->lvTransform2D()->rotation().AsFloat());
         const bool isRight = rotation >= -90 && rotation <= 90;
-        if (isNeedRotateArrow) Arrow()->localScale = {scale.x, isRight ? scale.y : -scale.y};
+        if (isNeedRotateArrow) sprite->localScale = {scale.x, isRight ? scale.y : -scale.y};
     }
     void OnHit(const SceneObject* object, const LvVector2& place) override {
         BaseBulletRenderController::OnHit(object, place);
         if (!object) return;
-        for (auto* sprite : Arrow()->GetComponentsInChildren<SpriteRenderer>(true)) {
-            sprite->sortingOrder = INT16_MIN + 10;  // behind it
+        for (auto* part : sprite->GetComponentsInChildren<SpriteRenderer>(true)) {
+            part->sortingOrder = INT16_MIN + 10;  // behind it
         }
+        isStuck = true;
         hitTra = const_cast<SceneObject*>(object);
-        offset = LockvaneExtensions::ToVector2(place) - object->Position();
+        offset = LockvaneExtensions::ToVector2(place) + Vector2{0, HandHeight} - object->Position();
         lerpTime = World::Time().sinceSceneLoaded + LerpTime;
     }
     void ResetObj() override {
+        isStuck = false;
         hitTra = nullptr;
-        Arrow()->localPosition = localPosition;
-        for (auto* sprite : Arrow()->GetComponentsInChildren<SpriteRenderer>(true)) {
-            sprite->sortingOrder = INT16_MAX;
+        sprite->localPosition = localPosition;
+        for (auto* part : sprite->GetComponentsInChildren<SpriteRenderer>(true)) {
+            part->sortingOrder = INT16_MAX;
         }
     }
 
@@ -54,25 +56,26 @@ protected:
     void ReadFields(FieldReader& reader) override { reader.Read("isNeedRotateArrow", isNeedRotateArrow); }
     void Awake() override {
         BaseBulletRenderController::Awake();
-        localPosition = Arrow()->localPosition;
-        scale = Arrow()->localScale;
+        localPosition = sprite->localPosition;
+        scale = sprite->localScale;
     }
 
 private:
     static constexpr double LerpTime = 0.5;
 
-    SceneObject* Arrow() const { return Owner()->Find("Sprite"); }
     void LateUpdate() override {
-        if (!hitTra) return BaseBulletRenderController::LateUpdate();
-        const Vector2 target = hitTra->Position() + offset, shown = Arrow()->Position();
+        if (!isStuck) return BaseBulletRenderController::LateUpdate();
+        if (!hitTra) return;
+        const Vector2 target = hitTra->Position() + offset, shown = sprite->Position();
         const bool hasSettled = World::Time().sinceSceneLoaded >= lerpTime;
         const float share = hasSettled ? 1 : std::min(static_cast<float>(World::Time().delta) * 25, 1.0f);
-        Arrow()->SetPosition(shown + (target - shown) * share);
+        sprite->SetPosition(shown + (target - shown) * share);
     }
 
     bool isNeedRotateArrow = false;
+    bool isStuck = false;  // in this one, as long as it is there
     Vector2 localPosition, scale;
-    Ref<SceneObject> hitTra;
+    LifeRef<SceneObject> hitTra;
     Vector2 offset;
     double lerpTime = 0;  // until it sits exactly there
 };
@@ -80,11 +83,13 @@ const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 
 }  // namespace
 
-void BaseBulletRenderController::Awake() { bullet = GetComponent<BaseBullet>(); }
+void BaseBulletRenderController::Awake() {
+    bullet = GetComponent<BaseBullet>();
+    sprite = Owner()->Find("Sprite");
+}
 
 void BaseBulletRenderController::LateUpdate() {
-    if (SceneObject* sprite = Owner()->Find("Sprite"))
-        sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
+    if (sprite) sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
 }
 
 SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place) const {
@@ -106,6 +111,10 @@ void BaseBulletRenderController::OnSyncedStart() {
         SceneObject* flash =
             ShowEffect(SerializeDataKey::MuzzleFlashEffectKey, muzzle ? muzzle->Position() : place);
         if (flash) {
+            for (auto* part : flash->GetComponentsInChildren<SpriteRendererSortingLayer>(true)) {
+                part->SetReference(Owner(), 2);
+                part->SetSortingOrder();
+            }
             Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(
                 bullet->lvTransform2D()->rotation().AsFloat(), flash);
         }
@@ -114,7 +123,7 @@ void BaseBulletRenderController::OnSyncedStart() {
         if (!name || name->empty()) return;
         trail = ViewObjects::LoadSyncAndInstantiate(*name);
         if (!trail) return;
-        trail->SetParent(Owner()->Find("Sprite"), false);
+        trail->SetParent(sprite, false);
         trail->localPosition = {};
     });
 }
@@ -127,7 +136,7 @@ void BaseBulletRenderController::OnHit(const SceneObject*, const LvVector2& plac
 }
 
 void BaseBulletRenderController::Show(bool isShow) {
-    if (SceneObject* sprite = Owner()->Find("Sprite")) sprite->SetActive(isShow);
+    if (sprite) sprite->SetActive(isShow);
 }
 
 }  // namespace vobrk

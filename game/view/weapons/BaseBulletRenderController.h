@@ -29,6 +29,7 @@ protected:
     void Awake() override;
 
     BaseBullet* bullet = nullptr;
+    SceneObject* sprite = nullptr;  // what flies
 
     void LateUpdate() override;
     int UpdateOrder() const override { return 450; }  // when it has flown on

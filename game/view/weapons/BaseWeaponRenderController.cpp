@@ -24,7 +24,11 @@ static const Kinds<Component>::Of<BaseWeaponRenderController> registered;
 
 void BaseWeaponRenderController::ReadFields(FieldReader& reader) {
     reader.Read("render", renderTra);
+    reader.Read("render2", renderTra2);
     reader.Read("knife", knifeRenderTra);
+    reader.Read("dead", characterDeadRenderTra);
+    reader.Read("deadFall", fall);
+    reader.Read("deadSprite", tumble);
     reader.Read("isOnlyTwoSide", isOnlyTwoSide);
     reader.Read("skillAnimatorTime", skillAnimatorTime);
 }
@@ -39,6 +43,7 @@ void BaseWeaponRenderController::Awake() {
     weaponSpriteLocalPos = sprite->localPosition;
     weaponSpriteLocalRot = sprite->localRotation;
     weaponSpriteParent = sprite->Parent();
+    SetDeadDisplay();
 }
 
 void BaseWeaponRenderController::OnSyncedStart() {
@@ -50,43 +55,29 @@ void BaseWeaponRenderController::OnSyncedStart() {
     ListenToCarrier();
 }
 
-void BaseWeaponRenderController::Show(bool isShow) { renderTra->SetActive(isShow); }
+void BaseWeaponRenderController::Show(bool isShow) {
+    renderTra->SetActive(isShow);
+    if (renderTra2) renderTra2->SetActive(isShow);
+}
+
+void BaseWeaponRenderController::ShowGlow(bool isShow) {
+    if (SceneObject* glow = Owner()->Find("Glow")) glow->SetActive(isShow);
+}
 
 void BaseWeaponRenderController::PickUp() {
     if (knifeRenderTra) knifeRenderTra->localRotation = knifeAngle;
+    ShowGlow(false);
     ListenToCarrier();
 }
 
 void BaseWeaponRenderController::Throw() {
     if (knifeRenderTra) knifeRenderTra->localRotation = 0;
+    renderTra->localPosition = {};
+    ShowGlow(true);
     LeaveCarrier();
 }
 
-void BaseWeaponRenderController::OnCharacterDestroy() { LeaveCarrier(); }
-
-// --- In a hand
-
-void BaseWeaponRenderController::LateUpdate() {
-    const PropertyHolder* holder = weapon->holder();
-    renderTra->localPosition = {};
-    if (!holder) return Face(0);
-    renderTra->SetPosition(Owner()->Position() + Vector2{0, BaseBulletRenderController::HandHeight});
-    Show(!holder->isDead());
-    const float aim = Utils::NormalDegree(weapon->lvFollowTra->rotation().AsFloat());
-    Face(aim);
-    // Whoever aims up holds it behind the body.
-    const bool isBehind = aim > 20 && aim < 160;
-    if (weaponSpriteSortingLayer && !saveData) {
-        weaponSpriteSortingLayer->SetReference(holder->Owner(), isBehind ? 0.5f : -0.5f);
-    }
-}
-
-void BaseWeaponRenderController::Face(float aim) {
-    const bool isRight = aim >= -90 && aim <= 90;
-    renderTra->localScale = {isRight ? 1.0f : -1.0f, 1};
-    renderTra->localRotation = isRight ? 0 : aim > 0 ? 180 : -180;
-    if (isOnlyTwoSide) renderTra->localRotation -= isRight ? aim : aim - 180;
-}
+// --- Its sprites
 
 // Its sprites are on the same ground as whoever carries it.
 void BaseWeaponRenderController::SetSpriteRenderer() {
@@ -145,19 +136,38 @@ void BaseWeaponRenderController::LeaveCarrier() {
 
 // --- For its kinds
 
-float BaseWeaponRenderController::SwingTime() const {
+void BaseWeaponRenderController::Listen(std::string_view eventName, std::function<void()> show) {
+    AddListener(eventName, Listener<>([show = std::move(show)] {
+                    if (!LockvaneManager::IsReconnecting()) show();
+                }));
+}
+
+bool BaseWeaponRenderController::isCanAccumlate() const { return weapon->skillContainer->accumlateTime > 0; }
+
+float BaseWeaponRenderController::SwingTime(float delay) const {
+    return AnimationTime(skillAnimatorTime, weapon->attackInterval(), delay);
+}
+
+float BaseWeaponRenderController::AnimationTime(float wanted, FP attackInterval, float delay) {
     constexpr float Gap = 0.02f, Shortest = 0.05f;
-    const float interval = weapon->attackInterval().AsFloat() - Gap;
-    const bool isShorter = skillAnimatorTime != 0 && (skillAnimatorTime < interval || interval <= 0);
-    return std::max(isShorter ? skillAnimatorTime : interval, Shortest);
+    const float interval = attackInterval.AsFloat() - Gap - delay;
+    const bool isShorter = wanted != 0 && (wanted < interval || interval <= 0);
+    return std::max(isShorter ? wanted : interval, Shortest);
 }
 
 void BaseWeaponRenderController::Fit(GlidroSequence& sequence, float seconds) {
     float sum = 0;
     for (const GlidroAnimation* step : sequence.animations()) sum += step->duration;
-    for (GlidroAnimation* step : sequence.animations()) step->duration *= seconds / sum;
+    for (GlidroAnimation* step : sequence.animations()) step->duration *= sum > 0 ? seconds / sum : 0;
     sequence.setAutoSkill = false;
     sequence.KillSequnce(true);
+}
+
+void BaseWeaponRenderController::BackToRest(GlidroSequence& sequence) {
+    sequence.KillSequnce(false);
+    for (GlidroAnimation* step : sequence.animations()) step->Kill(false);
+    sequence.Owner()->localPosition = {};
+    sequence.Owner()->localRotation = 0;
 }
 
 }  // namespace vobrk

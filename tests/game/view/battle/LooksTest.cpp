@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
@@ -8,6 +9,8 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/config/tables/Skills.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/ViewObjects.h"
@@ -77,6 +80,16 @@ TEST_F(LooksTest, TheDeadLieDownAndTurnGrey) {
     EXPECT_EQ(Shading(), "ImageGrey");
 }
 
+TEST_F(LooksTest, WithoutAPictureOfItsDeathItTurnsToDust) {
+    auto* animator = look->renderTra()->GetComponentInChildren<Animator>();
+    animator->SetController(AssetPackage::Default().Load<AnimatorController>("^^Boar.controller"));
+    Hurt(10);
+    PlayFor(FP::EN1);
+    EXPECT_TRUE(World::Find("DeathDust(Clone)"));
+    PlayFor(FP::Half);
+    EXPECT_EQ(foe->Owner()->GetComponent<Opacity>()->alpha, 0);
+}
+
 TEST_F(LooksTest, FacesWhereItAims) {
     for (auto [aim, side] : {std::pair{0, 1}, {90, 1}, {91, -1}, {-90, 1}, {180, -1}, {-91, -1}}) {
         foe->physicsController->direction1RotationZ = aim;
@@ -90,6 +103,47 @@ TEST_F(LooksTest, PassesThroughThePlacesWhereItTurned) {
     look->followPosQueue = {{3, 1}, {0, 1}};
     look->PlayerMove(0, 2);
     EXPECT_EQ(foe->Owner()->Position(), (Vector2{2, 1}));
+}
+
+TEST_F(LooksTest, EffectsKnowTheirSkill) {
+    LoadRows<SkillConfig>({{{"Id", "snow"}, {"ClassName", "HitSkill"}, {"Radius", "2000"}}});
+    const std::unique_ptr<BaseSkill> skill = BaseSkill::CreateSkill("snow");
+    SkillCloneData data;
+    data.skill = skill.get();
+    AddTemplate("Snow", R"({"view": ["MonsterSnowAttEffect"], "kids": [{"n": "Right"}, {"n": "Up"}]})");
+    AddTemplate("Wolf", R"({"view": ["WolfAttEffect"], "kids": [{"n": "Sprite"}]})");
+    SceneObject* snow = ViewObjects::LoadSyncAndInstantiate("^^Snow.prefab");
+    InitCloneObjs(snow, data);
+    EXPECT_NEAR(snow->Child(1)->localPosition.x, 1.4142135, 1e-5);
+    EXPECT_NEAR(snow->Child(1)->localPosition.y, 1.4142135, 1e-5);
+    for (auto [angle, side] : {std::pair{0, 1}, {180, -1}, {0, 1}}) {  // the same object each time
+        SceneObject* wolf = ViewObjects::LoadSyncAndInstantiate("^^Wolf.prefab", {}, static_cast<float>(angle));
+        InitCloneObjs(wolf, data);
+        EXPECT_EQ(wolf->Child(0)->localScale.y, side);
+        ViewObjects::ReturnGameObject(wolf);
+    }
+}
+
+TEST_F(LooksTest, ShieldsAreDrawnTogetherAndTurnWithinAQuarter) {
+    AddTemplate("Shield", R"({"view": ["ShieldLook"],
+        "kids": [{"n": "Piece", "at": [0, 500], "view": ["SpriteRenderer", "SpriteRendererSortingLayer"]}]})");
+    SceneObject* shield = World::Instantiate("^^Shield.prefab");
+    auto* piece = shield->GetComponent<IShieldLook>();
+    piece->Join(IShieldLook::ShieldType::OldShield, *foe, {1, 0}, 90);
+    piece->Show();
+    const SceneObject* ring = World::Find(Text("OldShieldRender_{0}", foe->index));
+    ASSERT_TRUE(ring);
+    EXPECT_EQ(ring->Child(0)->localPosition, (Vector2{1, 0.5f}));
+    for (auto [aim, shown] : {std::pair{44, 44}, {46, -44}, {180, 0}, {-135, -45}}) {
+        foe->physicsController->direction1RotationZ = aim;
+        World::Frame(1);
+        EXPECT_NEAR(ring->localRotation, shown, 1e-3) << aim;
+    }
+    piece->Leave();
+    EXPECT_EQ(shield->Child(0)->localPosition, (Vector2{0, 0.5f}));
+    World::Frame(0);
+    World::Frame(0);
+    EXPECT_FALSE(World::Find(Text("OldShieldRender_{0}", foe->index)));
 }
 
 TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {

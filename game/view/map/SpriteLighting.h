@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/world/Component.h"
+
+namespace vobrk {
+
+// In a scene whose figures carry a light.
+class SpriteLighting : public Component {
+public:
+    static bool IsOn();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+}  // namespace vobrk

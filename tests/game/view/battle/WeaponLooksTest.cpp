@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "engine/ui/parts/GlidroSequence.h"
+#include "engine/view/SoundPlayer.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/ConfigManager.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/view/effects/BattleView.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Content {
+    Content() {
+        AssetPackage::Default().AddFolder("content");
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
+        Stage::Open(Screen::InMemory(64, 36));
+        World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
+        BattleView::Init();
+        SoundPlayer::StaySilent();
+    }
+};
+
+// Somebody with one of the game's weapons.
+struct WeaponLooksTest : Content, BattleTest {
+    WeaponLooksTest() {
+        AddEntity("Old", R"("BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",)");
+        hero = Spawn("Old");
+        PlayFor(1);
+    }
+
+    SceneObject* Take(const std::string& id) {
+        SceneObject* made = nullptr;
+        InTick([&] { made = Utils::CreateWeapon(*WeaponConfig::Instance->Get(id), {}); });
+        PlayFor(FP::EN1);
+        EXPECT_TRUE(IsSeen(*made, "Glow"));
+        weapon = made->GetComponent<BaseWeapon>();
+        InTick([&] { hero->equipmentManager->PickUpEquipment(*weapon, false, false); });
+        PlayFor(FP::EN1);
+        EXPECT_FALSE(IsSeen(*made, "Glow"));
+        return made;
+    }
+    static bool IsSeen(const SceneObject& object, const char* path) {
+        const SceneObject* part = object.Find(path);
+        return part && part->IsActive();
+    }
+
+    PropertyHolder* hero;
+    BaseWeapon* weapon = nullptr;
+};
+
+TEST_F(WeaponLooksTest, ABowShowsHowFarItIsDrawn) {
+    SceneObject* bow = Take("bow_001Weapon");
+    EXPECT_FALSE(IsSeen(*bow, "Render/Arrow"));
+    InTick([&] { weapon->StartAccumulator(0); });
+    PlayFor(FP::EN1);
+    EXPECT_TRUE(IsSeen(*bow, "Render/Arrow"));
+    InTick([&] { weapon->StopAccumulator(0); });
+    PlayFor(FP::EN1);
+    EXPECT_FALSE(IsSeen(*bow, "Render/Arrow"));
+}
+
+TEST_F(WeaponLooksTest, AGunIsOpenWhileItReloads) {
+    SceneObject* gun = Take("shotgun_001Weapon");
+    weapon->skillContainer->bulletNumSkillCondition->curCilp = 0;
+    InTick([&] { weapon->Reload(); });
+    PlayFor(FP::Half);
+    EXPECT_TRUE(IsSeen(*gun, "Render/Reload"));
+    EXPECT_FALSE(IsSeen(*gun, "Render/Swing"));
+    EXPECT_NEAR(gun->Find("Render/Reload")->localRotation, 45, 0.1);
+    PlayFor(1);
+    EXPECT_FALSE(IsSeen(*gun, "Render/Reload"));
+    EXPECT_TRUE(IsSeen(*gun, "Render/Swing"));
+}
+
+TEST_F(WeaponLooksTest, FallsFromADeadHand) {
+    SceneObject* staff = Take("staff_001Weapon");
+    for (int i = 0; i < 2; i++) {  // its shield takes the first
+        InTick([&] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = 1000;
+            hero->health->Damage(blow);
+        });
+    }
+    EXPECT_TRUE(hero->isDead());
+    World::Frame(0.1);
+    EXPECT_FALSE(IsSeen(*staff, "Render"));
+    const SceneObject* fallen = hero->Owner()->Find("Fall");
+    ASSERT_TRUE(fallen);
+    for (int i = 0; i < 10; i++) World::Frame(0.1);
+    EXPECT_FLOAT_EQ(fallen->localPosition.y, -0.8f);
+    InTick([&] { hero->equipmentManager->ThrowCurrentWeapon(); });
+    World::Frame(0.1);
+    EXPECT_TRUE(IsSeen(*staff, "Render")) << "whoever finds it sees it";
+    EXPECT_FALSE(hero->Owner()->Find("Fall"));
+}
+
+// Raised in 0.1 s, held, and down to -50 degrees however far it was raised.
+TEST_F(WeaponLooksTest, AChargedHammerComesDownWhenItIsLetGo) {
+    AddTemplate("Hammer", R"({"parts": ["SerializeData", "LvTransform2D", "LvFollowTransform2D", "BaseWeapon"],
+        "data": [["WeaponConfig", "bow_001Weapon"]],
+        "view": [["HammerWeaponRenderController", {"normalGlidroSequence": {"o": "Render/Swing"},
+                  "accumlateGlidroSequence": {"o": "Render/Charge"}}]],
+        "kids": [{"n": "Render", "kids": [
+          {"n": "Swing", "view": ["GlidroSequence",
+            ["GlidroAnimation", {"type": "Rotate", "to": 60, "autoPlay": false}],
+            ["GlidroAnimation", {"type": "Rotate", "to": -50, "autoPlay": false}]]},
+          {"n": "Charge", "view": [["GlidroSequence", {"relative": true}],
+            ["GlidroAnimation", {"type": "Rotate", "to": 60, "relative": true, "autoPlay": false}],
+            ["GlidroAnimation", {"type": "Rotate", "to": 20, "relative": true, "autoPlay": false}],
+            ["GlidroAnimation", {"type": "Rotate", "to": -130, "relative": true, "autoPlay": false}]]}]}]})");
+    SceneObject* hammer = nullptr;
+    InTick([&] { hammer = GameResourceManager::LoadSyncAndSyncInstantiate("^^Hammer.prefab", {}, 0); });
+    weapon = hammer->GetComponent<BaseWeapon>();
+    PlayFor(FP::EN1);
+    InTick([&] { hero->equipmentManager->PickUpEquipment(*weapon, false, false); });
+    int blows = 0;
+    const std::string event = Text("{0}{1}", EventName::GameEvent::OnHammerWeaponUse, hero->index);
+    EventDispatcher::Instance().AddListener(event, Listener<>([&] { blows++; }));
+    const SceneObject& head = *hammer->Find("Render/Charge");
+
+    InTick([&] { weapon->StartAccumulator(0); });
+    PlayFor(FP(4) * FP::EN1);
+    EXPECT_GT(head.localRotation, 60);
+    InTick([&] { weapon->EndAccumulator(0); });
+    PlayFor(FP::Half);
+    EXPECT_NEAR(head.localRotation, -50, 0.1);
+    EXPECT_EQ(blows, 1);
+}
+
+}  // namespace
