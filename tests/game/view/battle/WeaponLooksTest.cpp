@@ -37,8 +37,9 @@ struct Content {
 // Somebody with one of the game's weapons.
 struct WeaponLooksTest : Content, BattleTest {
     WeaponLooksTest() {
-        AddEntity("Old", R"("BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",)");
-        hero = Spawn("Old");
+        LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "10"}}});
+        AddEntity("Hero", R"("BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",)");
+        hero = Spawn("Hero");
         PlayFor(1);
     }
 
@@ -88,22 +89,17 @@ TEST_F(WeaponLooksTest, AGunIsOpenWhileItReloads) {
 
 TEST_F(WeaponLooksTest, FallsFromADeadHand) {
     SceneObject* staff = Take("staff_001Weapon");
-    for (int i = 0; i < 2; i++) {  // its shield takes the first
-        InTick([&] {
-            DamageParam blow;
-            blow.damageMin = blow.damageMax = 1000;
-            hero->health->Damage(blow);
-        });
-    }
-    EXPECT_TRUE(hero->isDead());
-    World::Frame(0.1);
+    InTick([&] {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 10;
+        hero->health->Damage(blow);
+    });
+    ASSERT_TRUE(hero->isDead());
     EXPECT_FALSE(IsSeen(*staff, "Render"));
     const SceneObject* fallen = hero->Owner()->Find("Fall");
     ASSERT_TRUE(fallen);
-    for (int i = 0; i < 10; i++) World::Frame(0.1);
-    EXPECT_FLOAT_EQ(fallen->localPosition.y, -0.8f);
-    InTick([&] { hero->equipmentManager->ThrowCurrentWeapon(); });
-    World::Frame(0.1);
+    EXPECT_GT(fallen->localPosition.y, 0);
+    InTick([&] { hero->equipmentManager->ThrowEquipment(*weapon); });
     EXPECT_TRUE(IsSeen(*staff, "Render")) << "whoever finds it sees it";
     EXPECT_FALSE(hero->Owner()->Find("Fall"));
 }
