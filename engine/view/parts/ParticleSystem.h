@@ -20,8 +20,8 @@ public:
     float angle = 90;                      // the middle of their directions
     float spread = 360;
     float gravity = 0;
-    Vector2 area;           // they begin anywhere in this rectangle
-    Vector2 size{0.2f, 0};  // at the start and at the end
+    Vector2 area;                // they begin anywhere in this rectangle
+    Vector2 size{0.2f, 0};       // at the start and at the end
     Color endColor{1, 1, 1, 0};  // they fade, unless it is given
 
     void Play();

@@ -175,7 +175,8 @@ void BasePhysicsController::OnSyncedCollisionEnter(const LvCollision2D& collisio
         collision.relativeVelocity.LengthSquared() < sqrMinTriggerRebound) {
         return;
     }
-    if (propertyHolder->renderController) propertyHolder->renderController->Rebound(collision.contacts[0].point);
+    if (propertyHolder->renderController)
+        propertyHolder->renderController->Rebound(collision.contacts[0].point);
     const BaseWall* wall = other->GetComponent<BaseWall>();
     const FP factor = propertyHolder->GetReboundParam() + (wall ? wall->reboundParam : FP());
     const FP lastTime = propertyHolder->GetBeHurtDecayTime();

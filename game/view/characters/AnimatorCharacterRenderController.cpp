@@ -90,7 +90,8 @@ void AnimatorCharacterRenderController::InitAfterPropertyHolderStart() {
 
 void AnimatorCharacterRenderController::OnSpeedChange() {
     const float speed = propertyHolder->GetSpeed().AsFloat();
-    if (animator && speed > 0) Utils::SetAnimatorClipPlayTime(*animator, "runSpeed", RunLength / speed, "Run");
+    if (animator && speed > 0)
+        Utils::SetAnimatorClipPlayTime(*animator, "runSpeed", RunLength / speed, "Run");
 }
 
 void AnimatorCharacterRenderController::InitAfterPropertyHolderStartNextFrame() {
@@ -151,8 +152,7 @@ void AnimatorCharacterRenderController::ShowDead() {
     if (!IsFixed()) {
         ShowFall();
         setGreyTimerIndex = OrvelTimerManager::Instance()->SetTimer(
-            [this] { Utils::SetGrey(*animator->Owner()); }, SetGreyTimeWhenDie, 1,
-            0, this);
+            [this] { Utils::SetGrey(*animator->Owner()); }, SetGreyTimeWhenDie, 1, 0, this);
         return;
     }
     // What was broken lies under everything that stands where its destroyer does.
@@ -168,7 +168,8 @@ void AnimatorCharacterRenderController::ShowDead() {
 // Bodies without a picture of their death turn to dust.
 void AnimatorCharacterRenderController::ShowFall() {
     if (animator->Controller()->FindClip("Dead")) return;
-    ViewObjects::LoadSyncAndInstantiate("^^DeathDust.prefab", GetShowOutEffectPos(), 0, GameObjectType::Effect);
+    ViewObjects::LoadSyncAndInstantiate("^^DeathDust.prefab", GetShowOutEffectPos(), 0,
+                                        GameObjectType::Effect);
     Fade(false, 0, FP(3) * FP::EN1);
 }
 
@@ -217,10 +218,12 @@ void AnimatorCharacterRenderController::OnAnimationEvent(int code) {
 
 void AnimatorCharacterRenderController::AimTargetSet() {
     auto known = skillAnimationDic.find(aimTargetSetParam);
-    if (!aimTargetRenderTra || known == skillAnimationDic.end() || known->second.layer >= layers.size()) return;
+    if (!aimTargetRenderTra || known == skillAnimationDic.end() || known->second.layer >= layers.size())
+        return;
     aimTargetSetParamLayer = known->second.layer;
     isAimTargetSet = true;
-    FP aim = propertyHolder->physicsController ? propertyHolder->physicsController->direction1RotationZ : FP();
+    FP aim =
+        propertyHolder->physicsController ? propertyHolder->physicsController->direction1RotationZ : FP();
     if (const PropertyHolder* target = propertyHolder->GetTarget()) {
         aim = Utils::DirectionToDegree(target->pos() - propertyHolder->pos());
     }
@@ -229,7 +232,8 @@ void AnimatorCharacterRenderController::AimTargetSet() {
 
 void AnimatorCharacterRenderController::FollowAimTarget() {
     const Layer& layer = layers.at(aimTargetSetParamLayer);
-    if (layer.curSetSkillParam != aimTargetSetParam || Now() >= layer.useSkillAnimationEndTime) AimTargetReset();
+    if (layer.curSetSkillParam != aimTargetSetParam || Now() >= layer.useSkillAnimationEndTime)
+        AimTargetReset();
 }
 
 void AnimatorCharacterRenderController::AimTargetReset() {

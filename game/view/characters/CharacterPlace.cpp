@@ -42,12 +42,14 @@ void BaseCharacterRenderController::Face() {
 
 // Other players report where they are; so do all in a recorded game.
 bool BaseCharacterRenderController::FollowsSimulation() const {
-    return propertyHolder->isPlayer() && !propertyHolder->predictionComponent && propertyHolder->physicsController;
+    return propertyHolder->isPlayer() && !propertyHolder->predictionComponent &&
+           propertyHolder->physicsController;
 }
 
 // So that it is seen to touch the wall before it turns back.
 void BaseCharacterRenderController::Rebound(const LvVector2& contact) {
-    if (FollowsSimulation() && !LockvaneManager::IsReconnecting()) followPosQueue.push_back(ToVector2(contact));
+    if (FollowsSimulation() && !LockvaneManager::IsReconnecting())
+        followPosQueue.push_back(ToVector2(contact));
 }
 
 void BaseCharacterRenderController::FollowSimulation() {

@@ -36,7 +36,8 @@ public:
             SpriteSortingLayerUtil::SetSpriteSortingLayer(*body, SpriteSortingLayer::Effect);
         if (!animator) return;
         animator->SetTrigger(Animator::StringToId("PlayAccumlateSkill"));
-        Utils::SetAnimatorClipPlayTime(*animator, "accumlateSkill0Speed", moveTime.AsFloat(), "Accumlate0Skill");
+        Utils::SetAnimatorClipPlayTime(*animator, "accumlateSkill0Speed", moveTime.AsFloat(),
+                                       "Accumlate0Skill");
         Utils::SetAnimatorClipPlayTime(*animator, "accumlateSkill02Speed", explodeTime.AsFloat(),
                                        "Accumlate0Skill2");
     }

@@ -49,7 +49,8 @@ OldShieldRenderController& OldShieldRenderController::Of(ShieldType type, Proper
     auto& view = (*views)[{type, owner.index}];
     if (!view || view->holder.Get() != &owner) {
         const char* name = type == ShieldType::OldShield ? "OldShield" : "NormalShield";
-        view = World::Create(Text("{0}Render_{1}", name, owner.index))->AddComponent<OldShieldRenderController>();
+        view = World::Create(Text("{0}Render_{1}", name, owner.index))
+                   ->AddComponent<OldShieldRenderController>();
         view->type = type;
         view->holder = &owner;
         view->Follow(1);

@@ -97,7 +97,8 @@ private:
         if (!record || !record->holder || !dynamic_cast<HitSkill*>(record->skill)) return nullptr;
         const SkillContainer* container = record->skill->skillContainer;
         const EquipmentManager* equipment = record->holder->equipmentManager;
-        if (!container || !container->skillHolder.isWeapon() || !equipment || !equipment->weapon) return nullptr;
+        if (!container || !container->skillHolder.isWeapon() || !equipment || !equipment->weapon)
+            return nullptr;
         return equipment->weapon->GetComponent<KnifeRenderController>();
     }
 };
@@ -106,7 +107,9 @@ const Kinds<Component>::Of<SwordAttEffect> swordAttEffect;
 // Has one picture for the right and its mirror image for all other sides.
 class WolfAttEffect : public Component, public ICloneObj {
 public:
-    void Init(const BaseCloneData&) override { SetUpright(*Owner()->Find("Sprite"), Owner()->Rotation() == 0); }
+    void Init(const BaseCloneData&) override {
+        SetUpright(*Owner()->Find("Sprite"), Owner()->Rotation() == 0);
+    }
 };
 const Kinds<Component>::Of<WolfAttEffect> wolfAttEffect;
 

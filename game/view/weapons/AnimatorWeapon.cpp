@@ -19,10 +19,20 @@ struct SkillClips {
     std::string_view use, startAccumlate, endAccumlate, charge, speed, chargeSpeed;
     int steps;
 };
-constexpr SkillClips attackClips{"NormalAttack",     "AccumlateStart",        "AccumlateEnd", "AccumlateAttack",
-                                 "NormalAttackSpeed", "AccumlateAttack2Speed", 6};
-constexpr SkillClips skillClips{"NormalSkill",      "AccumlateSkillStart",  "AccumlateSkillEnd", "AccumlateSkill",
-                                "NormalSkillSpeed", "AccumlateSkill2Speed", 2};
+constexpr SkillClips attackClips{"NormalAttack",
+                                 "AccumlateStart",
+                                 "AccumlateEnd",
+                                 "AccumlateAttack",
+                                 "NormalAttackSpeed",
+                                 "AccumlateAttack2Speed",
+                                 6};
+constexpr SkillClips skillClips{"NormalSkill",
+                                "AccumlateSkillStart",
+                                "AccumlateSkillEnd",
+                                "AccumlateSkill",
+                                "NormalSkillSpeed",
+                                "AccumlateSkill2Speed",
+                                2};
 
 class AnimatorWeaponRenderController : public BaseWeaponRenderController {
 public:
@@ -67,7 +77,8 @@ public:
     }
 
 protected:
-    // animator, accumlateReadyObj, hideWeaponWhenAttack, multiSegmentAttack, multiSegmentSkill, skillAnimatorTime2
+    // animator, accumlateReadyObj, hideWeaponWhenAttack, multiSegmentAttack, multiSegmentSkill,
+    // skillAnimatorTime2
     void ReadFields(FieldReader& reader) override {
         BaseWeaponRenderController::ReadFields(reader);
         reader.Read("animator", animator);
@@ -114,7 +125,8 @@ private:
             Trigger(clips.endAccumlate);
             return CloseAccumlateReadyObj();
         }
-        Trigger(index >= 1 && index <= clips.steps ? Text("{0}{1}", clips.use, index) : std::string(clips.use));
+        Trigger(index >= 1 && index <= clips.steps ? Text("{0}{1}", clips.use, index)
+                                                   : std::string(clips.use));
     }
     void ListenToCharge(const SkillClips& clips, const SkillContainer& container) {
         if (container.accumlateTime <= 0) return;

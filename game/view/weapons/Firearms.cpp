@@ -21,8 +21,8 @@ float EffectDelay(const BaseWeapon& weapon) {
     return SkillContainer::GetDelayTime(weapon.skillContainer->skills).AsFloat();
 }
 
-// Shows its reload as well, on an object of its own. The first two steps open it; the others begin together with
-// them, each after its delay, and close it when the magazine is nearly full.
+// Shows its reload as well, on an object of its own. The first two steps open it; the others begin together
+// with them, each after its delay, and close it when the magazine is nearly full.
 class PistolWeaponRenderController : public BaseWeaponRenderController {
 public:
     void OnSyncedStart() override {

@@ -5,8 +5,8 @@ namespace vobrk {
 
 class GlidroAnimation;
 
-// A weapon that swings. One that can be charged is raised, held up, and comes down when it is let go: these are
-// the first steps of its second sequence.
+// A weapon that swings. One that can be charged is raised, held up, and comes down when it is let go: these
+// are the first steps of its second sequence.
 class SwingWeaponRenderController : public BaseWeaponRenderController {
 public:
     void OnSyncedStart() override;

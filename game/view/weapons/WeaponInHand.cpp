@@ -94,7 +94,8 @@ void BaseWeaponRenderController::SetDeadDisplay() {
 
 void BaseWeaponRenderController::CopyPicture(const SceneObject& part) const {
     auto* copy = part.GetComponentInChildren<SpriteRenderer>(true);
-    auto* shown = weaponSpriteSortingLayer ? weaponSpriteSortingLayer->GetComponent<SpriteRenderer>() : nullptr;
+    auto* shown =
+        weaponSpriteSortingLayer ? weaponSpriteSortingLayer->GetComponent<SpriteRenderer>() : nullptr;
     if (!copy || copy->sprite || !shown) return;
     copy->sprite = shown->sprite;
     copy->color = shown->color;

@@ -117,7 +117,8 @@ TEST_F(LooksTest, EffectsKnowTheirSkill) {
     EXPECT_NEAR(snow->Child(1)->localPosition.x, 1.4142135, 1e-5);
     EXPECT_NEAR(snow->Child(1)->localPosition.y, 1.4142135, 1e-5);
     for (auto [angle, side] : {std::pair{0, 1}, {180, -1}, {0, 1}}) {  // the same object each time
-        SceneObject* wolf = ViewObjects::LoadSyncAndInstantiate("^^Wolf.prefab", {}, static_cast<float>(angle));
+        SceneObject* wolf =
+            ViewObjects::LoadSyncAndInstantiate("^^Wolf.prefab", {}, static_cast<float>(angle));
         InitCloneObjs(wolf, data);
         EXPECT_EQ(wolf->Child(0)->localScale.y, side);
         ViewObjects::ReturnGameObject(wolf);

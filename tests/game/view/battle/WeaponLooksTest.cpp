@@ -38,7 +38,9 @@ struct Content {
 struct WeaponLooksTest : Content, BattleTest {
     WeaponLooksTest() {
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "10"}}});
-        AddEntity("Hero", R"("BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",)");
+        AddEntity(
+            "Hero",
+            R"("BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",)");
         hero = Spawn("Hero");
         PlayFor(1);
     }
@@ -98,6 +100,7 @@ TEST_F(WeaponLooksTest, FallsFromADeadHand) {
     EXPECT_FALSE(IsSeen(*staff, "Render"));
     const SceneObject* fallen = hero->Owner()->Find("Fall");
     ASSERT_TRUE(fallen);
+    World::Frame(0.1);
     EXPECT_GT(fallen->localPosition.y, 0);
     InTick([&] { hero->equipmentManager->ThrowEquipment(*weapon); });
     EXPECT_TRUE(IsSeen(*staff, "Render")) << "whoever finds it sees it";
@@ -106,7 +109,8 @@ TEST_F(WeaponLooksTest, FallsFromADeadHand) {
 
 // Raised in 0.1 s, held, and down to -50 degrees however far it was raised.
 TEST_F(WeaponLooksTest, AChargedHammerComesDownWhenItIsLetGo) {
-    AddTemplate("Hammer", R"({"parts": ["SerializeData", "LvTransform2D", "LvFollowTransform2D", "BaseWeapon"],
+    AddTemplate("Hammer",
+                R"({"parts": ["SerializeData", "LvTransform2D", "LvFollowTransform2D", "BaseWeapon"],
         "data": [["WeaponConfig", "bow_001Weapon"]],
         "view": [["HammerWeaponRenderController", {"normalGlidroSequence": {"o": "Render/Swing"},
                   "accumlateGlidroSequence": {"o": "Render/Charge"}}]],
