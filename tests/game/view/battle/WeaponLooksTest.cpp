@@ -70,7 +70,10 @@ TEST_F(WeaponLooksTest, ABowShowsHowFarItIsDrawn) {
     EXPECT_FALSE(IsSeen(*bow, "Render/Arrow"));
     InTick([&] { weapon->StartAccumulator(0); });
     PlayFor(FP::EN1);
-    EXPECT_TRUE(IsSeen(*bow, "Render/Arrow"));
+    ASSERT_TRUE(IsSeen(*bow, "Render/Arrow"));
+    const float soon = bow->Find("Render/Arrow")->localPosition.x;
+    PlayFor(FP::Half);
+    EXPECT_LT(bow->Find("Render/Arrow")->localPosition.x, soon);
     InTick([&] { weapon->StopAccumulator(0); });
     PlayFor(FP::EN1);
     EXPECT_FALSE(IsSeen(*bow, "Render/Arrow"));
