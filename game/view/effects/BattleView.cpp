@@ -66,9 +66,6 @@ void BattleView::Init() {
     *Effects::keep = [](const std::string& name, const BaseCloneData& data) {
         return std::make_unique<KeptEffect>(name, data);
     };
-    Casts::world = []() -> const PhysicsWorld* {
-        return neighbours->prediction ? &PredictionManager::Instance()->GetWorld() : nullptr;
-    };
     Notices::screen->toast = [](const std::string& text) { UIPanelManager::ShowToast(text); };
     Notices::screen->openPanel = [](const std::string& name, const std::string& data) {
         data.empty() ? UIPanelManager::ShowPanel(name) : UIPanelManager::ShowPanel(name, data);
