@@ -43,7 +43,8 @@ class AnimatorTrapRenderController : public TrapRenderController {
         WallHealth* health = trap->wallHealth;
         if (!animator || !health) return;
         const std::string clip = std::to_string(health->row->MaxHp);
-        SetAnimatorClipPlayTime(*animator, clip, clip + "Speed", SecondsOf(health->row->DestroyLastTime));
+        Utils::SetAnimatorClipPlayTime(*animator, clip + "Speed", SecondsOf(health->row->DestroyLastTime),
+                                       clip);
         health->onHurt.Add(Listener<DamageParam, int>([health, animator](const DamageParam&, int) {
             animator->SetInteger(AnimatorParamName::param, health->row->MaxHp - health->curHP());
         }));
@@ -68,7 +69,7 @@ class KeepSkillHolderTrapRenderController : public TrapRenderController {
         for (size_t i = 0; i < times.size(); i++) {
             if (i % 6 == 5 || i / 6 >= animatorArray.size()) continue;
             const std::string clip = std::to_string(i % 6);
-            SetAnimatorClipPlayTime(*animatorArray[i / 6], clip, clip + "Speed", SecondsOf(times[i]));
+            Utils::SetAnimatorClipPlayTime(*animatorArray[i / 6], clip + "Speed", SecondsOf(times[i]), clip);
         }
     }
 
@@ -82,8 +83,8 @@ class TrapDestroyRenderController : public TrapRenderController {
     void ShowStart() override {
         WallHealth* health = trap->wallHealth;
         if (!animator || !health) return;
-        SetAnimatorClipPlayTime(*animator, "OnHpZero", "onHpZeroSpeed",
-                                SecondsOf(health->row->DestroyLastTime));
+        Utils::SetAnimatorClipPlayTime(*animator, "onHpZeroSpeed", SecondsOf(health->row->DestroyLastTime),
+                                       "OnHpZero");
         health->onHurt.Add(Listener<DamageParam, int>(
             [this](const DamageParam&, int) { animator->SetTrigger(AnimatorParamName::beHit); }));
         health->onHpZero.Add(Listener<>([this] { animator->SetTrigger(AnimatorParamName::onHpZero); }));
