@@ -351,6 +351,9 @@ void BaseSkillController::DeSerialize(const CarriedData& dic) {
 }
 
 void BaseSkillController::InitAfterPropertyHolderStart() {
+    // Its skills come first: buffs may change them, and a shape must know which to give back.
+    const PropertyConfigRow* row = propertyHolder->propertyConfigRow;
+    CreateSkillHolderSelf(!serializeData.empty() || !row ? serializeData : row->BaseSkillHolder);
     if (isHaveBuffSkill) {
         buffSkillContainer = std::make_unique<BuffSkillContainer>(*propertyHolder);
         if (propertyHolder->isPlayer()) AddRelics();
@@ -361,8 +364,6 @@ void BaseSkillController::InitAfterPropertyHolderStart() {
             AddWaitingBuffs();
         }
     }
-    const PropertyConfigRow* row = propertyHolder->propertyConfigRow;
-    CreateSkillHolderSelf(!serializeData.empty() || !row ? serializeData : row->BaseSkillHolder);
 }
 
 void BaseSkillController::AddRelics() {

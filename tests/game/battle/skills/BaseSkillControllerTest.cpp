@@ -142,9 +142,12 @@ TEST_F(BaseSkillControllerTest, BuffsWaitForTheStart) {
     EXPECT_EQ(controller->AddBuffSkill("plain", 0, 0), 0);
     EXPECT_EQ(controller->AddBuffSkill("fire", 0, 0), 1);
     controller->DeleteBuffSkill(0);
+    PlayerDataSerializeUtil::Init();
+    controller->DeSerialize({{SerializeKey::BaseSkillControllerSkillHolder, "sword"}});
     controller->InitAfterPropertyHolderStart();
     EXPECT_EQ(controller->buffSkillContainer->GetBuffSkillNum("plain"), 0);
     EXPECT_EQ(controller->buffSkillContainer->GetBuffSkillNum("fire"), 1);
+    EXPECT_EQ(Skills(), "flame");  // changes the skills that it began with
 
     controller->isHaveBuffSkill = false;
     EXPECT_EQ(controller->AddBuffSkill("plain", 0, 0), -1);
