@@ -227,21 +227,27 @@ bool BaseBullet::IsTarget(int targetKind, const SceneObject* target, const ITarg
 
 // --- Hits
 
-BaseBullet::HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
-    if (isDestroy || !damage || LockvaneManager::Time() < beginTime) return HitKind::None;
-    if (attackMaskObj && item.Owner() == attackMaskObj.Get()) return HitKind::None;
+bool BaseBullet::CanMeet(const FastPhysicsItem& item) const {
+    if (isDestroy || !damage || (attackMaskObj && item.Owner() == attackMaskObj.Get())) return false;
     const PropertyHolder* holder = HolderOf(item);
-    if (holder) {
-        const BaseStateManager* states = holder->stateManager;
-        if (holder->isDead() || (states && !states->CanBeCollideByBullet())) return HitKind::None;
-    }
-    if (IsTarget(damage->damageParam.target, item.Owner(), holder, holderIndex)) {
-        return CheckHitAgain(item) ? HitKind::Damage : HitKind::None;
-    }
-    if (damage->addBloodParam &&
-        IsTarget(damage->addBloodParam->addBloodTarget, item.Owner(), holder, holderIndex)) {
-        return CheckHitAgain(item) ? HitKind::Heal : HitKind::None;
-    }
+    if (!holder) return true;
+    const BaseStateManager* states = holder->stateManager;
+    return !holder->isDead() && (!states || states->CanBeCollideByBullet());
+}
+
+BaseBullet::HitKind BaseBullet::MeantFor(const FastPhysicsItem& item) const {
+    if (!CanMeet(item)) return HitKind::None;
+    auto isMeant = [&](int target) { return IsTarget(target, item.Owner(), HolderOf(item), holderIndex); };
+    if (isMeant(damage->damageParam.target)) return HitKind::Damage;
+    if (damage->addBloodParam && isMeant(damage->addBloodParam->addBloodTarget)) return HitKind::Heal;
+    return HitKind::None;
+}
+
+BaseBullet::HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
+    if (LockvaneManager::Time() < beginTime || !CanMeet(item)) return HitKind::None;
+    const HitKind kind = MeantFor(item);
+    if (kind != HitKind::None) return CheckHitAgain(item) ? kind : HitKind::None;
+    const PropertyHolder* holder = HolderOf(item);
     const bool blocks = holder && holder->isBlockFriendBullet && IsTarget(2, item.Owner(), holder, 0);
     return blocks ? HitKind::Blocked : HitKind::None;
 }
@@ -249,12 +255,22 @@ BaseBullet::HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
 // One that flies on hits the same target only from time to time.
 bool BaseBullet::CheckHitAgain(const FastPhysicsItem& item) {
     if (row->PenetrateNum <= 0) return true;
+    if (!IsTimeToHit(item)) return false;
+    curHitTime++;
+    return true;
+}
+
+bool BaseBullet::IsTimeToHit(const FastPhysicsItem& item) {
     const FP now = LockvaneManager::Time();
     FP& next = hitPropertyHolderIndexDic[item.index()];
     if (next > now) return false;
     next = now + hitDeltaTime;
-    curHitTime++;
     return true;
+}
+
+bool BaseBullet::FliesOn(HitKind kind, const SceneObject& object) const {
+    const bool passes = kind != HitKind::Blocked && !IsObstacle(object);
+    return row->PenetrateNum > 0 && row->PenetrateNum >= curHitTime && (row->IsPenetrateStaticObj || passes);
 }
 
 void BaseBullet::OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t) {
@@ -270,9 +286,7 @@ void BaseBullet::OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t) {
     damage->PlayHitSoundsAndShakeCamera(kind != HitKind::Blocked, holderIndex);
     if (isDestroy || !object) return;
 
-    const bool passes = kind != HitKind::Blocked && !IsObstacle(*object);
-    const bool fliesOn =
-        row->PenetrateNum > 0 && row->PenetrateNum >= curHitTime && (row->IsPenetrateStaticObj || passes);
+    const bool fliesOn = FliesOn(kind, *object);
     if (!fliesOn && look) look->OnHit(object.Get(), hitPoint);
     OnHit(object.Get(), hitPoint, kind, holder.Get());
     if (fliesOn || isDestroy) return;

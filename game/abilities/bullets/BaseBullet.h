@@ -76,6 +76,7 @@ protected:
     virtual bool isStatic() const { return false; }
     virtual bool canCollideStaticObj() const { return true; }
     virtual bool IsSetMove() const { return true; }  // its row's changes of course count
+    virtual void Begin();  // flies, or whatever it does; one that can't is destroyed
     virtual void InitSize();
     virtual void InitSkill();
     virtual void InitSkillTime();
@@ -84,6 +85,10 @@ protected:
     virtual void OnHit(SceneObject* object, const LvVector2& hitPoint, HitKind damageType,
                        PropertyHolder* hitHolder);
     virtual HitKind CanBeDamage(FastPhysicsItem& item);
+    bool CanMeet(const FastPhysicsItem& item) const;
+    HitKind MeantFor(const FastPhysicsItem& item) const;  // whenever it was hit last
+    bool IsTimeToHit(const FastPhysicsItem& item);        // and then not again for a while
+    bool FliesOn(HitKind kind, const SceneObject& object) const;
     virtual LvVector2 CalculateHitPoint(const FastPhysicsItem& item, const LvVector2& moveDirection) const;
 
     Skills CreateSkillArray(const std::vector<std::string>& ids);
@@ -91,6 +96,7 @@ protected:
 
     SerializeData* data = nullptr;
     IBulletLook* look = nullptr;
+    FP beginTime;
     FP beginHitTime;                    // from the start until it can hit
     FP hitDeltaTime = FP(3) * FP::EN1;  // until it hits the same one again, if it flies on
     FP configDestroyTime;
@@ -103,9 +109,9 @@ protected:
     FP addBulletSpeed;                     // the shooter's gift
     FP atLeastDestroyTime = -1;            // -1: nothing keeps it
     OwnTimer destroyTimer;
+    int soundIndex = -1;
 
 private:
-    void Begin();
     // Changes of course, as the row has them.
     void SetMoveChanges();
     void SetFirstMove();
@@ -130,12 +136,10 @@ private:
     std::vector<FP> useSkillDeltaTime, nextUseSkillTimeArray;
     TrackableDictionary<int, FP> hitPropertyHolderIndexDic;  // when each one can be hit again
     int curHitTime = 0;
-    FP beginTime;
     int moveChangeIndex = 0;
     SyncTimer::Record moveChangeTimerIndex = std::make_shared<std::vector<int32_t>>();
     OwnTimer yuJianTimer;
     bool yuJianAttacking = false;
-    int soundIndex = -1;
 };
 
 }  // namespace vobrk

@@ -6,7 +6,8 @@
 namespace vobrk {
 
 // Ties its origin to several entities near it by beams, which hurt whatever stays in them. A beam may grow
-// with the time it holds the same one. Where nobody is near, a beam of fixed length may stand in.
+// with the time it holds the same one. Where nobody is near, a beam of fixed length may stand in. All are
+// made like its child "childBullet".
 class ChainBullet : public BaseBullet {
 public:
     ChainBullet();
@@ -16,42 +17,47 @@ public:
     struct ChildBullet {
         LvTransform2D* transform = nullptr;
         FastPhysicsTrigger* physicsTrigger = nullptr;
-        Ref<PropertyHolder> targetHolder;  // none: the beam is off
-        FP damageMultipleTime;             // for how long it has grown
+        Ref<PropertyHolder> targetHolder;
+        bool hasTarget = false;  // else the beam is off
+        FP damageMultipleTime;   // for how long it has grown
         std::unique_ptr<ChainBulletTriggerProcess> process;
     };
     std::vector<ChildBullet> childBullets;
     ChildBullet defaultBullet;  // without a transform: there is none
 
-    LvFollowTransform2D* followTransform2D = nullptr;  // the shooter's; none once it has ended
+    Ref<LvFollowTransform2D> followTransform2D;  // the shooter's; none once it has ended
     bool isFollowPlayer = false;
     bool isDamageMultiple = false;  // beams grow
     FP sizeMultiple;                // by so much of their width a second
 
     bool HasTarget() const;
-    FP HitDeltaTime() const { return hitDeltaTime; }
 
     // For the view: something was hit. `childIndex` -1: by the beam that stands in.
     std::function<void(FastPhysicsItem& item, const LvVector2& hitPoint, int childIndex)> onChildHit;
 
     void Init(const BaseCloneData& baseCloneData) override;
     void Destroy(bool isBecauseOfLiveTime) override;
-    void OnSyncedStart() override;
     void OnFastPhysicsItemStay(FastPhysicsItem&, int32_t) override {}  // only its beams hit
     void ResetObj() override;
 
 protected:
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
-    void OnDestroy() override;
+    void Begin() override;
     void InitSize() override;
     void Move() override;
     HitKind CanBeDamage(FastPhysicsItem& item) override;
 
 private:
+    ChildBullet MakeChild(SceneObject& object, int childIndex);
+    template <class Work>
+    void ForEachBeam(Work work);  // the one that stands in last
+    void SetBeam(ChildBullet& child, FP length, FP growth = 0) const;
+    void MoveChild(int childIndex);
+    void LoseTarget(int childIndex);
+    void HoldTarget(int childIndex, PropertyHolder& target);
     void FindTargets();
     void OnGetTargets(const std::vector<FastPhysicsItem*>& items);
-    void ForceSetChildBulletToTarget(int childIndex);
     bool FilterTarget(const FastPhysicsItem& item) const;
 
     int childBulletCount = 0;
@@ -61,6 +67,7 @@ private:
     FP maxDamageMultipleTime, damageMultiple;
     bool isHoldAttack = false;  // lasts as long as the button is held
     FP checkTargetInterval = FP(3) * FP::EN1;
+    bool hasDefaultBullet = false;
     FP defaultBulletLength = 5;
     FP initialTriggerSizeY;
     FP lastCheckTargetTime;

@@ -12,11 +12,11 @@ public:
     // For the view: it has leapt, or found nobody. The bolt is seen for so long from then on.
     std::function<void(FP seconds)> onLeap;
 
-    void OnSyncedStart() override;
     void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) override;
 
 protected:
     void Awake() override;
+    void Begin() override;
     HitKind CanBeDamage(FastPhysicsItem& item) override;
 
 private:

@@ -10,13 +10,13 @@ public:
     FP BeginHitTime() const { return beginHitTime; }
     FP destroyTime;  // before its end, from when on it hits no more
 
-    void OnSyncedStart() override;
     void OnFastPhysicsItemEnter(FastPhysicsItem&, int32_t) override {}
     void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) override;
 
 protected:
     void ReadFields(FieldReader& reader) override;
     bool isStatic() const override { return true; }
+    void Begin() override;
     void Move() override {}
     HitKind CanBeDamage(FastPhysicsItem& item) override;
 

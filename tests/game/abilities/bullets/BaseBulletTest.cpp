@@ -1,21 +1,14 @@
-#include "game/abilities/bullets/BaseBullet.h"
-
 #include "game/abilities/bullets/MoveHelper.h"
-#include "game/battle/damage/Damage.h"
-#include "game/battle/damage/Health.h"
 #include "game/config/tables/Bullets.h"
-#include "game/core/LayerName.h"
-#include "game/lockstep/LvTransform2D.h"
-#include "tests/game/battle/BattleTest.h"
+#include "tests/game/abilities/bullets/ShootingTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-class BaseBulletTest : public BattleTest {
+class BaseBulletTest : public ShootingTest {
 protected:
     BaseBulletTest() {
-        LoadRows<PropertyConfig>({{{"ID", "Hero"}}, {{"ID", "Slime"}, {"Strength", "100"}}});
         LoadRows<BulletConfig>({
             {{"BulletName", "Plain"}, {"MoveSpeed", "10000;0;0;0"}, {"LiveTime", "1000"}},
             {{"BulletName", "Sharp"},
@@ -37,34 +30,7 @@ protected:
         }
         AddTemplate("Arrow", R"({"parts": ["SerializeData", "LvTransform2D",
             ["FastPhysicsTrigger", {"size": [300, 300]}], "ArrowBullet"], "data": [["BulletConfig", "Plain"]]})");
-        AddEntity("Hero", R"("CharacterHealth", )");
-        AddEntity("Slime", R"("CharacterHealth", )");
-        hero = Spawn("Hero");
-        hero->Owner()->layer = int(LayerName::Camp_1);
-        hero->RefreshLayerMask();
-        damage->damageParam.damageMin = damage->damageParam.damageMax = 10;
     }
-    CharacterHealth& AddSlime(LvVector2 place) {
-        PropertyHolder* slime = Spawn("Slime", place);
-        slime->Owner()->layer = int(LayerName::Camp_2);
-        slime->fastPhysicsItem->SetLayer(slime->Owner()->layer);
-        return *slime->health;
-    }
-    BaseBullet* Shoot(const std::string& name) {
-        BaseBullet* bullet = nullptr;
-        InTick([&] {
-            auto* object = GameResourceManager::LoadSyncAndSyncInstantiate("^^" + name + ".prefab", {}, 0);
-            bullet = object->GetComponent<BaseBullet>();
-            CreatePrefabCloneData data;
-            data.holder = hero;
-            data.attackLayerMask = hero;
-            data.damage = damage;
-            bullet->Init(data);
-        });
-        return bullet;
-    }
-    PropertyHolder* hero;
-    std::shared_ptr<BaseDamage> damage = std::make_shared<BaseDamage>();
 };
 
 TEST_F(BaseBulletTest, StopsAtTheFirstItHitsOrFliesOnAsItsRowSays) {

@@ -1,0 +1,115 @@
+#include <gmock/gmock.h>
+
+#include "game/abilities/bullets/BaseBulletMatrix.h"
+#include "game/abilities/bullets/ChainBullet.h"
+#include "game/abilities/bullets/ChainLightningBullet.h"
+#include "game/abilities/bullets/SamaelIceAttBullet.h"
+#include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/Bullets.h"
+#include "tests/game/abilities/bullets/ShootingTest.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+struct SpecialBulletsTest : ShootingTest {
+    template <class Kind>
+    Kind* Fire(Cells row, const std::string& fields = "") {
+        row["BulletName"] = row["BulletName"].empty() ? "Special" : row["BulletName"];
+        row.try_emplace("MoveSpeed", "0;0;0;0");
+        LoadRows<BulletConfig>({row});
+        AddTemplate("Special", Text(R"({{"parts": ["SerializeData", "LvTransform2D", ["FastPhysicsTrigger",
+            {{"size": [4000, 4000]}}], ["{0}", {{{1}}}]], "data": [["BulletConfig", "Special"]],
+            "kids": [{{"n": "childBullet", "parts": ["LvTransform2D", ["FastPhysicsTrigger", {{"size": [1000, 400]}}]]}}]}})",
+                                    TypeName<Kind>(), fields));
+        return static_cast<Kind*>(Shoot("Special"));
+    }
+    static std::vector<int> Health(const std::vector<CharacterHealth*>& all) {
+        std::vector<int> points;
+        for (auto* health : all) points.push_back(health->curHP());
+        return points;
+    }
+};
+
+TEST_F(SpecialBulletsTest, AChainHoldsWhoIsNearAndSparesWhatBreaksFree) {
+    std::vector<CharacterHealth*> slimes{&AddSlime({2, 0}), &AddSlime({0, 3}), &AddSlime({0, -5}),
+                                         &AddSlime({9, 0})};
+    PlayFor(FP::EN1);
+    // Two beams, 6 around, 7 long at most; who got away is left alone. They grow by half a second.
+    auto* chain = Fire<ChainBullet>(
+        {{"LiveTime", "3000"}, {"MoveSpeed", "1;0;0;0"}, {"MoveParam", "7;2;6000;7000;0;1;0;1000;1000;0"}});
+    int hits = 0;
+    chain->onChildHit = [&](FastPhysicsItem&, const LvVector2&, int) { hits++; };
+    PlayFor(FP::Half);
+    EXPECT_TRUE(chain->HasTarget());
+    EXPECT_LT(slimes[0]->curHP(), 90);  // the second hit is the stronger one
+    EXPECT_LT(slimes[1]->curHP(), 90);
+    EXPECT_THAT(Health({slimes[2], slimes[3]}), ElementsAre(100, 100));
+    EXPECT_EQ(hits, 4);
+
+    InTick([&] { slimes[0]->lvTransform2D()->SetPosition({20, 0}); });
+    PlayFor(FP::Half);
+    EXPECT_LT(slimes[2]->curHP(), 100);  // the free beam has found another
+    const int left = slimes[0]->curHP();
+    InTick([&] {
+        slimes[0]->lvTransform2D()->SetPosition({1, 0});
+        slimes[2]->lvTransform2D()->SetPosition({20, 0});
+    });
+    PlayFor(1);
+    EXPECT_EQ(slimes[0]->curHP(), left);
+    PlayFor(FP(2));
+    EXPECT_FALSE(chain->Owner()->IsActive());
+}
+
+TEST_F(SpecialBulletsTest, LightningLeapsToTheNearestThatItHasNotStruck) {
+    std::vector<CharacterHealth*> slimes{&AddSlime({2, 0}), &AddSlime({4, 0}), &AddSlime({6, 0}),
+                                         &AddSlime({8, 0})};
+    PlayFor(FP::EN1);
+    auto* lightning = Fire<ChainLightningBullet>(
+        {{"LiveTime", "1000"}, {"PenetrateNum", "9"}, {"MoveParam", "0;3;5000;5000;0"}});
+    int leaps = 0;
+    lightning->onLeap = [&](FP) { leaps++; };
+    PlayFor(FP::Half);
+    EXPECT_THAT(Health(slimes), ElementsAre(90, 90, 90, 100));
+    EXPECT_EQ(leaps, 3);
+}
+
+TEST_F(SpecialBulletsTest, IceHitsUntilItMelts) {
+    CharacterHealth& slime = AddSlime({1, 0});
+    PlayFor(FP::EN1);
+    Fire<SamaelIceAttBullet>({{"LiveTime", "2000"}},
+                             R"("beginHitTime": 200, "hitDeltaTime": 500, "destroyTime": 500)");
+    PlayFor(FP::EN1);
+    EXPECT_EQ(slime.curHP(), 100);
+    PlayFor(FP(3));
+    EXPECT_EQ(slime.curHP(), 70);  // after 0.2, 0.7 and 1.2 s
+}
+
+TEST_F(SpecialBulletsTest, AnAreaGivesItsBuffsToWhoeverStaysInIt) {
+    LoadRows<BuffSkillConfig>(
+        {{{"Id", "Slow"}, {"ClassName", "PropertyBuffSkill"}, {"Duration", "100000"}, {"AddSpeed", "-700"}}});
+    PropertyHolder* slime = AddSlime({1, 0}).propertyHolder;
+    auto go = [&](const LvVector2& place) {
+        InTick([&] {
+            slime->lvTransform2D()->SetPosition(place);
+            slime->fastPhysicsItem->StaticItemRefreshPos();
+        });
+    };
+    PlayFor(FP::EN1);
+    const FP speed = slime->addSpeed;
+    auto* area = Fire<BaseBulletMatrix>({{"LiveTime", "2000"}, {"Target", "0"}, {"BuffSkill", "Slow"}});
+    PlayFor(FP::Half);
+    EXPECT_LT(slime->addSpeed, speed);
+    go({20, 0});
+    PlayFor(FP::Half);
+    EXPECT_EQ(slime->addSpeed, speed);
+    go({1, 0});
+    PlayFor(FP::Half);
+    EXPECT_LT(slime->addSpeed, speed);
+    PlayFor(1);
+    EXPECT_FALSE(area->Owner()->IsActive());
+    EXPECT_EQ(slime->addSpeed, speed);  // they go with it
+}
+
+}  // namespace
