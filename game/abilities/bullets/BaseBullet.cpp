@@ -385,7 +385,6 @@ void BaseBullet::ResetObj() {
     hitHolder = holder1 = nullptr;
     scaleMul = 1;
     fastPhysicsTrigger->size = templateSize;
-    fastPhysicsTrigger->isDisable = false;
     lvTransform2D()->customExtrapolateType = 0;
 }
 
