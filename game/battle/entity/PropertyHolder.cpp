@@ -114,11 +114,10 @@ void PropertyHolder::CancelTimer(int& timerIndex) {
 // Its start.
 
 void PropertyHolder::OnSyncedStart() {
-    if (owner->trueIndex != 0) {
-        index = owner->trueIndex;
-    } else {
-        index = customIndex != 0 ? customIndex : PropertyManager::Instance()->NextIndex();
-    }
+    PropertyManager& holders = *PropertyManager::Instance();
+    index = owner->trueIndex != 0 ? owner->trueIndex : customIndex;
+    // Somebody of the last wave may still have its maker's number, if only as a corpse.
+    while (index == 0 || (!isPlayer() && holders.ContainHolder(index))) index = holders.NextIndex();
     if (pickUpController) moneyData = std::make_unique<HolderMoneyData>();
     InitRow();
     lvTransform2D()->isStatic = IsStatic();
@@ -150,7 +149,7 @@ void PropertyHolder::OnSyncedStart() {
         collider->GetComponent<LvTransform2D>()->SetPosition(lvTransform2D()->position());
         Utils::UpdatePathFinderGraph(*collider, false);
     }
-    PropertyManager::Instance()->AddHolder(index, this);
+    holders.AddHolder(index, this);
     if (npcTalker && !npcTalker->isDontSerialize && belongPlayerHolderIndex && *npcKeeper) {
         (*npcKeeper)->Register(index, belongPlayerHolderIndex);
     }

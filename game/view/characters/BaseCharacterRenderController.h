@@ -115,7 +115,7 @@ private:
     void PlayBeHitSound();
     void Listen();
     void SetBody(const std::string& sprite, const std::string& controller);
-    void ShowBorn(const std::string& controller);
+    void ShowBorn(std::string_view name, std::string_view chosen = {});
 
     void LoadFollowEffect(const PropertyConfigRow& row);
     void CreateFollowEffect(const PropertyConfigRow& row);
@@ -129,10 +129,10 @@ private:
     bool rotateByMoveDirection = false;
     bool isLock = false;
     bool isDisableAllSpriteRenderer = false;
-    Vector2 renderTraLocalPos, weaponRotateTraLocalPos;
-    SceneObject* weaponRotateTra = nullptr;  // moves with the body
-    Vector2 lastPredicted;                   // where the local player's prediction was
-    float sincePredicted = 0;                // and how long ago it came there
+    Vector2 renderTraLocalPos, weaponRotateTraLocalPos, shadowOffsetLocalPos;  // the template's
+    SceneObject* weaponRotateTra = nullptr;                                    // moves with the body
+    Vector2 lastPredicted;     // where the local player's prediction was
+    float sincePredicted = 0;  // and how long ago it came there
     Vector2 baseScale{1, 1};
     TweenPtr scaling, fading;
 

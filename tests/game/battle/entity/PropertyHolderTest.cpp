@@ -61,6 +61,21 @@ TEST_F(PropertyHolderTest, IsFoundByIndexAndRowAsLongAsItIsThere) {
               (std::vector<std::string>{"CharacterCreate 100", "CharacterCreate 101", "Destroy 100"}));
 }
 
+TEST_F(PropertyHolderTest, WhoseNumberIsTakenGetsAnother) {
+    auto spawn = [this](int customIndex) {
+        PropertyHolder* slime = nullptr;
+        InTick([&] {
+            slime = GameResourceManager::LoadSyncAndSyncInstantiate("^^Slime.prefab", {}, 0)
+                        ->GetComponent<PropertyHolder>();
+            slime->customIndex = customIndex;
+        });
+        return slime->index;
+    };
+    EXPECT_EQ(spawn(101), 101);
+    EXPECT_EQ(spawn(101), 100);
+    EXPECT_EQ(spawn(0), 102);
+}
+
 TEST_F(PropertyHolderTest, ComesFromItsPoolAsNew) {
     PropertyHolder* slime = Spawn("Slime");
     slime->ChangeAddSpeed(3);
