@@ -31,6 +31,7 @@ public:
     FP sizeMultiple;                // by so much of their width a second
 
     bool HasTarget() const;
+    FP HitDeltaTime() const { return hitDeltaTime; }
 
     // For the view: something was hit. `childIndex` -1: by the beam that stands in.
     std::function<void(FastPhysicsItem& item, const LvVector2& hitPoint, int childIndex)> onChildHit;

@@ -47,6 +47,11 @@ public:
 
     MoveState curMoveState() const { return state; }
     LvVector2 curSpeed() const { return _curSpeed; }
+    // Round something: where on its circle it is, and how fast that changes. Degrees.
+    FP curSurroundRadius() const { return surroundRadius; }
+    FP curSurroundAngle() const { return surroundAngle; }
+    FP curSurroundAngleSpeed() const { return surroundAngleSpeed; }
+    const LvFollowTransform2D* curSurroundFollow() const { return surroundFollow.Get(); }
 
     void SetLiveTime(FP liveTime);  // before anything else
 

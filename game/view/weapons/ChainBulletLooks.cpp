@@ -1,0 +1,209 @@
+// Beams of chain bullets, and the bolt of lightning.
+#include <cmath>
+
+#include "engine/base/Kinds.h"
+#include "engine/base/LocalRandom.h"
+#include "engine/view/parts/LineRenderer.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/SerializeData.h"
+#include "engine/world/World.h"
+#include "game/abilities/bullets/ChainBullet.h"
+#include "game/abilities/bullets/ChainLightningBullet.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/view/effects/ViewObjects.h"
+#include "game/view/weapons/BaseBulletRenderController.h"
+
+namespace vobrk {
+
+namespace {
+
+// Lays the sprite of each beam between its ends, with a glow where it begins.
+class ChainBulletRenderController : public BaseBulletRenderController {
+public:
+    void OnSyncedStart() override {}  // its glows stay as long as its beams
+    void ResetObj() override {
+        for (Beam& beam : beams) ViewObjects::ReturnGameObject(std::exchange(beam.muzzle, nullptr).Get());
+        impactTimes.clear();
+    }
+
+protected:
+    void Awake() override {
+        BaseBulletRenderController::Awake();
+        chainBullet = dynamic_cast<ChainBullet*>(bullet);
+        if (!chainBullet) return Log::Error("ChainBullet子弹脚本错误");
+        chainBullet->onChildHit = [this](FastPhysicsItem& item, const LvVector2& place, int child) {
+            Hit(item, place, child);
+        };
+    }
+    void OnDisable() override {
+        for (Beam& beam : beams) {
+            if (beam.muzzle) beam.muzzle->SetActive(false);
+        }
+    }
+
+    void LateUpdate() override {
+        if (!chainBullet) return;
+        beams.resize(chainBullet->childBullets.size() + 1);
+        for (size_t i = 0; i < chainBullet->childBullets.size(); i++) {
+            const ChainBullet::ChildBullet& child = chainBullet->childBullets[i];
+            const PropertyHolder* target = child.hasTarget ? child.targetHolder.Get() : nullptr;
+            const Vector2 from = Origin(), to = target ? target->Owner()->Position() + lift : from;
+            Show(child, beams[i], target, from, to, Growth(child));
+        }
+        const ChainBullet::ChildBullet& standIn = chainBullet->defaultBullet;
+        if (!standIn.transform) return;
+        const float length = standIn.physicsTrigger->size.x.AsFloat(),
+                    angle = standIn.transform->rotation().AsFloat();
+        const Vector2 way = Affine::Of({}, angle) * Vector2{length, 0};
+        Show(standIn, beams.back(), !standIn.physicsTrigger->isDisable, Origin(), Origin() + way, 0);
+    }
+
+private:
+    static constexpr Vector2 lift{0, HandHeight};
+    static constexpr float growthOfEffects = 0.3f;
+
+    struct Beam {
+        Ref<SceneObject> muzzle;
+        float height = 0;  // as its template has it
+    };
+
+    Vector2 Origin() const {
+        const LvFollowTransform2D* follow = chainBullet->followTransform2D.Get();
+        const bool isCarried = chainBullet->isFollowPlayer && follow;
+        return (isCarried ? follow->Owner()->Position() : Owner()->Position()) + lift;
+    }
+    float Growth(const ChainBullet::ChildBullet& child) const {
+        if (!chainBullet->isDamageMultiple) return 0;
+        return (child.damageMultipleTime * chainBullet->sizeMultiple).AsFloat();
+    }
+
+    void Show(const ChainBullet::ChildBullet& child, Beam& beam, bool isShown, Vector2 from, Vector2 to,
+              float growth) {
+        SceneObject* object = child.transform->Owner();
+        auto* sprite = object->GetComponentInChildren<SpriteRenderer>(true);
+        if (!sprite) return;
+        isShown = isShown && !chainBullet->isDestroy;
+        sprite->SetEnabled(isShown);
+        if (beam.muzzle) beam.muzzle->SetActive(isShown);
+        if (!isShown) return;
+
+        const Vector2 way = to - from;
+        const float length = std::hypot(way.x, way.y), degrees = std::atan2(way.y, way.x) * 57.29578f,
+                    scale = chainBullet->scaleMul.AsFloat();
+        if (beam.height == 0) beam.height = sprite->size.y;
+        sprite->size = {length, beam.height * (scale + growth)};
+        object->SetPosition(from);
+        object->localRotation = degrees - object->Parent()->Rotation();
+        sprite->Owner()->SetPosition((from + to) * 0.5f);
+
+        if (!beam.muzzle) beam.muzzle = MakeEffect(SerializeDataKey::MuzzleFlashEffectKey, from);
+        if (!beam.muzzle) return;
+        beam.muzzle->SetPosition(from);
+        beam.muzzle->localRotation = degrees;
+        const float size = scale + growth * growthOfEffects;
+        beam.muzzle->localScale = {size, size};
+    }
+
+    SceneObject* MakeEffect(std::string_view key, Vector2 place) const {
+        const std::string* name = GetComponent<SerializeData>()->FindValue(key);
+        if (!name || name->empty()) return nullptr;
+        return ViewObjects::LoadSyncAndInstantiate(*name, place, 0, GameObjectType::Effect);
+    }
+
+    // One flash for each victim, however many beams are on it.
+    void Hit(FastPhysicsItem& item, const LvVector2& place, int childIndex) {
+        auto* victim = dynamic_cast<PropertyHolder*>(item.customData.Get());
+        if (!victim) return;
+        const FP now = LockvaneManager::Time();
+        auto [last, isNew] = impactTimes.insert({victim->index, now});
+        if (!isNew && now - last->second <= chainBullet->HitDeltaTime()) return;
+        last->second = now;
+        SceneObject* effect =
+            MakeEffect(SerializeDataKey::ImpactEffectKey, LockvaneExtensions::ToVector2(place) + lift);
+        if (!effect) return;
+        const float growth = childIndex < 0 ? 0 : Growth(chainBullet->childBullets[childIndex]);
+        effect->localScale =
+            effect->localScale * (chainBullet->scaleMul.AsFloat() + growth * growthOfEffects);
+    }
+
+    ChainBullet* chainBullet = nullptr;
+    std::vector<Beam> beams;  // of its children, then the one that stands in
+    OrderedMap<int, FP> impactTimes;
+};
+const Kinds<Component>::Of<ChainBulletRenderController> chain;
+
+// A jagged line through all that it has struck, drawn anew many times a second.
+class ChainLightningBulletRenderController : public BaseBulletRenderController {
+protected:
+    void ReadFields(FieldReader& reader) override {
+        reader.Read("pointsPerSegment", pointsPerSegment);
+        reader.Read("jitterAmount", jitterAmount);
+    }
+    void Awake() override {
+        BaseBulletRenderController::Awake();
+        lineRenderer = Owner()->GetComponentInChildren<LineRenderer>(true);
+        lightning = dynamic_cast<ChainLightningBullet*>(bullet);
+        if (!lightning) return;
+        lightning->onLeap = [this](FP seconds) {
+            if (LockvaneManager::IsReconnecting()) return;
+            timer = seconds.AsFloat();
+            GenerateLightning();
+        };
+    }
+    void ResetObj() override {
+        timer = 0;
+        if (lineRenderer) lineRenderer->points.clear();
+    }
+    void LateUpdate() override {
+        BaseBulletRenderController::LateUpdate();
+        if (timer <= 0) return;
+        const float frame = static_cast<float>(World::Time().delta);
+        timer -= frame;
+        flashTimer += frame;
+        if (flashTimer < flashInterval) return;
+        flashTimer = 0;
+        GenerateLightning();
+    }
+
+private:
+    static constexpr float flashInterval = 0.05f;
+
+    void GenerateLightning() {
+        if (!lineRenderer || lightning->targets.empty()) return;
+        std::vector<Vector2>& points = lineRenderer->points;
+        const Vector2 own = lineRenderer->Owner()->Position();
+        auto* data = GetComponent<SerializeData>();
+        SceneObject* muzzle = data->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
+        Vector2 from = (muzzle ? muzzle->Position() : Owner()->Position()) + Vector2{0, HandHeight} - own;
+        points = {from};
+        for (auto& target : lightning->targets) {
+            if (!target) continue;
+            const Vector2 to = target->Owner()->Position() + Vector2{0, HandHeight} - own;
+            for (int i = 1; i <= pointsPerSegment; i++) {
+                const float share = static_cast<float>(i) / static_cast<float>(pointsPerSegment);
+                const float x = LocalRandom::Range(-jitterAmount, jitterAmount),
+                            y = LocalRandom::Range(-jitterAmount, jitterAmount);
+                points.push_back(from + (to - from) * share +
+                                 (i < pointsPerSegment ? Vector2{x, y} : Vector2()));
+            }
+            from = to;
+        }
+    }
+
+    ChainLightningBullet* lightning = nullptr;
+    LineRenderer* lineRenderer = nullptr;
+    int pointsPerSegment = 10;
+    float jitterAmount = 0.1f;
+    float timer = 0, flashTimer = 0;
+};
+const Kinds<Component>::Of<ChainLightningBulletRenderController> lightning;
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "engine/view/parts/LineRenderer.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/Stage.h"
+#include "game/config/tables/Bullets.h"
+#include "tests/game/abilities/bullets/ShootingTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct WithScreen {
+    WithScreen() { Stage::Open(Screen::InMemory(160, 90)); }
+    ~WithScreen() { Stage::Close(); }
+};
+
+struct BulletLooksTest : WithScreen, ShootingTest {
+    BaseBullet* Fire(const std::string& kind, const std::string& look, const std::string& moveParam) {
+        LoadRows<BulletConfig>({{{"BulletName", "Special"},
+                                 {"MoveSpeed", "1;0;0;0"},
+                                 {"LiveTime", "1000"},
+                                 {"PenetrateNum", "9"},
+                                 {"MoveParam", moveParam}}});
+        AddTemplate(kind, Text(R"({{"parts": ["SerializeData", "LvTransform2D", "FastPhysicsTrigger", "{0}"],
+            "view": ["{1}"], "data": [["BulletConfig", "Special"]], "kids": [
+            {{"n": "Bolt", "view": ["LineRenderer"]}},
+            {{"n": "childBullet", "parts": ["LvTransform2D", "FastPhysicsTrigger"],
+              "kids": [{{"n": "Beam", "view": [["SpriteRenderer", {{"tiled": [1, 0.4]}}]]}}]}}]}})",
+                               kind, look));
+        return Shoot(kind);
+    }
+};
+
+TEST_F(BulletLooksTest, BeamsReachTheirTargetsAndGoWithThem) {
+    CharacterHealth& slime = AddSlime({3, 4});
+    PlayFor(FP::EN1);
+    BaseBullet* chain = Fire("ChainBullet", "ChainBulletRenderController", "7;1;9000;9000");
+    auto* beam = chain->Owner()->Find("childBullet")->GetComponentInChildren<SpriteRenderer>(true);
+    PlayFor(FP::EN1 * 2);
+    EXPECT_TRUE(beam->IsEnabled());
+    EXPECT_NEAR(beam->size.x, 5, 0.1f);
+    EXPECT_NEAR(beam->Owner()->Rotation(), 53.1f, 1);
+    EXPECT_NEAR(beam->Owner()->Position().x, 1.5f, 0.1f);
+    InTick([&] { slime.lvTransform2D()->SetPosition({50, 0}); });
+    PlayFor(FP::EN1 * 2);
+    EXPECT_FALSE(beam->IsEnabled());
+}
+
+TEST_F(BulletLooksTest, ABoltRunsThroughAllThatItStruck) {
+    AddSlime({2, 0});
+    AddSlime({4, 0});
+    PlayFor(FP::EN1);
+    BaseBullet* lightning =
+        Fire("ChainLightningBullet", "ChainLightningBulletRenderController", "0;3;5000;5000");
+    PlayFor(FP::Half);
+    auto* bolt = lightning->Owner()->GetComponentInChildren<LineRenderer>(true);
+    ASSERT_EQ(bolt->points.size(), 21u);
+    EXPECT_NEAR(bolt->points[10].x, 2, 0.2f);
+    EXPECT_NEAR(bolt->points[20].x, 4, 0.2f);
+}
+
+}  // namespace
