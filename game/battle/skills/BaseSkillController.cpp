@@ -83,8 +83,13 @@ void BaseSkillController::StopSkillAccumlate(int skillIndex) {
     if (skillHolder) skillHolder->StopAccumulate(skillIndex, propertyHolder->index);
 }
 
-void BaseSkillController::StopAllSkill() {
+void BaseSkillController::StopSkills() {
     if (skillHolder) skillHolder->Stop(propertyHolder->index);
+    for (auto& old : retired) old->Stop(propertyHolder->index);
+}
+
+void BaseSkillController::StopAllSkill() {
+    StopSkills();
     if (buffSkillContainer) buffSkillContainer->StopAllBuffSkill();
 }
 
@@ -391,7 +396,7 @@ void BaseSkillController::OnSyncedLateUpdate() {
 }
 
 void BaseSkillController::OnCharacterDead() {
-    if (skillHolder) skillHolder->Stop(propertyHolder->index);
+    StopSkills();
     ForEachBuff([](BaseBuffSkill& buff) { buff.OnCharacterDead(); });
 }
 

@@ -94,6 +94,7 @@ private:
     void TakeSkillHolder(std::unique_ptr<SkillHolder> taken);  // none: it has no skills from now on
     std::unique_ptr<SkillHolder> SkillHolderThrow();           // answers the one that it had
     void Retire(std::unique_ptr<SkillHolder> replaced);
+    void StopSkills();
     void EndSkills();
     std::string SkillHolderWithoutBuffs() const;
     void OnSkillUse();

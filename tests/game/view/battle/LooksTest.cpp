@@ -2,6 +2,7 @@
 
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Opacity.h"
+#include "engine/view/parts/ParticleSystem.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
@@ -10,6 +11,7 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/skills/BaseSkill.h"
+#include "game/config/tables/Bullets.h"
 #include "game/config/tables/Skills.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
@@ -193,6 +195,31 @@ TEST_F(LooksTest, EffectsEndByThemselvesAndAreNeverTooMany) {
     Effects::Show("^^Spark.prefab", {1, 2});
     EXPECT_EQ(count(), 1) << "used again";
     EXPECT_NO_THROW(Effects::Show("^^NoSuchEffect.prefab", {})) << "a look that is missing stops no battle";
+}
+
+TEST_F(LooksTest, ALauncherSmokesAsLongAsItShoots) {
+    AddTemplate("Smoke", R"({"view": ["ParticleSystem"]})");
+    AddTemplate("Gun", R"({"parts": ["LvFollowTransform2D", "SerializeData", "NormalBulletLauncher"],
+        "view": ["MuzzleEffect"], "data": [["ParticleEffect", "^^Smoke.prefab"]],
+        "kids": [{"parts": ["LvFollowTransform2D"]}]})");
+    LoadRows<LauncherConfig>({{{"ID", "gun"},
+                               {"LauncherPath", "^^Gun.prefab"},
+                               {"BulletPath", "^^Spark.prefab"},
+                               {"StartLength", "0;0"},
+                               {"DelayTime", "200"}}});
+    LoadRows<SkillConfig>({{{"Id", "gun"}, {"ClassName", "CreatePrefabSkill"}, {"Launcher", "gun"}}});
+    auto skill = BaseSkill::CreateSkill("gun");
+    skill->InitUserSkillObj(foe);
+    auto isSmoking = [] {
+        auto particles = World::FindComponents<ParticleSystem>();
+        return !particles.empty() && particles[0]->IsPlaying();
+    };
+    for (int use = 0; use < 2; use++) {
+        EXPECT_FALSE(isSmoking());
+        InTick([&] { skill->UseSkillDirectly(foe->index); });
+        EXPECT_TRUE(isSmoking());
+        PlayFor(FP::Half);
+    }
 }
 
 }  // namespace
