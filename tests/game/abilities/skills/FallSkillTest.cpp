@@ -41,8 +41,9 @@ protected:
         LoadRows<PropertyConfig>({{{"ID", "Hero"}}});
         LoadRows<MaterialFallConfig>({{{"ID", "Stone"}, {"PrefabPath", "^^Stone.prefab"}}});
         auto row = [](std::string fallType) {
-            return Cells{{"Id", fallType},        {"ClassName", "FallSkill"}, {"FallType", fallType},
-                         {"ItemId", "Stone"},     {"Type", "6"},              {"Num", "1"},
+            return Cells{{"Id", fallType},        {"ClassName", "FallSkill"},
+                         {"FallType", fallType},  {"ItemId", "Stone"},
+                         {"Type", "6"},           {"Num", "1"},
                          {"Probability", "1000"}, {"Damage", "200"}};
         };
         LoadRows<SkillConfig>({row("-1"), row("0"), row("1")});

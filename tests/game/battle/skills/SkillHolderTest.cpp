@@ -35,8 +35,9 @@ protected:
         skills.push_back({{"Id", "slow"}, {"ClassName", "StrikeSkill"}, {"WarningTime", "400"}});
         LoadRows<SkillConfig>(skills);
         LoadRows<SkillConditionConfig>({});
-        LoadRows<SkillContainerConfig>(
-            {{{"Id", "cut"}, {"Skill", "cut"}}, {{"Id", "stab"}, {"Skill", "stab"}}, {{"Id", "slow"}, {"Skill", "slow"}}});
+        LoadRows<SkillContainerConfig>({{{"Id", "cut"}, {"Skill", "cut"}},
+                                        {{"Id", "stab"}, {"Skill", "stab"}},
+                                        {{"Id", "slow"}, {"Skill", "slow"}}});
         StartScene();
         Play(20);
         TakeUsed();
