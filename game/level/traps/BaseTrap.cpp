@@ -48,6 +48,7 @@ void BaseTrap::Awake() {
     serializeData = GetComponent<SerializeData>();
     fastPhysicsItem = GetComponent<FastPhysicsItem>();
     sizeSerialize = GetComponent<SizeSerialize>();
+    if (sizeSerialize) attackSize = sizeSerialize->size;
 }
 
 FP BaseTrap::TimeOf(SerializeData& data, std::string_view key) {
