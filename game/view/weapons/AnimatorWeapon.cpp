@@ -7,6 +7,7 @@
 #include "game/core/OrvelTimerManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/view/characters/AnimatorClips.h"
+#include "game/view/sprites/SaveAnimatorParam.h"
 #include "game/view/weapons/BaseWeaponRenderController.h"
 
 namespace vobrk {
@@ -107,15 +108,22 @@ private:
     }
     float Length(std::string_view clip) const { return Utils::GetAnimatorClipPlayTime(*animator, clip); }
 
+    void SetPlayTime(std::string_view speed, float seconds, std::string_view clip) {
+        if (!Utils::SetAnimatorClipPlayTime(*animator, speed, seconds, clip)) return;
+        const int id = Animator::StringToId(speed);
+        if (auto* saved = animator->GetComponent<SaveAnimatorParam>()) {
+            saved->SaveParam(id, animator->GetFloat(id));
+        }
+    }
+
     // A charge goes up in its first clip, stays in the second and comes down in the third.
     void FitClips(const SkillClips& clips, float seconds, const SkillContainer& container) {
-        Utils::SetAnimatorClipPlayTime(*animator, clips.speed, seconds, clips.use);
+        SetPlayTime(clips.speed, seconds, clips.use);
         const float accumlateTime = container.accumlateTime.AsFloat();
         if (accumlateTime <= 0) return;
         const float speed = animator->GetFloat(Animator::StringToId(clips.speed));
         auto part = [&](int number) { return speed * Length(Text("{0}{1}", clips.charge, number)); };
-        Utils::SetAnimatorClipPlayTime(*animator, clips.chargeSpeed, accumlateTime - part(1) - part(3),
-                                       Text("{0}2", clips.charge));
+        SetPlayTime(clips.chargeSpeed, accumlateTime - part(1) - part(3), Text("{0}2", clips.charge));
     }
 
     // One that charges is used by letting it go.
