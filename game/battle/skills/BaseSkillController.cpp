@@ -204,6 +204,7 @@ std::unique_ptr<SkillHolder> BaseSkillController::SkillHolderThrow() {
 // A use may be what replaces it, and goes on.
 void BaseSkillController::Retire(std::unique_ptr<SkillHolder> replaced) {
     if (!replaced) return;
+    replaced->SetPropertyHolder(nullptr);  // now: the next ones may hold the same things of their bearer
     const FP lastTime = replaced->GetSkillLastTime();
     const SkillHolder* old = retired.emplace_back(std::move(replaced)).get();
     SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);

@@ -13,7 +13,7 @@ using namespace vobrk;
 
 namespace {
 
-int uses = 0;
+int uses = 0, carried = 0;
 
 // Takes its own user's skills away while it acts.
 class ForgetSkill : public BaseSkill {
@@ -27,6 +27,7 @@ class ForgetSkill : public BaseSkill {
 const Kinds<BaseSkill>::Of<ForgetSkill> forget;
 
 class LateSkill : public BaseSkill {
+    void SetPropertyHolder(PropertyHolder* holder) override { carried += holder ? 1 : -1; }
     void UseSkill(int holderIndex) override {
         BaseSkill::UseSkill(holderIndex);
         SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
@@ -71,6 +72,7 @@ protected:
         LoadRows<SkillHolderConfig>(holders);
         LoadRows<PropertyConfig>({{{"ID", "Slime"}, {"BaseSkillHolder", "sword"}}});
         AddEntity("Slime", R"("BaseSkillController", )");
+        carried = 0;
         controller = Spawn("Slime")->skillController;
     }
     std::string Skills() const { return controller->skillHolder ? controller->skillHolder->row->Id : ""; }
@@ -94,6 +96,7 @@ TEST_F(BaseSkillControllerTest, WhatASkillHasBegunGoesOnWhenItsUserChanges) {
     controller->AddBuffSkill("changeable", 0, 0);
     InTick([&] { controller->StartSkillAccumlate(1, false); });
     EXPECT_EQ(Skills(), "flame");
+    EXPECT_EQ(carried, 1);
     PlayFor(1);
     EXPECT_EQ(uses, 1);
 }
