@@ -4,7 +4,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int fullVitality = 100;
 constexpr int crystal = 4;  // the last currency; the numbers above are materials
 
 // The client finds them by their place in this list.
@@ -13,7 +12,8 @@ constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Scat",    "Old",
 
 }  // namespace
 
-S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, int64_t now) {
+S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, const VitalityData& vitality,
+                   int64_t now) {
     S2C_Login login;
     login.uid = account.uid;
     login.nickname = account.nickname;
@@ -51,7 +51,7 @@ S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, i
         material.num = count;
     }
     login.hunterLevel = 1;
-    login.vitalityData.curVitality = fullVitality;
+    login.vitalityData = vitality;
     login.weaponSerialize = "1^";
     login.unlockItem = std::vector<int>();
     login.passSpecialGameTypeTime = {0, 0};

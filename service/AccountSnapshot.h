@@ -5,6 +5,7 @@
 namespace vobrk {
 
 // The account as the client wants it after a login: complete enough to enter the lobby.
-S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, int64_t now);
+S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, const VitalityData& vitality,
+                   int64_t now);
 
 }  // namespace vobrk

@@ -166,6 +166,12 @@ void Accounts::Credit(const std::string& uid, int material, int amount) {
     });
 }
 
+void Accounts::Spend(const std::string& uid, int material, int amount) {
+    database.Run(
+        "UPDATE balances SET amount = max(amount - ?, min(amount, 0)) WHERE uid = ? AND material = ?",
+        {amount, uid, material});
+}
+
 bool Accounts::Settle(const std::string& uid, const std::string& room) {
     bool isNew = false;
     database.Step([&] {

@@ -49,7 +49,8 @@ public:
 
     std::map<int, int> Balances(const std::string& uid);  // by material; 0 to 4 are the currencies
     void Credit(const std::string& uid, int material, int amount);
-    // Notes that a room's result has been credited. False when it had been before.
+    void Spend(const std::string& uid, int material, int amount);  // as far as there is any
+    // Notes that a room's result has been credited, or a cost taken. False when it had been before.
     bool Settle(const std::string& uid, const std::string& room);
 
 private:

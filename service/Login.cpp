@@ -103,7 +103,8 @@ bool Service::ChannelConfirms(const std::string& uid, const std::string& proof) 
 void Service::SendAccount(Session& session, int returnCode) {
     S2C_Login login;
     if (!session.uid.empty()) {
-        login = Snapshot(accounts.Find(session.uid).value(), accounts.Balances(session.uid), Now());
+        login = Snapshot(accounts.Find(session.uid).value(), accounts.Balances(session.uid),
+                         vitality.Of(session.uid, Now()), Now());
     }
     login.rtCode = static_cast<int16_t>(returnCode);
     Tell(session, login);

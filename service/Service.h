@@ -11,6 +11,7 @@
 #include "service/Accounts.h"
 #include "service/HostedRoom.h"
 #include "service/Session.h"
+#include "service/Vitality.h"
 
 namespace vobrk {
 
@@ -40,6 +41,7 @@ public:
     // For what answers the game's messages (MessageHandler.h).
     Database database;
     Accounts accounts{database};
+    Vitality vitality{database};
     // All that an answer changes, so that it holds together or not at all. Answers the return code.
     //     reply.rtCode = service.Step([&] {
     //         if (!isForSale) throw Refused{notForSale};

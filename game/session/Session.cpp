@@ -2,6 +2,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/panels/SettingSubPanel.h"
@@ -9,6 +10,10 @@
 #include "game/session/end/RunEnding.h"
 #include "game/session/end/RunReport.h"
 #include "game/session/end/Settlement.h"
+#include "game/session/records/DesyncReport.h"
+#include "game/session/records/ReplayViewing.h"
+#include "game/session/run/EntryCosts.h"
+#include "game/session/run/RunSaver.h"
 #include "game/session/run/SingleRecord.h"
 
 namespace vobrk {
@@ -24,6 +29,21 @@ void ForgetLastRoom() {
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
 }
 
+// What comes with each scene of a run.
+struct RunParts : SceneCompanion {
+    void Awake(CustomLockvaneManager& scene) override {
+        if (!CustomLockvaneManager::IsInRoomPlay()) return;
+        SceneObject& owner = *scene.Owner();
+        if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) owner.AddComponent<RunSaver>();
+        EntryCosts::Pay(scene);
+        ReplayViewing::OnSceneStart();
+        owner.AddComponent<DesyncReport>();
+        owner.AddComponent<RunReport>();
+        owner.AddComponent<RunEnding>();
+    }
+};
+const Kinds<SceneCompanion>::Of<RunParts> runParts;
+
 }  // namespace
 
 void Session::Init() {
@@ -38,8 +58,8 @@ void Session::Init() {
 
     ProcessManager::hooks->onRunEnd = Settlement::SendCountToServer;
     UserDataManager::endRun = RunEnding::GiveUp;
-    RunReport::Init();
     RunEnding::Init();
+    ReplayViewing::Init();
     auto& exits = SettingSubPanel::exits;
     exits.leaveGatheringRoom = [] { TutorialMenuMgr::Instance()->LeaveRoom(""); };
     exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };

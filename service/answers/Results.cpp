@@ -6,6 +6,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/MessageHandler.h"
+#include "service/answers/Costs.h"
 
 namespace vobrk {
 
@@ -63,6 +64,7 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& request) 
     S2C_CountConfirm reply;
     reply.rtCode = service.Step([&] {
         for (const C2S_Count& result : runs) Credit(service.accounts, session.uid, result);
+        TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;
     // Not stored: the client keeps it all for later, and goes on playing.

@@ -254,6 +254,40 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     EXPECT_EQ(account.materialData.at(0).num, 3);
 }
 
+TEST_F(ServiceTest, ARunsCostsAreTakenOnceHoweverOftenTheyAreTold) {
+    Player player(*service);
+    player.Begin("aaa");
+    const int64_t now = service->Now();
+    C2S_UseVitality use;
+    use.num = 5;
+    use.id = "run1";
+    use.codeType = VitalityCode(use.num, use.type);
+    player.Tell(use);
+    EXPECT_EQ(player.Told<S2C_UseVitality>().vitalityData.curVitality, 55);
+    EXPECT_EQ(player.Told<S2C_CountConfirm>().useVitality, (BaseProtocol::Strings{"run1"}));
+
+    service->accounts.Credit(player.uid, 2100, 3);
+    C2S_UseMaterial factors;
+    factors.capUid = player.uid;
+    factors.id = "runFactor";
+    factors.materialData.emplace_back();
+    factors.materialData[0].id = 2100;
+    factors.materialData[0].num = 2;
+    player.Tell(factors);
+    C2S_ResendCount again;
+    again.vitalityArray = {use};
+    again.materialArray = {factors};
+    player.Tell(again);
+    EXPECT_EQ(player.Told<S2C_CountConfirm>().useVitality, (BaseProtocol::Strings{"run1"}));
+    EXPECT_EQ(service->accounts.Balances(player.uid)[2100], 1);
+
+    use.num = 50;  // by hand
+    use.id = "run2";
+    player.Tell(use);
+    EXPECT_EQ(service->vitality.Of(player.uid, now).curVitality, 55);
+    EXPECT_EQ(service->vitality.Of(player.uid, now + 301'000).curVitality, 56);
+}
+
 TEST_F(ServiceTest, AFullDiskSaysSoAndChangesNothing) {
     Player player(*service), other(*service), nameless(*service);
     player.Begin("aaa");

@@ -21,8 +21,7 @@ class TransformBuffSkill : public BaseBuffSkill, public ITransformBuffSkill {
         } else if (holder.isShield) {
             Log::Error("{0} {1}为护盾，不能变身", holder.Owner()->name, holder.propertyConfigRow->ID);
         } else {
-            // The shape may outlast a row that relics have changed.
-            auto taken = std::make_unique<TransformRowData>(BuffSkillConfig::Instance->Get(row.Id));
+            auto taken = std::make_unique<TransformRowData>(&row);
             shape = taken.get();
             holder.TakeShape(std::move(taken));
         }

@@ -17,7 +17,6 @@
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/TransformRowData.h"
-#include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skins.h"
@@ -230,10 +229,6 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
         Raise(Text("{0}{1}", Event::OnCharcterReborn, index));
         if (isLocalPlayer()) Raise(Event::OnLocalCharcterReborn);
     }
-    // The dead keep a shape whose buff ends.
-    const BuffSkillConfigRow* shape =
-        slot == SecondSlot ? transformRowDataArray[slot]->buffSkillRow : nullptr;
-    if (shape && GetBuffSkillNum(shape->Id) == 0) ResetTransform(slot);
     if (physicsController) physicsController->isLongTimeNoMove = false;
     if (predictionComponent) {
         predictionComponent->SetPosition(lvTransform2D()->position());

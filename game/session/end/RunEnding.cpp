@@ -1,5 +1,6 @@
 #include "game/session/end/RunEnding.h"
 
+#include "engine/base/Kinds.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
@@ -20,7 +21,9 @@ namespace vobrk {
 
 namespace {
 
-void Show(bool isWon) {
+const Kinds<Component>::Of<RunEnding> registered;
+
+void TellResult(bool isWon) {
     if (*RunEnding::show) return (*RunEnding::show)(isWon);
     UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("战斗结束"),
                                                 Utils::GetTranslationSafely(isWon ? "战斗胜利" : "战斗失败"),
@@ -36,19 +39,24 @@ void OpenPanel(const std::function<void(const std::string&, const std::string&)>
     if (!isResult) return Log::Info("there is no {0}", name);
     const bool isFailed = isEchoDream ? data != "true" : battleState->isGameOver;
     Settlement::SendCountToServer(false, isEchoDream && isFailed);
-    Show(!isFailed);
+    TellResult(!isFailed);
 }
 
 }  // namespace
 
 void RunEnding::Init() {
-    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish, Listener<bool>(&Show));
     if (auto open = Notices::screen->openPanel) {
         Notices::screen->openPanel = [open](const std::string& name, const std::string& data) {
             OpenPanel(open, name, data);
         };
     }
 }
+
+void RunEnding::Awake() {
+    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish, On(this, &RunEnding::Show));
+}
+
+void RunEnding::Show(bool isWon) { TellResult(isWon); }
 
 void RunEnding::Leave() {
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();

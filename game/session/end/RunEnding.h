@@ -2,19 +2,26 @@
 #include <functional>
 
 #include "engine/base/Kept.h"
+#include "engine/world/Component.h"
 
 namespace vobrk {
 
 // How a run that is settled ends on the screen, and the ways out of it.
-class RunEnding {
+class RunEnding : public Component {
 public:
-    static void Init();
+    static void Init();  // once, when the game starts
 
     static void Leave();   // home
     static void GiveUp();  // from anywhere in the run: settles what it has brought so far, and leaves
 
     // Tells the player how it ended and leads on; without it a line does, and leads home.
     static inline Kept<std::function<void(bool isWon)>> show{Lifetime::Process};
+
+protected:
+    void Awake() override;
+
+private:
+    void Show(bool isWon);
 };
 
 }  // namespace vobrk

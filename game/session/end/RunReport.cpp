@@ -1,6 +1,7 @@
 #include "game/session/end/RunReport.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Kinds.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -24,6 +25,8 @@
 namespace vobrk {
 
 namespace {
+
+const Kinds<Component>::Of<RunReport> registered;
 
 const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
@@ -196,18 +199,19 @@ void OnSeasonFinish(bool isSuccess) {
                 AsText(UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel())});
 }
 
-void OnFinish(bool isSuccess) {
+}  // namespace
+
+void RunReport::Awake() {
+    auto& events = EventDispatcher::Instance();
+    events.AddListener(EventName::GameEvent::OnFinish, On(this, &RunReport::OnFinish));
+    events.AddListener(EventName::GameEvent::OnForceQuit, On(this, &RunReport::OnForceQuit));
+}
+
+void RunReport::OnFinish(bool isSuccess) {
     Report(40002, "", false);
     OnSeasonFinish(isSuccess);
 }
-void OnForceQuit() { Report(40003, "UNDONE", true); }
 
-}  // namespace
-
-void RunReport::Init() {
-    auto& events = EventDispatcher::Instance();
-    events.AddListener(EventName::GameEvent::OnFinish, Listener<bool>(&OnFinish));
-    events.AddListener(EventName::GameEvent::OnForceQuit, Listener<>(&OnForceQuit));
-}
+void RunReport::OnForceQuit() { Report(40003, "UNDONE", true); }
 
 }  // namespace vobrk

@@ -4,14 +4,13 @@
 #include <string>
 
 #include "engine/base/Kept.h"
+#include "engine/world/Component.h"
 
 namespace vobrk {
 
 // Tells the operator how runs end, and what players had with them.
-class RunReport {
+class RunReport : public Component {
 public:
-    static void Init();
-
     // What other rooms add.
     using Pairs = std::map<std::string, std::string>;
     struct Hooks {
@@ -19,6 +18,13 @@ public:
         std::function<float()> relicsGrade;  // of all that the account has
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
+
+protected:
+    void Awake() override;
+
+private:
+    void OnFinish(bool isSuccess);
+    void OnForceQuit();
 };
 
 }  // namespace vobrk

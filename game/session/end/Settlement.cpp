@@ -194,10 +194,9 @@ void AddRowRewards(C2S_Count& count, const CountConfigRow& row) {
     MoneyData& money = count.moneyData;
     money.dollMatchineCoin = row.DollMachineCoinBaseNum + DrawnFrom(row.DollMachineCoinAddRange) +
                              ForPlayers(row.DollMachineCoinPlayerNumAdd);
-    money.crystal =
-        row.CrystalBaseNum + DrawnFrom(row.CrystalAddRange) + ForPlayers(row.CrystalPlayerNumAdd);
-    money.newYearMoney = row.SummonStoneBaseNum + DrawnFrom(row.SummonStoneAddRange) +
-                         ForPlayers(row.SummonStonePlayerNumAdd);
+    money.crystal = row.CrystalBaseNum + DrawnFrom(row.CrystalAddRange) + ForPlayers(row.CrystalPlayerNumAdd);
+    money.newYearMoney =
+        row.SummonStoneBaseNum + DrawnFrom(row.SummonStoneAddRange) + ForPlayers(row.SummonStonePlayerNumAdd);
     if (UserDataManager::Instance()->passCountConfigSet.contains(row.ID)) return;
     count.certificateNum += row.FirstPassCertificateNum;
     count.totalReward += row.DiamondFirstPass;
@@ -245,9 +244,7 @@ void AddCarried(C2S_Count& count) {
 
 // --- The message
 
-int Milliseconds(int ticks) {
-    return FP::Ceiling(FP(ticks) * LockvaneManager::DeltaTime() * 1000).AsInt();
-}
+int Milliseconds(int ticks) { return FP::Ceiling(FP(ticks) * LockvaneManager::DeltaTime() * 1000).AsInt(); }
 
 void SetPlayers(C2S_Count& count) {
     const std::string& uid = QuillonNetwork::player().UserId;

@@ -6,7 +6,6 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseCard.h"
 #include "game/battle/pack/EquipmentManager.h"
-#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/ConfigManager.h"
 #include "game/config/IConfig.h"
 #include "game/config/TableClass.h"
@@ -24,11 +23,6 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<DesyncReport> registered;
-
-struct ComparedScenes : SceneCompanion {
-    void Awake(CustomLockvaneManager& scene) override { scene.Owner()->AddComponent<DesyncReport>(); }
-};
-const Kinds<SceneCompanion>::Of<ComparedScenes> comparedScenes;
 
 constexpr int Diagnosed = -100;  // in the room's echoDreamCurrentTime: all clients write down each early tick
 

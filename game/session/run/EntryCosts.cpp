@@ -21,8 +21,6 @@ namespace vobrk {
 
 namespace {
 
-const Kinds<SceneCompanion>::Of<EntryCosts> registered;
-
 const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
 
@@ -67,7 +65,7 @@ void UseLeadersFactors() {
 
 }  // namespace
 
-void EntryCosts::Awake(CustomLockvaneManager& scene) {
+void EntryCosts::Pay(Component& scene) {
     if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || Uid().empty()) return;
     const RoomState& run = Run();
     const bool costsVitality = run.gameType == GameType::LongMap && run.difficulty >= 1 &&
@@ -83,7 +81,8 @@ Routine EntryCosts::UseVitality() {
     use.id = Text("{0}{1}", Run().roomName, Run().specialMapIntArray.size());
     use.time = Clock::UnixMilliseconds() / 1000;
     use.codeType = VitalityCode(use.num, use.type);
-    // A scene that is loaded again was paid for. What waits here is on the disk, so that a kill saves nothing.
+    // A scene that is loaded again was paid for. What waits here is on the disk, so that a kill saves
+    // nothing.
     if (!MyLockvaneManager::IsLoadSingleRecord && !ResendCountManager::IsKept(Uid(), use.id)) {
         UserDataManager::Instance()->strengthDataManager.curStrength -= use.num;
         ResendCountManager::Save(Uid(), use);

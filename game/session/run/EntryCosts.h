@@ -1,12 +1,12 @@
 #pragma once
-#include "game/battle/players/CustomLockvaneManager.h"
+#include "engine/world/Component.h"
 
 namespace vobrk {
 
 // What a run costs those who enter it. The server takes each cost once, however often it hears of it.
-class EntryCosts : public SceneCompanion {
+class EntryCosts {
 public:
-    void Awake(CustomLockvaneManager& scene) override;
+    static void Pay(Component& scene);  // on entering a scene
 
     // Those that the local player has chosen are used up.
     static void UseLightFactors();

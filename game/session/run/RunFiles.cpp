@@ -25,28 +25,33 @@ bool RunFiles::AreOurs() {
 }
 
 void RunFiles::Begin(const SingleRecord::Files& names, std::span<const uint8_t> roomData) {
-    unwritten = {names, {roomData.begin(), roomData.end()}, {}};
+    added = {names, {roomData.begin(), roomData.end()}, {}};
+}
+
+void RunFiles::TakeAdded() {
+    unwritten.names = added.names;
+    unwritten.roomData += std::exchange(added.roomData, {});
+    unwritten.syncedData += std::exchange(added.syncedData, {});
 }
 
 bool RunFiles::Write() {
     if (!writing.IsDone()) return true;
     const bool hasFailed = !unwritten.IsEmpty();
-    unwritten.syncedData += std::exchange(added, {});
+    TakeAdded();
     if (!unwritten.IsEmpty()) writing = Jobs::Run([this] { unwritten.Write(); });
     return !hasFailed;
 }
 
 bool RunFiles::Finish() {
     writing.Wait();
-    unwritten.syncedData += std::exchange(added, {});
+    TakeAdded();
     unwritten.Write();
     return unwritten.IsEmpty();
 }
 
 void RunFiles::Drop() {
     writing.Wait();
-    unwritten = {};
-    added.clear();
+    unwritten = added = {};
 }
 
 // Inputs name their scene. If the game ends between these steps, those of the last one are passed over.

@@ -19,9 +19,11 @@ public:
     // A new scene. What is there of the last one goes only once this is on the disk.
     void Begin(const SingleRecord::Files& names, std::span<const uint8_t> roomData);
     // It goes on after what is there already.
-    void Continue(const SingleRecord::Files& names) { unwritten.names = names; }
+    void Continue(const SingleRecord::Files& names) { added.names = names; }
 
-    void Add(std::span<const uint8_t> syncedData) { added.append(syncedData.begin(), syncedData.end()); }
+    void Add(std::span<const uint8_t> syncedData) {
+        added.syncedData.append(syncedData.begin(), syncedData.end());
+    }
 
     bool Write();   // on another thread. False when the last write has failed
     bool Finish();  // when it returns, everything is there
@@ -35,8 +37,10 @@ private:
         bool IsEmpty() const { return roomData.empty() && syncedData.empty(); }
         void Write();
     };
+    void TakeAdded();
+
+    Batch added;
     Batch unwritten;  // belongs to the thread that writes, until it is done
-    std::string added;
     Jobs::Handle writing;
 };
 

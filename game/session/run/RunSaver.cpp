@@ -8,7 +8,6 @@
 #include "engine/world/World.h"
 #include "game/account/SaveFault.h"
 #include "game/account/UserDataManager.h"
-#include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -22,13 +21,6 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<RunSaver> registered;
-
-struct SavedScenes : SceneCompanion {
-    void Awake(CustomLockvaneManager& scene) override {
-        if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) scene.Owner()->AddComponent<RunSaver>();
-    }
-};
-const Kinds<SceneCompanion>::Of<SavedScenes> savedScenes;
 
 template <class T>
 void Remember(PlayerPrefsKey key, const T& value, const std::string& account = "") {

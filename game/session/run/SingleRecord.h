@@ -10,8 +10,8 @@ public:
     static bool HaveRecord();
     static void DeleteRecord();
 
-    // Takes the saved run's state over; its scene, once loaded, goes on where the run was. False when it can't
-    // be read, which the player is told.
+    // Takes the saved run's state over; its scene, once loaded, goes on where the run was. False when it
+    // can't be read, which the player is told.
     static bool LoadRoomDataAndSet();
 
     // The same of a deep-dark run, which goes on from the start of its level.

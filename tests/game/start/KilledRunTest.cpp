@@ -89,10 +89,7 @@ private:
         alarm(120);  // one that hangs ends the test
         for (;;) {
             World::Frame(0.1);
-            if (!IsOver()) continue;
-            Input::OnKey('\r', true);
-            World::Frame(0.1);
-            Input::OnKey('\r', false);
+            if (IsOver()) Hand().Key(Key::Enter);
         }
     }
     static bool IsOver() { return Ui::Dump().find("按回车") != std::string::npos; }
@@ -149,6 +146,10 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
         for (int left = std::uniform_int_distribution(1, 1500)(random); tick && left > 0; left--) {
             history.push_back(*tick);
             tick = game.Next();
+        }
+        if (std::getenv("VOBRK_KILLS")) {
+            std::printf("kill %d: scene %d, tick %d, %zu ticks known, %d fed again\n", kill, history.back().scene,
+                        history.back().tick, known, fedAgain);
         }
         game.Kill();
         while (tick) {  // what it had done beyond that

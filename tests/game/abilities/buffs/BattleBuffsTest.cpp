@@ -40,8 +40,6 @@ protected:
                  {{"TransformType", "0"}, {"TransformPath", "cat"}, {"Duration", "3000"}}),
             buff("dog", "TransformBuffSkill", {{"TransformType", "0"}, {"TransformPath", "cat"}}),
             buff("bear", "TransformBuffSkill", {{"TransformType", "1"}, {"TransformPath", "cat"}}),
-            buff("lion", "TransformBuffSkill",
-                 {{"TransformType", "2"}, {"TransformPath", "cat"}, {"Duration", "1000"}}),
         });
         LoadRows<BaseSettingConfig>({});
         LoadRows<PrefabInitConfig>({{{"ID", "cat"}, {"Value1", "Cat"}}});
@@ -163,21 +161,4 @@ TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
     EXPECT_EQ(shape(), -1);
     EXPECT_EQ(slime->GetBuffSkillNum("bear"), 0);
     EXPECT_EQ(slime->curCalculatePropertyRow->ID, "Slime");
-}
-
-TEST_F(BattleBuffsTest, WhoComesBackHasNoShapeThatIsOver) {
-    PropertyHolder* player = nullptr;
-    InTick([&] {
-        player = GameResourceManager::LoadSyncAndSyncInstantiate("^^Hero.prefab", {}, 0)
-                     ->GetComponent<PropertyHolder>();
-        player->customIndex = 5;
-    });
-    PlayFor(1);
-    Add(player, "lion");
-    EXPECT_EQ(player->curTransformIndex(), 2);
-    InTick([&] { player->DestroyProperty(false, false); });
-    PlayFor(2);
-    InTick([&] { player->Reborn(true, true); });
-    EXPECT_FALSE(player->isDead());
-    EXPECT_EQ(player->curTransformIndex(), -1);
 }

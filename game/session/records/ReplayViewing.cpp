@@ -1,0 +1,131 @@
+#include "game/session/records/ReplayViewing.h"
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+#include "engine/world/SceneLoader.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/session/records/SaveRecordManager.h"
+#include "game/ui/UINotificationUtil.h"
+
+namespace vobrk {
+
+namespace {
+
+RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
+Bytes FileBytes(const std::string& name) {
+    const std::string bytes = SaveFiles::Load(name).value();
+    return {bytes.begin(), bytes.end()};
+}
+
+void Watch(int player) {
+    Run().recordLocalPlayerSelect = player;
+    SceneLoader::Load(Run().curScene, true);
+}
+
+void OnSelectRecordPlayerIndexBtnClick(int index) {
+    if (!ReplayRecord::IsDeepLoadRecord) return Watch(index);
+    auto go = [index](bool isSlow) {
+        return [index, isSlow] {
+            ReplayRecord::IsSlowSpeedToDeepLoadRecord = isSlow;
+            Watch(index);
+        };
+    };
+    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetTranslationSafely("是否采用慢速播放至调失帧"),
+                                                    go(true), go(false));
+}
+
+void AskWhomToWatch() {
+    std::vector<std::string> names;
+    for (auto& [id, name] : Run().playerNameDic) {
+        const bool isOut = RoomState::Of(Run().playerConnectionStateDic, id) == PlayerConnection::KickOut;
+        if (!isOut) names.push_back(name);
+    }
+    MyLockvaneManager::ForeceStop();
+    QuillonNetwork::StopReceiveMessage();
+    const int count = static_cast<int>(names.size());
+    UINotificationUtil::ShowMultiButtonNotification(Utils::GetTranslationSafely("选择观看玩家"), "",
+                                                    &OnSelectRecordPlayerIndexBtnClick, count, {},
+                                                    std::move(names));
+}
+
+void SetRecordSyncedData(const Bytes& roomData, const Bytes& replayData) {
+    const bool isRead = Contained("replay", [&] {
+        Run().Deserialize(roomData);
+        Run().recordSyncedDataList = SyncedData::Decode(replayData);
+        Run().playerNameDic.size() <= 1 ? OnSelectRecordPlayerIndexBtnClick(0) : AskWhomToWatch();
+    });
+    if (isRead) return;
+    Log::Error("读档失败");
+    Run().ClearData();
+    ReplayRecord::ClearRecordFlag();
+}
+
+void Begin(const Bytes& roomData, const Bytes& replayData, int startTick) {
+    ReplayRecord::DeepStateStartTick = startTick;
+    Run().ResetServerProperty(true);
+    QuillonNetwork::SendOutgoingCommands();
+    if (QuillonNetwork::inRoom() && QuillonNetwork::playerList().size() > 1) {
+        Room_ReplayData shared;
+        shared.isDeepLoadRecord = ReplayRecord::IsDeepLoadRecord;
+        shared.roomData = roomData;
+        shared.replayData = replayData;
+        shared.startTick = startTick;
+        NetSystemManager::SendRoomMessage(shared);
+    }
+    SetRecordSyncedData(roomData, replayData);
+}
+
+void LoadLevel() {
+    const std::string file =
+        SaveRecordManager::GetReplayFilePath(ReplayRecord::ReplayPath, ReplayRecord::ReplayLevel);
+    if (file.empty()) return;
+    auto begin = [roomData = FileBytes(SaveRecordManager::RoomDataPath(file)),
+                  replayData = FileBytes(file)](const std::string& tick) {
+        Begin(roomData, replayData, tick.empty() ? 0 : BaseTypeTranslate::ToInt(tick));
+    };
+    MyLockvaneManager::ForeceStop();
+    UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition(
+        Utils::GetTranslationSafely("从第几帧开始"), begin, {}, {.contentType = ContentType::IntegerNumber});
+}
+
+// From the room's master. Nobody is taken out of a run of their own.
+void OnRoomCustomDataReceive(const BaseProtocol& protocol) {
+    auto* shared = dynamic_cast<const Room_ReplayData*>(&protocol);
+    const bool isViewing = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
+    if (!shared || (CustomLockvaneManager::IsInRoomPlay() && !isViewing)) return;
+    Log::Info("Room_ReplayData");
+    ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+    ReplayRecord::IsDeepLoadRecord = shared->isDeepLoadRecord;
+    ReplayRecord::DeepStateStartTick = shared->startTick;
+    SetRecordSyncedData(shared->roomData, shared->replayData);
+}
+
+}  // namespace
+
+// The clock begins there, and the lockstep makes up for the ticks before at full speed.
+void ReplayViewing::OnSceneStart() {
+    const bool isWanted = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY &&
+                          !ReplayRecord::IsSlowSpeedToDeepLoadRecord && ReplayRecord::DeepStateStartTick > 0;
+    if (!isWanted) return;
+    MyLockvaneManager::play->onServerGameStarted.Add(Listener<>([] {
+        MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t{ReplayRecord::DeepStateStartTick} *
+                                                           LockvaneManager::DeltaMilliTime());
+    }));
+}
+
+void ReplayViewing::Init() {
+    RoomCustomDataManager::hooks->loadReplay = LoadLevel;
+    NetSystemManager::OnRoomCustomDataReceive().Add(Listener<BaseProtocol>(&OnRoomCustomDataReceive));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/messages/VitalityMessages.h"
+#include "service/Database.h"
+
+namespace vobrk {
+
+// How much every account can still enter for today: it is spent on runs and comes back with time.
+class Vitality {
+public:
+    explicit Vitality(Database& database);
+
+    VitalityData Of(const std::string& uid, int64_t now);  // Unix milliseconds
+    void Spend(const std::string& uid, int points, int64_t now);
+
+private:
+    Database& database;
+};
+
+}  // namespace vobrk

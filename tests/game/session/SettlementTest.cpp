@@ -1,0 +1,95 @@
+#include "game/session/end/Settlement.h"
+
+#include "game/account/connection/ResendCountManager.h"
+#include "game/config/tables/Difficulty.h"
+#include "game/config/tables/RunRewards.h"
+#include "game/session/run/SingleRecord.h"
+#include "tests/FullDisk.h"
+#include "tests/game/session/SessionTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct SettlementTest : SessionTest {
+    // What the server would be told after the next login.
+    std::vector<C2S_Count> Kept() {
+        peer->sent.clear();
+        ResendCountManager::ResendCount("u1");
+        const auto resent = peer->Sent<C2S_ResendCount>();
+        return resent.empty() ? std::vector<C2S_Count>() : resent[0].countArray;
+    }
+    void Lose() {
+        Kill(Hero(), 0);
+        PlayFor(1);
+        ASSERT_EQ(ends, std::vector{false});
+    }
+};
+
+TEST_F(SettlementTest, ALostRunIsKeptUntilItIsCreditedAndCannotBePlayedToAnotherEnd) {
+    LoadRows<CountConfig>({{{"ID", "Meadow-e"},
+                            {"DiamondBaseNum", "20"},
+                            {"DiamondFirstPass", "5"},
+                            {"CrystalBaseNum", "3"},
+                            {"AddRange", "0;0"}}});
+    run->bigMapName = "Meadow";
+    Enter("Last");
+    PlayFor(2);  // until something of it is on the disk
+    EXPECT_TRUE(SingleRecord::HaveRecord());
+    InTick([] { Hero().SetStar(4); });
+    Lose();
+    const std::vector<C2S_Count> kept = Kept();
+    ASSERT_EQ(kept.size(), 1u);
+    EXPECT_EQ(kept[0].roomId, "run1");
+    EXPECT_EQ(kept[0].gameResult, 0);
+    EXPECT_EQ(kept[0].level, 1);
+    EXPECT_EQ(kept[0].characterName, (BaseProtocol::Strings{"Hero"}));
+    EXPECT_EQ(kept[0].passCountConfig, "Meadow-e");
+    EXPECT_EQ(kept[0].moneyData.diamond, 25);
+    EXPECT_EQ(kept[0].moneyData.crystal, 3);
+    EXPECT_EQ(kept[0].moneyData.star, 4);
+    EXPECT_GT(kept[0].gameTime, 4000);
+    EXPECT_FALSE(SingleRecord::HaveRecord());
+    PlayFor(3);
+    EXPECT_FALSE(SingleRecord::HaveRecord());
+}
+
+TEST_F(SettlementTest, WhatAFullDiskDoesNotTakeIsPlayedToItsEndAgain) {
+    Enter("Last");
+    PlayFor(2);
+    FullDisk full(100);
+    Lose();
+    EXPECT_TRUE(SingleRecord::HaveRecord());
+}
+
+TEST_F(SettlementTest, EachModeHasItsOwnResults) {
+    LoadRows<FactorConfig>({{{"ID", "3"}}});
+    struct Case {
+        int gameType, difficulty;
+        size_t finished;
+        const char* key;
+    };
+    for (const Case& one : {Case{0, 0, 0, "-e"},
+                            {0, 0, 6, "-d"},
+                            {1, 0, 3, "Tower-3"},
+                            {2, 0, 0, "Long-c"},
+                            {2, 2, 0, "LongMapDifficulty2DP-c"},
+                            {3, 0, 1, "SkyBattle-5"},
+                            {7, 2, 1, "SZBattle2-1"},
+                            {12, 0, 1, "IDB"}}) {
+        SCOPED_TRACE(one.key);
+        LoadRows<CountConfig>({{{"ID", one.key}, {"AddRange", "0;0"}}});
+        run->gameType = one.gameType;
+        run->difficulty = one.difficulty;
+        run->finishSceneName.assign(one.finished, "Stage");
+        run->specialMapRow = "Long";
+        run->specialMapIntArray = {0, 1};
+        run->lightFactor = {3, 3, 3};
+        Enter("Last");
+        Settlement::SendCountToServer(true);
+        EXPECT_EQ(Settlement::countProtocol().passCountConfig, one.key);
+        EXPECT_EQ(Settlement::countProtocol().gameResult, 2);
+    }
+}
+
+}  // namespace
