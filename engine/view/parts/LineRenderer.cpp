@@ -31,12 +31,15 @@ void LineRenderer::Draw(SpriteBatch& batch, const Affine& place) {
 
 std::string LineRenderer::Describe() const { return "line of " + std::to_string(points.size()); }
 
+// The end is like the start until somebody says otherwise.
 void LineRenderer::ReadFields(FieldReader& reader) {
+    const bool sameWidth = endWidth == startWidth, sameColor = endColor == color;
     Renderer::ReadFields(reader);
     reader.Read("points", points);
-    if (reader.Read("startWidth", startWidth)) endWidth = startWidth;
+    reader.Read("startWidth", startWidth);
+    if (sameWidth) endWidth = startWidth;
     reader.Read("endWidth", endWidth);
-    if (reader.Find("color")) endColor = color;
+    if (sameColor) endColor = color;
     ReadColor(reader, "endColor", endColor);
 }
 

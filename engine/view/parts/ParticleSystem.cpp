@@ -69,6 +69,7 @@ void ParticleSystem::Draw(SpriteBatch& batch, const Affine&) {
 }
 
 void ParticleSystem::ReadFields(FieldReader& reader) {
+    const bool fades = endColor == color.WithAlpha(0);
     Renderer::ReadFields(reader);
     std::string path;
     if (reader.Read("sprite", path)) sprite = SpriteAtlas::Find(path);
@@ -82,7 +83,7 @@ void ParticleSystem::ReadFields(FieldReader& reader) {
     reader.Read("gravity", gravity);
     reader.Read("area", area);
     reader.Read("size", size);
-    if (reader.Find("color")) endColor = color.WithAlpha(0);
+    if (fades) endColor = color.WithAlpha(0);
     ReadColor(reader, "endColor", endColor);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
@@ -339,6 +340,7 @@ void AnimatorCharacterRenderController::OnCharacterDead() {
 
 void AnimatorCharacterRenderController::OnCharacterReborn() {
     BaseCharacterRenderController::OnCharacterReborn();
+    if (GetComponent<Opacity>()) Fade(true, 0, 0);
     OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setGreyTimerIndex, -1));
     if (animator) Utils::SetNormal(*animator->Owner());
     SetShadowShowOrHide(true);

@@ -30,8 +30,8 @@
 #include "game/view/effects/Materials.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
-#include "game/view/map/SpriteRendererSortingLayer.h"
 #include "game/view/map/SpriteLighting.h"
+#include "game/view/map/SpriteRendererSortingLayer.h"
 
 namespace vobrk {
 

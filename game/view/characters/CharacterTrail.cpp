@@ -30,6 +30,7 @@ void BaseCharacterRenderController::UpdateFollowEffect(const std::string& effect
     ViewObjects::ReturnGameObject(TrailSpriteObj.Get());
     ViewObjects::ReturnGameObject(TrailEffectObj.Get());
     TrailSpriteObj = TrailEffectObj = nullptr;
+    needStandAnim = false;
     if (effectId == OriginEffect) {
         if (followEffectArray.empty()) CreateFollowEffect(*propertyHolder->propertyConfigRow);
     } else {

@@ -192,6 +192,25 @@ TEST_F(Parts, ParticlesComeFlyAndEnd) {
     EXPECT_EQ(sparks->Describe(), "0 particles");
 }
 
+TEST_F(Parts, AVariantKeepsWhatItDoesNotSay) {
+    auto make = [](const std::string& name, const std::string& text) {
+        AssetPackage::Default().AddMade("^^" + name + ".prefab",
+                                        [=] { return std::make_shared<Template>(name, text); });
+        return World::Instantiate("^^" + name + ".prefab");
+    };
+    make(
+        "Base",
+        R"({"parts": [["LineRenderer", {"color": "#FF0000", "endColor": "#00FF00", "startWidth": 2, "endWidth": 1}],
+                              ["ParticleSystem", {"color": "#FF0000"}]]})");
+    SceneObject* variant = make("Variant", R"({"use": "^^Base.prefab", "set": {
+        "LineRenderer": {"color": "#0000FF", "startWidth": 3}, "ParticleSystem": {"color": "#0000FF"}}})");
+    const auto& line = *variant->GetComponent<LineRenderer>();
+    EXPECT_EQ(line.endColor, (Color{0, 1, 0, 1}));
+    EXPECT_EQ(line.endWidth, 1);
+    EXPECT_EQ(variant->GetComponent<ParticleSystem>()->endColor, (Color{0, 0, 1, 0}));
+    AssetPackage::Default().Clear();
+}
+
 class Animation : public Parts {
 protected:
     Animation() {
