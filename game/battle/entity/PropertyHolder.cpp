@@ -342,8 +342,10 @@ void PropertyHolder::SetBaseOperation(bool isAllowed) {
     }
 }
 
+// One that is being destroyed has lost its body already, while its skills still end.
 void PropertyHolder::SetBodyEnabled(bool isEnabled) {
-    if (LvCollider2D* collider = lvCollider2D()) collider->body()->SetEnabled(isEnabled);
+    LvCollider2D* collider = lvCollider2D();
+    if (collider && collider->IsBodyInitialized()) collider->body()->SetEnabled(isEnabled);
 }
 
 void PropertyHolder::InvincibleState(bool isEnter) {
