@@ -49,6 +49,8 @@ public:
     std::function<void()> onDisappear;  // a gate that they go through
     std::function<void(bool canTrigger)> onPlayerCanTriggerChange;
 
+    const ITriggerMechanism* Mechanism() const { return triggerMechanism.get(); }
+
     FP canTriggerTime;  // not before
     bool isDestroy = false;
 

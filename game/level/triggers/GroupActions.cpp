@@ -21,8 +21,6 @@ namespace vobrk {
 
 namespace {
 
-enum BannerColor { Red, Yellow, Green, Blue };
-
 std::vector<SceneObject*> Listed(SerializeData* data, std::string_view key) {
     std::vector<SceneObject*> objects =
         data ? data->FindObjArray<SceneObject>(key) : std::vector<SceneObject*>();
@@ -121,7 +119,8 @@ void CleanEnemyAction::OnAllDestroy(BaseTrigger& trigger, const LvVector2&) {
     trigger.Destroy();
     EventDispatcher& events = EventDispatcher::Instance();
     events.Dispatcher(EventName::GameEvent::OnUpdateMission);
-    events.Dispatcher(EventName::GameEvent::OnShowBanner, int{Green}, "AreaClear", "Trigger/stageClear");
+    events.Dispatcher(EventName::GameEvent::OnShowBanner, int(BannerColor::Green), "AreaClear",
+                      "Trigger/stageClear");
 }
 
 void TriggerManager::ActiveGameObject(SceneObject& object, const BeforeActive& beforeSyncedActive) {

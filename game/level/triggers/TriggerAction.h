@@ -6,6 +6,8 @@ namespace vobrk {
 class BaseTrigger;
 class PropertyHolder;
 
+enum class BannerColor { Red, Yellow, Green, Blue };
+
 // What a trigger does. Levels store the numbers.
 enum class TriggerType {
     CreateWarpGate = 0,

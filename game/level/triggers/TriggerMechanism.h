@@ -19,6 +19,7 @@ public:
     virtual ~ITriggerMechanism() = default;
     virtual bool CanTrigger(PropertyHolder& holder) = 0;
     virtual void OnSyncedUpdate() {}
+    virtual FP ShareOfTime() const { return 0; }  // of standing inside, for the view
 
     static std::unique_ptr<ITriggerMechanism> Make(BaseTrigger& trigger);  // by its way; none for another one
 };
@@ -37,6 +38,7 @@ public:
     void HolderLeave(PropertyHolder& holder);
     bool CanTrigger(PropertyHolder& holder) override;
     void OnSyncedUpdate() override;
+    FP ShareOfTime() const override { return insideNeedTime > 0 ? insideCurTime / insideNeedTime : FP(); }
 
     OrderedMap<int, FP> insideHolderDic;  // by index, since when
     int insideHolderNeedNum = 1;

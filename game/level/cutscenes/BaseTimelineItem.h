@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/base/Kept.h"
+#include "game/lockstep/LockvaneBehaviour.h"
+#include "game/lockstep/MyLockvaneManager.h"
+
+namespace vobrk {
+
+class PlayableDirector;
+
+// A cutscene in a level. While it plays the battle stands still, and all see the same in the same tick.
+class BaseTimelineItem : public LockvaneBehaviour, public ITimelineItem {
+public:
+    static inline Kept<FP> TimeLineTime{Lifetime::Scene};  // of the one that plays: for how long it has
+
+    bool Tick() override;
+    SceneObject* Owner() const override { return Component::Owner(); }
+
+    void OnSyncedStart() override;
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+private:
+    void FollowMadeObjects();
+    void Play();
+
+    FP duration;
+    FP delayPlayTime;
+    PlayableDirector* playableDirector = nullptr;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,61 @@
+#include <map>
+
+#include "engine/world/SerializeData.h"
+#include "game/account/UserDataManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SideBattleMessages.h"
+#include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+// One whose time hasn't come yet says nothing.
+template <class... Args>
+void Open(const std::string& panel, const Args&... args) {
+    if (PanelInfo::All().contains(panel)) UIPanelManager::ShowPanel(panel, args...);
+}
+
+void OpenBattlefield() {
+    constexpr int neededStars = 100;
+    if (UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < neededStars)
+        return UIPanelManager::ShowToast("异界战场较为危险，需要卡牌总星数超过100时才能进入");
+    Open("NewIDBBaseNotification");
+}
+
+void EnterEchoDream() {
+    C2S_EchoDream request;
+    request.uid = QuillonNetwork::player().UserId;
+    NetSystemManager::SendMessage(request);  // its answer opens the panel
+}
+
+// Doors of the town: what the trigger names opens.
+class ShowUIAction : public ITriggerAction {
+    TriggerType Type() const override { return TriggerType::ShowUI; }
+    void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
+        static const std::map<std::string, void (*)()> doors{
+            {"MailNotification", [] { Open("MailNotification"); }},
+            {"GameStartNotification", [] { Open("GameStartNotification"); }},
+            {"DailyTaskNotification", [] { Open("HuntingActivityNotification", 6, 0); }},
+            {"EchoDreamNotification", EnterEchoDream},
+            {"TowerNotification", [] { Open("TowerNotification"); }},
+            {"DeepDarkNotification", [] { Open("NewDeepDarkNotification", true); }},
+            {"IDBNotification", OpenBattlefield},
+        };
+        const std::string* name =
+            trigger.serializeData ? trigger.serializeData->FindValue(SerializeDataKey::ShowUIKey) : nullptr;
+        if (!name) return;
+        if (auto door = doors.find(*name); door != doors.end()) return door->second();
+        if (*name == "FactorNotification" && holder.isLocalPlayer()) Open("FactorNotification", false);
+    }
+};
+const Kinds<ITriggerAction>::Of<ShowUIAction> registered;
+
+}  // namespace
+
+}  // namespace vobrk
