@@ -161,6 +161,7 @@ void BaseCharacterRenderController::SetIsDisableAllSpriteRenderer(bool isDisable
     isDisableAllSpriteRenderer = isDisable;
     for (SpriteRenderer* renderer : characterAllRendererArray()) renderer->SetEnabled(!isDisable);
     SetFollowEffectsActive(!isDisable);
+    BaseCharacterRenderController::SetPlayerLight();
 }
 
 void BaseCharacterRenderController::OnResetSpriteRenderer() {
@@ -218,8 +219,8 @@ void BaseCharacterRenderController::Fade(bool isVisible, FP delay, FP seconds) {
 }
 
 void BaseCharacterRenderController::SetPlayerLight() {
-    const bool isLit = propertyHolder->isPlayer() || Owner()->layer == static_cast<int>(LayerName::Camp_1);
-    if (playerLightObj) playerLightObj->SetActive(isLit);
+    const bool isFriend = propertyHolder->isPlayer() || Owner()->layer == static_cast<int>(LayerName::Camp_1);
+    if (playerLightObj) playerLightObj->SetActive(isFriend && !isDisableAllSpriteRenderer);
 }
 
 // Whoever knows a skin is told of the entity's anew.
