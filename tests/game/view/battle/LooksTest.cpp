@@ -17,6 +17,7 @@
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
+#include "game/view/map/SpriteLighting.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -105,6 +106,17 @@ TEST_F(LooksTest, PassesThroughThePlacesWhereItTurned) {
     look->followPosQueue = {{3, 1}, {0, 1}};
     look->PlayerMove(0, 2);
     EXPECT_EQ(foe->Owner()->Position(), (Vector2{2, 1}));
+}
+
+TEST_F(LooksTest, FriendsCarryALightWhereSpritesAreLit) {
+    World::Create("Camera")->AddComponent<SpriteLighting>();
+    AddTemplate("Friend", R"({"use": "^^Foe.prefab", "layer": 8})");
+    for (auto [name, isLit] : {std::pair{"Friend", true}, {"Foe", false}}) {
+        const SceneObject* light = Spawn(name)->Owner()->Find("PlayerLight(Clone)");
+        PlayFor(2);  // until it has appeared
+        ASSERT_TRUE(light);
+        EXPECT_EQ(light->IsActive(), isLit) << name;
+    }
 }
 
 TEST_F(LooksTest, EffectsKnowTheirSkill) {
