@@ -15,12 +15,9 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Properties.h"
-#include "game/core/Angles.h"
-#include "game/core/Collections.h"
 #include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/lockstep/FastPhysicsItem.h"
 #include "game/view/characters/AnimationEventCallBack.h"
 #include "game/view/characters/AnimatorClips.h"
 #include "game/view/effects/Materials.h"
@@ -200,111 +197,6 @@ void AnimatorCharacterRenderController::ToNextStage() {
     if (!animator) return;
     animator->SetTrigger(toNextStage);
     animator->SetInteger(param1, 100000);  // no other state's
-}
-
-// --- The part of it that aims
-
-void AnimatorCharacterRenderController::OnAnimationEvent(int code) {
-    switch (code) {
-        case 0:
-            return AimTargetSet();
-        case 1:
-            return ShowWeapon(true);
-        case 2:
-            return ShowWeapon(false);
-        default:
-            Log::Error("该动画事件：{0} 没有任何实际意义", code);
-    }
-}
-
-void AnimatorCharacterRenderController::AimTargetSet() {
-    auto known = skillAnimationDic.find(aimTargetSetParam);
-    if (!aimTargetRenderTra || known == skillAnimationDic.end() || known->second.layer >= layers.size())
-        return;
-    aimTargetSetParamLayer = known->second.layer;
-    isAimTargetSet = true;
-    FP aim =
-        propertyHolder->physicsController ? propertyHolder->physicsController->direction1RotationZ : FP();
-    if (const PropertyHolder* target = propertyHolder->GetTarget()) {
-        aim = Utils::DirectionToDegree(target->pos() - propertyHolder->pos());
-    }
-    aimTargetRenderTra->localRotation = Utils::MirrorDegree(aim.AsFloat());
-}
-
-void AnimatorCharacterRenderController::FollowAimTarget() {
-    const Layer& layer = layers.at(aimTargetSetParamLayer);
-    if (layer.curSetSkillParam != aimTargetSetParam || Now() >= layer.useSkillAnimationEndTime)
-        AimTargetReset();
-}
-
-void AnimatorCharacterRenderController::AimTargetReset() {
-    isAimTargetSet = false;
-    if (aimTargetRenderTra) aimTargetRenderTra->localRotation = 0;
-}
-
-// --- The shadow under its feet
-
-void AnimatorCharacterRenderController::AddOrChangeShadow() {
-    DestroyShadow();
-    if (propertyHolder->isDead() || IsFixed() || isDontCreateShadow) return;
-    playerShadow = ViewObjects::LoadSyncAndInstantiate(ShadowPath());
-    if (!playerShadow) return;
-    playerShadow->SetParent(shadowOffsetTra ? shadowOffsetTra : Owner(), false);
-    playerShadow->localPosition = {};
-    playerShadow->localScale = {1, 1};
-    if (!shadowOffsetTra) playerShadow->SetPosition(GetShowOutEffectPos());
-    if (heights) heights->AddSpriteRenderer(playerShadow->GetComponentsInChildren<SpriteRenderer>(true));
-    // The local player's own ring is never that of somebody else.
-    if (SceneObject* own = playerShadow->Find("Self")) own->SetActive(propertyHolder->isLocalPlayer());
-    OnAim(nullptr);
-    if (!propertyHolder->isLocalPlayer()) {
-        AddListener(EventName::GameEvent::OnAim,
-                    Listener<PropertyHolder*>([this](PropertyHolder* holder) { OnAim(holder); }));
-    }
-}
-
-std::string AnimatorCharacterRenderController::ShadowPath() const {
-    const int master =
-        propertyHolder->isPlayer() ? propertyHolder->index : propertyHolder->belongPlayerHolderIndex;
-    if (master > 0 && master < 100) return Text("^^PropertyShadowPlayer{0}.prefab", master);
-    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
-    const bool isFoe = player && LayerUtil::GameObjectInLayerMask(Owner(), player->AttackLayerMask());
-    if (!isFoe) return "^^PropertyShadow.prefab";
-    const FastPhysicsItem* item = propertyHolder->fastPhysicsItem;
-    const bool isBig = item && item->Size().x > FP(14) * FP::EN1 * propertyHolder->scaleMul;
-    return isBig ? "^^PropertyShadowBiggerRed.prefab" : "^^PropertyShadowRed.prefab";
-}
-
-// A shadow never flashes.
-void AnimatorCharacterRenderController::OnResetSpriteRenderer() {
-    BaseCharacterRenderController::OnResetSpriteRenderer();
-    if (!playerShadow) return;
-    const auto shadow = playerShadow->GetComponentsInChildren<SpriteRenderer>(true);
-    std::erase_if(setWhiteOnHitSpriteRendererList,
-                  [&](auto& renderer) { return Utils::ArrayContain(shadow, renderer.Get()); });
-}
-
-void AnimatorCharacterRenderController::DestroyShadow() {
-    SceneObject* shadow = std::exchange(playerShadow, nullptr).Get();
-    if (!shadow) return;
-    RemoveListener(EventName::GameEvent::OnAim);
-    if (heights) heights->RemoveSpriteRenderer(shadow->GetComponentsInChildren<SpriteRenderer>(true));
-    ViewObjects::ReturnGameObject(shadow);
-}
-
-// Who is aimed at is marked.
-void AnimatorCharacterRenderController::OnAim(PropertyHolder* holder) {
-    if (!playerShadow) return;
-    const bool isAimedAt = holder == propertyHolder;
-    if (SceneObject* ring = playerShadow->Find("Sprite")) {
-        ring->SetActive(!isAimedAt && !propertyHolder->isLocalPlayer());
-    }
-    if (SceneObject* mark = playerShadow->Find("AnimatorSprite")) mark->SetActive(isAimedAt);
-}
-
-void AnimatorCharacterRenderController::SetPlayerLight() {
-    BaseCharacterRenderController::SetPlayerLight();
-    if (playerShadow) AddOrChangeShadow();  // another camp
 }
 
 // --- Weapons

@@ -1,0 +1,76 @@
+// The shadow under an entity's feet, which tells friend from foe and marks who is aimed at.
+#include "engine/view/parts/SpriteRenderer.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/Collections.h"
+#include "game/core/EventName.h"
+#include "game/lockstep/FastPhysicsItem.h"
+#include "game/view/characters/AnimatorCharacterRenderController.h"
+#include "game/view/effects/ViewObjects.h"
+#include "game/view/map/SpriteHeightSystem.h"
+
+namespace vobrk {
+
+void AnimatorCharacterRenderController::AddOrChangeShadow() {
+    DestroyShadow();
+    if (propertyHolder->isDead() || IsFixed() || isDontCreateShadow) return;
+    playerShadow = ViewObjects::LoadSyncAndInstantiate(ShadowPath());
+    if (!playerShadow) return;
+    playerShadow->SetParent(shadowOffsetTra ? shadowOffsetTra : Owner(), false);
+    playerShadow->localPosition = {};
+    playerShadow->localScale = {1, 1};
+    if (!shadowOffsetTra) playerShadow->SetPosition(GetShowOutEffectPos());
+    if (heights) heights->AddSpriteRenderer(playerShadow->GetComponentsInChildren<SpriteRenderer>(true));
+    // The local player's own ring is never that of somebody else.
+    if (SceneObject* own = playerShadow->Find("Self")) own->SetActive(propertyHolder->isLocalPlayer());
+    OnAim(nullptr);
+    if (!propertyHolder->isLocalPlayer()) {
+        AddListener(EventName::GameEvent::OnAim,
+                    Listener<PropertyHolder*>([this](PropertyHolder* holder) { OnAim(holder); }));
+    }
+}
+
+std::string AnimatorCharacterRenderController::ShadowPath() const {
+    const int master =
+        propertyHolder->isPlayer() ? propertyHolder->index : propertyHolder->belongPlayerHolderIndex;
+    if (master > 0 && master < 100) return Text("^^PropertyShadowPlayer{0}.prefab", master);
+    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    const bool isFoe = player && LayerUtil::GameObjectInLayerMask(Owner(), player->AttackLayerMask());
+    if (!isFoe) return "^^PropertyShadow.prefab";
+    const FastPhysicsItem* item = propertyHolder->fastPhysicsItem;
+    const bool isBig = item && item->Size().x > FP(14) * FP::EN1 * propertyHolder->scaleMul;
+    return isBig ? "^^PropertyShadowBiggerRed.prefab" : "^^PropertyShadowRed.prefab";
+}
+
+// A shadow never flashes.
+void AnimatorCharacterRenderController::OnResetSpriteRenderer() {
+    BaseCharacterRenderController::OnResetSpriteRenderer();
+    if (!playerShadow) return;
+    const auto shadow = playerShadow->GetComponentsInChildren<SpriteRenderer>(true);
+    std::erase_if(setWhiteOnHitSpriteRendererList,
+                  [&](auto& renderer) { return Utils::ArrayContain(shadow, renderer.Get()); });
+}
+
+void AnimatorCharacterRenderController::DestroyShadow() {
+    SceneObject* shadow = std::exchange(playerShadow, nullptr).Get();
+    if (!shadow) return;
+    RemoveListener(EventName::GameEvent::OnAim);
+    if (heights) heights->RemoveSpriteRenderer(shadow->GetComponentsInChildren<SpriteRenderer>(true));
+    ViewObjects::ReturnGameObject(shadow);
+}
+
+// Who is aimed at is marked.
+void AnimatorCharacterRenderController::OnAim(PropertyHolder* holder) {
+    if (!playerShadow) return;
+    const bool isAimedAt = holder == propertyHolder;
+    if (SceneObject* ring = playerShadow->Find("Sprite")) {
+        ring->SetActive(!isAimedAt && !propertyHolder->isLocalPlayer());
+    }
+    if (SceneObject* mark = playerShadow->Find("AnimatorSprite")) mark->SetActive(isAimedAt);
+}
+
+void AnimatorCharacterRenderController::SetPlayerLight() {
+    BaseCharacterRenderController::SetPlayerLight();
+    if (playerShadow) AddOrChangeShadow();  // another camp
+}
+
+}  // namespace vobrk
