@@ -68,6 +68,7 @@ struct RoomState {
     int echoDreamCurrentNode = 0, echoDreamCurrentTime = 0;
     std::string echoDreamSelectedRewards;
     std::map<EditorCustomSetting, Bytes> editorCustomSettingDic;
+    bool IsDeveloperRoom() const { return editorCustomSettingDic.contains(EditorCustomSetting::NewCardPackge); }
 
     // The way through it.
     std::string curScene;

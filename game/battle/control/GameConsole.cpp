@@ -6,10 +6,18 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
 static Kept<std::string> GMCommand{Lifetime::Process};
+
+static bool IsAllowed(CommandType type) {
+    using enum CommandType;
+    const bool isHarmless =
+        type == DestroyCard || type == HandUpMode || type == DisableHandUpMode || type == AutoAIMode;
+    return isHarmless || RoomCustomDataManager::Instance()->IsDeveloperRoom();
+}
 
 void GameConsole::SetCommand(CommandType type, const std::string& str) {
     const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
@@ -26,7 +34,8 @@ void GameConsole::HandleCommand(const std::string& command, PropertyHolder& hold
     if (index < holder.inputController->commandIndex) return;
     if (holder.isLocalPlayer()) GMCommand->clear();
     holder.inputController->commandIndex = index + 1;
-    ConsoleCommand::Run(static_cast<CommandType>(BaseTypeTranslate::ToInt(parts[0])), holder, parts[1]);
+    const auto type = static_cast<CommandType>(BaseTypeTranslate::ToInt(parts[0]));
+    if (IsAllowed(type)) ConsoleCommand::Run(type, holder, parts[1]);
 }
 
 }  // namespace vobrk

@@ -42,7 +42,8 @@ enum class CommandType {
 using ConsoleCommand = Commands<CommandType>;
 
 // Commands of developers, and of the game to itself. One waits at a time and travels in the local player's
-// input until it has run: on every client, in the same tick.
+// input until it has run: on every client, in the same tick. Those that give something away run in
+// developers' rooms alone: any player can put them into their input.
 class GameConsole {
 public:
     static void SetCommand(CommandType type, const std::string& str);

@@ -8,6 +8,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/run/PlayerConnection.h"
+#include "game/run/RoomCustomDataManager.h"
 
 // The text commands that need nothing but entities.
 
@@ -25,8 +26,11 @@ void Revive(PropertyHolder& holder, const std::string&) {
     holder.Reborn(true, true);
 }
 
+// For nothing.
 void CommandRevive(PropertyHolder& holder, const std::string&) {
-    if (!battleState->isGameOver) holder.Reborn(true, true);
+    if (!battleState->isGameOver && RoomCustomDataManager::Instance()->IsDeveloperRoom()) {
+        holder.Reborn(true, true);
+    }
 }
 
 void ThrowCard(PropertyHolder& holder, const std::string& data) {

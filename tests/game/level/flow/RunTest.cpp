@@ -136,18 +136,21 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
 TEST_F(RunTest, TheConsoleChangesALevel) {
     AddStage("Stage_01", "");
     Enter("Stage_01");
-    auto run = [&](const char* command) { InTick([&] { GameConsole::HandleCommand(command, Hero()); }); };
-    run("3$50$1");
-    run("3$50$1");  // the same once more
+    auto type = [&](const char* command) { InTick([&] { GameConsole::HandleCommand(command, Hero()); }); };
+    type("3$50$1");
+    EXPECT_EQ(Hero().money(), 0);  // a real game
+    run->SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    type("3$50$2");
+    type("3$50$2");  // the same once more
     EXPECT_EQ(Hero().money(), 50);
     EXPECT_EQ(ProcessManager::Instance()->countDic[1][ProcessManager::Gold], 50);
-    run("7$$2");
+    type("7$$3");
     PlayFor(2);
     EXPECT_TRUE(TheGate());
-    run("0$Nothing$3");
-    run("9$$4");
+    type("0$Nothing$4");
+    type("9$$5");
     EXPECT_TRUE(Hero().isDead());
-    run("8$$5");
+    type("8$$6");
     EXPECT_FALSE(Hero().isDead());
 }
 
