@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "engine/base/Kept.h"
 
 namespace vobrk {
@@ -20,8 +18,6 @@ struct BattleState {
 
     // The player only stands there to be looked at.
     bool isShowcase() const;
-
-    std::function<void(bool isLock)> onLockWeapon;  // the local player's choice, to be remembered
 
     bool isPKorDeathMatchMode() const {
         return curGameMode == GameMode::PKMode || curGameMode == GameMode::DeathMatch;

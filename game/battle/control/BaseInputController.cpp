@@ -331,8 +331,9 @@ void BaseInputController::OnButtonDown(ButtonName button) {
         if (pickUp) pickUp->TriggerChangeScene();
     } else if (button == ButtonName::Button17 && equipment) {
         equipment->isLockWeapon = !equipment->isLockWeapon;
-        const bool isOwnChoice = isLocalPlayer() && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
-        if (isOwnChoice && battleState->onLockWeapon) battleState->onLockWeapon(equipment->isLockWeapon);
+        if (isLocalPlayer() && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY) {
+            InputManager::Instance()->SetLockWeapon(equipment->isLockWeapon);
+        }
     }
 }
 

@@ -43,7 +43,8 @@ void PCInputController::OnSyncedInput() {
 
 void PCInputController::OnSyncedUpdate() {
     BaseInputController::OnSyncedUpdate();
-    if (BasePhysicsController* physics = propertyHolder->physicsController) {
+    BasePhysicsController* physics = propertyHolder->physicsController;
+    if (physics && !isHandUp() && !isAutoAI) {  // else the AI aims
         physics->RotateDirection1(LockvaneInput::GetLvVector2(Direction1Key));
     }
 }

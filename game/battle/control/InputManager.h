@@ -34,6 +34,10 @@ public:
     void SetButtonIndex(ButtonName button, uint8_t index) { buttonIndex[int(button)] = index; }
     void PressButton(ButtonName button) { SetButtonIndex(button, (ButtonIndex(button) + 1) % 100); }
 
+    // Whether the weapon in hand stays there when another one is taken: kept from battle to battle.
+    virtual bool IsLockWeapon() const { return false; }
+    virtual void SetLockWeapon(bool) {}
+
     // These stay until they are replaced. Their tick keys, from 1 on, tell a new one from one that was heard.
     int UISelectKey() const { return uiSelect; }
     int UISelectTickKey() const { return uiSelectTickKey; }

@@ -46,6 +46,13 @@ const CardConfigRow* Counted(const CardConfigRow* row) {
     return owner ? owner : row;
 }
 
+// A saved run may hold a card that there is no more: it goes on without.
+const CardConfigRow* CardOf(const std::string& id) {
+    const CardConfigRow* row = id.empty() ? nullptr : CardConfig::Instance->TryGet(id);
+    if (!row && !id.empty()) Log::Error("CardConfig {0}: there is none", id);
+    return row;
+}
+
 // All variants of a card have this in common; empty for a card without.
 std::string_view FamilyOf(std::string_view id) {
     size_t bar = id.find('_');
@@ -293,7 +300,7 @@ void EquipmentManager::AutoAddBaseCard() {
     auto* scene = CustomLockvaneManager::instance();
     auto addAll = [&](const std::vector<std::string>& ids, CardList& list) {
         for (const std::string& id : ids) {
-            if (!id.empty()) PickUpCard(CardConfig::Instance->Get(id), list);
+            if (const CardConfigRow* card = CardOf(id)) PickUpCard(card, list);
         }
     };
     isAutoAddCard = true;
@@ -313,7 +320,7 @@ void EquipmentManager::AutoAddBaseCard() {
     addAll(std::exchange(beginBaseCardSerializeList, {}), baseCardList);
     addAll(Split(std::exchange(carried.rewardCard, {}), '%'), rewardCardList);
     for (const std::string& id : Split(std::exchange(carried.cardPackage, {}), '%')) {
-        if (!id.empty()) PickUpCardPackageCard(CardConfig::Instance->Get(id));
+        if (const CardConfigRow* card = CardOf(id)) PickUpCardPackageCard(card);
     }
     addAll(row.TalentCard, talentCardList);
     addAll(Split(std::exchange(carried.pickUpCard, {}), '%'), pickUpCardList);

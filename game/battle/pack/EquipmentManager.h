@@ -192,6 +192,7 @@ public:
     void Serialize(CarriedData& dic) override;
     void DeSerialize(const CarriedData& dic) override;
 
+    void OnSyncedStart() override;
     void InitAfterPropertyHolderStart() override;
     void InitAfterPropertyHolderStartNextFrame() override;
     void OnCharacterDead() override;

@@ -3,6 +3,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/BaseStateManager.h"
@@ -45,6 +46,14 @@ AttackIntervalSkillCondition* SpecialSkillInterval(const BaseWeapon& weapon) {
 }
 
 }  // namespace
+
+// The player's choice comes by the input, so that all clients hear of it.
+void EquipmentManager::OnSyncedStart() {
+    IInput& device = *InputManager::Instance();
+    if (isLocalPlayer() && !SceneName::IsDreamDramaMap() && device.IsLockWeapon()) {
+        device.PressButton(ButtonName::Button17);
+    }
+}
 
 const WeaponConfigRow* EquipmentManager::weaponRow() const { return weapon ? weapon->weaponRow : nullptr; }
 const OrderedSet<int>* EquipmentManager::weaponDamageTypeSet() const {
@@ -128,7 +137,7 @@ void EquipmentManager::ChangeActiveWeapon(bool forceChange) {
     }
     if (extraWeaponList.empty()) return;
     BaseWeapon& next = TakeExtraWeapon(0);
-    if (weapon) AddWeaponToExtraList(*weapon);
+    if (weapon && !AddWeaponToExtraList(*weapon)) ThrowEquipment(*weapon);  // there are fewer places by now
     weapon = &next;
     ActiveWeapon();
 }

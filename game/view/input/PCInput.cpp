@@ -5,6 +5,7 @@
 #include "engine/view/Input.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Stage.h"
+#include "game/account/UserDataManager.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/Neighbours.h"
 
@@ -85,6 +86,9 @@ LvVector2 PCInput::MousePosition() const {
 LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
     return MousePosition() - transform.position();
 }
+
+bool PCInput::IsLockWeapon() const { return UserDataManager::Instance()->IsLockWeapon; }
+void PCInput::SetLockWeapon(bool isLock) { UserDataManager::Instance()->IsLockWeapon = isLock; }
 
 void MoblieInput::Update() {
     moveInput = DirectionOf(touchControls->stick);

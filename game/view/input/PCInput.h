@@ -18,6 +18,8 @@ public:
     bool IsClickScreen() const override;
     LvVector2 MousePosition() const override;
     LvVector2 Direction1(const LvTransform2D& transform) const override;
+    bool IsLockWeapon() const override;
+    void SetLockWeapon(bool isLock) override;
 
 protected:
     static constexpr int NoAnswer = -1;

@@ -8,6 +8,8 @@
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -24,6 +26,7 @@ struct Yard {
                                    {"BeHurtDecayTime", "200"},
                                    {"MinTriggerRebound", "3000"},
                                    {"ReboundParam", "500"}}});
+        LoadRows<WeaponConfig>({});
         std::string rows = "\"####################\"";
         for (int i = 0; i < 10; i++) rows += ", \"#..................#\"";
         rows += ", \"####################\"";
@@ -35,7 +38,8 @@ struct Yard {
         LockvaneManager::hooks->getInstantiatePlayerObject = [add](LvPlayer&) {
             return add(R"({"n": "Hero", "layer": 8, "parts": ["SerializeData", "LvTransform2D",
                 "LvCircleCollider2D", "LvRigidBody2D", "FastPhysicsItem", "BaseStateManager",
-                "BasePhysicsController", "BaseAIController", "MoblieInputController", "PropertyHolder"],
+                "BasePhysicsController", "BaseAIController", "MoblieInputController", "EquipmentManager",
+                "PropertyHolder"],
                 "data": [["PropertyConfig", "Hero"]],
                 "kids": [{"n": "RotateByDirection1", "parts": ["LvFollowTransform2D"]}]})");
         };
@@ -44,6 +48,9 @@ struct Yard {
 
     struct Stick : IInput {
         void Push(const LvVector2& direction) { moveInput = direction; }
+        bool IsLockWeapon() const override { return isLock; }
+        void SetLockWeapon(bool value) override { isLock = value; }
+        bool isLock = true;
     };
     static Stick& TheStick() { return static_cast<Stick&>(*InputManager::Instance()); }
 };
@@ -143,6 +150,14 @@ TEST_F(PlayerControlTest, TextCommandsAreHeardOnceAndInTurn) {
     Play(10);
     EXPECT_EQ(heard, (std::vector<std::string>{"a_b", ""}));
     EXPECT_EQ(TheStick().OtherMessageTickKey(), 0);
+}
+
+TEST_F(PlayerControlTest, TheWeaponStaysLockedFromBattleToBattle) {
+    EXPECT_TRUE(hero->equipmentManager->isLockWeapon);
+    TheStick().PressButton(ButtonName::Button17);
+    Play(4);
+    EXPECT_FALSE(hero->equipmentManager->isLockWeapon);
+    EXPECT_FALSE(TheStick().isLock);
 }
 
 TEST_F(PlayerControlTest, TheAIPlaysForWhoLetsItUntilTheyMove) {

@@ -116,6 +116,13 @@ TEST_F(EquipmentManagerTest, WeaponsGoRound) {
     EXPECT_EQ(Weapons(), (Names{"Dirk", "Axe", "Dirk"}));
     InTick([&] { pack->ChangeExtraWeaponMaxNum(-1); });
     EXPECT_EQ(Weapons(), (Names{"Dirk", "Axe"}));
+
+    // Fewer places than none: the one in hand has nowhere to go but the ground.
+    InTick([&] { pack->ChangeExtraWeaponMaxNum(-2); });
+    const BaseWeapon* old = pack->weapon.Get();
+    InTick([&] { pack->ChangeActiveWeapon(true); });
+    EXPECT_EQ(Weapons(), (Names{"Axe"}));
+    EXPECT_FALSE(old->holder());
 }
 
 TEST_F(EquipmentManagerTest, AFullBackpackTakesOnlyBetterCards) {
@@ -168,6 +175,7 @@ TEST_F(EquipmentManagerTest, WhatIsCarriedComesBackInTheNextLevel) {
     EXPECT_EQ(carried[SerializeKey::EquipmentManagerExtraWeapon], "Club^%Axe^");
     EXPECT_EQ(carried[SerializeKey::EquipmentManagerPickUpCard], "2_Fire%1_Ice");
 
+    carried[SerializeKey::EquipmentManagerPickUpCard] = "2_Fire%NoLongerThere%1_Ice";
     PropertyHolder* next = Spawn("Hero");
     next->equipmentManager->DeSerialize(carried);
     Play(2);
