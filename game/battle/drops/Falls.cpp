@@ -30,7 +30,7 @@ struct Drawn {
 
 // Calls `roll` as often as the table is rolled, with who may see what falls.
 void ForEachRoll(int fallType, int protectHolder, const std::function<void(int canSee)>& roll) {
-    if (fallType == -1) return roll(-1);
+    if (fallType == -1 || (fallType != 0 && protectHolder == 0)) return roll(-1);
     if (fallType != 0) return roll(protectHolder);
     for (const auto& player : LockvaneManager::Players()) roll(player->trueIndex);
 }

@@ -187,8 +187,9 @@ void ProcessManager::Eliminate(PropertyHolder& killer, PropertyHolder& victim) {
         const TreasureConfigRow& row = *TreasureConfig::Instance->Get(treasure);
         auto create = [&row, from = victim.pos(),
                        index = killer.index](const std::vector<LvVector2>& places) {
-            if (places.empty()) return;
-            Utils::ItemFlyTo(Utils::CreateTreasure(row, places[0]), from, 1);
+            SceneObject* chest = places.empty() ? nullptr : Utils::CreateTreasure(row, places[0]);
+            if (!chest) return;
+            Utils::ItemFlyTo(chest, from, 1);
             if (*onFallTreasure) (*onFallTreasure)(row, index);
         };
         Utils::GetTreasurePositionFromPropertyHolder(victim.pos(), 1, create);

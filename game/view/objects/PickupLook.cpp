@@ -8,6 +8,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/app/SpriteManager.h"
 #include "game/battle/Looks.h"
+#include "game/battle/drops/Protection.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/IPoolObj.h"
 #include "game/core/LockvaneExtensions.h"
@@ -73,7 +74,18 @@ public:
     }
 
 protected:
-    void Awake() override { rest = Shown()->localPosition; }
+    void Awake() override {
+        rest = Shown()->localPosition;
+        item = GetComponent<IThrowForSinglePlayer>();
+    }
+
+    // What lies there for another player is switched off as a picture only: the simulation goes on with it.
+    void Update() override {
+        const bool isHidden = item && !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*item);
+        if (std::exchange(wasHidden, isHidden) == isHidden) return;
+        Shown()->SetActive(!isHidden);
+        if (auto* glow = Owner()->Find("Glow")) glow->SetActive(!isHidden);
+    }
 
 private:
     SceneObject* Shown() const {
@@ -91,6 +103,8 @@ private:
 
     Vector2 rest;
     TweenPtr flight;
+    const IThrowForSinglePlayer* item = nullptr;  // may be none
+    bool wasHidden = false;
 };
 const Kinds<Component>::Of<PickupLook> registered;
 

@@ -10,6 +10,8 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/drops/GoldItem.h"
+#include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/Skills.h"
@@ -173,6 +175,21 @@ TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {
     hill->SetActive(false);
     World::Frame(0);
     EXPECT_EQ(layer(), "Default");
+}
+
+TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
+    GoldItem* coin = nullptr;
+    InTick([&] {
+        coin =
+            GameResourceManager::LoadSyncAndSyncInstantiate("^^Coin.prefab", {2, 0}, 0)->GetComponent<GoldItem>();
+        coin->canSeePlayerIndex = 2;
+    });
+    PlayFor(FP::EN1);
+    EXPECT_FALSE(coin->Owner()->Find("Sprite")->IsActive());
+    EXPECT_TRUE(coin->Owner()->IsActive());  // the simulation goes on with it
+    coin->canSeePlayerIndex = -1;
+    World::Frame(0);
+    EXPECT_TRUE(coin->Owner()->Find("Sprite")->IsActive());
 }
 
 TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
