@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <stdexcept>
 
+#include "game/account/Money.h"
 #include "game/account/RedDots.h"
 #include "game/account/Rewards.h"
 #include "game/account/UserDataManager.h"
@@ -81,15 +81,9 @@ void AddMaterial(UserDataManager& user, int type, int num) {
 
 void Utils::AddOutsideType(int type, const std::string& config, int num) {
     UserDataManager& user = *UserDataManager::Instance();
-    Balance* const balances[] = {&user.diamond, &user.newYearMoney, &user.starNum, &user.dollMachineCoinNum,
-                                 &user.crystal};
-    if (type >= 0 && type < std::ssize(balances)) return void(*balances[type] = *balances[type] + num);
+    if (Balance* balance = FindBalance("AddOutsideType", type)) return void(*balance = *balance + num);
     if (auto* owned = FindOwned(user, type)) return AddOwned(*owned, type, config);
     switch (type) {
-        case 5:
-            throw std::invalid_argument("AddOutsideType Type 为 5，经验");
-        case 6:
-            throw std::invalid_argument("AddOutsideType Type 为 6，猎魔信物");
         case 7:
             return user.newCardPackageData.AddCard(config);
         case 8:

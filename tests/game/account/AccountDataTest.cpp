@@ -1,4 +1,8 @@
+#include "game/account/Entry.h"
+#include "game/account/Money.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/Modes.h"
 #include "game/core/SceneName.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -91,6 +95,41 @@ TEST_F(AccountDataTest, CardsAreKeptInOrderAndOnlyRise) {
     EXPECT_THAT(sorted({}), ElementsAre("B", "A", "C", "D"));
     EXPECT_THAT(sorted({.state = -1}), ElementsAre("D"));
     EXPECT_THAT(sorted({.cardRarity = 3, .state = 0}), ElementsAre("B", "A"));
+}
+
+TEST_F(AccountDataTest, CurrenciesAndMaterialsArePaidAlike) {
+    LoadRows<MaterialConfig>({{{"ID", "35"}}, {{"ID", "70"}, {"Sort", "1"}}});
+    std::vector<std::string> changes;
+    for (std::string type : {"4", "35"}) {
+        Hear("UserDataEventOnMoneyChange_" + type, Listener<>([&, type] { changes.push_back(type); }));
+    }
+    for (int type : {4, 35}) {
+        EXPECT_TRUE(Utils::IsMoneyEnough(type, 0));
+        Utils::ChangeMaterialNum(type, 3);
+        EXPECT_FALSE(Utils::IsMoneyEnough(type, 4));
+        Utils::CostMoneyNum(type, 10);
+        EXPECT_EQ(Utils::GetMoneyNum(type), -7);
+    }
+    EXPECT_THAT(changes, ElementsAre("4", "4", "35", "35"));
+    Utils::ChangeMaterialNum(70, 3);
+    EXPECT_EQ(Utils::GetMoneyNum(70), 0);
+    EXPECT_THROW(Utils::GetMoneyNum(5), std::invalid_argument);
+    EXPECT_THAT(errors, testing::IsEmpty());
+    EXPECT_FALSE(Utils::IsMoneyEnough(71, 0));
+    EXPECT_EQ(errors.size(), 1u);
+}
+
+TEST_F(AccountDataTest, AModeIsEnteredFreeOrForItsPrice) {
+    LoadRows<MaterialConfig>({{{"ID", "35"}}, {{"ID", "36"}}});
+    LoadRows<AffixationConfig>(
+        {{{"ID", "SZBattle"}, {"FreeType", "35"}, {"PayType", "36"}, {"PayNum", "2"}}});
+    auto canEnter = [](bool isJoinOther) { return Utils::CheckCanEnterGame(7, "SZBattle1", isJoinOther); };
+    EXPECT_FALSE(canEnter(false));
+    EXPECT_TRUE(canEnter(true));
+    user->materialDic[36] = 2;
+    EXPECT_TRUE(canEnter(false));
+    user->materialDic = {{35, 1}};
+    EXPECT_TRUE(canEnter(false));
 }
 
 TEST_F(AccountDataTest, VitalityGrowsInTheLobbyUpToItsMaximum) {

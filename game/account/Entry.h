@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+namespace vobrk {
+
+struct UnlockItemConfigRow;
+
+// What an account may do, and why not.
+namespace Utils {
+
+// Whether the player may enter the mode now; if not, a toast says why. `gameConfig` is its row of
+// AffixationConfig, for long maps the map.
+bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther);
+
+std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row);
+bool lobbyTypeShow();  // the town behind its panels
+
+}  // namespace Utils
+
+}  // namespace vobrk
