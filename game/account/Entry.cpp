@@ -42,7 +42,7 @@ bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther) {
     switch (gameType) {
         case GameType::LongMap:
             return gameConfig.empty() || HasVitality();
-        case GameType::SkyBattle:
+        case GameType::Chain:
             return user.GotoSkyBattleNum() > 0 || CanPay(gameConfig);
         case GameType::DreamDrama:
             return user.GotoDreamDramaNum() > 0 || CanPay(gameConfig);

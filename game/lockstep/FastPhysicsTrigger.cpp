@@ -2,6 +2,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
+#include "game/core/Angles.h"
 #include "game/core/MilliFields.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -52,7 +53,7 @@ void FastPhysicsTrigger::OnSyncedUpdate() {
         return FastPhysicsManager::BoxCastAllInThread(pos, size, angle, answer, layerMask);
     }
     const LvVector2 way = pos - _lastPos;
-    FP angle = way == LvVector2() ? lvTransform2D()->rotation() : FP::Atan2(way.y, way.x) * FP::Rad2Deg;
+    FP angle = way == LvVector2() ? lvTransform2D()->rotation() : Utils::DirectionToDegree(way);
     LvVector2 swept(size.x + LvVector2::Distance(pos, _lastPos), size.y);
     FastPhysicsManager::BoxCastAllInThread((pos + _lastPos) * FP::Half, swept, angle, answer, layerMask);
 }

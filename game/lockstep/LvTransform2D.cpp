@@ -2,6 +2,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
+#include "game/core/Angles.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/FastPhysicsItem.h"
@@ -95,8 +96,7 @@ void LvTransform2D::Initialize() {
 }
 
 void LvTransform2D::LookAt(const LvVector2& target) {
-    LvVector2 way = target - position();
-    SetRotation(FP::Atan2(way.y, way.x) * FP::Rad2Deg);
+    SetRotation(Utils::DirectionToDegree(target - position()));
 }
 
 }  // namespace vobrk

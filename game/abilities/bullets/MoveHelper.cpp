@@ -20,7 +20,6 @@ constexpr FP Unknown = FP::MaxValue;  // not worked out yet; as a target's x: th
 LvVector2 Direction(FP rotation) {
     return {FP::FastCos(rotation * FP::Deg2Rad), FP::FastSin(rotation * FP::Deg2Rad)};
 }
-FP Heading(LvVector2 way) { return FP::Atan2(way.y, way.x) * FP::Rad2Deg; }
 
 FP DrawSpread(int spreadDegree) {
     if (spreadDegree == 0) return 0;
@@ -187,7 +186,7 @@ void MoveHelper::SetArcTurnToPointMove(const Params& moveParamList, int movePara
                                        LvVector2 targetPoint) {
     ReadParams(moveParamList, moveParamListStartIndex);
     BeginHere();
-    const FP towards = Heading(targetPoint - startPoint);
+    const FP towards = Utils::DirectionToDegree(targetPoint - startPoint);
     if (angleSpeedOfTurn == 0 || speedOfTurn == 0) {
         const FP rotation = towards + DrawSpread(spreadDegree);
         lvTransform2D.SetRotation(rotation);
@@ -249,7 +248,7 @@ void MoveHelper::SetTrackTargetMove(const Params& moveSpeedChangeList, int moveS
     const LvVector2 target = GetTargetHolderPos(holderIndex);
     if (target.x == Unknown) return Reset(startPoint, startRot);
 
-    const FP rotation = Heading(target - startPoint);
+    const FP rotation = Utils::DirectionToDegree(target - startPoint);
     lvTransform2D.SetRotation(rotation);
     if (!CheckNeedTurnToTargetHolder(target)) return Reset(startPoint, rotation);
     turnSpeed = speedOfTracking;
@@ -270,7 +269,7 @@ void MoveHelper::SetSurroundMove(const Params& moveParamList, int moveParamListS
                                  LvFollowTransform2D* follow) {
     surroundCenter = GetFollowTransformPos(follow);
     const LvVector2 fromCenter = lvTransform2D.position() - surroundCenter;
-    surroundAngle = Heading(fromCenter);
+    surroundAngle = Utils::DirectionToDegree(fromCenter);
     if (moveParamListStartIndex == 0) {
         surroundRadius = fromCenter.magnitude();
         surroundAngleSpeed = moveParamList.at(3) * FP::EN1;
@@ -411,7 +410,7 @@ void MoveHelper::GoOn(LvVector2 from) {
 void MoveHelper::Approach(LvVector2 target) {
     const LvVector2 way = target - lvTransform2D.position();
     const LvVector2 direction = way.normalized();
-    lvTransform2D.SetRotation(Heading(way));
+    lvTransform2D.SetRotation(Utils::DirectionToDegree(way));
     SetCurSpeed(direction * turnSpeed);
     lvTransform2D.SetPosition(lvTransform2D.position() + direction * turnMoveDelta);
 }
@@ -474,7 +473,7 @@ void MoveHelper::SurroundChange(FP t) {
     surroundChangeTime = 0;
     surroundRadius = surroundTargetRadius;
     surroundAngleSpeed = surroundTargetAngleSpeed;
-    surroundStartAngle = Heading(lvTransform2D.position() - surroundCenter);
+    surroundStartAngle = Utils::DirectionToDegree(lvTransform2D.position() - surroundCenter);
     surroundFlag = true;
     Reset(lvTransform2D.position(), lvTransform2D.rotation());
 }

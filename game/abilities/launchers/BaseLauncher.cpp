@@ -20,7 +20,6 @@ namespace vobrk {
 
 namespace {
 
-FP AngleOf(const LvVector2& way) { return FP::Atan2(way.y, way.x) * FP::Rad2Deg; }
 bool LooksLeft(FP angle) { return angle > 90 || angle < -90; }
 
 }  // namespace
@@ -122,7 +121,7 @@ void BaseLauncher::Aim(const PropertyHolder* holder) {
         const PropertyHolder* target = holder->GetTarget();
         const bool aims = row->PositionOffset.empty() ? !physics : row->AimWay == 0;
         if (target && aims) {
-            angle = AngleOf(target->pos() - followTra->position() - positionOffset);
+            angle = Utils::DirectionToDegree(target->pos() - followTra->position() - positionOffset);
         } else if (physics) {
             angle = ownDirection();
         }

@@ -4,6 +4,7 @@
 #include "engine/world/FieldReader.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/core/Angles.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
@@ -16,9 +17,7 @@ void AimToTarget::ReadFields(FieldReader& reader) {
 }
 
 FP AimToTarget::GetRotate(const LvVector2& pos) const {
-    if (aimType != 0) return target->rotation();
-    const LvVector2 way = target->position() - pos;
-    return FP::Atan2(way.y, way.x) * FP::Rad2Deg;
+    return aimType != 0 ? target->rotation() : Utils::DirectionToDegree(target->position() - pos);
 }
 
 void AimToTarget::SetRotate(SceneObject& obj, FP rotate) {

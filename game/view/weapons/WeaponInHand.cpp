@@ -51,7 +51,12 @@ void BaseWeaponRenderController::LateUpdate() {
     const PropertyHolder* holder = weapon->holder();
     const float aim = holder ? Utils::NormalDegree(weapon->lvFollowTra->rotation()).AsFloat() : 0;
     CheckState(holder && holder->isDead(), aim);
-    if (!holder) return Face(0);
+    if (!holder) {
+        const bool isSeen = ThrowForSinglePlayerUtils::CanLocalPlayerSee(*weapon);
+        Show(isSeen);
+        if (!isSeen) ShowGlow(false);
+        return Face(0);
+    }
     if (isDeadRender) return;
     renderTra->SetPosition(Owner()->Position() + Vector2{0, BaseBulletRenderController::HandHeight});
     const BasePhysicsController* body = holder->physicsController;
