@@ -7,7 +7,6 @@
 #include "engine/base/MainThread.h"
 #include "engine/view/Input.h"
 #include "engine/view/SoundPlayer.h"
-#include "engine/view/parts/Stage.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -77,8 +76,6 @@ private:
         AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
                                           "content");
         SoundPlayer::StaySilent();
-        Stage::Open(Screen::InMemory(64, 36));
-        Ui::Open();
         RawState state;
         SceneLoader::On().afterLoad.Add(Listener<>([&] {
             state = RawState();
@@ -86,10 +83,12 @@ private:
         }));
         run.Begin();
         InputManager::SetInstance(std::make_unique<Hands>());
+        Hand hand;
         alarm(120);  // one that hangs ends the test
         for (;;) {
             World::Frame(0.1);
-            if (IsOver()) Hand().Key(Key::Enter);
+            hand.Wait(0.01);
+            if (IsOver()) hand.Key(Key::Enter);
         }
     }
     static bool IsOver() { return Ui::Dump().find("按回车") != std::string::npos; }
