@@ -28,7 +28,7 @@ namespace vobrk {
 namespace {
 
 constexpr int needsName = 2002, playsElsewhere = 4019, needsIdentity = 4038;
-constexpr double longestSettlement = 10, pauseBeforeNextTry = 60;  // seconds
+constexpr double pauseBeforeNextTry = 60;  // seconds
 
 // None for a text that is no version of two to four numbers.
 std::vector<int> ParseVersion(const std::string& text) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/RedDots.h"
@@ -35,6 +36,10 @@ void UserDataManager::Init() { ApplySettings(); }
 
 void UserDataManager::AfterSceneLoad() {
     if (!SceneName::IsLobby()) resendCountNum = 1;
+    // The run that has just ended is settled when the server sends the account anew.
+    if (SceneName::IsLobby() && !isCanLockvaneBegin && settledBy == 0) {
+        settledBy = Clock::Seconds() + longestSettlement;
+    }
 }
 
 void UserDataManager::Update() {

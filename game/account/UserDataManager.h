@@ -87,6 +87,7 @@ private:
     // after each visit to another scene than the lobby.
     int resendCountNum = 1;
     // On the Clock; 0: nothing is under way.
+    static constexpr double longestSettlement = 10;  // seconds
     double settledBy = 0;         // until then the server may answer the results of earlier runs
     double nextSettlementAt = 0;  // they are sent again
 };

@@ -1,10 +1,13 @@
 #include "game/session/Session.h"
 
+#include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/BattleState.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/SettingSubPanel.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/RunEnding.h"
@@ -29,10 +32,17 @@ void ForgetLastRoom() {
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
 }
 
+// What the account wants to see of the town.
+void ShowTown() {
+    const UserDataManager& user = *UserDataManager::Instance();
+    battleState->isOnlyUI = user.uiShowType == UserDataManager::UIShowType::OnlyUI;
+    battleState->isPreview = user.isPreview;
+}
+
 // What comes with each scene of a run.
 struct RunParts : SceneCompanion {
     void Awake(CustomLockvaneManager& scene) override {
-        if (!CustomLockvaneManager::IsInRoomPlay()) return;
+        if (!CustomLockvaneManager::IsInRoomPlay()) return ShowTown();
         SceneObject& owner = *scene.Owner();
         if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) owner.AddComponent<RunSaver>();
         EntryCosts::Pay(scene);
@@ -57,6 +67,7 @@ void Session::Init() {
     rooms.deleteSavedRun = SingleRecord::DeleteRecord;
 
     ProcessManager::hooks->onRunEnd = Settlement::SendCountToServer;
+    SceneLoader::On().loadFailed.Add(Listener<>([] { MyLockvaneManager::IsLoadSingleRecord = false; }));
     UserDataManager::endRun = RunEnding::GiveUp;
     RunEnding::Init();
     ReplayViewing::Init();

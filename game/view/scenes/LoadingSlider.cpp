@@ -17,7 +17,7 @@
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
-#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/map/RandomTile.h"
 
@@ -47,6 +47,11 @@ protected:
     }
 
 private:
+    // A saved run's ticks are made up for behind it, too.
+    void Update() override {
+        if (!SceneLoader::IsLoading() && !MyLockvaneManager::IsLoadSingleRecord) Owner()->SetActive(false);
+    }
+
     static std::string Picture() {
         auto* row =
             BaseSettingConfig::Instance ? BaseSettingConfig::Instance->TryGet("loadingPicSet") : nullptr;
@@ -83,7 +88,6 @@ void LoadingScreen::Init() {
         screen->SetSiblingIndex(screen->Parent()->ChildCount() - 1);
         screen->SetActive(true);
     }));
-    SceneLoader::On().afterLoad.Add(Listener<>([screen] { screen->SetActive(false); }));
     SceneLoader::On().afterLoad.Add(Listener<>(&ChangeTile));
 }
 

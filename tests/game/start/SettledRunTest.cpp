@@ -1,0 +1,108 @@
+#include "game/account/UserDataManager.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/start/LoneRun.h"
+#include "game/ui/InputFieldNotification.h"
+#include "game/ui/UIPanelManager.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// The way to the service, with a flaw that a test asks for.
+struct FlawedLink : ServiceLink {
+    using ServiceLink::ServiceLink;
+    static inline bool isDeaf = false, isCut = false;
+
+    void Open(const std::string& address) override {
+        if (!isCut) ServiceLink::Open(address);
+    }
+    std::optional<std::vector<uint8_t>> Receive() override {
+        if (isCut) Close();
+        auto packet = ServiceLink::Receive();
+        return isDeaf ? std::nullopt : packet;
+    }
+};
+
+// A player with an account loses a run; what it was worth must reach the account, once.
+struct SettledRunTest : PlayedGame {
+    void SetUp() override {
+        FlawedLink::isDeaf = FlawedLink::isCut = false;
+        PlayedGame::SetUp();
+        BuildSetting::Set("LoginAsGuest", "yes");
+        EXPECT_TRUE(Comes([&] { return Advance(); })) << Ui::Dump();
+        uid = QuillonNetwork::player().UserId;
+    }
+    ~SettledRunTest() override { ReplayRecord::ClearRecordFlag(); }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<FlawedLink>(*service); }
+
+    // A step nearer to the lobby; true when it is there.
+    bool Advance() {
+        if (SceneName::IsLobby() && !SceneLoader::IsLoading()) return true;
+        if (TryPress("同意") || TryPress("startGameBtn")) return false;
+        auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
+        if (dialog && dialog->GetNotification()->IsVisible()) {
+            if (!dialog->confirmBtn.Object()->IsActive()) {
+                hand.PressAt({640, 600});  // the guide talks
+            } else if (dialog->inputField->text.empty() && hand.Press(*dialog->inputField)) {
+                hand.Type("winner");
+                hand.Press(*dialog->confirmBtn);
+            }
+            return false;
+        }
+        if (!IsShown("hook")) return TryPress("sureBtn"), false;
+        return TryPress("点击登录"), false;
+    }
+    void StartAgain() {
+        Kill();
+        Start();
+        BuildSetting::Set("LoginAsGuest", "yes");
+        EXPECT_TRUE(Comes([&] { return Advance(); })) << Ui::Dump();
+        hand.Wait(3);
+    }
+    void LoseARun() {
+        LoneRun{.room = "Pond"}.Begin();
+        ASSERT_TRUE(Arrives("Pond"));
+        hand.Wait(3);
+        MyLockvaneManager::EnterTick([] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = 1000;
+            PropertyManager::Instance()->localPlayer->health->Damage(blow);
+        });
+        ASSERT_TRUE(Comes([] { return IsShown("失败"); }));
+        hand.Wait(1);
+    }
+    int Diamonds() { return service->accounts.Balances(uid)[0]; }
+
+    std::string uid;
+};
+
+TEST_F(SettledRunTest, IsCreditedAtOnceAndNotAgainAfterALostAnswer) {
+    FlawedLink::isDeaf = true;
+    LoseARun();
+    const int earned = Diamonds();
+    EXPECT_GT(earned, 0);
+    FlawedLink::isDeaf = false;
+    StartAgain();
+    EXPECT_EQ(Diamonds(), earned);
+    EXPECT_EQ(int{UserDataManager::Instance()->diamond}, earned);
+}
+
+TEST_F(SettledRunTest, IsCreditedWithTheNextLoginWhenTheServerIsGone) {
+    FlawedLink::isCut = true;
+    hand.Wait(1);
+    LoseARun();
+    EXPECT_EQ(Diamonds(), 0);
+    FlawedLink::isCut = false;
+    StartAgain();
+    const int earned = Diamonds();
+    EXPECT_GT(earned, 0);
+    StartAgain();
+    EXPECT_EQ(Diamonds(), earned);
+}
+
+}  // namespace
