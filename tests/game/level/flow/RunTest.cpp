@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/battle/Notices.h"
 #include "game/battle/control/GameConsole.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Spawns.h"
@@ -166,6 +167,27 @@ TEST_F(RunTest, RacersAreTimedOnce) {
     PlayFor(1);
     InTick([&] { EXPECT_FALSE(game.FinishLineRecord(Hero())); });
     EXPECT_EQ(game.countDic[1][ProcessManager::Kills], time);
+}
+
+TEST_F(RunTest, ModesWithAClockEndWithTheirCounts) {
+    std::string panel;
+    Notices::screen->openPanel = [&](const std::string& name, const std::string&) { panel = name; };
+    AddStage("Deaths", R"(["GameMode", "DeathMatch"], ["DeathMatchTime", "4000"])");
+    Enter("Deaths");
+    Kill(Hero(), 0);  // is no end here
+    PlayFor(1);
+    EXPECT_EQ(panel, "");
+    PlayFor(3);
+    EXPECT_EQ(panel, "SummerWarsCountNotification");
+    EXPECT_THAT(ends, IsEmpty());
+
+    panel.clear();
+    AddStage("Survivors", R"(["GameMode", "SurvivalRace"], ["SurvivalRaceTime", "4000"])");
+    Enter("Survivors");
+    InTick([] { ProcessManager::Instance()->RaceStartRecord(); });
+    PlayFor(4);
+    EXPECT_EQ(panel, "SummerWarsCountNotification");
+    EXPECT_GT(ProcessManager::Instance()->countDic[1][ProcessManager::Kills], 0);  // the time that it lived
 }
 
 TEST_F(RunTest, HarderModesReplaceWhatStandsInAStage) {
