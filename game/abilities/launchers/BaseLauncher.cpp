@@ -85,7 +85,7 @@ void BaseLauncher::Fire(int holderIndex, BaseDamage& damage) {
     };
     auto sweep = std::make_shared<Sweep>();
     FP delay = damage.damageParam.damageDelayTime;
-    auto begin = [this, sweep, holderIndex](int32_t) {
+    auto begin = [this, sweep, holderIndex] {
         if (hookData && hookData->rot) {
             sweep->angle = *hookData->rot;
         } else if (PropertyManager::Instance()->GetHolder(holderIndex)) {
@@ -93,15 +93,23 @@ void BaseLauncher::Fire(int holderIndex, BaseDamage& damage) {
         }
         if (row->IsAutoChangeRotateDirection && LooksLeft(sweep->angle)) sweep->sign = -1;
     };
-    LockvaneManager::Timer().SetTimer(begin, delay);
+    After(delay, begin);
     for (const Turn& turn : turns) {
         delay += turn.time;
-        auto step = [this, sweep, degree = turn.degree](int32_t) {
+        auto step = [this, sweep, degree = turn.degree] {
             sweep->angle += degree * sweep->sign;
             followTra->SetRotation(sweep->angle);
         };
-        LockvaneManager::Timer().SetTimer(step, delay);
+        After(delay, step);
     }
+}
+
+void BaseLauncher::After(FP delay, std::function<void()> work) {
+    LockvaneManager::Timer().SetTimer(
+        [self = Ref(this), work = std::move(work)](int32_t) {
+            if (self) work();
+        },
+        delay);
 }
 
 void BaseLauncher::Aim(const PropertyHolder* holder) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -45,6 +46,8 @@ protected:
     const IAttackLayerMask* GetAttackLayerMask(const PropertyHolder* holder) const;
     LvVector2 CalculateOffset(const LvVector2& pos) const;
     void CreateBullet(const CreatePrefabCloneData& cloneData, const LvVector2& pos, FP rotation);
+    // In the skill's time, as long as the launcher is there: it is part of its user and may go first.
+    void After(FP delay, std::function<void()> work);
     bool HasLineWarning() const;  // its skill warns along each shot
 
     // The numbers of one of its row's lists, in thousandths or as `unit` says.

@@ -36,11 +36,10 @@ public:
             const LvVector2 start = lane->position() + positionOffset;
             const FP rotation = lane->rotation();
             for (int stab = 1; stab <= Count(); stab++) {
-                LockvaneManager::Timer().SetTimer(
-                    [=, this, damage = damage.shared_from_this()](int32_t) {
-                        Stab(holderIndex, *damage, *lane, start, rotation, stab);
-                    },
-                    damage.damageParam.damageDelayTime + deltaTime * (stab - 1));
+                After(damage.damageParam.damageDelayTime + deltaTime * (stab - 1),
+                      [=, this, damage = damage.shared_from_this()] {
+                          Stab(holderIndex, *damage, *lane, start, rotation, stab);
+                      });
             }
         }
     }

@@ -47,9 +47,9 @@ public:
         const LvVector2 start = followTra->position() + positionOffset;
         FP delay = damage.damageParam.damageDelayTime;
         for (size_t shot = 0; shot < startLengthArray.size(); shot++) {
-            LockvaneManager::Timer().SetTimer([=, this, damage = damage.shared_from_this()](
-                                                  int32_t) { Shoot(holderIndex, *damage, start, shot); },
-                                              delay);
+            After(delay, [=, this, damage = damage.shared_from_this()] {
+                Shoot(holderIndex, *damage, start, shot);
+            });
             if (shot < delayTimeArray.size()) delay += delayTimeArray[shot];
         }
     }

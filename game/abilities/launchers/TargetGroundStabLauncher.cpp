@@ -29,9 +29,8 @@ namespace {
 class TargetGroundStabLauncher : public BaseLauncher {
 public:
     void Fire(int holderIndex, BaseDamage& damage) override {
-        LockvaneManager::Timer().SetTimer(
-            [=, this, damage = damage.shared_from_this()](int32_t) { Search(holderIndex, damage); },
-            damage.damageParam.damageDelayTime);
+        After(damage.damageParam.damageDelayTime,
+              [=, this, damage = damage.shared_from_this()] { Search(holderIndex, damage); });
     }
     FP GetLastTime() const override { return 0; }
 

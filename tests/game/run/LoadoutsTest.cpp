@@ -134,7 +134,7 @@ TEST_F(LoadoutsTest, APetGivesOnceWhatItGives) {
     MyPetData fox;
     fox.petid = "Fox";
     fox.petlevel = 2;
-    PropertyConfig::Row row;
+    PropertyConfig::Row row{};
     row.Attack = 1;
     PropertyAdditionUtil::Additions additions;
     EXPECT_EQ(PetUtil::GetPropertyRow(row, false, fox, additions).Attack, 8);
