@@ -6,11 +6,16 @@ namespace vobrk {
 
 namespace {
 
-// generations[slot] is the one alive there, or the next to come. Slot 0 stays empty: it means "none".
+// generations[slot] is the one alive there, or the next to come, from 1 on. Slot 0 stays empty: it means
+// "none".
 struct Slots {
     std::vector<uint32_t> generations = {1};
     std::vector<uint32_t> free;
 };
+
+// Those generations once more: references ask for them millions of times a second.
+constexpr uint32_t noObjects[] = {1};
+const uint32_t* generations = noObjects;
 
 Slots& TheSlots() {
     static Slots& slots = *new Slots;  // outlives every static object that holds a reference
@@ -24,6 +29,7 @@ Object::Object() {
     if (slots.free.empty()) {
         id.slot = static_cast<uint32_t>(slots.generations.size());
         slots.generations.push_back(1);
+        generations = slots.generations.data();
     } else {
         id.slot = slots.free.back();
         slots.free.pop_back();
@@ -41,6 +47,6 @@ void Object::Die() {
     id = {};
 }
 
-bool IsAlive(ObjectId id) { return id.slot != 0 && TheSlots().generations[id.slot] == id.generation; }
+bool IsAlive(ObjectId id) { return generations[id.slot] == id.generation; }
 
 }  // namespace vobrk

@@ -1,12 +1,24 @@
 #pragma once
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "game/core/IPoolObj.h"
+#include "game/core/ITargetHolder.h"
 #include "game/lockstep/LockvaneBehaviour.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
 
 class LvFollowTransform2D;
+
+// Whom a hit on an item means. Searches ask many items for targets, so it knows whether it is one.
+class CustomData : public Ref<Object> {
+public:
+    CustomData() = default;
+    CustomData(Object* object) : Ref(object), target(dynamic_cast<ITargetHolder*>(object)) {}
+    ITargetHolder* Target() const { return *this ? target : nullptr; }
+
+private:
+    ITargetHolder* target = nullptr;
+};
 
 // Makes its object something that casts and triggers can meet: an upright rectangle that
 // follows the object's simulated place.
@@ -16,8 +28,8 @@ public:
     bool isStatic = true;         // stays; otherwise it follows the object every tick
     bool isNeedPoolStart = true;  // can be hit again when a pool brings it back
 
-    // For whoever owns the item: whom a hit on it means.
-    Ref<Object> customData, customData2, customData3, customData4;
+    CustomData customData;
+    Ref<Object> customData2, customData3, customData4;  // for whoever owns the item
 
     int32_t index() const { return _index; }  // -1 outside the simulation
     LvVector2 pos() const { return rect->position; }

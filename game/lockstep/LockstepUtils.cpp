@@ -14,7 +14,7 @@ ITargetHolder* FindLeast(const std::vector<FastPhysicsItem*>& items, Measure mea
     ITargetHolder* best = nullptr;
     FP least = FP::MaxValue;
     for (FastPhysicsItem* item : items) {
-        auto* holder = dynamic_cast<ITargetHolder*>(item->customData.Get());
+        ITargetHolder* holder = item->customData.Target();
         if (!holder || !holder->CanBeTarget()) continue;
         const FP value = measure(holder->Position());
         if (value >= least) continue;

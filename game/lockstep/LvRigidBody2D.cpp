@@ -29,7 +29,7 @@ void LvRigidBody2D::SetUp(Body& body) const {
 }
 
 Body* LvRigidBody2D::FindBody() const {
-    auto* collider = GetComponent<LvCollider2D>();
+    if (!collider) collider = GetComponent<LvCollider2D>();
     return collider && collider->IsBodyInitialized() ? collider->body() : nullptr;
 }
 

@@ -4,6 +4,8 @@
 
 namespace vobrk {
 
+class LvCollider2D;
+
 // How the view fills the time between ticks.
 enum class InterpolateMode { None, Interpolate, Extrapolate };
 
@@ -47,6 +49,7 @@ private:
     bool _useGravity = false;
     bool _isKinematic = false;
     FP _linearDrag, _angularDrag;
+    mutable Ref<LvCollider2D> collider;  // once there is one
 };
 
 }  // namespace vobrk

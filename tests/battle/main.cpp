@@ -2,7 +2,7 @@
 // build: tools/golden compares them.
 //     battle [--workers N]               hashes
 //     battle --lines N                   every number of the 400 ticks up to tick N
-//     battle --costs                     what a big battle costs, and each part of it
+//     battle --costs [TICKS]             what a big battle costs, and each part of it
 #include <cstdio>
 #include <cstring>
 
@@ -54,12 +54,12 @@ void PrintHashes(int lines) {
 }
 
 // What a big battle costs. Its parts are those of the main thread: with jobs inline, all of them.
-void PrintCosts() {
-    constexpr int warmUp = 400, ticks = 4000;
+void PrintCosts(int ticks) {
+    constexpr int warmUp = 400;
     Start();
     Battle battle("Siege", 4);
     battle.PlayAutomatically(4);
-    battle.Besiege(60, 20);
+    battle.Besiege(60, 10);
     while (battle.ticks < warmUp) battle.NextTick();
     MyDefaultLockstep::Costs costs;
     MyDefaultLockstep::costs = &costs;
@@ -99,7 +99,7 @@ int main(int argc, char** argv) {
     Log::SetPrinted(Log::Level::Warning);
     Jobs::SetWorkers(Number(argc, argv, "--workers", 0));
     if (argc > 1 && !std::strcmp(argv[1], "--costs")) {
-        PrintCosts();
+        PrintCosts(Number(argc, argv, "--costs", 4000));
     } else {
         PrintHashes(Number(argc, argv, "--lines", 0));
     }
