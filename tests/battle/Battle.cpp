@@ -46,6 +46,7 @@ void AtEachStart(const std::function<void()>& work) {
 
 void Battle::LoadGame() {
     AssetPackage& assets = AssetPackage::Default();
+    assets.Clear();
     for (const char* folder :
          {"content/settings", "content/tables", "content/battle", "tests/battle/content"}) {
         assets.AddFolder(folder);
@@ -55,6 +56,11 @@ void Battle::LoadGame() {
     World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
     SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
     LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true);
+}
+
+void Battle::HoldClock() {
+    ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+    MyLockvaneManager::IsLoadSingleRecord = true;
 }
 
 Battle::Battle(const std::string& room, int heroes) {
@@ -90,8 +96,17 @@ Battle::~Battle() {
     World::Quit();
 }
 
+void Battle::BeginAnew(const std::string& room) {
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.playerDataDic.clear();
+    run.level = 1;
+    isOver = false;
+    SceneLoader::Load(room);
+}
+
 // As a run goes on that is recorded: with what the heroes bring from the last room.
 void Battle::EnterNextRoom() {
+    if (onLeave) onLeave();
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     for (const LeavingPlayer& player : RoomCustomDataManager::hooks->leavingPlayers()) {
         run.playerDataDic[player.id] = player.playerData;

@@ -14,6 +14,8 @@ class Battle {
 public:
     // What the game's own start also does: a battle needs no more of it.
     static void LoadGame();
+    // Ticks run by NextTick alone, not by a clock. To be called before the battle.
+    static void HoldClock();
 
     // Loads the room for so many heroes. The lockstep starts with the next frame.
     Battle(const std::string& room, int heroes);
@@ -22,8 +24,10 @@ public:
     // Runs on by a tick as fast as it can, with a frame between ticks now and then, and into the next room.
     void NextTick();
     bool IsOver() const { return isOver; }
-    int32_t ticks = 0;             // in all rooms
-    std::function<void()> onTick;  // at the end of each, before its bodies move
+    void BeginAnew(const std::string& room);
+    std::function<void()> onLeave;  // a room, for the next one
+    int32_t ticks = 0;              // in all rooms
+    std::function<void()> onTick;   // at the end of each, before its bodies move
 
     void PlayAutomatically(int heroes);      // the first ones; the others do what the inputs say
     void PlayByHand();                       // the third and the fourth, each as another client sends it

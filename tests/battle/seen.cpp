@@ -1,20 +1,12 @@
 // One battle, played without a screen, and again from what its players did, with the whole game around it and
 // all its views. Wherever the simulation asks a view, a panel or the account, the two part.
 #include <cstdio>
-#include <filesystem>
-#include <map>
 
 #include "engine/base/Log.h"
-#include "engine/platform/SaveFiles.h"
-#include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"
-#include "engine/view/parts/Stage.h"
-#include "engine/world/World.h"
-#include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/start/Initialise.h"
-#include "tests/TestFolder.h"
 #include "tests/battle/Battle.h"
+#include "tests/battle/SeenGame.h"
 
 using namespace vobrk;
 
@@ -25,13 +17,8 @@ struct Played {
     std::vector<std::string> ticks;  // every number of each
 };
 
-void Start() {
-    ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
-    MyLockvaneManager::IsLoadSingleRecord = true;
-}
-
 Played PlayUnseen() {
-    Start();
+    Battle::HoldClock();
     Battle::LoadGame();
     Battle battle("Pond", 4);
     battle.PlayAutomatically(2);
@@ -61,13 +48,8 @@ void PrintDifference(const std::string& unseen, const std::string& seen) {
 }
 
 bool PlaySeen(const Played& unseen) {
-    Stage::Open(Screen::InMemory(640, 360));
-    Ui::Open();
-    AssetPackage::Default().AddFolder("content");
-    AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
-                                      "content");
-    if (!Initialise()) return false;
-    Start();
+    SeenGame game(640, 360);
+    Battle::HoldClock();
     RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // through other eyes
     Battle battle("Pond", 4);
     battle.PlayAutomatically(2);
@@ -93,10 +75,7 @@ bool PlaySeen(const Played& unseen) {
 int main() {
     SoundPlayer::StaySilent();
     Log::SetPrinted(Log::Level::Warning);
-    TestFolder folder;
-    SaveFiles::SetRoot(folder.path);
     const Played unseen = PlayUnseen();
-    AssetPackage::Default().Clear();
     if (!PlaySeen(unseen)) return 1;
     std::printf("seen or not, the same %zu ticks\n", unseen.ticks.size());
 }

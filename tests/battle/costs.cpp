@@ -1,0 +1,152 @@
+// What battles cost, beside what they may: processor time, and memory that stays.
+//     costs [ticks|memory|rooms|frames]
+#include <malloc.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+#include <ctime>
+#include <limits>
+#include <optional>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/view/SoundPlayer.h"
+#include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "tests/battle/Battle.h"
+#include "tests/battle/SeenGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Of this process, in milliseconds: others on the machine don't count.
+double ProcessorTime() { return static_cast<double>(std::clock()) * 1000 / CLOCKS_PER_SEC; }
+
+void Print(const char* what, double value, const char* unit, const char* limit = "") {
+    std::printf("%-34s %8.3f %s%s\n", what, value, unit, limit);
+}
+
+// Four heroes on automatic between 60 foes who shoot all the time.
+struct Siege : Battle {
+    Siege() : Battle("Siege", 4) {
+        PlayAutomatically(4);
+        Besiege(60, 10);
+        while (ticks < 400) NextTick();
+    }
+    static void PrintCrowd() {
+        size_t alive = 0;
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) alive += !holder->isDead();
+        std::printf("%zu entities and %zu bullets\n", alive, World::FindComponents<BaseBullet>().size());
+    }
+};
+
+void MeasureTicks() {
+    constexpr int ticks = 4000, ticksOf20Minutes = 24000;
+    Siege siege;
+    siege.PrintCrowd();
+    MyDefaultLockstep::Costs costs;
+    MyDefaultLockstep::costs = &costs;
+    const double before = ProcessorTime();
+    double longest = 0;
+    while (siege.ticks < 400 + ticks) {
+        const double start = ProcessorTime();
+        siege.NextTick();
+        longest = std::max(longest, ProcessorTime() - start);
+    }
+    const double tick = (ProcessorTime() - before) / ticks;
+    MyDefaultLockstep::costs = nullptr;
+    siege.PrintCrowd();
+    Print("a tick", tick, "ms", "  (0.5)");
+    Print("  components, timers", costs.play * 1000 / ticks, "ms");
+    Print("  casts", costs.casts * 1000 / ticks, "ms");
+    Print("  paths", costs.paths * 1000 / ticks, "ms");
+    Print("  bodies", costs.bodies * 1000 / ticks, "ms");
+    Print("  answers and their callbacks", costs.answers * 1000 / ticks, "ms");
+    Print("the longest tick", longest, "ms");
+    Print("20 minutes of play", tick * ticksOf20Minutes / 1000, "s", "   (12)");
+}
+
+// Runs through all rooms, one after the other.
+void MeasureMemory() {
+    constexpr int ticks = 72000;
+    auto megabytes = [] { return static_cast<double>(mallinfo2().uordblks) / 1e6; };
+    Battle battle("Pond", 4);
+    battle.PlayAutomatically(4);
+    double first = 0, last = 0;
+    int runs = 0;
+    for (; battle.ticks < ticks; runs++) {
+        while (!battle.IsOver()) battle.NextTick();
+        last = megabytes();
+        if (runs == 2) first = last;  // by then everything has been there once
+        battle.BeginAnew("Pond");
+    }
+    std::printf("%d ticks in %d runs\n", battle.ticks, runs);
+    Print("memory after three of them", first, "MB");
+    Print("memory at the end", last, "MB");
+}
+
+// From the next room's name to its 15th tick, in real time; the longest.
+void MeasureRooms() {
+    Battle battle("Pond", 4);
+    battle.PlayAutomatically(4);
+    double leftAt = 0, longest = 0;
+    battle.onLeave = [&] { leftAt = Clock::Seconds(); };
+    battle.onTick = [&] {
+        if (LockvaneManager::Ticks() == 15 && leftAt > 0) {
+            longest = std::max(longest, Clock::Seconds() - leftAt);
+        }
+    };
+    while (!battle.IsOver()) battle.NextTick();
+    Print("a change of room", longest, "s", "   (0.5)");
+}
+
+// Three frames a tick. What the screen does with them is not counted.
+void MeasureFrames() {
+    constexpr int ticks = 1000;
+    Siege siege;
+    siege.ticksPerFrame = std::numeric_limits<int>::max();
+    double frames = 0, gathering = 0, drawing = 0, drawsSince = 0;
+    World::OnFrame(FramePhase::Arrange, [&] { drawsSince = ProcessorTime(); });
+    World::OnFrame(FramePhase::Send, [&] { drawing += ProcessorTime() - drawsSince; });
+    for (int i = 0; i < ticks; i++) {
+        siege.NextTick();
+        double before = ProcessorTime();
+        for (int frame = 0; frame < 3; frame++) World::Frame(1.0 / 60);
+        frames += ProcessorTime() - before;
+        SpriteBatch batch;
+        before = ProcessorTime();
+        Stage::DrawScene(batch, Stage::TheScreen());
+        gathering += ProcessorTime() - before;
+    }
+    const double own = (frames - drawing) / ticks / 3, gathered = gathering / ticks;
+    Print("a frame", own + gathered, "ms", "  (1.5)");
+    Print("  updates of views", own, "ms");
+    Print("  gathering what is drawn", gathered, "ms");
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    SoundPlayer::StaySilent();
+    Log::SetPrinted(Log::Level::Error);
+    struct Part {
+        const char* name;
+        void (*measure)();
+        bool isSeen;
+    };
+    for (const Part& part : {Part{"ticks", MeasureTicks, false},
+                             {"memory", MeasureMemory, false},
+                             {"rooms", MeasureRooms, true},
+                             {"frames", MeasureFrames, true}}) {
+        if (argc > 1 && std::strcmp(argv[1], part.name) != 0) continue;
+        std::optional<SeenGame> game;
+        part.isSeen ? void(game.emplace(1280, 720)) : Battle::LoadGame();
+        Battle::HoldClock();
+        part.measure();
+    }
+}
