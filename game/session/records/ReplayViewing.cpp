@@ -28,6 +28,7 @@ Bytes FileBytes(const std::string& name) {
 
 void Watch(int player) {
     Run().recordLocalPlayerSelect = player;
+    MyLockvaneManager::IsNewServer = true;  // recorded inputs have their ticks
     SceneLoader::Load(Run().curScene, true);
 }
 

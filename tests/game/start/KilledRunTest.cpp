@@ -12,7 +12,12 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/session/run/SingleRecord.h"
+#include "game/start/Initialise.h"
 #include "game/start/LoneRun.h"
+#include "game/ui/InputFieldNotification.h"
+#include "game/ui/UIPanelManager.h"
 #include "tests/battle/RawState.h"
 #include "tests/game/PlayedGame.h"
 
@@ -26,6 +31,7 @@ struct Tick {
     int32_t tick;
     uint64_t hash;  // of all that has happened in the scene so far
     bool isFedAgain;
+    int32_t frame;
 };
 
 // Runs about, shoots, and takes whatever reward there is.
@@ -42,13 +48,13 @@ struct Hands : IInput {
 // A game in a process of its own, which plays and tells of it until it is killed.
 class PlayingGame {
 public:
-    explicit PlayingGame(const std::filesystem::path& folder, const LoneRun& run) {
+    PlayingGame(const std::filesystem::path& folder, const std::function<void(Hand&)>& begin) {
         int ends[2];
         if (pipe(ends) != 0) throw std::runtime_error("no pipe");
         process = fork();
         if (process == 0) {
             close(ends[0]);
-            Play(folder, run, ends[1]);
+            Play(folder, begin, ends[1]);
             _exit(0);
         }
         close(ends[1]);
@@ -69,7 +75,7 @@ public:
     }
 
 private:
-    static void Play(const std::filesystem::path& folder, const LoneRun& run, int tell) {
+    static void Play(const std::filesystem::path& folder, const std::function<void(Hand&)>& begin, int tell) {
         SaveFiles::SetRoot(folder);
         MainThread::ClaimForThisThread();
         AssetPackage::Default().AddFolder("content");
@@ -81,9 +87,9 @@ private:
             state = RawState();
             MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] { Tell(state, tell); }));
         }));
-        run.Begin();
-        InputManager::SetInstance(std::make_unique<Hands>());
         Hand hand;
+        begin(hand);
+        InputManager::SetInstance(std::make_unique<Hands>());
         alarm(120);  // one that hangs ends the test
         for (;;) {
             World::Frame(0.1);
@@ -100,7 +106,7 @@ private:
         LvRandom copy = LvRandom::Stream(RandomSeedType::Normal);
         state.Line("random", copy.Next());
         const Tick tick{std::stoi(AbstractLockstep::CurSceneName()), LockvaneManager::Ticks(), state.Hash(),
-                        MyLockvaneManager::IsLoadSingleRecord};
+                        MyLockvaneManager::IsLoadSingleRecord, static_cast<int32_t>(World::Time().frame)};
         if (write(tell, &tick, sizeof tick) != sizeof tick) _exit(1);
     }
 
@@ -115,7 +121,7 @@ int Kills() {
 }
 
 struct KilledRunTest : testing::TestWithParam<bool> {
-    static constexpr int MostLost = 60;  // a second, and a frame of this game
+    static constexpr int MostLost = 25;  // a second of 20 ticks, and two frames of this game
 };
 INSTANTIATE_TEST_SUITE_P(ByHandAndAutomatically, KilledRunTest, testing::Bool());
 
@@ -126,7 +132,8 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
     int fedAgain = 0;
     for (int kill = 0; kill <= Kills(); kill++) {
         SCOPED_TRACE(kill);
-        PlayingGame game(folder.path, {.room = "Pond", .hero = "Old", .isAuto = GetParam()});
+        PlayingGame game(folder.path,
+                         [](Hand&) { LoneRun{.room = "Pond", .hero = "Old", .isAuto = GetParam()}.Begin(); });
         std::optional<Tick> tick = game.Next();
         ASSERT_TRUE(tick);
         // How far the new game knows what was played: first up to its scene, then as much as is fed in again.
@@ -147,8 +154,8 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
             tick = game.Next();
         }
         if (std::getenv("VOBRK_KILLS")) {
-            std::printf("kill %d: scene %d, tick %d, %zu ticks known, %d fed again\n", kill, history.back().scene,
-                        history.back().tick, known, fedAgain);
+            std::printf("kill %d: scene %d, tick %d, %zu ticks known, %d fed again\n", kill,
+                        history.back().scene, history.back().tick, known, fedAgain);
         }
         game.Kill();
         while (tick) {  // what it had done beyond that
@@ -157,6 +164,42 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
         }
     }
     EXPECT_GT(fedAgain, 0);
+}
+
+// What a saved run and a record of it consist of is the same.
+void Watch(Hand& hand) {
+    Initialise();
+    for (auto [from, to] : {std::pair(SingleRecord::Names().syncedData, "RecordReplay/run/Pond_Level1.data"),
+                            {SingleRecord::Names().roomData, "RecordReplay/run/Pond_Level1"}}) {
+        SaveFiles::Save(to, SaveFiles::Load(from).value());
+    }
+    ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+    ReplayRecord::ReplayPath = "RecordReplay/run";
+    ReplayRecord::ReplayLevel = 1;
+    RoomCustomDataManager::Instance()->SetScene("", true);
+    hand.Wait(0.5);
+    auto* fromWhichTick = UIPanelManager::GetPanel<InputFieldNotification>();
+    hand.Press(*fromWhichTick->inputField);
+    hand.Type("500");
+    hand.Press(*fromWhichTick->confirmBtn);
+}
+
+TEST(WatchedRunTest, IsTheRunThatWasPlayed) {
+    TestFolder folder;
+    std::vector<Tick> played;
+    {
+        PlayingGame game(folder.path, [](Hand&) { LoneRun{.room = "Pond", .hero = "Old"}.Begin(); });
+        while (played.size() < 600) played.push_back(game.Next().value());
+    }
+    PlayingGame viewer(folder.path, &Watch);
+    std::vector<int> frames;
+    for (size_t i = 0; i < 550; i++) {
+        const std::optional<Tick> tick = viewer.Next();
+        ASSERT_TRUE(tick);
+        ASSERT_EQ(tick->hash, played[i].hash) << "tick " << tick->tick;
+        frames.push_back(tick->frame);
+    }
+    EXPECT_LT(frames[480] - frames[20], 5);  // as fast as they can be computed
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -67,6 +68,9 @@ struct SettledRunTest : PlayedGame {
     void LoseARun() {
         LoneRun{.room = "Pond"}.Begin();
         ASSERT_TRUE(Arrives("Pond"));
+        Die();
+    }
+    void Die() {
         hand.Wait(3);
         MyLockvaneManager::EnterTick([] {
             DamageParam blow;
@@ -103,6 +107,34 @@ TEST_F(SettledRunTest, IsCreditedWithTheNextLoginWhenTheServerIsGone) {
     EXPECT_GT(earned, 0);
     StartAgain();
     EXPECT_EQ(Diamonds(), earned);
+}
+
+// From the lobby through a room of one's own, as the town's panels will lead there.
+TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    hand.Wait(0.5);
+    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+    ASSERT_TRUE(Arrives("Pond"));
+    hand.Wait(5);
+    EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::SINGLE_PLAYER);
+    EXPECT_FALSE(QuillonNetwork::inRoom());
+    const int ticks = LockvaneManager::Ticks();
+    EXPECT_GT(ticks, 60);
+
+    StartAgain();
+    EXPECT_TRUE(Shows("你还在一个房间里"));
+    Press("确定");
+    ASSERT_TRUE(Arrives("Pond"));
+    EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() >= ticks; }, 1));
+    Die();
+    EXPECT_GT(Diamonds(), 0);
+    Press("closeBtn");
+    ASSERT_TRUE(Arrives("Lobby"));
+    EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+    EXPECT_TRUE(Comes([] { return UserDataManager::isCanLockvaneBegin; }, 5));
+    StartAgain();
+    EXPECT_FALSE(IsShown("你还在一个房间里"));
 }
 
 }  // namespace
