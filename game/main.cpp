@@ -1,5 +1,6 @@
 // vobrk [--data FOLDER] [--room NAME [--hero NAME] [--auto]] [--headless [SECONDS]]: the game, or one room of
 // it for trying out. All that it keeps lies in its folder, so with one each, two can play on one machine.
+// A run in such a room that was killed goes on where it was.
 // Without a window it runs that long, tells what is to be seen at the end and paints it to build/play.png.
 #include <algorithm>
 #include <cstdio>

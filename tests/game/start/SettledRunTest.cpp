@@ -128,6 +128,7 @@ TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
     ASSERT_TRUE(Arrives("Pond"));
     EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() >= ticks; }, 1));
     Die();
+    hand.Look("run-lost");
     EXPECT_GT(Diamonds(), 0);
     Press("closeBtn");
     ASSERT_TRUE(Arrives("Lobby"));
