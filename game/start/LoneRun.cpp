@@ -34,7 +34,9 @@ namespace {
 RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // Whether the hero plays by itself is a part of the run: fed in again, it must do the same.
-std::string ConfigOf(const LoneRun& setting) { return setting.isAuto ? "AIAuto" : ""; }
+std::string ConfigOf(const LoneRun& setting) {
+    return std::string(RoomState::DevelopersConfig) + (setting.isAuto ? " AIAuto" : "");
+}
 
 // As a room of one's own that is left for a run, but for the account's hero.
 void StartTry(const LoneRun& setting) {

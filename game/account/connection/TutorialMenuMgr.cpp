@@ -79,11 +79,10 @@ int PeriodOf(int gameType) {
 void Join(const std::string& roomName, int gameType, int difficulty, const std::string& gameConfig,
           bool isMatch) {
     Run().ClearData();
-    QuillonNetwork::JoinOrCreateRoom(
-        roomName,
-        RoomCustomDataManager::GetBaseRoomOptions(roomName, gameType, difficulty, gameConfig,
-                                                  PeriodOf(gameType)),
-        {}, isMatch);
+    QuillonNetwork::JoinOrCreateRoom(roomName,
+                                     RoomCustomDataManager::GetBaseRoomOptions(
+                                         roomName, gameType, difficulty, gameConfig, PeriodOf(gameType)),
+                                     {}, isMatch);
 }
 
 // The room is left and the run goes on: nobody else takes part in it.
@@ -193,7 +192,8 @@ void TutorialMenuMgr::EnterGame(const std::string& sceneName) {
     const int gameType = SceneName::ToGameType(sceneName);
     Hashtable mode;
     RoomCustomDataManager::GetBaseRoomOptionsByGameType(mode, gameType, SceneName::ToDifficulty(sceneName),
-                                                        "SpecialEnter", PeriodOf(gameType));
+                                                        std::string(RoomState::DevelopersConfig),
+                                                        PeriodOf(gameType));
     QuillonNetwork::SetRoomCustomProperties(mode);
     Run().ResetServerProperty(true);
     Run().SetScene(sceneName, false);

@@ -8,6 +8,7 @@
 #include "game/start/LoneRun.h"
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
+#include "tests/FullDisk.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;
@@ -107,6 +108,15 @@ TEST_F(SettledRunTest, IsCreditedWithTheNextLoginWhenTheServerIsGone) {
     EXPECT_GT(earned, 0);
     StartAgain();
     EXPECT_EQ(Diamonds(), earned);
+}
+
+TEST_F(SettledRunTest, SaysThatAFullDiskKeepsNothingOfIt) {
+    LoneRun{.room = "Pond"}.Begin();
+    ASSERT_TRUE(Arrives("Pond"));
+    hand.Wait(2);
+    EXPECT_FALSE(IsShown("磁盘"));
+    FullDisk full(10);
+    EXPECT_TRUE(Comes([] { return IsShown("磁盘"); }, 4));
 }
 
 // From the lobby through a room of one's own, as the town's panels will lead there.

@@ -140,7 +140,7 @@ TEST_F(RunTest, TheConsoleChangesALevel) {
     auto type = [&](const char* command) { InTick([&] { GameConsole::HandleCommand(command, Hero()); }); };
     type("3$50$1");
     EXPECT_EQ(Hero().money(), 0);  // a real game
-    run->SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    run->gameConfig = RoomState::DevelopersConfig;
     type("3$50$2");
     type("3$50$2");  // the same once more
     EXPECT_EQ(Hero().money(), 50);

@@ -1,0 +1,73 @@
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/SceneName.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+// In a room of one's own, as its master.
+struct RoomSessionTest : AccountFixture {
+    void SetUp() override {
+        AccountFixture::SetUp();
+        RoomCustomDataManager::Instance()->Init();
+        peer->State = ClientState::Joined;
+        peer->currentRoom = std::make_unique<Room>();
+        peer->currentRoom->Name = "here";
+        peer->LocalPlayer->SetID(1);
+        peer->mActors = {{1, peer->LocalPlayer}};
+        peer->mMasterClientId = 1;
+        TutorialMenuMgr::Instance();
+    }
+};
+
+TEST_F(RoomSessionTest, LooksForPlayersOfItsModeUntilItIsCancelled) {
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    struct Case {
+        int gameType, difficulty;
+        const char* config;
+        int matchType;
+    };
+    for (const Case& one : {Case{5, 2, "", 205}, {7, 0, "side3", 703}, {7, 1, "x", 700}, {12, 1, "", 12}}) {
+        run.gameType = one.gameType;
+        run.difficulty = one.difficulty;
+        run.gameConfig = one.config;
+        run.matchingTime = 0;
+        peer->sent.clear();
+        hand.Wait(7);
+        const auto asked = peer->Sent<C2S_Match>();
+        ASSERT_GE(asked.size(), 1u);
+        EXPECT_LE(asked.size(), 2u);
+        EXPECT_EQ(asked[0].matchType, one.matchType);
+        EXPECT_EQ(asked[0].gameId, "here");
+        EXPECT_EQ(asked[0].UserList, (BaseProtocol::Strings{"u1"}));
+
+        run.matchingTime = -1;
+        peer->sent.clear();
+        hand.Wait(7);
+        EXPECT_TRUE(peer->Sent<C2S_Match>().empty());
+        TutorialMenuMgr::Instance()->CancelMatch();
+        EXPECT_TRUE(peer->Sent<C2S_Match>().at(0).isCancel);
+    }
+}
+
+TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
+    int deleted = 0;
+    auto& hooks = *TutorialMenuMgr::hooks;
+    hooks.hasSavedRun = [] { return true; };
+    hooks.loadSavedRun = [] { return false; };
+    hooks.deleteSavedRun = [&] { deleted++; };
+    SceneName::AfterSceneUnloaded("Lobby");
+    peer->State = ClientState::JoinedLobby;
+    peer->insideLobby = true;
+    TutorialMenuMgr::Instance()->Init();
+    hand.Wait(0.5);
+    for (Widget* widget : World::FindComponents<Widget>()) {
+        if (widget->Owner()->name == "confirmBtn") hand.Press(*widget);
+    }
+    EXPECT_EQ(deleted, 1);
+    EXPECT_TRUE(peer->Sent<C2S_CheckUser>().empty());
+}
+
+}  // namespace
