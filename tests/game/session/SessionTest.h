@@ -21,6 +21,7 @@ struct SessionTest : RunTest {
         Session::Init();
         AddStage("Last", "");
         run->roomName = "run1";
+        run->curScene = "Last";
         run->level = 2;
     }
     ~SessionTest() override {

@@ -121,7 +121,12 @@ int Kills() {
 }
 
 struct KilledRunTest : testing::TestWithParam<bool> {
-    static constexpr int MostLost = 25;  // a second of 20 ticks, and two frames of this game
+    // As when the game is killed while it writes.
+    static void CutLastInput(const std::filesystem::path& folder) {
+        const std::filesystem::path inputs = folder / SingleRecord::Names().syncedData;
+        if (exists(inputs) && file_size(inputs) > 3) resize_file(inputs, file_size(inputs) - 3);
+    }
+    static constexpr int MostLost = 25;  // a second of 20 ticks, and a few more
 };
 INSTANTIATE_TEST_SUITE_P(ByHandAndAutomatically, KilledRunTest, testing::Bool());
 
@@ -162,6 +167,7 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
             history.push_back(*tick);
             tick = game.Next();
         }
+        CutLastInput(folder.path);
     }
     EXPECT_GT(fedAgain, 0);
 }

@@ -5,6 +5,8 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
@@ -73,6 +75,8 @@ struct SettledRunTest : PlayedGame {
     }
     void Die() {
         hand.Wait(3);
+        RoomCustomDataManager::Instance()->finishSceneName = {
+            "Pond"};  // who has passed nothing earns nothing
         MyLockvaneManager::EnterTick([] {
             DamageParam blow;
             blow.damageMin = blow.damageMax = 1000;
@@ -108,6 +112,19 @@ TEST_F(SettledRunTest, IsCreditedWithTheNextLoginWhenTheServerIsGone) {
     EXPECT_GT(earned, 0);
     StartAgain();
     EXPECT_EQ(Diamonds(), earned);
+}
+
+TEST_F(SettledRunTest, IsNotLostToWhoComesInWithTheAccountElsewhere) {
+    LoneRun{.room = "Pond"}.Begin();
+    ASSERT_TRUE(Arrives("Pond"));
+    hand.Wait(3);
+    RoomCustomDataManager::Instance()->finishSceneName = {"Pond"};
+    S2C_Login elsewhere;
+    elsewhere.rtCode = 4019;
+    NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(elsewhere), 0);
+    ASSERT_TRUE(Arrives("Login"));
+    StartAgain();
+    EXPECT_GT(Diamonds(), 0);
 }
 
 TEST_F(SettledRunTest, SaysThatAFullDiskKeepsNothingOfIt) {

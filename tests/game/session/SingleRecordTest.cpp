@@ -1,0 +1,41 @@
+#include "game/session/run/SingleRecord.h"
+
+#include "tests/game/session/SessionTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+using SingleRecordTest = SessionTest;
+
+TEST_F(SingleRecordTest, ADamagedOneIsNotTakenOver) {
+    Enter("Last");
+    PlayFor(2);
+    const std::string file = SingleRecord::Names().roomData, whole = SaveFiles::Load(file).value();
+    SaveFiles::Save(file, whole.substr(0, whole.size() / 2));
+    EXPECT_FALSE(SingleRecord::LoadRoomDataAndSet());
+    EXPECT_TRUE(run->roomName.empty());
+    EXPECT_FALSE(MyLockvaneManager::IsLoadSingleRecord);
+
+    SaveFiles::Save(file, whole);
+    EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
+    EXPECT_EQ(run->roomName, "run1");
+    MyLockvaneManager::IsLoadSingleRecord = false;
+}
+
+TEST_F(SingleRecordTest, ADeepDarkRunGoesOnFromTheStartOfItsLevel) {
+    AddStage("DeepDark_1", "");
+    run->curScene = "DeepDark_1";
+    Enter("DeepDark_1");
+    PlayFor(2);
+    EXPECT_FALSE(SingleRecord::HaveRecord());
+    EXPECT_TRUE(SingleRecord::HaveSpecialRecord());
+    run->ClearData();
+    EXPECT_TRUE(SingleRecord::LoadSpecialRoomDataAndSet());
+    EXPECT_EQ(run->curScene, "DeepDark_1");
+    EXPECT_FALSE(MyLockvaneManager::IsLoadSingleRecord);
+    SingleRecord::DeleteSpecialRecord();
+    EXPECT_FALSE(SingleRecord::HaveSpecialRecord());
+}
+
+}  // namespace
