@@ -14,6 +14,8 @@
 #include "game/level/flow/EchoDreamReward.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/RewardChoice.h"
+#include "game/level/shops/IDBStore.h"
+#include "game/level/shops/SlotShop.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvCollider2D.h"
 
@@ -52,6 +54,8 @@ void TriggerManager::OnSyncedStart() {
     Later(FP::EN1, [this] { TellMissionInit(); });
     dreamRewards->Init();
     echoDreamReward->EchoDreamInit();
+    idbStore->IDBStoreInit();
+    slotShop->DreamDramaSummerInit();
 }
 
 void TriggerManager::TellMissionInit() {

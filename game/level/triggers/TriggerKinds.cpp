@@ -1,7 +1,6 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
 #include "game/battle/objects/GameResourceManager.h"
-#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Drops.h"
 #include "game/core/EventDispatcher.h"
@@ -11,6 +10,7 @@
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/FastPhysicsItem.h"
 
@@ -25,13 +25,8 @@ const Kinds<Component>::Of<DelayTrigger> delayTrigger;
 
 // Material that would go into both packs has no place in either.
 bool IsBackpackFull(const PropertyHolder& holder) {
-    const bool isPrivileged =
-        CustomLockvaneManager::instance() &&
-        CustomLockvaneManager::instance()->GetSeasonIsHavePrivilegeCard(holder.owner->id);
-    const int safeLimit =
-        isPrivileged ? PropertyLimitManager::SafeLootPrivilegeLimit : PropertyLimitManager::SafeLootLimit;
     return static_cast<int>(holder.lootList.size()) >= PropertyLimitManager::LootLimit &&
-           static_cast<int>(holder.safeLootList.size()) >= safeLimit;
+           static_cast<int>(holder.safeLootList.size()) >= LootStorage::SafeLootLimit(holder);
 }
 
 }  // namespace

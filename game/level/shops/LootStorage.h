@@ -1,0 +1,56 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/LvVector2.h"
+#include "engine/base/Ref.h"
+
+namespace vobrk {
+
+class LootTrigger;
+class PropertyHolder;
+enum class ItemType;
+struct MaterialFallConfigRow;
+
+// The loot boxes of a level by their numbers, and the two packs of trophies that each player carries: the
+// first is lost with its bearer, the safe one isn't. Moves from and to them come as text commands; places are
+// counted from 0.
+class LootStorage {
+public:
+    // In the place of a box's number.
+    enum Pack { LootPack = -1, SafePack = -2 };
+    // What a command says of the packs.
+    enum PackType { ToLootPack = 1, ToSafePack = 2, BetweenPacks = 3 };
+
+    using Places = std::vector<int>;
+
+    int lootBoxIndex = 0;  // the last one given
+    std::map<int, Ref<LootTrigger>> lootBoxDic;
+
+    int LootBoxRegister(LootTrigger& lootTrigger);
+    void LootBoxDestroy(const LootTrigger& lootTrigger);
+
+    void LootTake(PropertyHolder& holder, int box, const Places& grid, int takeType) const;
+    void LootStorageIn(PropertyHolder& holder, int box, const Places& pack, int storageType) const;
+    void LootThrow(PropertyHolder& holder, int box, const Places& grid) const;  // each place as it is by then
+    void LootExchange(PropertyHolder& holder, int box, const Places& places, int exchangeType) const;
+    void LootClose(PropertyHolder& holder, int box) const;
+    LootTrigger* Box(int index) const;  // or none
+
+    static int SafeLootLimit(const PropertyHolder& holder);
+    using Trophies = std::vector<const MaterialFallConfigRow*>;
+    static Trophies* PackOf(PropertyHolder& holder, int packType);  // none for another number
+    static void TellPackChange(const PropertyHolder& holder);
+
+    // Onto free ground near this place.
+    static void Drop(ItemType type, const std::string& key, const LvVector2& from);
+
+private:
+    static void LootExchangeBetweenPack(PropertyHolder& holder, const Places& places);
+};
+
+inline Kept<LootStorage> lootStorage{Lifetime::Scene};
+
+}  // namespace vobrk

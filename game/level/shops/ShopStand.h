@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/world/Component.h"
+
+namespace vobrk {
+
+class BaseTrigger;
+class PropertyHolder;
+struct ShopConfigRow;
+
+// What a stand of a shop has on sale, beside its trigger. Its data say which shop it belongs to and which of
+// the goods it begins with.
+class ShopStand : public Component {
+public:
+    const ShopConfigRow* shopRow = nullptr;  // none before its start
+    int index = 0;                           // in that row
+    int randomIndex = 0;                     // which of four looks it has
+
+    int curType = 0;  // an ItemType; 0: sold out
+    std::string curItemConfig;
+    int curPrice = 0;  // before discounts
+
+    void SetItem(int type, const std::string& itemConfig, int price);
+    void SetEmpty() { SetItem(0, {}, 0); }
+
+    // What it costs this entity, and how much that is off, flat and in thousandths.
+    struct Price {
+        int price = 0, reduced = 0, reducedPercent = 0;
+    };
+    Price PriceFor(const PropertyHolder& holder) const;
+
+    std::function<void()> onItemChange;  // for the view
+
+protected:
+    void Awake() override;
+
+private:
+    void ShowFirst(const BaseTrigger& trigger);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,288 @@
+#include "game/level/shops/SlotShop.h"
+
+#include <algorithm>
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Log.h"
+#include "game/battle/Notices.h"
+#include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/control/TextCommand.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/BottleManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/RunShops.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/Probability.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/level/flow/DreamRewards.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int SlotNum = 7;
+constexpr int PackageSlotNum = 3;  // the first ones share the cards of the chosen schools
+constexpr int FirstSchool = 1001, OfferedSchools = 5, ChosenSchools = 3;
+constexpr const char* FreeRefresh = "PT_RefreshBuffSkill";
+
+void Tell(const PropertyHolder& holder, std::string_view term) {
+    if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(term));
+}
+
+void TellRefresh(const PropertyHolder& holder, bool isDone) {
+    if (holder.isLocalPlayer())
+        EventDispatcher::Instance().Dispatcher(EventName::RoomEvent::OnDDSRefresh, isDone);
+}
+
+template <class T>
+void Append(std::vector<T>& to, const std::vector<T>& from) {
+    to.insert(to.end(), from.begin(), from.end());
+}
+
+void Raise(std::vector<int>& weights, const std::vector<int>& prices, const OrderedMap<int, int>& changes) {
+    for (size_t i = 0; i < weights.size(); i++) {
+        auto change = changes.find(prices.at(i));
+        if (change != changes.end()) weights[i] += change->second;
+    }
+}
+
+void Put(DDSSlotData& slot, int index, const std::vector<std::string>& content,
+         const std::vector<int>& prices) {
+    slot.index = index;
+    slot.config = content.at(index);
+    slot.price = prices.at(index);
+    slot.lockStatus = DDSSlotData::Filled;
+}
+
+// "OPERATION", with a slot "OPERATION_SLOT"
+void Obey(PropertyHolder& holder, const std::string& data) {
+    const std::vector<std::string> parts = Split(data, '_');
+    const int operation = BaseTypeTranslate::ToInt(parts[0]);
+    if (operation == 0) return slotShop->DDSRefresh(holder);
+    if (parts.size() < 2) return;
+    if (operation == 5) return slotShop->DDSSelectType(holder, parts[1]);
+    const int place = BaseTypeTranslate::ToInt(parts[1]);
+    switch (operation) {
+        case 1:
+            return slotShop->DDSBuySlot(holder, place);
+        case 2:
+            return slotShop->DDSLockSlot(holder, place);
+        case 3:
+            return slotShop->DDSUnlockSlot(holder, place);
+        case 4:
+            return slotShop->DDSBuyReward(holder, place);
+        case 6:
+            return dreamRewards->DreamPlayerSetRewardIndex(holder, place);
+    }
+}
+const TextCommand::Of command{OtherMessageKeyValue::DreamDramaSummer, Obey};
+
+}  // namespace
+
+SlotShop::SlotShop() = default;
+SlotShop::~SlotShop() = default;
+
+void SlotShop::DreamDramaSummerInit() {
+    if (!SceneName::IsDreamDramaMap()) return;
+    const auto& rows = DreamDramaSummerConfig::Instance->rowList();
+    std::vector<int> schools;
+    for (const auto& row : rows) {
+        if (row.ID >= FirstSchool) schools.push_back(row.ID);
+    }
+    constexpr int weight = 10;
+    const std::vector<int> weights(schools.size(), weight);
+    for (auto& player : LockvaneManager::Players()) {
+        std::vector<int> drawn;
+        Utils::CalculateProbability(weights, OfferedSchools, drawn, -1);
+        std::vector<int>& offered = ddsPrepareDic[player->trueIndex];
+        for (int i : drawn) offered.push_back(schools[i]);
+    }
+    if (rows.empty()) return;
+    const DreamDramaSummerConfigRow& first = rows.front();
+    for (size_t i = 0; i < first.WeaponPriceAddTarget.size(); i++)
+        FastWeaponRateChange[first.WeaponPriceAddTarget[i]] = first.WeaponPriceAddProbability.at(i);
+    for (size_t i = 0; i < first.CardPackagePriceAddTarget.size(); i++)
+        FastCardPackageRateChange[first.CardPackagePriceAddTarget[i]] =
+            first.CardPackagePriceAddProbability.at(i);
+}
+
+void SlotShop::DDSSelectType(PropertyHolder& holder, const std::string& types) {
+    const int player = holder.owner->trueIndex;
+    if (!ddsPrepareDic.contains(player) || ddsSlotDataDic.contains(player)) return;
+    const std::vector<std::string> chosen = Split(types, '|');
+    if (chosen.size() != ChosenSchools) Log::Error("选择的流派数量错误：{0}", chosen.size());
+    Rows rows;
+    for (int id = 1; id <= SlotNum; id++) rows.push_back(*DreamDramaSummerConfig::Instance->Get(id));
+    DreamDramaSummerConfigRow& packages = rows[0];
+    packages.CardPackageProbability.clear();
+    packages.CardPackageContent.clear();
+    packages.CardPackagePrice.clear();
+    for (const std::string& id : chosen) {
+        const auto* school = DreamDramaSummerConfig::Instance->TryGet(BaseTypeTranslate::ToInt(id));
+        if (!school || school->ID < FirstSchool) continue;
+        Append(packages.CardPackageProbability, school->CardPackageProbability);
+        Append(packages.CardPackageContent, school->CardPackageContent);
+        Append(packages.CardPackagePrice, school->CardPackagePrice);
+    }
+    if (packages.CardPackageContent.empty()) return;
+    ddsRowDic[player] = std::move(rows);
+    ddsSlotDataDic[player] = Slots(SlotNum);
+    ddsRefreshCostDic[player] = baseRefreshCost;
+    DrawNumDic[player] = 0;
+    DDSDrawReward(player, {});
+}
+
+void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRow*>& activeCard) {
+    Rows& rows = ddsRowDic[trueIndex];
+    std::vector<std::pair<DDSSlotData*, int>> open;
+    for (int i = 0; DDSSlotData & slot : ddsSlotDataDic[trueIndex]) {
+        if (slot.lockStatus == DDSSlotData::Empty || slot.lockStatus == DDSSlotData::Filled)
+            open.push_back({&slot, i});
+        i++;
+    }
+    if (open.empty()) return;
+    int forced = 0;
+    std::vector<int> drawnPackages;
+    for (auto [slot, place] : open) {
+        DreamDramaSummerConfigRow& row = rows[place];
+        DreamDramaSummerConfigRow& packages = place < PackageSlotNum ? rows[0] : row;
+        const int missing =
+            static_cast<int>(packages.CardPackageContent.size()) - static_cast<int>(activeCard.size());
+        if (place < PackageSlotNum && !activeCard.empty() && forced < missing) {
+            slot->type = DDSSlotData::CardPackage;
+            forced++;
+        } else {
+            slot->type = Utils::CalculateProbability(row.TypeProbability, -1);
+        }
+        switch (slot->type) {
+            case DDSSlotData::Weapon:
+                Raise(row.WeaponProbability, row.WeaponPrice, FastWeaponRateChange);
+                Put(*slot, Utils::CalculateProbability(row.WeaponProbability, -1), row.WeaponContent,
+                    row.WeaponPrice);
+                break;
+            case DDSSlotData::CardPackage: {
+                Raise(packages.CardPackageProbability, packages.CardPackagePrice, FastCardPackageRateChange);
+                for (int& weight : packages.CardPackageProbability) weight = std::max(weight, 1);
+                std::vector<int> weights = packages.CardPackageProbability;
+                for (const CardConfigRow* card : activeCard) {
+                    auto held = std::ranges::find(packages.CardPackageContent, card->ID);
+                    if (held != packages.CardPackageContent.end())
+                        weights[held - packages.CardPackageContent.begin()] = 0;
+                }
+                for (int drawn : drawnPackages) weights[drawn] = 0;
+                const int index = Utils::CalculateProbability(weights, -1);
+                drawnPackages.push_back(index);
+                Put(*slot, index, packages.CardPackageContent, packages.CardPackagePrice);
+                break;
+            }
+            case DDSSlotData::Card:
+                Put(*slot, Utils::CalculateProbability(row.CardProbability, -1), row.CardContent,
+                    row.CardPrice);
+                break;
+            default:
+                Put(*slot, Utils::CalculateProbability(row.BottleProbability, -1), row.BottleContent,
+                    row.BottlePrice);
+        }
+    }
+    DrawNumDic[trueIndex]++;
+}
+
+void SlotShop::DDSUpdateRefreshCost(int trueIndex) {
+    const auto kept =
+        std::ranges::count(ddsSlotDataDic[trueIndex], DDSSlotData::Kept, &DDSSlotData::lockStatus);
+    ddsRefreshCostDic[trueIndex] = baseRefreshCost + ddsRefreshCostIncrease.at(kept);
+}
+
+SlotShop::Slots* SlotShop::SlotsOf(const PropertyHolder& holder) {
+    auto slots = ddsSlotDataDic.find(holder.owner->trueIndex);
+    return slots == ddsSlotDataDic.end() ? nullptr : &slots->second;
+}
+
+DDSSlotData* SlotShop::SlotOf(const PropertyHolder& holder, int slotIndex) {
+    Slots* slots = SlotsOf(holder);
+    return slots && slotIndex >= 0 && slotIndex < SlotNum ? &(*slots)[slotIndex] : nullptr;
+}
+
+void SlotShop::DDSRefresh(PropertyHolder& holder) {
+    const Slots* slots = SlotsOf(holder);
+    if (!slots) return;
+    const bool isFixed = std::ranges::none_of(*slots, [](const DDSSlotData& slot) {
+        return slot.lockStatus == DDSSlotData::Empty || slot.lockStatus == DDSSlotData::Filled;
+    });
+    if (isFixed) return TellRefresh(holder, false);
+    const int player = holder.owner->trueIndex;
+    const int cost = ddsRefreshCostDic[player];
+    if (holder.ContainsBuffSkill(FreeRefresh)) {
+        holder.skillController->buffSkillContainer->DeleteBuffSkill(FreeRefresh, 1);
+    } else if (holder.money() >= cost) {
+        holder.SetMoney(holder.money() - cost);
+    } else {
+        Tell(holder, "金币不足");
+        return TellRefresh(holder, false);
+    }
+    DDSDrawReward(player, holder.equipmentManager->GetActiveCardPackageCard(false));
+    TellRefresh(holder, true);
+}
+
+void SlotShop::Change(const PropertyHolder& holder, int slotIndex, int from, int to) {
+    DDSSlotData* slot = SlotOf(holder, slotIndex);
+    slot->lockStatus = to;
+    if (holder.isLocalPlayer())
+        EventDispatcher::Instance().Dispatcher(EventName::RoomEvent::OnDDSSlotStatusChange, slotIndex, from);
+}
+
+void SlotShop::DDSBuySlot(PropertyHolder& holder, int slotIndex) {
+    const DDSSlotData* slot = SlotOf(holder, slotIndex);
+    if (!slot || slot->lockStatus != DDSSlotData::Locked) return;
+    const int cost = ddsUnlockSlotCost.at(slotIndex);
+    if (holder.money() < cost) return Tell(holder, "金币不足");
+    holder.SetMoney(holder.money() - cost);
+    Change(holder, slotIndex, DDSSlotData::Locked, DDSSlotData::Empty);
+}
+
+void SlotShop::DDSLockSlot(PropertyHolder& holder, int slotIndex) {
+    const DDSSlotData* slot = SlotOf(holder, slotIndex);
+    if (!slot || slot->lockStatus != DDSSlotData::Filled) return;
+    Change(holder, slotIndex, DDSSlotData::Filled, DDSSlotData::Kept);
+    DDSUpdateRefreshCost(holder.owner->trueIndex);
+}
+
+void SlotShop::DDSUnlockSlot(PropertyHolder& holder, int slotIndex) {
+    const DDSSlotData* slot = SlotOf(holder, slotIndex);
+    if (!slot || slot->lockStatus != DDSSlotData::Kept) return;
+    Change(holder, slotIndex, DDSSlotData::Kept, DDSSlotData::Filled);
+    DDSUpdateRefreshCost(holder.owner->trueIndex);
+}
+
+void SlotShop::DDSBuyReward(PropertyHolder& holder, int slotIndex) {
+    const DDSSlotData* slot = SlotOf(holder, slotIndex);
+    if (!slot || slot->lockStatus < DDSSlotData::Filled) return;
+    if (holder.money() < slot->price) return Tell(holder, "金币不足");
+    holder.SetMoney(holder.money() - slot->price);
+    switch (slot->type) {
+        case DDSSlotData::Weapon:
+            if (SceneObject* made =
+                    Utils::ItemTypeCreate(static_cast<int>(ItemType::Weapon), slot->config, holder.pos())) {
+                holder.equipmentManager->DreamDramaSummerPickUp(*made->GetComponent<BaseWeapon>());
+            }
+            break;
+        case DDSSlotData::CardPackage:
+            DreamRewards::DreamDramaOrIDBCardPackage(
+                holder, *NewCardPackageConfig::Instance->Get(slot->config), true);
+            break;
+        case DDSSlotData::Card:
+            holder.equipmentManager->PickUpPickUpCard(CardConfig::Instance->Get(slot->config), true);
+            break;
+        default:
+            holder.bottleManager->UseBottle(slot->config, 1, true);
+    }
+    Change(holder, slotIndex, slot->lockStatus, DDSSlotData::Empty);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,68 @@
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/base/OrderedMap.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+struct CardConfigRow;
+struct DreamDramaSummerConfigRow;
+
+// What lies in one slot.
+struct DDSSlotData {
+    enum Type { Weapon, CardPackage, Card, Bottle };
+    enum Status { Locked, Empty, Filled, Kept };
+
+    int type = Weapon;
+    int index = 0;  // among the slot's goods of that type
+    std::string config;
+    int price = 0;
+    int lockStatus = Empty;
+};
+
+// Each player's shop on the summer event's map. They choose three of five schools of cards, and seven slots
+// fill with weapons, cards and potions. Those that they don't keep can be drawn anew. All comes by text
+// commands, and is kept by the player's index.
+class SlotShop {
+public:
+    using Slots = std::vector<DDSSlotData>;
+    using Rows = std::vector<DreamDramaSummerConfigRow>;
+
+    static constexpr int baseRefreshCost = 25;
+    static constexpr std::array<int, 8> ddsRefreshCostIncrease{};  // by the number of slots that are kept
+    static constexpr std::array<int, 7> ddsUnlockSlotCost{};
+
+    OrderedMap<int, std::vector<int>> ddsPrepareDic;  // the schools on offer
+    OrderedMap<int, Rows> ddsRowDic;                  // what can lie in each slot, with weights of their own
+    OrderedMap<int, Slots> ddsSlotDataDic;
+    OrderedMap<int, int> ddsRefreshCostDic;
+    OrderedMap<int, int> DrawNumDic;
+    // What each draw adds to the weights of goods, by their price.
+    OrderedMap<int, int> FastWeaponRateChange, FastCardPackageRateChange;
+
+    SlotShop();
+    ~SlotShop();
+
+    void DreamDramaSummerInit();                                           // with the level
+    void DDSSelectType(PropertyHolder& holder, const std::string& types);  // "1001|1002|1005", once
+    void DDSRefresh(PropertyHolder& holder);
+    void DDSBuySlot(PropertyHolder& holder, int slotIndex);  // opens it
+    void DDSLockSlot(PropertyHolder& holder, int slotIndex);
+    void DDSUnlockSlot(PropertyHolder& holder, int slotIndex);
+    void DDSBuyReward(PropertyHolder& holder, int slotIndex);
+
+private:
+    void DDSDrawReward(int trueIndex, const std::vector<const CardConfigRow*>& activeCard);
+    void DDSUpdateRefreshCost(int trueIndex);
+    Slots* SlotsOf(const PropertyHolder& holder);
+    DDSSlotData* SlotOf(const PropertyHolder& holder, int slotIndex);
+    void Change(const PropertyHolder& holder, int slotIndex, int from, int to);
+};
+
+inline Kept<SlotShop> slotShop{Lifetime::Scene};
+
+}  // namespace vobrk

@@ -1,0 +1,107 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/base/AlsoCall.h"
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/TextRenderer.h"
+#include "engine/world/FieldReader.h"
+#include "game/app/SpriteManager.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/EventBehaviour.h"
+#include "game/core/EventName.h"
+#include "game/level/shops/ShopStand.h"
+#include "game/level/triggers/BaseTrigger.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr Color Usual{1, 0.86f, 0.3f}, Cheaper{0.45f, 0.95f, 0.4f}, Dearer{1, 0.45f, 0.25f};
+
+// A stand with what is on sale and what it costs the local player: green when that is less than usual, red
+// when it is more. Above stand the discounts.
+class BaseShopTriggerRenderController : public EventBehaviour {
+    void ReadFields(FieldReader& reader) override {
+        reader.Read("table", tableSprite);
+        reader.Read("item", itemSprite);
+        reader.Read("light", lightSprite);
+        reader.Read("price", price);
+        reader.Read("reduced", reduced);
+        reader.Read("reducedPercent", reducedPercent);
+        reader.Read("tables", tables);
+    }
+    void Awake() override {
+        stand = GetComponent<ShopStand>();
+        lightSprite->Owner()->SetActive(false);
+        AlsoCall(stand->onItemChange, [this] { Contained("shop stand", [this] { ShowItem(); }); });
+        AlsoCall(GetComponent<BaseTrigger>()->onPlayerCanTriggerChange,
+                 [this](bool canTrigger) { lightSprite->Owner()->SetActive(canTrigger); });
+        AddListener(EventName::GameEvent::OnShopItemRefreh,
+                    On(this, &BaseShopTriggerRenderController::RefreshPrice));
+    }
+
+    void ShowItem() {
+        if (!tables.empty()) {
+            tableSprite->sprite = SpriteManager::LoadSpriteForce(
+                tables[static_cast<size_t>(stand->randomIndex) % tables.size()]);
+        }
+        itemSprite->Owner()->SetActive(stand->curType != 0);
+        if (stand->curType != 0) {
+            Utils::ItemActions show;
+            show.weapon = [this](const WeaponConfigRow& row) { ShowPicture(row.Sprite); };
+            show.gold = [](const GoldConfigRow&) {};
+            show.card = [this](const CardConfigRow& row) { ShowPicture(row.Icon); };
+            show.skillHolder = [this](const SkillHolderConfigRow&) {
+                ShowPicture("MapItemCommon/magicbook");
+            };
+            show.bottle = [this](const BottleConfigRow& row) { ShowPicture(row.Sprite); };
+            show.materialFall = [this](const MaterialFallConfigRow& row) { ShowPicture(row.SpritePath); };
+            show.cardPackage = [](const NewCardPackageConfigRow&) {};
+            Utils::ItemTypeAction(stand->curType, stand->curItemConfig, show);
+        }
+        RefreshPrice();
+    }
+
+    // Pictures of panels are as good here, but as large as a hero.
+    void ShowPicture(const std::string& path) {
+        itemSprite->sprite = SpriteManager::LoadSpriteForce(path);
+        const Vector2 size = itemSprite->sprite->size * (1 / itemSprite->sprite->pixelsPerUnit);
+        constexpr float largest = 1;
+        const float share = largest / std::max({size.x, size.y, largest});
+        itemSprite->drawMode = SpriteMode::Sliced;
+        itemSprite->size = size * share;
+    }
+
+    void RefreshPrice() {
+        if (!stand->shopRow) return;  // it hasn't begun
+        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        const ShopStand::Price cost = player ? stand->PriceFor(*player) : ShopStand::Price{stand->curPrice};
+        price->text = stand->curType == 0 ? "" : std::to_string(cost.price);
+        price->color = cost.price == stand->curPrice  ? Usual
+                       : cost.price < stand->curPrice ? Cheaper
+                                                      : Dearer;
+        ShowReduction(*reduced, cost.reduced, "");
+        ShowReduction(*reducedPercent, cost.reducedPercent / 10, "%");
+    }
+    void ShowReduction(TextRenderer& text, int amount, const char* unit) {
+        const bool isShown = amount != 0 && stand->curType != 0;
+        text.text = isShown ? Text("{0}{1}{2}", amount > 0 ? "-" : "+", std::abs(amount), unit) : "";
+        text.color = amount > 0 ? Cheaper : Dearer;
+    }
+
+    ShopStand* stand = nullptr;
+    Ref<SpriteRenderer> tableSprite, itemSprite, lightSprite;
+    Ref<TextRenderer> price, reduced, reducedPercent;
+    std::vector<std::string> tables;  // one of these is drawn
+};
+const Kinds<Component>::Of<BaseShopTriggerRenderController> registered;
+
+}  // namespace
+
+}  // namespace vobrk

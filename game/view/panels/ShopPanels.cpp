@@ -1,0 +1,220 @@
+// Boxes, stores and shops of a run that are more than something on a stand.
+#include "engine/base/BaseTypeTranslate.h"
+#include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/RunShops.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/EventBehaviour.h"
+#include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
+#include "game/level/shops/IDBStore.h"
+#include "game/level/shops/LootStorage.h"
+#include "game/level/shops/SlotShop.h"
+#include "game/level/triggers/LootTrigger.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/view/panels/ButtonListPanel.h"
+
+namespace vobrk {
+
+namespace {
+
+PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
+
+constexpr int Materials = static_cast<int>(ItemType::MaterialFall);
+
+// What is in a loot box, to be taken, and the player's trophies, to be put into it.
+class LootBackPackNotification : public ButtonListPanel {
+    void Awake() override {
+        ButtonListPanel::Awake();
+        closeBtn->SetClick([this] { Hide(); });
+    }
+    void OnShow() override {
+        ButtonListPanel::OnShow();
+        AddListener(ChangeEvent(), Listener<>([this] { Refresh(); }));
+    }
+    void OnHide() override {
+        RemoveListener(ChangeEvent());
+        Do("4", "", "");
+        ButtonListPanel::OnHide();
+    }
+
+    std::vector<Choice> Choices() override {
+        PropertyHolder* player = Player();
+        LootTrigger* trigger = lootStorage->Box(BaseTypeTranslate::ToInt(Box()));
+        if (!player || !trigger) return {};
+        titleText->text = Utils::GetTranslationSafely("战利品箱");
+        std::vector<Choice> choices;
+        for (int place = 0; auto& loot : trigger->GetLootList(*player)) {
+            if (loot) {
+                choices.push_back({Utils::FormatTerm("拿取", Name(*loot)),
+                                   [this, place] { Do("0", std::to_string(place), "1"); }});
+            }
+            place++;
+        }
+        for (int place = 0; const MaterialFallConfigRow* row : player->lootList) {
+            choices.push_back({Utils::FormatTerm("放入", NameOf(Materials, row->ID)),
+                               [this, place] { Do("1", std::to_string(place), "1"); }});
+            place++;
+        }
+        return choices;
+    }
+
+    static std::string Name(const LootData& loot) {
+        return NameOf(loot.type, loot.weaponRow   ? loot.weaponRow->WeaponName
+                                 : loot.cardRow   ? loot.cardRow->ID
+                                 : loot.bottleRow ? loot.bottleRow->ID
+                                                  : loot.materialFallRow->ID);
+    }
+    std::string Box() const { return data.substr(data.find('_') + 1); }  // behind the kind of panel
+    std::string ChangeEvent() const { return Text("{0}{1}", EventName::GameEvent::OnLootBoxUpdate, Box()); }
+    void Do(const char* action, const std::string& place, const char* type) const {
+        Send(OtherMessageKeyValue::Loot, Text("{0}_{1}_{2}_{3}", action, Box(), place, type));
+    }
+};
+const PanelClass<LootBackPackNotification> lootBox;
+
+// Three cards on offer, and those that the player can refine.
+class IDBInGameStoreNotification : public ButtonListPanel {
+    void Awake() override {
+        ButtonListPanel::Awake();
+        closeBtn->SetClick([this] { Hide(); });
+        AddListener(EventName::RoomEvent::OnIDBStoreRefresh,
+                    Listener<PropertyHolder*, IDBStoreData*>([this](auto*, auto*) { Refresh(); }));
+        AddListener(EventName::RoomEvent::OnIDBStoreBuy,
+                    Listener<PropertyHolder*, int>([this](auto*, int) { Refresh(); }));
+        AddListener(EventName::RoomEvent::OnIDBStoreUpgrade,
+                    Listener<PropertyHolder*>([this](auto*) { Refresh(); }));
+    }
+    void OnShow() override {
+        ButtonListPanel::OnShow();
+        if (Player() && !Store()) Do("0");
+    }
+    static const IDBStoreData* Store() {
+        auto store = idbStore->idbStoreDataDic.find(Player()->owner->id);
+        return store == idbStore->idbStoreDataDic.end() ? nullptr : &store->second;
+    }
+    static void Do(const std::string& what) { Send(OtherMessageKeyValue::IDBStore, what); }
+
+    std::vector<Choice> Choices() override {
+        const PropertyHolder* player = Player();
+        const IDBStoreData* store = player ? Store() : nullptr;
+        if (!store) return {};
+        titleText->text = Utils::GetTranslationSafely("营地商店");
+        std::vector<Choice> choices;
+        for (int slot = 0; slot < 3; slot++) {
+            const int card = store->storeCardIndexInShopRow[slot];
+            int reduced = 0, percent = 0;
+            choices.push_back(
+                {Utils::FormatTerm("购买商品",
+                                   NameOf(static_cast<int>(ItemType::Card), store->config->ItemId[card]),
+                                   player->ReduceNum(0, store->config->Price[card], reduced, percent)),
+                 [slot] { Do(Text("1_{0}", slot)); }, !store->storePurchased[slot]});
+        }
+        choices.push_back({Utils::FormatTerm("刷新商品", store->RefreshCost()), [] { Do("0"); }});
+        for (int place = 0; const auto& card : player->equipmentManager->pickUpCardList) {
+            if (const auto* row = CardUpgradeConfig::Instance->TryGet(card->row->ID)) {
+                choices.push_back(
+                    {Utils::FormatTerm("淬炼卡牌", card->row->Translate(card->row->Name_TxLocalize),
+                                       row->Cost),
+                     [place] { Do(Text("2_{0}", place)); }});
+            }
+            place++;
+        }
+        return choices;
+    }
+};
+const PanelClass<IDBInGameStoreNotification> idb;
+
+// Three schools of cards to begin with, then the seven slots.
+class DreamDramaSummerNotification : public ButtonListPanel {
+    void Awake() override {
+        ButtonListPanel::Awake();
+        closeBtn->SetClick([this] { Hide(); });
+        AddListener(EventName::RoomEvent::OnDDSRefresh, Listener<bool>([this](bool) { Refresh(); }));
+        AddListener(EventName::RoomEvent::OnDDSSlotStatusChange,
+                    Listener<int, int>([this](int, int) { Refresh(); }));
+    }
+    void Update() override {  // no event tells that the slots are there
+        if (Player() &&
+            std::exchange(hasSlots, slotShop->ddsSlotDataDic.contains(Player()->index)) != hasSlots)
+            Refresh();
+    }
+    static void Do(const std::string& what) { Send(OtherMessageKeyValue::DreamDramaSummer, what); }
+
+    std::vector<Choice> Choices() override {
+        const PropertyHolder* player = Player();
+        if (!player) return {};
+        titleText->text = Utils::GetTranslationSafely("营地商店");
+        auto slots = slotShop->ddsSlotDataDic.find(player->index);
+        if (slots == slotShop->ddsSlotDataDic.end()) titleText->text = Utils::GetTranslationSafely("流派");
+        return slots == slotShop->ddsSlotDataDic.end() ? Schools(*player) : Goods(*player, slots->second);
+    }
+
+    std::vector<Choice> Schools(const PropertyHolder& player) {
+        std::vector<Choice> choices;
+        for (int school : slotShop->ddsPrepareDic[player.index]) {
+            const auto* row = DreamDramaSummerConfig::Instance->Get(school);
+            std::string cards;
+            for (const std::string& card : row->CardPackageContent)
+                cards += (cards.empty() ? "" : ", ") + NameOf(static_cast<int>(ItemType::CardPackage), card);
+            const bool isOpen = std::ranges::find(chosen, school) == chosen.end();
+            choices.push_back({cards, [this, school] { Choose(school); }, isOpen});
+        }
+        return choices;
+    }
+    void Choose(int school) {
+        chosen.push_back(school);
+        if (chosen.size() == 3) Do(Text("5_{0}|{1}|{2}", chosen[0], chosen[1], chosen[2]));
+        Refresh();
+    }
+
+    std::vector<Choice> Goods(const PropertyHolder& player, const SlotShop::Slots& slots) const {
+        std::vector<Choice> choices;
+        for (int place = 0; const DDSSlotData& slot : slots) {
+            if (slot.lockStatus >= DDSSlotData::Filled) {
+                constexpr std::array types{ItemType::Weapon, ItemType::CardPackage, ItemType::Card,
+                                           ItemType::Bottle};
+                const std::string name = NameOf(static_cast<int>(types.at(slot.type)), slot.config);
+                const bool isKept = slot.lockStatus == DDSSlotData::Kept;
+                choices.push_back(
+                    {Utils::FormatTerm("购买商品", name, slot.price), [place] { Do(Text("4_{0}", place)); }});
+                choices.push_back({Utils::FormatTerm(isKept ? "放开商品" : "保留商品", name),
+                                   [place, isKept] { Do(Text("{0}_{1}", isKept ? 3 : 2, place)); }});
+            }
+            place++;
+        }
+        choices.push_back(
+            {Utils::FormatTerm("刷新商品", slotShop->ddsRefreshCostDic[player.index]), [] { Do("0"); }});
+        return choices;
+    }
+
+    std::vector<int> chosen;
+    bool hasSlots = false;
+};
+const PanelClass<DreamDramaSummerNotification> summer;
+
+// Opens the level's own store when it begins, as long as the screen has no button for it.
+class StoreOpener : public EventBehaviour {
+    void Awake() override {
+        AddListener(EventName::GameEvent::OnMissionInit, Listener<>([] {
+                        if (idbStore->idbStoreConfig) UIPanelManager::ShowPanel("IDBInGameStoreNotification");
+                        if (slotShop->ddsPrepareDic.size() > 0)
+                            UIPanelManager::ShowPanel("DreamDramaSummerNotification");
+                    }));
+    }
+};
+const Kinds<Component>::Of<StoreOpener> opener;
+
+class Stores : public SceneCompanion {
+    void Awake(CustomLockvaneManager& scene) override { scene.Owner()->AddComponent<StoreOpener>(); }
+};
+const Kinds<SceneCompanion>::Of<Stores> stores;
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,302 @@
+#include <gmock/gmock.h>
+
+#include "engine/world/SerializeData.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/rules/PropertyLimitManager.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/RunShops.h"
+#include "game/config/tables/Weapons.h"
+#include "game/level/shops/IDBStore.h"
+#include "game/level/shops/LootStorage.h"
+#include "game/level/shops/ShopStand.h"
+#include "game/level/shops/SlotShop.h"
+#include "game/level/triggers/LootTrigger.h"
+#include "tests/game/level/RunTest.h"
+
+using namespace vobrk;
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+struct ShopsTest : RunTest {
+    ShopsTest() {
+        LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}, {"CardCapacity", "6"}}});
+        LoadRows<BottleConfig>({{{"ID", "Red"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;1"}},
+                                {{"ID", "Blue"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;1"}}});
+        LoadRows<CardConfig>(
+            {{{"ID", "Sword"}}, {{"ID", "Sword2"}}, {{"ID", "Shield"}}, {{"ID", "Shield3"}}});
+        LoadRows<MaterialFallConfig>(
+            {{{"ID", "Tooth"}, {"showInBackpack", "1"}}, {{"ID", "Claw"}, {"showInBackpack", "1"}}});
+    }
+    void Give(int money) {
+        InTick([&] { Hero().SetMoney(money); });
+    }
+    void Do(OtherMessageKeyValue code, const std::string& data) {
+        InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
+        PlayFor(FP::EN1);
+    }
+    void Use(const char* name) {
+        InTick([&] { TriggerManager::instance()->GetTrigger(name)->Trigger(Hero()); });
+    }
+    static BaseTrigger* Find(TriggerType type) {
+        for (auto* trigger : World::FindComponents<BaseTrigger>()) {
+            if (trigger->triggerType == type) return trigger;
+        }
+        return nullptr;
+    }
+    static std::vector<std::string> Cards() {
+        std::vector<std::string> cards;
+        for (auto& card : Hero().equipmentManager->pickUpCardList) cards.push_back(card->row->ID);
+        return cards;
+    }
+    static std::vector<std::string> Names(const LootStorage::Trophies& pack) {
+        std::vector<std::string> names;
+        for (auto* row : pack) names.push_back(row->ID);
+        return names;
+    }
+};
+
+constexpr const char* Stands = R"(, {"n": "A", "use": "^^ShopStand.prefab", "at": [3000, 0]},
+    {"n": "B", "use": "^^ShopStand.prefab", "at": [3000, 3000]},
+    {"n": "C", "use": "^^ShopStand.prefab", "at": [3000, -3000]}, {"n": "Keeper"}, {"n": "Sign"},
+    {"parts": [["ShopTriggerController", {"shopTriggerList": [{"o": "A"}, {"o": "B"}, {"o": "C"}], "npcList": [{"o": "Keeper"}],
+                "emptyActiveNPCList": [{"o": "Sign"}], "shopRandomConfig": "Any"}]]})";
+
+TEST_F(ShopsTest, AStandSellsWhatItHas) {
+    LoadRows<ShopConfig>({{{"ID", "Shop"},
+                           {"Type", "5;5"},
+                           {"ItemId", "Red;Blue"},
+                           {"Price", "30;10"},
+                           {"Num", "2;-1"},
+                           {"IsRandomItem", "1;0"},
+                           {"Type2", "5"},
+                           {"ItemId2", "Blue"},
+                           {"Price2", "40"},
+                           {"Probability", "1000"}}});
+    LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", "Shop"}, {"Probability", "1000"}}});
+    AddStage("Stage", "", Stands);
+    Enter("Stage");
+    EXPECT_TRUE(World::Find("Keeper"));
+    EXPECT_FALSE(World::Find("Sign"));
+    EXPECT_FALSE(World::Find("C"));  // there is nothing for it
+    Give(29);
+    Use("A");
+    EXPECT_EQ(Hero().money(), 29);
+    Give(70);
+    Use("A");
+    EXPECT_EQ(Hero().money(), 40);
+    const BaseTrigger* bought = Find(TriggerType::Bottle);
+    ASSERT_TRUE(bought);
+    EXPECT_EQ(bought->protectHolderIndex, Hero().index);
+
+    const auto* stand = World::Find("A")->GetComponent<ShopStand>();
+    EXPECT_EQ(stand->curItemConfig, "Blue");  // in place of what is sold
+    Use("A");
+    EXPECT_EQ(Hero().money(), 0);
+    EXPECT_EQ(stand->curType, 0);
+    Give(500);
+    Use("A");
+    for (int i = 0; i < 3; i++) Use("B");
+    EXPECT_EQ(Hero().money(), 470);
+}
+
+TEST_F(ShopsTest, ForFewerStandsGoodsAreDrawn) {
+    LoadRows<ShopConfig>({{{"ID", "Shop"},
+                           {"Type", "5;5;5;5;5"},
+                           {"ItemId", "Red;Red;Red;Red;Red"},
+                           {"ItemProbability", "200;200;200;200;200"},
+                           {"Price", "1;2;3;4;5"}}});
+    LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", "Shop"}, {"Probability", "1000"}}});
+    AddStage("Stage", "", Stands);
+    Enter("Stage");
+    std::set<int> goods;
+    for (const char* name : {"A", "B", "C"})
+        goods.insert(World::Find(name)->GetComponent<ShopStand>()->index);
+    EXPECT_THAT(goods, SizeIs(3));
+}
+
+TEST_F(ShopsTest, APlaceMayHaveNoShop) {
+    LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", ";"}, {"Probability", "500;500"}}});
+    AddStage("Stage", "", Stands);
+    Enter("Stage");
+    EXPECT_TRUE(World::Find("Sign"));
+    for (const char* name : {"A", "B", "C", "Keeper"}) EXPECT_FALSE(World::Find(name)) << name;
+}
+
+TEST_F(ShopsTest, AStoreDrawsCardsForMoreAndMoreGold) {
+    constexpr const char* scene = "IDB_ImmortalDemonBattle_01";
+    LoadRows<ShopRefreshableConfig>({{{"ID", scene},
+                                      {"ItemType", "3;3;5;3"},
+                                      {"ItemId", "Sword;Shield;Red;Shield3"},
+                                      {"ItemRarity", "1;1;1;2"},
+                                      {"Price", "10;10;10;10"},
+                                      {"RefreshRarity", "1"},
+                                      {"RarityProbability", "1000"},
+                                      {"RefreshCost", "5"},
+                                      {"RefreshCostAddedTimes", "1;2"},
+                                      {"RefreshCostAdded", "10;30"}}});
+    LoadRows<CardUpgradeConfig>(
+        {{{"ID", "Sword"}, {"Cost", "7"}, {"Probability", "1000"}, {"UpgradedID", "Sword2"}},
+         {{"ID", "Shield"}, {"Cost", "7"}, {"Probability", "0"}, {"UpgradedID", "Shield3"}}});
+    AddStage(scene, "");
+    Enter(scene);
+    Give(100);
+    Do(OtherMessageKeyValue::IDBStore, "1_0");  // there is nothing to buy yet
+    Do(OtherMessageKeyValue::IDBStore, "0");
+    EXPECT_EQ(Hero().money(), 100);
+    const IDBStoreData& store = idbStore->idbStoreDataDic.begin()->second;
+    EXPECT_THAT(store.storeCardIndexInShopRow, Each(testing::Lt(2)));
+    std::vector<int> costs;
+    for (int i = 0; i < 3; i++) {
+        const int before = Hero().money();
+        Do(OtherMessageKeyValue::IDBStore, "0");
+        costs.push_back(before - Hero().money());
+    }
+    EXPECT_THAT(costs, ElementsAre(5, 15, 35));
+
+    Do(OtherMessageKeyValue::IDBStore, "1_2");
+    EXPECT_THAT(Cards(), SizeIs(1));
+    EXPECT_EQ(Hero().money(), 35);
+    EXPECT_TRUE(store.storePurchased[2]);
+    Do(OtherMessageKeyValue::IDBStore, "1_3");
+    Do(OtherMessageKeyValue::IDBStore, "2_1");  // no such card
+    EXPECT_EQ(Hero().money(), 35);
+
+    const bool isSword = Cards()[0] == "Sword";
+    Do(OtherMessageKeyValue::IDBStore, "2_0");
+    EXPECT_EQ(Hero().money(), 28);
+    EXPECT_THAT(Cards(), ElementsAre(isSword ? "Sword2" : "Shield"));
+}
+
+TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
+    std::vector<Cells> rows;
+    for (int id = 1; id <= 7; id++) {
+        rows.push_back({{"ID", std::to_string(id)},
+                        {"TypeProbability", id <= 3 ? "0;10;0;0" : "0;0;10;10"},
+                        {"CardProbability", "10"},
+                        {"CardContent", "Sword"},
+                        {"CardPrice", "20"},
+                        {"BottleProbability", "10"},
+                        {"BottleContent", "Red"},
+                        {"BottlePrice", "15"}});
+    }
+    for (int id = 1001; id <= 1006; id++) {
+        rows.push_back({{"ID", std::to_string(id)},
+                        {"CardPackageProbability", "10"},
+                        {"CardPackageContent", Text("Pack{0}", id)},
+                        {"CardPackagePrice", "30"}});
+    }
+    LoadRows<DreamDramaSummerConfig>(rows);
+    AddStage("DreamDramaMap", "");
+    Enter("DreamDramaMap");
+    ASSERT_THAT(slotShop->ddsPrepareDic[1], SizeIs(5));
+    Do(OtherMessageKeyValue::DreamDramaSummer, "0");  // no shop yet
+    Do(OtherMessageKeyValue::DreamDramaSummer, "5_9999|x");
+    EXPECT_FALSE(slotShop->ddsSlotDataDic.contains(1));
+    Do(OtherMessageKeyValue::DreamDramaSummer, "5_1001|1002|1003");
+    Do(OtherMessageKeyValue::DreamDramaSummer, "5_1004|1005|1006");  // once is all
+    auto slots = [] { return slotShop->ddsSlotDataDic[1]; };
+    ASSERT_THAT(slots(), SizeIs(7));
+    std::set<std::string> packs;
+    for (int i = 0; i < 3; i++) packs.insert(slots()[i].config);
+    EXPECT_THAT(packs, ElementsAre("Pack1001", "Pack1002", "Pack1003"));
+
+    Give(100);
+    Do(OtherMessageKeyValue::DreamDramaSummer, "2_0");
+    const std::string kept = slots()[0].config;
+    for (int i = 0; i < 3; i++) Do(OtherMessageKeyValue::DreamDramaSummer, "0");
+    EXPECT_EQ(Hero().money(), 25);
+    EXPECT_EQ(slots()[0].config, kept);
+    Do(OtherMessageKeyValue::DreamDramaSummer, "4_3");
+    EXPECT_EQ(slots()[3].lockStatus, DDSSlotData::Empty);
+    EXPECT_EQ(Hero().money(), slots()[3].type == DDSSlotData::Card ? 5 : 10);
+    Do(OtherMessageKeyValue::DreamDramaSummer, "4_3");   // bought already
+    Do(OtherMessageKeyValue::DreamDramaSummer, "4_99");  // no such slot
+    Do(OtherMessageKeyValue::DreamDramaSummer, "0");     // too dear
+    EXPECT_EQ(slots()[3].lockStatus, DDSSlotData::Empty);
+}
+
+// --- Loot boxes
+
+struct LootTest : ShopsTest {
+    LootTest() {
+        LoadRows<TreasureConfig>({{{"ID", "Box"},
+                                   {"Type", "6;3;5"},
+                                   {"ItemId", "Tooth;Sword;Red"},
+                                   {"Probability", "100;100;0"},
+                                   {"Num", "2;1;1"},
+                                   {"LootBoxSize", "2000;2000"}}});
+        AddStage("Stage", "",
+                 R"(, {"n": "Box", "use": "^^LootBox.prefab", "data": [["TreasureConfig", "Box"]]},
+                                   {"n": "Nothing", "use": "^^LootBox.prefab", "data": [["TreasureConfig", "None"]]})");
+        Enter("Stage");
+        box = lootStorage->Box(1);
+        if (box) list = &box->GetLootList(Hero());
+    }
+    void Loot(const std::string& data) { Do(OtherMessageKeyValue::Loot, data); }
+    std::vector<std::string> Inside() const {
+        std::vector<std::string> names;
+        for (auto& loot : *list) {
+            names.push_back(!loot ? "" : loot->cardRow ? loot->cardRow->ID : loot->materialFallRow->ID);
+        }
+        return names;
+    }
+    LootTrigger* box;
+    LootTrigger::LootList* list;
+};
+
+TEST_F(LootTest, ThingsAreTakenOutAndTrophiesPutIn) {
+    ASSERT_TRUE(box);
+    EXPECT_FALSE(World::Find("Nothing"));
+    EXPECT_THAT(Inside(), ElementsAre("Tooth", "Tooth", "Sword", "", ""));
+    EXPECT_TRUE(box->CanPickUp(Hero()));
+    Use("Box");
+    EXPECT_FALSE(box->CanPickUp(Hero()));  // not shareable
+
+    Loot("0_1_0^2^4^77^-1_1");
+    EXPECT_THAT(Inside(), ElementsAre("", "Tooth", "", "", ""));
+    EXPECT_THAT(Names(Hero().lootList), ElementsAre("Tooth"));
+    EXPECT_THAT(Cards(), ElementsAre("Sword"));
+
+    Hero().lootList.assign(5, MaterialFallConfig::Instance->Get("Claw"));
+    Loot("3_1_0^1_1");  // one for the other
+    EXPECT_THAT(Inside(), ElementsAre("", "Claw", "", "", ""));
+    EXPECT_EQ(Hero().lootList[0]->ID, "Tooth");
+    Loot("1_1_4^3^2^1^0_1");  // the last one finds no place
+    EXPECT_THAT(Inside(), ElementsAre("Claw", "Claw", "Claw", "Claw", "Claw"));
+    EXPECT_THAT(Names(Hero().lootList), ElementsAre("Tooth"));
+
+    Loot("2_1_0_");
+    EXPECT_THAT(Inside(), ElementsAre("", "Claw", "Claw", "Claw", "Claw"));
+    EXPECT_TRUE(Find(TriggerType::MaterialFall));
+    Loot("4_1__");
+    EXPECT_TRUE(box->CanPickUp(Hero()));
+}
+
+TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
+    const auto* claw = MaterialFallConfig::Instance->Get("Claw");
+    Hero().lootList.assign(PropertyLimitManager::LootLimit, claw);
+    Hero().safeLootList.assign(PropertyLimitManager::SafeLootLimit - 1, claw);
+    Loot("0_1_0^1_1");  // the first goes to the safe pack
+    EXPECT_EQ(Hero().safeLootList.back()->ID, "Tooth");
+    EXPECT_THAT(Inside(), ElementsAre("", "Tooth", "Sword", "", ""));
+
+    Loot("3_1_0^99_3");  // the safe pack is full
+    EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit));
+    Loot("3_1_0^4_3");  // changes places
+    EXPECT_EQ(Hero().lootList[0]->ID, "Tooth");
+    Loot("2_-1_2^0_");
+    EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit - 2));
+    Loot("3_0_99^0_3");  // back from the safe one
+    EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit - 1));
+    for (const char* nonsense : {"3_1__3", "3_1_0_3", "9_1_0_1", "0_8_0_1", "0", "", "2_-2_-1^99_"})
+        Loot(nonsense);
+    EXPECT_THAT(Hero().safeLootList, SizeIs(PropertyLimitManager::SafeLootLimit - 1));
+}
+
+}  // namespace
