@@ -5,8 +5,10 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
+#include "game/core/Collections.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/triggers/PickUpActions.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/SettingSubPanel.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -67,6 +69,11 @@ void Session::Init() {
     rooms.deleteSavedRun = SingleRecord::DeleteRecord;
 
     ProcessManager::hooks->onRunEnd = Settlement::SendCountToServer;
+    *forgingBottleNum = [](const std::string& bottle) -> std::optional<int> {
+        const UserDataManager& user = *UserDataManager::Instance();
+        if (!Utils::ArrayContain(user.forgingBottleList, bottle)) return {};
+        return static_cast<int>(user.forgingBottlePickUpList.size());
+    };
     SceneLoader::On().loadFailed.Add(Listener<>([] { MyLockvaneManager::IsLoadSingleRecord = false; }));
     UserDataManager::endRun = RunEnding::GiveUp;
     RunEnding::Init();

@@ -45,7 +45,7 @@ class LootBackPackNotification : public ButtonListPanel {
 
     std::vector<Choice> Choices() override {
         PropertyHolder* player = Player();
-        LootTrigger* trigger = lootStorage->Box(BaseTypeTranslate::ToInt(Box()));
+        LootTrigger* trigger = lootStorage->Box(Box());
         if (!player || !trigger) return {};
         titleText->text = Utils::GetTranslationSafely("战利品箱");
         std::vector<Choice> choices;
@@ -70,7 +70,9 @@ class LootBackPackNotification : public ButtonListPanel {
                                  : loot.bottleRow ? loot.bottleRow->ID
                                                   : loot.materialFallRow->ID);
     }
-    std::string Box() const { return data.substr(data.find('_') + 1); }  // behind the kind of panel
+    int Box() const {  // behind the kind of panel
+        return data.empty() ? 0 : BaseTypeTranslate::ToInt(data.substr(data.find('_') + 1));
+    }
     std::string ChangeEvent() const { return Text("{0}{1}", EventName::GameEvent::OnLootBoxUpdate, Box()); }
     void Do(const char* action, const std::string& place, const char* type) const {
         Send(OtherMessageKeyValue::Loot, Text("{0}_{1}_{2}_{3}", action, Box(), place, type));
