@@ -48,8 +48,8 @@ public:
 protected:
     // controller ("^^Name.controller"), speed
     void ReadFields(FieldReader& reader) override;
-    void Awake() override { ShowAll(); }
-    void OnDisable() override { Reset(); }  // switched off, it forgets its parameters
+    void OnEnable() override { ShowAll(); }  // not as it was when it was switched off
+    void OnDisable() override { Reset(); }   // switched off, it forgets its parameters
 
 private:
     void Update() override;

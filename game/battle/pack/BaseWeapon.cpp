@@ -117,6 +117,7 @@ void BaseWeapon::Throw(PropertyHolder& thrower) {
     LvVector2 place = thrower.weaponPos ? thrower.weaponPos->position() : thrower.pos();
     if (fastPhysicsItem) place -= fastPhysicsItem->offset;
     _holder = nullptr;
+    if (renderController) renderController->RevertWeaponSortingLayer();
     SetParent(nullptr);
     if (auto* magazine = skillContainer->bulletNumSkillCondition)
         magazine->curCilp = std::max(magazine->curCilp, 0);
@@ -140,7 +141,10 @@ void BaseWeapon::CharacterReborn(PropertyHolder& carrier) { skillHolder->SetProp
 
 void BaseWeapon::CharacterDestroy(PropertyHolder& carrier) {
     ForgetMagazine(carrier);
-    if (renderController) renderController->OnCharacterDestroy();
+    if (renderController) {
+        renderController->RevertWeaponSortingLayer();
+        renderController->OnCharacterDestroy();
+    }
     cardList.clear();
 }
 

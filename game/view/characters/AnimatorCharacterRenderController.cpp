@@ -273,6 +273,7 @@ void AnimatorCharacterRenderController::ResetObj() {
     BaseCharacterRenderController::ResetObj();
     DestroyShadow();
     skillAnimationDic.clear();
+    weaponSkillHolders.clear();
     layers.assign(layers.size(), {});
     runAnimatorStateTime = 0;
     AimTargetReset();

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "game/view/characters/AnimatorParam.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
@@ -96,8 +97,9 @@ private:
 
     std::vector<Layer> layers;
     std::map<int, SkillAnimation> skillAnimationDic;
-    float runAnimatorStateTime = 0;  // until then it appears
-    bool isStopRunAnimtor = false;   // frozen, or a skill moves it
+    std::set<std::string> weaponSkillHolders;  // whose skills are in there
+    float runAnimatorStateTime = 0;            // until then it appears
+    bool isStopRunAnimtor = false;             // frozen, or a skill moves it
     int setGreyTimerIndex = -1;
 
     bool hasSpecialIdle = false, inSpecialIdle = false;

@@ -80,11 +80,11 @@ void BaseCharacterRenderController::Awake() {
 }
 
 void BaseCharacterRenderController::Start() {
-    if (SpriteLighting::IsOn()) {
+    if (SpriteLighting::IsOn() && !playerLightObj) {
         playerLightObj = ViewObjects::LoadSyncAndInstantiate("^^PlayerLight.prefab");
         if (playerLightObj) playerLightObj->SetParent(Owner(), false);
-        SetPlayerLight();
     }
+    BaseCharacterRenderController::SetPlayerLight();
     const bool appears = !propertyHolder->GetDontShowShowOutEffect(true);
     if (appears && !propertyHolder->isFinishShowOffEffect) SetIsDisableAllSpriteRenderer(true);
 }

@@ -114,7 +114,7 @@ void AnimatorCharacterRenderController::AddWeaponUseListener(const std::string& 
                                                              const std::string& skillHolderId) {
     const auto container = AnimatorParam::Container(paramName);
     if (!container) return;
-    SetSkillAnimationTime(skillHolderId);
+    if (weaponSkillHolders.insert(skillHolderId).second) SetSkillAnimationTime(skillHolderId);
     AddListener(eventName, Listener<bool, int>([this, container = *container](bool isAccumlate, int index) {
                     OnUseSkill(isAccumlate, container, index);
                 }));

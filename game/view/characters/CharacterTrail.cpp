@@ -27,7 +27,7 @@ void BaseCharacterRenderController::LoadFollowEffect(const PropertyConfigRow& ro
 void BaseCharacterRenderController::UpdateFollowEffect(const std::string& effectId) {
     if (!propertyHolder->isPlayer()) return;
     propertyHolder->trailEffect = effectId;
-    ViewObjects::ReturnGameObject(TrailSpriteObj.Get());
+    if (TrailSpriteObj && TrailEffectObj) TrailSpriteObj->SetParent(TrailEffectObj.Get());
     ViewObjects::ReturnGameObject(TrailEffectObj.Get());
     TrailSpriteObj = TrailEffectObj = nullptr;
     needStandAnim = false;

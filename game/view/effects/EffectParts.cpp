@@ -56,7 +56,9 @@ class AutoCreate : public Component, public IPoolObj, public ICloneObj {
 public:
     void Init(const BaseCloneData& data) override {
         auto* skill = dynamic_cast<const SkillCloneData*>(&data);
-        if (skill && created) created->localScale = created->localScale * skill->scale.AsFloat();
+        if (!skill) return;
+        scale = skill->scale.AsFloat();
+        if (created) created->localScale = created->localScale * scale;
     }
     void PoolStartImmediately() override {}
     void PoolStart() override {
@@ -65,13 +67,21 @@ public:
         if (!path || path->empty()) return;
         created = ViewObjects::LoadSyncAndInstantiate(*path, Owner()->Position(), 0, GameObjectType::Effect);
     }
-    void ResetObj() override { created = nullptr; }
+    void ResetObj() override {
+        created = nullptr;
+        scale = 1;
+    }
 
 protected:
-    void Start() override { PoolStart(); }
+    // In its place by now, and it may know its skill.
+    void Start() override {
+        PoolStart();
+        if (created) created->localScale = created->localScale * scale;
+    }
 
 private:
     Ref<SceneObject> created;
+    float scale = 1;
 };
 const Kinds<Component>::Of<AutoCreate> autoCreate;
 

@@ -73,15 +73,15 @@ void SwingWeaponRenderController::Swing(int) { normalGlidroSequence->Play(); }
 
 void SwingWeaponRenderController::PlayTween2(bool) { StrikeTo(Strike, accumlateTargetZ); }
 
-void SwingWeaponRenderController::StrikeTo(size_t step, float angle) {
+void SwingWeaponRenderController::StrikeTo(size_t step, float angle, bool goesOn) {
     Charge(step).endValueFloat = angle - accumlateGlidroSequence->Owner()->localRotation;
-    Release(step);
+    Release(step, goesOn);
 }
 
-void SwingWeaponRenderController::Release(size_t step) {
+void SwingWeaponRenderController::Release(size_t step, bool goesOn) {
     if (const TweenPtr& hold = Charge(Hold).tween) hold->Pause();
     Charge(step).CustomPlay(false);
-    if (step + 1 >= accumlateGlidroSequence->animations().size()) return;
+    if (!goesOn || step + 1 >= accumlateGlidroSequence->animations().size()) return;
     Charge(step).tween->OnComplete([this, step] { Charge(step + 1).CustomPlay(false); });
 }
 
@@ -162,7 +162,7 @@ class AxeWeaponRenderController : public SwingWeaponRenderController {
         return SwingTime() - normalGlidroSequence->animations().at(0)->duration;
     }
     void PlayTween2(bool isAccumlate) override {
-        if (isAccumlate) return StrikeTo(Strike, -360);
+        if (isAccumlate) return StrikeTo(Strike, -360, false);
         const auto& swing = normalGlidroSequence->animations();
         StrikeTo(Follow, swing.at(0)->endValueFloat + swing.at(1)->endValueFloat);
     }

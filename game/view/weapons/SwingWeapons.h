@@ -30,8 +30,8 @@ protected:
     virtual bool StrikesBeforeSwing() const { return false; }  // its charge has one step more than its swing
 
     GlidroAnimation& Charge(size_t step) const;
-    void Release(size_t step);                // then goes on with the ones after it
-    void StrikeTo(size_t step, float angle);  // from wherever it is held
+    void Release(size_t step, bool goesOn = true);                // with the step after it
+    void StrikeTo(size_t step, float angle, bool goesOn = true);  // from wherever it is held
 
     float accumlateTargetZ = 0;  // where a blow ends
 };

@@ -14,7 +14,9 @@
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Bullets.h"
+#include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"
+#include "game/core/EventDispatcher.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/ViewObjects.h"
@@ -76,6 +78,18 @@ TEST_F(LooksTest, AHitFlashesAndEachNewOneProlongsIt) {
     EXPECT_EQ(Shading(), "");
 }
 
+TEST_F(LooksTest, ItsBodySwingsAlongWithAWeaponThatItTakesAgain) {
+    LoadRows<SkillHolderConfig>({{{"Id", "Cut"}, {"SkillContainerName", "Cut"}}});
+    LoadRows<SkillContainerConfig>({{{"Id", "Cut"}, {"Skill", "Cut"}}});
+    LoadRows<SkillConfig>({{{"Id", "Cut"}, {"ClassName", "HitSkill"}, {"SpecialTime", "0;500"}}});
+    look->AddWeaponUseListener("cut", "Skill0", "Cut");
+    look->ClearWeaponUseListener("cut");
+    look->AddWeaponUseListener("cut", "Skill0", "Cut");
+    EventDispatcher::Instance().Dispatcher("cut", false, 0);
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Clip(), "Skill0");
+}
+
 TEST_F(LooksTest, TheDeadLieDownAndTurnGrey) {
     Hurt(10);
     PlayFor(FP::EN1);
@@ -119,6 +133,12 @@ TEST_F(LooksTest, FriendsCarryALightWhereSpritesAreLit) {
         ASSERT_TRUE(light);
         EXPECT_EQ(light->IsActive(), isLit) << name;
     }
+    foe = Spawn("Foe");
+    const int parts = foe->Owner()->ChildCount();
+    InTick([&] { GameResourceManager::SyncReturn(foe->Owner()); });
+    ASSERT_EQ(Spawn("Foe"), foe);
+    PlayFor(1);
+    EXPECT_EQ(foe->Owner()->ChildCount(), parts) << "the same light in its next life";
 }
 
 TEST_F(LooksTest, EffectsKnowTheirSkill) {
@@ -180,8 +200,8 @@ TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {
 TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
     GoldItem* coin = nullptr;
     InTick([&] {
-        coin =
-            GameResourceManager::LoadSyncAndSyncInstantiate("^^Coin.prefab", {2, 0}, 0)->GetComponent<GoldItem>();
+        coin = GameResourceManager::LoadSyncAndSyncInstantiate("^^Coin.prefab", {2, 0}, 0)
+                   ->GetComponent<GoldItem>();
         coin->canSeePlayerIndex = 2;
     });
     PlayFor(FP::EN1);
@@ -224,6 +244,20 @@ TEST_F(LooksTest, EffectsEndByThemselvesAndAreNeverTooMany) {
     Effects::Show("^^Spark.prefab", {1, 2});
     EXPECT_EQ(count(), 1) << "used again";
     EXPECT_NO_THROW(Effects::Show("^^NoSuchEffect.prefab", {})) << "a look that is missing stops no battle";
+}
+
+TEST_F(LooksTest, AnEffectThatIsUsedAgainBeginsWithItsFirstPicture) {
+    AddTemplate("Fallen",
+                R"({"view": ["SpriteRenderer", ["Animator", {"controller": "^^Goblin.controller"}]]})");
+    auto show = [] { return ViewObjects::LoadSyncAndInstantiate("^^Fallen.prefab"); };
+    SceneObject* effect = show();
+    const auto& shown = effect->GetComponent<SpriteRenderer>()->sprite;
+    const auto first = shown;
+    effect->GetComponent<Animator>()->Play("Dead");
+    ASSERT_NE(shown, first);
+    ViewObjects::ReturnGameObject(effect);
+    ASSERT_EQ(show(), effect);
+    EXPECT_EQ(shown, first);
 }
 
 TEST_F(LooksTest, ALauncherSmokesAsLongAsItShoots) {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/view/SoundPlayer.h"
+#include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 #include "game/battle/damage/Damage.h"
@@ -142,6 +143,23 @@ TEST_F(WeaponLooksTest, AChargedHammerComesDownWhenItIsLetGo) {
     PlayFor(FP::Half);
     EXPECT_NEAR(head.localRotation, -50, 0.1);
     EXPECT_EQ(blows, 1);
+}
+
+TEST_F(WeaponLooksTest, ASpareOneHangsOnTheBackUntilItIsThrown) {
+    AddTemplate("Bearer", R"({"use": "^^CharacterLook.prefab",
+        "parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem", "BaseStateManager",
+                  "BaseSkillController", "CharacterHealth", "BasePhysicsController", "EquipmentManager",
+                  "PropertyHolder"],
+        "data": [["PropertyConfig", "Hero"]]})");
+    hero = Spawn("Bearer");
+    EquipmentManager& pack = *hero->equipmentManager;
+    InTick([&] { pack.ChangeExtraWeaponMaxNum(1); });
+    const SceneObject* bow = Take("bow_001Weapon");
+    const size_t pictures = bow->GetComponentsInChildren<SpriteRenderer>(true).size();
+    Take("shotgun_001Weapon");
+    EXPECT_EQ(bow->GetComponentsInChildren<SpriteRenderer>(true).size(), pictures - 1);
+    InTick([&] { pack.ChangeExtraWeaponMaxNum(-1); });
+    EXPECT_EQ(bow->GetComponentsInChildren<SpriteRenderer>(true).size(), pictures);
 }
 
 }  // namespace
