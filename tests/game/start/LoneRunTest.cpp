@@ -5,6 +5,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/level/flow/RewardChoice.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -69,6 +70,41 @@ TEST_F(LoneRunTest, AsksForARewardBeforeItGoesOn) {
     EXPECT_TRUE(Comes([] { return !IsShown("选择奖励"); }));
     EXPECT_EQ(rewardChoice->Taken(1)->config, reward.config);
     EXPECT_TRUE(Arrives("Lanes"));
+}
+
+TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
+    Begin(false, "Camp");
+    hand.Wait(2);
+    auto use = [&](const char* name, const LvVector2& beside) {
+        const SceneObject* thing = World::Find(name);
+        const LvVector2 place = thing->GetComponent<LvTransform2D>()->position() + beside;
+        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+        hand.Wait(0.5);
+        hand.Look(std::string("at ") + name);
+        Input::OnMouseButton(3, true);
+        hand.Wait(0.2);
+        Input::OnMouseButton(3, false);
+        hand.Wait(0.2);
+    };
+    use("Stand1", {0, -1});
+    EXPECT_TRUE(Shows("金币不足"));
+    MyLockvaneManager::EnterTick([] { Hero().SetMoney(100); });
+    use("Stand1", {0, -1});
+    EXPECT_TRUE(Shows("金币 40"));
+
+    use("Chest", {0, -1});
+    hand.Wait(2);
+    hand.Look("chest open");
+
+    use("LootBox", {0, -1});
+    EXPECT_TRUE(Shows("拿取 治疗药水"));
+    hand.Wait(0.5);
+    hand.Look("loot box");
+    Press("拿取 石像");
+    EXPECT_TRUE(Shows("放入 石像"));
+    Press("closeBtn");
+    EXPECT_TRUE(Comes([] { return !IsShown("放入 石像"); }));
+    hand.Look("closed");
 }
 
 }  // namespace
