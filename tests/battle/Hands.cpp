@@ -53,7 +53,8 @@ void Hands::Act(const PropertyHolder& hero) {
     }
     moveInput = way.normalized();
     isButton[static_cast<int>(ButtonName::Button1)] = mood >> 25 & 3;
-    for (ButtonName pressed : {ButtonName::Button3, ButtonName::Button6, ButtonName::Button15}) {
+    for (ButtonName pressed :
+         {ButtonName::Button3, ButtonName::Button6, ButtonName::Button7, ButtonName::Button15}) {
         SetButtonIndex(pressed, static_cast<uint8_t>(ticks / 40 % 100));
     }
 }
