@@ -14,6 +14,7 @@
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
+#include "game/core/Collections.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Probability.h"
@@ -52,12 +53,14 @@ void Raise(std::vector<int>& weights, const std::vector<int>& prices, const Orde
     }
 }
 
-void Put(DDSSlotData& slot, int index, const std::vector<std::string>& content,
+// With nothing left to draw from, the slot stays empty.
+void Put(DDSSlotData& slot, const std::vector<int>& weights, const std::vector<std::string>& content,
          const std::vector<int>& prices) {
-    slot.index = index;
-    slot.config = content.at(index);
-    slot.price = prices.at(index);
-    slot.lockStatus = DDSSlotData::Filled;
+    const bool isAny = std::ranges::any_of(weights, [](int weight) { return weight > 0; });
+    slot.lockStatus = isAny ? DDSSlotData::Filled : DDSSlotData::Empty;
+    slot.index = Utils::CalculateProbability(weights, -1);
+    slot.config = isAny ? content.at(slot.index) : "";
+    slot.price = isAny ? prices.at(slot.index) : 0;
 }
 
 // "OPERATION", with a slot "OPERATION_SLOT"
@@ -140,57 +143,47 @@ void SlotShop::DDSSelectType(PropertyHolder& holder, const std::string& types) {
 
 void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRow*>& activeCard) {
     Rows& rows = ddsRowDic[trueIndex];
-    std::vector<std::pair<DDSSlotData*, int>> open;
-    for (int i = 0; DDSSlotData & slot : ddsSlotDataDic[trueIndex]) {
-        if (slot.lockStatus == DDSSlotData::Empty || slot.lockStatus == DDSSlotData::Filled)
-            open.push_back({&slot, i});
-        i++;
-    }
-    if (open.empty()) return;
-    int forced = 0;
-    std::vector<int> drawnPackages;
-    for (auto [slot, place] : open) {
+    std::vector<std::string> unwanted;  // packages that are held, or lie in another slot
+    for (const CardConfigRow* card : activeCard) unwanted.push_back(card->ID);
+    const int missing = static_cast<int>(rows[0].CardPackageContent.size() - activeCard.size());
+    bool isAnyOpen = false;
+    for (int place = 0, forced = 0; DDSSlotData & slot : ddsSlotDataDic[trueIndex]) {
         DreamDramaSummerConfigRow& row = rows[place];
-        DreamDramaSummerConfigRow& packages = place < PackageSlotNum ? rows[0] : row;
-        const int missing =
-            static_cast<int>(packages.CardPackageContent.size()) - static_cast<int>(activeCard.size());
-        if (place < PackageSlotNum && !activeCard.empty() && forced < missing) {
-            slot->type = DDSSlotData::CardPackage;
-            forced++;
-        } else {
-            slot->type = Utils::CalculateProbability(row.TypeProbability, -1);
-        }
-        switch (slot->type) {
+        const bool hasSchools = place++ < PackageSlotNum;
+        if (slot.lockStatus != DDSSlotData::Empty && slot.lockStatus != DDSSlotData::Filled) continue;
+        isAnyOpen = true;
+        const bool isForced = hasSchools && !activeCard.empty() && forced < missing;
+        forced += isForced;
+        slot.type =
+            isForced ? DDSSlotData::CardPackage : Utils::CalculateProbability(row.TypeProbability, -1);
+        switch (slot.type) {
             case DDSSlotData::Weapon:
                 Raise(row.WeaponProbability, row.WeaponPrice, FastWeaponRateChange);
-                Put(*slot, Utils::CalculateProbability(row.WeaponProbability, -1), row.WeaponContent,
-                    row.WeaponPrice);
+                Put(slot, row.WeaponProbability, row.WeaponContent, row.WeaponPrice);
                 break;
-            case DDSSlotData::CardPackage: {
-                Raise(packages.CardPackageProbability, packages.CardPackagePrice, FastCardPackageRateChange);
-                for (int& weight : packages.CardPackageProbability) weight = std::max(weight, 1);
-                std::vector<int> weights = packages.CardPackageProbability;
-                for (const CardConfigRow* card : activeCard) {
-                    auto held = std::ranges::find(packages.CardPackageContent, card->ID);
-                    if (held != packages.CardPackageContent.end())
-                        weights[held - packages.CardPackageContent.begin()] = 0;
-                }
-                for (int drawn : drawnPackages) weights[drawn] = 0;
-                const int index = Utils::CalculateProbability(weights, -1);
-                drawnPackages.push_back(index);
-                Put(*slot, index, packages.CardPackageContent, packages.CardPackagePrice);
+            case DDSSlotData::CardPackage:
+                PutPackage(slot, hasSchools ? rows[0] : row, unwanted);
                 break;
-            }
             case DDSSlotData::Card:
-                Put(*slot, Utils::CalculateProbability(row.CardProbability, -1), row.CardContent,
-                    row.CardPrice);
+                Put(slot, row.CardProbability, row.CardContent, row.CardPrice);
                 break;
             default:
-                Put(*slot, Utils::CalculateProbability(row.BottleProbability, -1), row.BottleContent,
-                    row.BottlePrice);
+                Put(slot, row.BottleProbability, row.BottleContent, row.BottlePrice);
         }
     }
-    DrawNumDic[trueIndex]++;
+    if (isAnyOpen) DrawNumDic[trueIndex]++;
+}
+
+void SlotShop::PutPackage(DDSSlotData& slot, DreamDramaSummerConfigRow& row,
+                          std::vector<std::string>& unwanted) const {
+    Raise(row.CardPackageProbability, row.CardPackagePrice, FastCardPackageRateChange);
+    for (int& weight : row.CardPackageProbability) weight = std::max(weight, 1);
+    std::vector<int> weights = row.CardPackageProbability;
+    for (size_t i = 0; i < weights.size(); i++) {
+        if (Utils::ArrayContain(unwanted, row.CardPackageContent.at(i))) weights[i] = 0;
+    }
+    Put(slot, weights, row.CardPackageContent, row.CardPackagePrice);
+    unwanted.push_back(slot.config);
 }
 
 void SlotShop::DDSUpdateRefreshCost(int trueIndex) {
@@ -226,7 +219,7 @@ void SlotShop::DDSRefresh(PropertyHolder& holder) {
         Tell(holder, "金币不足");
         return TellRefresh(holder, false);
     }
-    DDSDrawReward(player, holder.equipmentManager->GetActiveCardPackageCard(false));
+    DDSDrawReward(player, holder.equipmentManager->GetActiveCardPackageCard(true));
     TellRefresh(holder, true);
 }
 

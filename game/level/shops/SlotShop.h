@@ -57,6 +57,8 @@ public:
 
 private:
     void DDSDrawReward(int trueIndex, const std::vector<const CardConfigRow*>& activeCard);
+    void PutPackage(DDSSlotData& slot, DreamDramaSummerConfigRow& row,
+                    std::vector<std::string>& unwanted) const;
     void DDSUpdateRefreshCost(int trueIndex);
     Slots* SlotsOf(const PropertyHolder& holder);
     DDSSlotData* SlotOf(const PropertyHolder& holder, int slotIndex);

@@ -6,6 +6,7 @@
 #include "engine/base/LvRandom.h"
 #include "game/battle/Notices.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -166,6 +167,15 @@ void LootTrigger::OnSyncedStart() {
         GameResourceManager::SyncDestroy(Owner());
     }
     BaseTrigger::OnSyncedStart();
+}
+
+// Whoever has left the game looks into it no more: others want to, and so do they when they are back.
+void LootTrigger::OnSyncedUpdate() {
+    BaseTrigger::OnSyncedUpdate();
+    for (auto index = checkingHolderIndexSet.begin(); index != checkingHolderIndexSet.end();) {
+        const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(*index);
+        index = holder && holder->owner->isActive ? std::next(index) : checkingHolderIndexSet.erase(index);
+    }
 }
 
 LootTrigger::LootList& LootTrigger::GetLootList(const PropertyHolder& holder) {

@@ -54,6 +54,7 @@ public:
     void LootCloseBox(PropertyHolder& holder);
 
     void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
 };
 
 }  // namespace vobrk

@@ -28,8 +28,11 @@ struct ShopsTest : RunTest {
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}, {"CardCapacity", "6"}}});
         LoadRows<BottleConfig>({{{"ID", "Red"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;1"}},
                                 {{"ID", "Blue"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;1"}}});
-        LoadRows<CardConfig>(
-            {{{"ID", "Sword"}}, {{"ID", "Sword2"}}, {{"ID", "Shield"}}, {{"ID", "Shield3"}}});
+        LoadRows<CardConfig>({{{"ID", "Sword"}},
+                              {{"ID", "Sword2"}},
+                              {{"ID", "Shield"}},
+                              {{"ID", "Shield3"}},
+                              {{"ID", "Pack1002"}}});
         LoadRows<MaterialFallConfig>(
             {{{"ID", "Tooth"}, {"showInBackpack", "1"}}, {{"ID", "Claw"}, {"showInBackpack", "1"}}});
     }
@@ -219,6 +222,18 @@ TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
     Do(OtherMessageKeyValue::DreamDramaSummer, "4_99");  // no such slot
     Do(OtherMessageKeyValue::DreamDramaSummer, "0");     // too dear
     EXPECT_EQ(slots()[3].lockStatus, DDSSlotData::Empty);
+
+    // One of the three cards is held, so the first slots have but two to show.
+    Do(OtherMessageKeyValue::DreamDramaSummer, "3_0");
+    Give(25);
+    InTick([] {
+        EquipmentManager& pack = *Hero().equipmentManager;
+        pack.PickUpCard(CardConfig::Instance->Get("Pack1002"), pack.cardPackageList);
+    });
+    Do(OtherMessageKeyValue::DreamDramaSummer, "0");
+    packs.clear();
+    for (int i = 0; i < 3; i++) packs.insert(slots()[i].config);
+    EXPECT_THAT(packs, ElementsAre("", "Pack1001", "Pack1003"));
 }
 
 // --- Loot boxes
@@ -275,6 +290,9 @@ TEST_F(LootTest, ThingsAreTakenOutAndTrophiesPutIn) {
     EXPECT_THAT(Inside(), ElementsAre("", "Claw", "Claw", "Claw", "Claw"));
     EXPECT_TRUE(Find(TriggerType::MaterialFall));
     Loot("4_1__");
+    EXPECT_TRUE(box->CanPickUp(Hero()));
+
+    InTick([&] { box->checkingHolderIndexSet.insert(99); });  // somebody who is gone
     EXPECT_TRUE(box->CanPickUp(Hero()));
 }
 
