@@ -293,6 +293,7 @@ TEST_F(LootTest, ThingsAreTakenOutAndTrophiesPutIn) {
     EXPECT_TRUE(box->CanPickUp(Hero()));
 
     InTick([&] { box->checkingHolderIndexSet.insert(99); });  // somebody who is gone
+    PlayFor(FP::EN1);
     EXPECT_TRUE(box->CanPickUp(Hero()));
 }
 
