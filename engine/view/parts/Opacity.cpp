@@ -22,13 +22,16 @@ void Fade(const SceneObject& object, float alpha, const Opacity* group) {
 
 void Opacity::LateUpdate() {
     float all = alpha;
-    for (auto* object = Owner()->Parent(); object; object = object->Parent()) {
+    for (auto* object = isAlone ? nullptr : Owner()->Parent(); object; object = object->Parent()) {
         auto* outer = object->GetComponent<Opacity>();
         if (outer && outer->IsEnabled()) all *= outer->alpha;
     }
     if (all != 1) Fade(*Owner(), all, this);
 }
 
-void Opacity::ReadFields(FieldReader& reader) { reader.Read("alpha", alpha); }
+void Opacity::ReadFields(FieldReader& reader) {
+    reader.Read("alpha", alpha);
+    reader.Read("isAlone", isAlone);
+}
 
 }  // namespace vobrk

@@ -9,9 +9,10 @@ class SceneObject;
 class Opacity : public Component {
 public:
     float alpha = 1;
+    bool isAlone = false;  // what is above it fades without it
 
 protected:
-    // alpha
+    // alpha, isAlone
     void ReadFields(FieldReader& reader) override;
 
 private:
