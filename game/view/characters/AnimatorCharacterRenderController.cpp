@@ -35,7 +35,8 @@ constexpr float RunLength = 5.4f;  // units that a player covers while its run i
 constexpr float BeHitTime = 0.5f;
 
 const int param1 = Animator::StringToId("param"), param2 = Animator::StringToId("param2"),
-          toNextStage = Animator::StringToId("triggerToNextStage");
+          toNextStage = Animator::StringToId("triggerToNextStage"),
+          idleDelay = Animator::StringToId("SpecialIdleStartDelay");
 
 }  // namespace
 
@@ -59,6 +60,8 @@ void AnimatorCharacterRenderController::Awake() {
 void AnimatorCharacterRenderController::OnControllerChange() {
     const bool isDriven = animator && animator->HasParameter(param1);
     layers.assign(isDriven ? static_cast<size_t>(animator->LayerCount()) : 0, {});
+    hasSpecialIdle = isDriven && animator->HasParameter(idleDelay);
+    if (hasSpecialIdle) specialIdleStartDelay = animator->GetFloat(idleDelay);
 }
 
 void AnimatorCharacterRenderController::Start() {
@@ -94,10 +97,6 @@ void AnimatorCharacterRenderController::OnSpeedChange() {
 
 void AnimatorCharacterRenderController::InitAfterPropertyHolderStartNextFrame() {
     OnPickUpWeapon();
-    const int delay = Animator::StringToId("SpecialIdleStartDelay");
-    hasSpecialIdle = animator && animator->HasParameter(delay);
-    if (!hasSpecialIdle) return;
-    specialIdleStartDelay = animator->GetFloat(delay);
     AddListener(Text("{0}{1}", EventName::GameEvent::OnSkillContainerUse, propertyHolder->index),
                 Listener<>([this] { specialIdleStartTime = 0; }));
 }

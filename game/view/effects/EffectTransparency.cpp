@@ -58,19 +58,33 @@ void EffectTransparency::ShowAndHideEffect(const PropertyHolder* holder, const S
 
 void EffectTransparency::ReadFields(FieldReader& reader) { reader.Read("minTransparency", minTransparency); }
 
+void EffectTransparency::Awake() {
+    for (auto* renderer : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {
+        parts.push_back({renderer, renderer->color.a, renderer->sortingLayer});
+    }
+}
+
+void EffectTransparency::ResetObj() {
+    for (const Part& part : parts) {
+        if (!part.renderer) continue;
+        part.renderer->color.a = part.alpha;
+        part.renderer->sortingLayer = part.layer;
+    }
+}
+
 void EffectTransparency::SetTransparency(int transparency) {
     const int percent = std::max(minTransparency, transparency);
     if (percent == 0) return Owner()->SetActive(false);
-    for (auto* renderer : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {
-        renderer->color.a = static_cast<float>(percent) / 100;
+    for (const Part& part : parts) {
+        if (part.renderer) part.renderer->color.a = static_cast<float>(percent) / 100;
     }
 }
 
 void EffectTransparency::AddOrder() {
     using enum SpriteSortingLayer;
-    for (auto* renderer : Owner()->GetComponentsInChildren<SpriteRenderer>(true)) {
-        if (SpriteSortingLayerUtil::GetSpriteSortingLayer(*renderer) == Effect2) {
-            SpriteSortingLayerUtil::SetSpriteSortingLayer(*renderer, Effect3);
+    for (const Part& part : parts) {
+        if (part.renderer && SpriteSortingLayerUtil::GetSpriteSortingLayer(*part.renderer) == Effect2) {
+            SpriteSortingLayerUtil::SetSpriteSortingLayer(*part.renderer, Effect3);
         }
     }
 }

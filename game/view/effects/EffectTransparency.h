@@ -1,13 +1,16 @@
 #pragma once
-#include "engine/world/Component.h"
+#include <vector>
+
+#include "engine/world/SceneObject.h"
+#include "game/core/IPoolObj.h"
 
 namespace vobrk {
 
 class PropertyHolder;
-class SceneObject;
+class SpriteRenderer;
 
 // On an effect that the player may want to see less of.
-class EffectTransparency : public Component {
+class EffectTransparency : public Component, public IPoolObj {
 public:
     void SetTransparency(int transparency);  // percent; 0 hides it, unless the template forbids that
     void AddOrder();                         // in front of the others' effects
@@ -16,11 +19,22 @@ public:
     static void ShowAndHideEffect(const PropertyHolder* holder, const SceneObject& effect);
     static void ReadSettings();
 
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;  // the next one to show it may be seen differently
+
 protected:
+    void Awake() override;
     // minTransparency
     void ReadFields(FieldReader& reader) override;
 
 private:
+    struct Part {
+        Ref<SpriteRenderer> renderer;
+        float alpha;
+        int layer;
+    };
+    std::vector<Part> parts;  // as the template has them
     int minTransparency = 0;
 };
 

@@ -39,8 +39,8 @@ public:
     void Init(const BaseCloneData& data) override {
         auto* hit = dynamic_cast<const HitCloneData*>(&data);
         const FastPhysicsItem* victim = hit ? hit->damage->damageParam.beHurtCol.Get() : nullptr;
+        followTra = victim ? victim->Owner() : nullptr;
         if (!victim) return;
-        followTra = victim->Owner();
         Follow();
         const LvTransform2D* attacker = hit->damage->damageParam.attackTransform2D.Get();
         const bool looksLeft = attacker && Owner()->Position().x < attacker->Owner()->Position().x;

@@ -51,6 +51,11 @@ void WarningSetSpriteRenderer::PlayEffectAnim(float duration) {
     filling->SetEase(Ease::Linear);
 }
 
+void WarningSetSpriteRenderer::ResetObj() {
+    if (filling) filling->Kill();
+    if (effectSpriteRenderer) effectSpriteRenderer->Owner()->SetActive(false);
+}
+
 // Above the mountain that the attacker stands on, and under all figures.
 void WarningSetSpriteRenderer::SetHeight(const PropertyHolder* holder, Vector2 pos) {
     auto* heights = holder ? holder->Owner()->GetComponent<SpriteHeightSystem>() : nullptr;

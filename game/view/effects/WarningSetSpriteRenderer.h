@@ -2,6 +2,7 @@
 #include "engine/ui/Tween.h"
 #include "engine/world/SceneObject.h"
 #include "game/battle/Looks.h"
+#include "game/core/IPoolObj.h"
 
 namespace vobrk {
 
@@ -9,7 +10,7 @@ class SpriteRenderer;
 
 // On the template of a marker that warns of an attack: a picture whose size is set, and one in it that fills
 // up until the attack comes. Sizes are those of the scene, whatever the marker is put on.
-class WarningSetSpriteRenderer : public Component {
+class WarningSetSpriteRenderer : public Component, public IPoolObj {
 public:
     virtual void SetSize(Vector2 size);
     Vector2 Size() const;
@@ -17,6 +18,10 @@ public:
 
     // The ground's of the attacker.
     void SetHeight(const PropertyHolder* holder, Vector2 pos);
+
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override;  // whoever takes it next may not want it filled
 
 protected:
     // fill

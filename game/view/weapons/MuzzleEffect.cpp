@@ -25,8 +25,8 @@ class MuzzleEffect : public Component, public ILauncherLook {
         auto* particles = effect ? effect->GetComponentInChildren<ParticleSystem>(true) : nullptr;
         if (!particles) return;
         if (isFirst) {
-            EffectTransparency::ShowAndHideEffect(holder, *effect);
             effect->IsActiveSelf() ? particles->Play() : effect->SetActive(true);
+            EffectTransparency::ShowAndHideEffect(holder, *effect);  // which may hide it
         } else if (isLast) {
             particles->Stop();
         }

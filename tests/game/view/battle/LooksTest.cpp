@@ -19,6 +19,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
+#include "game/view/effects/EffectTransparency.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
 #include "game/view/map/SpriteLighting.h"
@@ -226,6 +227,7 @@ TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
     EXPECT_FLOAT_EQ(fill->localScale.x, 1);
     marker.reset();
     EXPECT_FALSE(shown->IsActive());
+    EXPECT_FALSE(fill->IsActiveSelf()) << "the next one may not want it";
 }
 
 TEST_F(LooksTest, EffectsEndByThemselvesAndAreNeverTooMany) {
@@ -258,6 +260,17 @@ TEST_F(LooksTest, AnEffectThatIsUsedAgainBeginsWithItsFirstPicture) {
     ViewObjects::ReturnGameObject(effect);
     ASSERT_EQ(show(), effect);
     EXPECT_EQ(shown, first);
+}
+
+TEST_F(LooksTest, OnlyThePlayersOwnEffectsAreFaint) {
+    SceneObject* spark = ViewObjects::LoadSyncAndInstantiate("^^Spark.prefab");
+    const float& alpha = spark->GetComponentInChildren<SpriteRenderer>()->color.a;
+    const float usual = alpha;
+    spark->GetComponent<EffectTransparency>()->SetTransparency(30);
+    EXPECT_FLOAT_EQ(alpha, 0.3f);
+    ViewObjects::ReturnGameObject(spark);
+    ASSERT_EQ(ViewObjects::LoadSyncAndInstantiate("^^Spark.prefab"), spark);
+    EXPECT_EQ(alpha, usual);
 }
 
 TEST_F(LooksTest, ALauncherSmokesAsLongAsItShoots) {
