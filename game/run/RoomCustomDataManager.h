@@ -36,6 +36,7 @@ struct LeavingPlayer {
     std::string aiTree;  // empty: as before
     CarriedData playerData;
     std::string selectedCardPackageCard;  // a reward taken from a deck; empty: none
+    int randomCardRewardTimes = 0;        // how often the rewards of potions can still be drawn anew
 };
 
 // Keeps the state of the run and leads it from scene to scene. One client writes for all (the room's master

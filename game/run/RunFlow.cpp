@@ -84,6 +84,7 @@ void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
         properties.Set(&RoomState::playerConnectionStateDic, id, player.connection);
         if (!player.aiTree.empty()) properties.Set(&RoomState::playerAIBehaviourTreeDic, id, player.aiTree);
         properties.Set(&RoomState::playerDataDic, id, player.playerData);
+        properties.Set(&RoomState::randomCardRewardTimesDic, id, player.randomCardRewardTimes);
         if (player.selectedCardPackageCard.empty()) continue;
         const int card = CardConfig::Instance->TryGetListIndex(player.selectedCardPackageCard);
         if (card < 0) continue;

@@ -49,7 +49,8 @@ void IInput::SetOtherMessage(const std::string& msg) {
 }
 
 void IInput::OnOtherMessageHeard(int tick) {
-    if (otherMessages.size() > 1 && otherMessages.front().tick == tick) otherMessages.pop_front();
+    lastOtherMessageTick = std::max(lastOtherMessageTick, tick);
+    while (otherMessages.size() > 1 && otherMessages.front().tick <= tick) otherMessages.pop_front();
 }
 
 void IInput::SetUIOtherMessage(int type, const std::string& msg) {

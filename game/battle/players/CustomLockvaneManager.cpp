@@ -79,8 +79,7 @@ std::vector<LeavingPlayer> LeavingPlayers() {
             player.connection = input->playerConnectionState;
             player.aiTree = input->commandHandUpAI;
         }
-        auto& card = CustomLockvaneManager::hooks->selectedCardPackageCard;
-        if (card) player.selectedCardPackageCard = card(holder->index);
+        if (auto& addRewards = CustomLockvaneManager::hooks->addRewards) addRewards(holder->index, player);
     }
     return players;
 }

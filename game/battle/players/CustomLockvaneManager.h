@@ -16,6 +16,7 @@ class CustomLockvaneManager;
 class ILockvaneUISelect;
 struct CardConfigRow;
 struct CardPackageConfigRow;
+struct LeavingPlayer;
 struct PropertyAdditionConfigRow;
 struct PropertyConfigRow;
 struct SkinConfigRow;
@@ -64,8 +65,8 @@ public:
         // Lets the players change the dark factors that were drawn. It ends by storing them in the run's
         // state and calling InitFactor, on every client in the same tick.
         std::function<ILockvaneUISelect*(const Ints& darkFactors)> chooseDarkFactor;
-        // The card that a player's entity took as reward from its deck, by its index; empty: none.
-        std::function<std::string(int holderIndex)> selectedCardPackageCard;
+        // What an entity's player takes along of the level's rewards.
+        std::function<void(int holderIndex, LeavingPlayer& player)> addRewards;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

@@ -16,7 +16,6 @@
 #include "game/level/flow/Later.h"
 #include "game/level/flow/RewardLists.h"
 #include "game/level/flow/TakenRewards.h"
-#include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -98,7 +97,6 @@ void DreamRewards::ResetReward(PropertyHolder& holder) {
     int& times = randomCardRewardTimesDic[holder.index];
     if (times < 1 || !holderRewardDic.contains(holder.index)) return;
     times--;
-    if (holder.isLocalPlayer()) RoomCustomDataManager::Instance()->SetPlayerRandomRewardTimes(times);
     ShowNext(holder);
 }
 
@@ -147,8 +145,8 @@ void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
     if (Utils::ArrayContain(deck, position)) return;
     deck.push_back(position);
     run.SetPlayerNewCardPackage(deck);
-    // Where the past is only made up for, the card is in the inputs already.
-    if (LockvaneManager::IsReconnecting() || MyLockvaneManager::IsLoadSingleRecord) return;
+    // Also where the past is made up for: a game that was killed in between has not sent it. What is in the
+    // inputs already is heard before this goes out.
     InputManager::Instance()->SetOtherMessage(
         InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, id));
     Raise(EventName::GameEvent::OnCardActive, id);

@@ -81,8 +81,13 @@ std::string RewardChoice::RewardKey(ChangeSceneType changeSceneType) {
 bool RewardChoice::ShowRewardNotification(ChangeSceneType changeSceneType) {
     const std::string key = RewardKey(changeSceneType);
     if (key.empty()) return false;
+    const CardRewardRandomConfigRow* row = CardRewardRandomConfig::Instance->TryGet(key);
+    if (!row) {
+        Log::Error("there are no rewards {0}", key);
+        return false;
+    }
     PropertyManager::Instance()->DisappearAllPlayer();
-    DrawLists(*CardRewardRandomConfig::Instance->Get(key));
+    DrawLists(*row);
     isOpen = true;
     Notices::OpenPanel("CardRewardNotification");
 

@@ -18,6 +18,7 @@
 #include "game/level/shops/SlotShop.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvCollider2D.h"
+#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
@@ -28,9 +29,10 @@ TriggerManager::~TriggerManager() = default;
 
 void TriggerManager::Awake() {
     current = this;
-    CustomLockvaneManager::hooks->selectedCardPackageCard = [](int holderIndex) {
+    CustomLockvaneManager::hooks->addRewards = [](int holderIndex, LeavingPlayer& player) {
         const SelectRewardItemData* reward = rewardChoice->Taken(holderIndex);
-        return reward && reward->isCardPackage ? reward->config : "";
+        if (reward && reward->isCardPackage) player.selectedCardPackageCard = reward->config;
+        player.randomCardRewardTimes = dreamRewards->randomCardRewardTimesDic[holderIndex];
     };
     for (auto& kind : Kinds<ITriggerAction>::All()) {
         auto action = kind.make();

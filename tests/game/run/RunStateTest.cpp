@@ -158,6 +158,7 @@ TEST_F(RunStateTest, ARunMovesOnWithWhatItsPlayersLeave) {
     player.reviveTime = 2;
     player.playerData[SerializeKey::PropertyHolderMoney] = "30";
     player.selectedCardPackageCard = "Ice";
+    player.randomCardRewardTimes = 3;
     RoomCustomDataManager::hooks->leavingPlayers = [&] { return std::vector{player}; };
     run->level = 3;
     run->playerReviveTimeDic[1] = 1;
@@ -172,6 +173,7 @@ TEST_F(RunStateTest, ARunMovesOnWithWhatItsPlayersLeave) {
     EXPECT_THAT(run->finishSceneName, ElementsAre(SceneName::current()));
     EXPECT_NE(run->syncedDataSceneName, "old");
     EXPECT_EQ(run->playerReviveTimeDic[1], 3);
+    EXPECT_EQ(run->randomCardRewardTimesDic[1], 3);
     EXPECT_EQ(run->playerDataDic[1][SerializeKey::PropertyHolderMoney], "30");
     EXPECT_THAT(run->playerSelectedCardPackageCardDic[1], ElementsAre(0, 1));
     EXPECT_THAT(run->GetCustomSerialize(CustomSerializeName::DailyTaskManager), ElementsAre(5));

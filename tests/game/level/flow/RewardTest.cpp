@@ -111,7 +111,9 @@ TEST_F(RewardTest, EachRewardPotionIsWorthAChoice) {
     auto offer = [] { return Names(dreamRewards->holderRewardDic[1]); };
     EXPECT_THAT(offer(), ElementsAre("Sword"));  // the other one is held, at a higher level
     for (int i = 0; i < 2; i++) Choose(OtherMessageKeyValue::ResetCardReward, "RandomCardBottle_NewReward");
-    EXPECT_EQ(run->randomCardRewardTimesDic[1], 0);
+    EXPECT_EQ(dreamRewards->randomCardRewardTimesDic[1], 0);
+    EXPECT_EQ(run->randomCardRewardTimesDic[1], 1);  // whoever comes back plays the level from its start
+    EXPECT_EQ(RoomCustomDataManager::hooks->leavingPlayers().at(0).randomCardRewardTimes, 0);
     EXPECT_THAT(offer(), SizeIs(1));
 
     Choose(OtherMessageKeyValue::SelectBottleRandomCard, "0_0_0");
@@ -145,6 +147,29 @@ TEST_F(RewardTest, ThePanelComesBackForWhatIsStillToChoose) {
     EXPECT_FALSE(dreamRewards->IsChoosing(1));
     EXPECT_TRUE(rewardChoice->IsChoosing(1));
     *Notices::screen = {};
+}
+
+// A new card goes to the other players by input. A game killed before that has been sent sends it when it
+// goes on.
+TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
+    LoadRows<NewCardPackageConfig>({{{"ID", "Shield"}}});
+    AddStage("DreamDramaMap", "");
+    Enter("DreamDramaMap");
+    InTick([] {
+        MyLockvaneManager::IsLoadSingleRecord = true;
+        DreamRewards::DreamDramaOrIDBCardPackage(Hero(), *NewCardPackageConfig::Instance->Get("Shield"),
+                                                 true);
+        MyLockvaneManager::IsLoadSingleRecord = false;
+    });
+    PlayFor(1);
+    EXPECT_THAT(Hero().equipmentManager->cardPackageList, SizeIs(1));
+
+    const int heard = LockvaneManager::Ticks() + 1;
+    InputManager::Instance()->SetOtherMessage("from the inputs");
+    InputManager::Instance()->OnOtherMessageHeard(heard);
+    EXPECT_EQ(InputManager::Instance()->OtherMessage(), "");
+    InputManager::Instance()->SetOtherMessage("next");
+    EXPECT_GT(InputManager::Instance()->OtherMessageTickKey(), heard);  // or nobody would hear it
 }
 
 TEST_F(RewardTest, AnEchoDreamBeginsWithAPack) {
