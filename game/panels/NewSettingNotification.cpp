@@ -34,7 +34,7 @@ void NewSettingNotification::OnShow() {
 }
 
 void NewSettingNotification::OnHide() {
-    if (!isRunHeld || !isRunHeld()) MyLockvaneManager::IsStopInSinglePlayerMode(false);
+    if (!isRunHeld()) MyLockvaneManager::IsStopInSinglePlayerMode(false);
 }
 
 }  // namespace vobrk

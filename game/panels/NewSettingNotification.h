@@ -18,7 +18,7 @@ public:
     void Show() override;  // at the tab shown last
 
     // Whether a run stays halted when the panel goes, since something else halts it; the run fills it.
-    static inline std::function<bool()> isRunHeld;
+    static inline std::function<bool()> isRunHeld = [] { return false; };
 
 protected:
     void Awake() override;

@@ -10,7 +10,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/triggers/PickUpActions.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/panels/SettingSubPanel.h"
+#include "game/panels/NewSettingNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/RunEnding.h"
 #include "game/session/end/RunReport.h"
@@ -20,6 +20,7 @@
 #include "game/session/run/EntryCosts.h"
 #include "game/session/run/RunSaver.h"
 #include "game/session/run/SingleRecord.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -83,6 +84,10 @@ void Session::Init() {
     exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
+    NewSettingNotification::isRunHeld = [] {
+        const BaseUIPanel* packs = UIPanelManager::GetPanel("EchoDreamRewardNotification");
+        return packs && packs->IsShow();
+    };
     exits.endReplay = [] { RoomCustomDataManager::Instance()->SinglePlayerEndGame(); };
 }
 

@@ -76,6 +76,10 @@ protected:
         MyLockvaneManager::IsStopInSinglePlayerMode(true);
     }
     void OnHide() override { MyLockvaneManager::IsStopInSinglePlayerMode(false); }
+    // A run that goes on after a kill opens it anew, and then has the player's choice already.
+    void Update() override {
+        if (echoDreamReward->echoDreamRewardSelected) Hide();
+    }
 
     std::vector<Choice> Choices() override {
         std::vector<Choice> choices;
