@@ -59,16 +59,21 @@ void AskWhomToWatch() {
                                                     std::move(names));
 }
 
+// Nothing is viewed when that fails.
+template <class Work>
+void Read(const Work& read) {
+    if (Contained("replay", read)) return;
+    Log::Error("读档失败");
+    Run().ClearData();
+    ReplayRecord::ClearRecordFlag();
+}
+
 void SetRecordSyncedData(const Bytes& roomData, const Bytes& replayData) {
-    const bool isRead = Contained("replay", [&] {
+    Read([&] {
         Run().Deserialize(roomData);
         Run().recordSyncedDataList = SyncedData::Decode(replayData);
         Run().playerNameDic.size() <= 1 ? OnSelectRecordPlayerIndexBtnClick(0) : AskWhomToWatch();
     });
-    if (isRead) return;
-    Log::Error("读档失败");
-    Run().ClearData();
-    ReplayRecord::ClearRecordFlag();
 }
 
 void Begin(const Bytes& roomData, const Bytes& replayData, int startTick) {
@@ -90,13 +95,16 @@ void LoadLevel() {
     const std::string file =
         SaveRecordManager::GetReplayFilePath(ReplayRecord::ReplayPath, ReplayRecord::ReplayLevel);
     if (file.empty()) return;
-    auto begin = [roomData = FileBytes(SaveRecordManager::RoomDataPath(file)),
-                  replayData = FileBytes(file)](const std::string& tick) {
-        Begin(roomData, replayData, tick.empty() ? 0 : BaseTypeTranslate::ToInt(tick));
-    };
-    MyLockvaneManager::ForeceStop();
-    UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition(
-        Utils::GetTranslationSafely("从第几帧开始"), begin, {}, {.contentType = ContentType::IntegerNumber});
+    Read([&] {
+        auto begin = [roomData = FileBytes(SaveRecordManager::RoomDataPath(file)),
+                      replayData = FileBytes(file)](const std::string& tick) {
+            Begin(roomData, replayData, tick.empty() ? 0 : BaseTypeTranslate::ToInt(tick));
+        };
+        MyLockvaneManager::ForeceStop();
+        UINotificationUtil::ShowBaseInputFieldIntConfirmNotificaition(
+            Utils::GetTranslationSafely("从第几帧开始"), begin, {},
+            {.contentType = ContentType::IntegerNumber});
+    });
 }
 
 // From the room's master. Nobody is taken out of a run of their own.

@@ -11,6 +11,7 @@
 #include "game/core/SceneName.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/panels/NewSettingNotification.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -25,6 +26,12 @@ const Kinds<Component>::Of<RunSaver> registered;
 template <class T>
 void Remember(PlayerPrefsKey key, const T& value, const std::string& account = "") {
     PlayerPrefsManager::SavePlayerPrefs<T>(key, value, account);
+}
+
+// By a panel that was opened meanwhile.
+bool IsHalted() {
+    const auto* settings = UIPanelManager::GetPanel<NewSettingNotification>();
+    return (settings && settings->IsShow()) || NewSettingNotification::isRunHeld();
 }
 
 }  // namespace
@@ -106,7 +113,7 @@ std::vector<SyncedData> RunSaver::SavedInputs() {
         }
     } catch (const WireError& error) {
         Log::Warning("LoadSyncedData: {0} of {1} bytes are whole: {2}", whole, bytes.size(), error.what());
-        SaveFiles::Save(name, std::string_view(saved).substr(0, whole));
+        std::filesystem::resize_file(SaveFiles::PathOf(name), whole);  // works on a full disk too
     }
     return records;
 }
@@ -143,7 +150,7 @@ void RunSaver::GoOn(MyDefaultLockstep& lockstep) {
         lockstep.TakeRecord(SyncedData(lockstep.localPlayer->playerInfo->id, 0, lockstep.curSceneName));
     }
     MyLockvaneManager::SetPlayTime(0);
-    if (UIPanelManager::HasPanel("NewSettingNotification")) MyLockvaneManager::IsStopInSinglePlayerMode(true);
+    if (IsHalted()) MyLockvaneManager::IsStopInSinglePlayerMode(true);
     MyLockvaneManager::instance()->SetEnabled(true);
     for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) place->ForceSetPosition();
 }

@@ -68,6 +68,7 @@ bool SingleRecord::HaveRecord() { return SaveFiles::Exists(Names().roomData) && 
 
 void SingleRecord::DeleteRecord() {
     RunSaver::Stop();
+    if (!RunFiles::AreOurs()) return;
     SaveFiles::Delete(Names().roomData);
     SaveFiles::Delete(Names().syncedData);
 }
