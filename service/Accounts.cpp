@@ -24,6 +24,7 @@ constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS balances(uid TEXT, material INTEGER, amount INTEGER, PRIMARY KEY(uid, "
     "material))",
     "CREATE TABLE IF NOT EXISTS settled(uid TEXT, room TEXT, PRIMARY KEY(uid, room))",
+    "CREATE TABLE IF NOT EXISTS results(uid TEXT, kind TEXT, PRIMARY KEY(uid, kind))",
     "CREATE TABLE IF NOT EXISTS taken(file TEXT PRIMARY KEY)",
 };
 
@@ -184,6 +185,19 @@ bool Accounts::Settle(const std::string& uid, const std::string& room) {
             {uid, uid, mostSettled});
     });
     return isNew;
+}
+
+std::vector<std::string> Accounts::Results(const std::string& uid) {
+    std::vector<std::string> kinds;
+    for (auto& row : database.Run("SELECT kind FROM results WHERE uid = ?", {uid})) {
+        kinds.push_back(row.Text(0));
+    }
+    return kinds;
+}
+
+void Accounts::AddResult(const std::string& uid, const std::string& kind) {
+    if (std::ssize(Results(uid)) < mostKinds)
+        database.Run("INSERT OR IGNORE INTO results VALUES(?, ?)", {uid, kind});
 }
 
 // All accounts were in one text before. They move in once; the text stays as it was.

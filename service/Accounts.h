@@ -52,6 +52,9 @@ public:
     void Spend(const std::string& uid, int material, int amount);  // as far as there is any
     // Notes that a room's result has been credited, or a cost taken. False when it had been before.
     bool Settle(const std::string& uid, const std::string& room);
+    // Which results an account has had: the first of each kind is worth more.
+    std::vector<std::string> Results(const std::string& uid);
+    void AddResult(const std::string& uid, const std::string& kind);
 
 private:
     std::optional<Account> First(const char* condition, const std::string& value);

@@ -105,6 +105,9 @@ void Service::SendAccount(Session& session, int returnCode) {
     if (!session.uid.empty()) {
         login = Snapshot(accounts.Find(session.uid).value(), accounts.Balances(session.uid),
                          vitality.Of(session.uid, Now()), Now());
+        std::vector<BaseProtocol::String> results;
+        for (const std::string& kind : accounts.Results(session.uid)) results.push_back(kind);
+        login.passedCountConfig = results;
     }
     login.rtCode = static_cast<int16_t>(returnCode);
     Tell(session, login);

@@ -15,14 +15,16 @@ namespace {
 // Clients count their own rewards, so no more than this is believed.
 constexpr int mostInOneRun = 100000, mostMaterials = 500;
 constexpr int mostRuns = 100;  // at once; what isn't confirmed comes again
-constexpr size_t longestRoomId = 200;
+constexpr size_t longestName = 200;
 
 void Credit(Accounts& accounts, const std::string& uid, const C2S_Count& result) {
-    const std::string room = result.roomId;
-    if (room.size() > longestRoomId || std::ssize(result.materialData) > mostMaterials) {
+    const std::string room = result.roomId, kind = result.passCountConfig;
+    if (room.size() > longestName || kind.size() > longestName ||
+        std::ssize(result.materialData) > mostMaterials) {
         return Log::Warning("{0} brings a result that no run has", uid);
     }
     if (!accounts.Settle(uid, room)) return;
+    if (!kind.empty()) accounts.AddResult(uid, kind);
     bool isBelieved = true;
     auto add = [&](int type, int amount) {
         isBelieved = isBelieved && amount >= 0 && amount <= mostInOneRun;
@@ -33,7 +35,7 @@ void Credit(Accounts& accounts, const std::string& uid, const C2S_Count& result)
                               money.crystal};
     for (int type = 0; type < std::ssize(currencies); type++) add(type, currencies[type]);
     for (const MaterialData& material : result.materialData) {
-        if (material.id >= std::ssize(currencies)) add(material.id, material.num);
+        if (material.id > 0) add(material.id, material.num);  // diamonds are in the money already
     }
     if (!isBelieved) Log::Warning("{0} claims more than a run can give", uid);
 }

@@ -234,9 +234,12 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     result.roomId = "run";
     result.moneyData.diamond = 5;
     result.moneyData.crystal = -7;
-    result.materialData.emplace_back();
-    result.materialData[0].id = 1200;
-    result.materialData[0].num = 3;
+    result.passCountConfig = "Meadow-s";
+    for (auto [id, num] : {std::pair(0, 5), {2, 4}, {1200, 3}}) {  // diamonds are in the money too
+        MaterialData& material = result.materialData.emplace_back();
+        material.id = id;
+        material.num = num;
+    }
     player.Tell(result);
     EXPECT_EQ(player.Told<S2C_CountConfirm>().countRoomNameArray, (BaseProtocol::Strings{"run"}));
     EXPECT_EQ(player.Told<S2C_Login>().rtCode, 0);  // not before the player is in the lobby
@@ -251,6 +254,8 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     EXPECT_EQ(account.rtCode, 2001);
     EXPECT_EQ(account.moneyData.diamond, 5);
     EXPECT_EQ(account.moneyData.crystal, 0);
+    EXPECT_EQ(account.moneyData.star, 4);
+    EXPECT_EQ(account.passedCountConfig, (BaseProtocol::Strings{"Meadow-s"}));
     EXPECT_EQ(account.materialData.at(0).num, 3);
 }
 

@@ -332,8 +332,12 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);
     EntryCosts::UseLightFactors();
     if (Run().gameType == GameType::DeepDark) ForgetDeepDarkRun(uid);
+    if (!isKept) return;
+    // The next run may begin before the account comes back.
+    const std::string kind = state->countProtocol.passCountConfig;
+    if (!kind.empty()) UserDataManager::Instance()->passCountConfigSet.insert(kind);
     // From here on the run can't be played to another end.
-    if (IsAlone() && isKept) SingleRecord::DeleteRecord();
+    if (IsAlone()) SingleRecord::DeleteRecord();
 }
 
 const C2S_Count& Settlement::countProtocol() { return state->countProtocol; }
