@@ -78,6 +78,8 @@ int PeriodOf(int gameType) {
 
 void Join(const std::string& roomName, int gameType, int difficulty, const std::string& gameConfig,
           bool isMatch) {
+    // A second press: the server would be in one room, and the game in the other.
+    if (QuillonNetwork::networkingPeer->State == ClientState::Joining) return;
     Run().ClearData();
     QuillonNetwork::JoinOrCreateRoom(roomName,
                                      RoomCustomDataManager::GetBaseRoomOptions(

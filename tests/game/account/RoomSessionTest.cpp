@@ -70,4 +70,10 @@ TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
     EXPECT_TRUE(peer->Sent<C2S_CheckUser>().empty());
 }
 
+TEST_F(RoomSessionTest, ASecondPressJoinsNoOtherRoom) {
+    peer->State = ClientState::JoinedLobby;
+    for (const char* room : {"first", "second"}) TutorialMenuMgr::Instance()->JoinOrCreateRoom(room, false);
+    EXPECT_EQ(peer->enterRoomParamsCache.RoomName, "first");
+}
+
 }  // namespace
