@@ -59,9 +59,11 @@ public:
             return Vector2{way.x * (1 - share), height};
         });
     }
+    // Smaller and smaller, so that a heap of them doesn't hide who collects it.
     void FlyTo(PropertyHolder& collector, FP seconds) override {
         if (LockvaneManager::IsReconnecting()) return;
         Fly(seconds, [this, collector = Ref<SceneObject>(collector.Owner())](float share) {
+            Shown()->localScale = scale * (1 - 0.75f * share);
             return collector ? (collector->Position() - Owner()->Position()) * (share * share) : Vector2();
         });
     }
@@ -71,11 +73,13 @@ public:
     void ResetObj() override {
         if (flight) flight->Kill();
         Shown()->localPosition = rest;
+        Shown()->localScale = scale;
     }
 
 protected:
     void Awake() override {
         rest = Shown()->localPosition;
+        scale = Shown()->localScale;
         item = GetComponent<IThrowForSinglePlayer>();
     }
 
@@ -101,7 +105,7 @@ private:
         flight->SetEase(Ease::Linear);
     }
 
-    Vector2 rest;
+    Vector2 rest, scale;
     TweenPtr flight;
     const IThrowForSinglePlayer* item = nullptr;  // may be none
     bool wasHidden = false;
