@@ -131,8 +131,8 @@ private:
     bool isDisableAllSpriteRenderer = false;
     Vector2 renderTraLocalPos, weaponRotateTraLocalPos, shadowOffsetLocalPos;  // the template's
     SceneObject* weaponRotateTra = nullptr;                                    // moves with the body
-    Vector2 lastPredicted;     // where the local player's prediction was
-    float sincePredicted = 0;  // and how long ago it came there
+    FP predictedTime;             // until when the local player's way is predicted
+    float aheadOfPrediction = 0;  // how much later it is by now
     Vector2 baseScale{1, 1};
     TweenPtr scaling, fading;
 

@@ -102,11 +102,13 @@ void BaseCharacterRenderController::FollowPrediction() {
     if (input->isHandUp() || input->isAutoAI) return approach(ToVector2(place->position()), 10);
 
     const Vector2 predicted = ToVector2(prediction->position()), velocity = ToVector2(prediction->velocity());
-    // It moves in steps that are longer than a frame: between two of them it is shown further on its way.
-    sincePredicted = std::exchange(lastPredicted, predicted) == predicted ? sincePredicted + seconds : 0;
-    const float step = PredictionManager::OrvelPhysicsDeltaTime.AsFloat();
+    // It moves by one or two steps with each tick: until the next one it is shown further on its way.
+    const FP now = PredictionManager::Instance()->time;
+    const FP most = LockvaneManager::DeltaTime() + PredictionManager::OrvelPhysicsDeltaTime;
+    aheadOfPrediction += seconds - (now - std::exchange(predictedTime, now)).AsFloat();
+    aheadOfPrediction = std::clamp(aheadOfPrediction, 0.0f, most.AsFloat());
     if (Length(velocity) >= 1e-5f) {
-        return approach(predicted + velocity * (step + std::min(sincePredicted, step)), 15);
+        return approach(predicted + velocity * aheadOfPrediction, 15);
     }
     if (Length(predicted - shown) > 0.4f) approach(predicted, 10);
 }
