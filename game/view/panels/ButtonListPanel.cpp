@@ -7,6 +7,7 @@
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/UIColors.h"
 
 namespace vobrk {
@@ -27,9 +28,17 @@ void ButtonListPanel::Refresh() {
     line.Fill(Choices(), [](Line& button, const Choice& choice, int) {
         auto& widget = *button.Root()->GetComponent<Widget>();
         widget.text = choice.text;
-        widget.SetClick(choice.onClick);
+        widget.SetClick([choose = choice.onClick] {
+            if (!IsUnderWay()) choose();
+        });
         choice.isOpen ? Utils::SetUINormalBtn(widget) : Utils::SetUIGreyBtn(widget);
     });
+}
+
+// A run that is halted hears nothing.
+bool ButtonListPanel::IsUnderWay() {
+    return InputManager::Instance()->OtherMessageTickKey() != 0 &&
+           !MyLockvaneManager::play->IsSinglePlayerPause;
 }
 
 void ButtonListPanel::Send(OtherMessageKeyValue code, const std::string& data) {

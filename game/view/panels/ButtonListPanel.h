@@ -49,6 +49,10 @@ protected:
     void OnShow() override;
 
     std::string data;
+
+private:
+    // What the last press has sent. Until it is heard no other one counts, or a double press would pay twice.
+    static bool IsUnderWay();
 };
 
 }  // namespace vobrk

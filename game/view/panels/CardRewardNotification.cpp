@@ -43,26 +43,21 @@ protected:
                 isWeapon && player->equipmentManager ? player->equipmentManager->extraWeaponMaxNum : 0;
             for (int slot = 0; slot <= spare; slot++) {
                 const std::string place = slot ? Utils::FormatTerm("备用栏位", slot) : "";
-                choices.push_back({name + place, [=, this] {
-                                       Choose(isOfPotion ? OtherMessageKeyValue::SelectBottleRandomCard
-                                                         : OtherMessageKeyValue::SelectRewardCard,
-                                              Text("{0}_{1}_0", i, slot));
+                choices.push_back({name + place, [isOfPotion, i, slot] {
+                                       Send(isOfPotion ? OtherMessageKeyValue::SelectBottleRandomCard
+                                                       : OtherMessageKeyValue::SelectRewardCard,
+                                            Text("{0}_{1}_0", i, slot));
                                    }});
             }
         }
         if (isOfPotion && dreamRewards->randomCardRewardTimesDic[player->index] > 0) {
             choices.push_back({Utils::GetTranslationSafely("重新抽取"),
-                               [this] { Choose(OtherMessageKeyValue::ResetCardReward, ""); }});
+                               [] { Send(OtherMessageKeyValue::ResetCardReward, ""); }});
         }
         return choices;
     }
 
 private:
-    // Gone at once: a second press might be heard when the next choice is open already.
-    void Choose(OtherMessageKeyValue code, const std::string& choice) {
-        Send(code, choice);
-        Hide();
-    }
     void OnPlayerSelectReward(PropertyHolder* player, int) {
         if (player->isLocalPlayer()) Hide();
     }

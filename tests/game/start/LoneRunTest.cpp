@@ -4,7 +4,9 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
+#include "game/core/TextUtils.h"
 #include "game/level/flow/RewardChoice.h"
+#include "game/level/shops/IDBStore.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -105,6 +107,20 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     Press("closeBtn");
     EXPECT_TRUE(Comes([] { return !IsShown("放入 石像"); }));
     hand.Look("closed");
+}
+
+TEST_F(LoneRunTest, PaysOnceForADoublePress) {
+    Begin(false, "IDB_ImmortalDemonBattle");
+    ASSERT_TRUE(Comes([] { return !idbStore->idbStoreDataDic.empty(); }));
+    MyLockvaneManager::EnterTick([] { Hero().SetMoney(1000); });
+    hand.Wait(0.5);
+    const IDBStoreData& store = idbStore->idbStoreDataDic.begin()->second;
+    const int before = store.storeRefreshTimes;
+    const std::string refresh = Utils::FormatTerm("刷新商品", store.RefreshCost());
+    Press(refresh);
+    EXPECT_TRUE(TryPress(refresh));
+    hand.Wait(1);
+    EXPECT_EQ(store.storeRefreshTimes, before + 1);
 }
 
 }  // namespace
