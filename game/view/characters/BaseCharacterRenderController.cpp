@@ -69,7 +69,10 @@ void BaseCharacterRenderController::Awake() {
     heights = GetComponent<SpriteHeightSystem>();
     shadowOffsetTra = Owner()->Find("ShadowOffset");
     if (shadowOffsetTra) shadowOffsetLocalPos = shadowOffsetTra->localPosition;
-    if (SpriteRenderer* body = characterSpriteRenderer()) animator = body->GetComponent<Animator>();
+    if (SpriteRenderer* body = characterSpriteRenderer()) {
+        animator = body->GetComponent<Animator>();
+        bodyScale = body->Owner()->localScale;
+    }
     renderTraLocalPos = renderTra()->localPosition;
     if (LvFollowTransform2D* mount = propertyHolder->weaponPos) {
         weaponRotateTra = mount->Owner()->Parent();
@@ -105,6 +108,7 @@ void BaseCharacterRenderController::PoolStart() {
 void BaseCharacterRenderController::ResetObj() {
     EventBehaviour::ResetObj();
     if (specialMaterialEndTime >= 0) SetCharacterSpriteRendererNormal();
+    SetArmourholdStateShowOrHide(true);
     if (fading) fading->Kill();
     if (auto* opacity = GetComponent<Opacity>()) opacity->alpha = 1;
     isLock = isDisableAllSpriteRenderer = isShaking = isFlyYOffset = false;
@@ -333,7 +337,7 @@ void BaseCharacterRenderController::Init(const PrefabInitConfigRow& row) {
         Owner()->localScale = baseScale * propertyHolder->scaleMul.AsFloat();
         if (body) body->localPosition = Pair(row.Value2, 2);
     }
-    if (row.Value2.size() >= 6 && body) body->localScale = Pair(row.Value2, 4);
+    if (body) body->localScale = row.Value2.size() >= 6 ? Pair(row.Value2, 4) : bodyScale;
     isDontCreateShadow = !row.Value20.empty() && row.Value20[0] == -100000;
     if (shadowOffsetTra) {
         const bool hasPlace = row.Value20.size() >= 2 && !isDontCreateShadow;

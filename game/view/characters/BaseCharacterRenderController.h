@@ -133,7 +133,7 @@ private:
     SceneObject* weaponRotateTra = nullptr;                                    // moves with the body
     FP predictedTime;             // until when the local player's way is predicted
     float aheadOfPrediction = 0;  // how much later it is by now
-    Vector2 baseScale{1, 1};
+    Vector2 baseScale{1, 1}, bodyScale{1, 1};
     TweenPtr scaling, fading;
 
     float specialMaterialEndTime = -1;  // below 0: its pictures are as they are

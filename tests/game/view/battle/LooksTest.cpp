@@ -14,6 +14,7 @@
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Bullets.h"
+#include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/EventDispatcher.h"
@@ -108,6 +109,18 @@ TEST_F(LooksTest, WithoutAPictureOfItsDeathItTurnsToDust) {
     EXPECT_TRUE(World::Find("DeathDust(Clone)"));
     PlayFor(FP::Half);
     EXPECT_EQ(foe->Owner()->GetComponent<Opacity>()->alpha, 0);
+}
+
+// As when a pooled one comes back as a monster of another kind.
+TEST_F(LooksTest, TakesNoSizeFromTheRowBefore) {
+    const SceneObject& body = *look->characterSpriteRenderer()->Owner();
+    for (auto [sizes, scale] :
+         {std::pair{std::vector{1000, 1000, 0, 0, 2000, 2000}, 2}, {std::vector{1000, 1000, 0, 0}, 1}}) {
+        PrefabInitConfigRow row;
+        row.Value2 = sizes;
+        look->Init(row);
+        EXPECT_EQ(body.localScale.x, scale);
+    }
 }
 
 TEST_F(LooksTest, FacesWhereItAims) {
