@@ -19,7 +19,7 @@ constexpr size_t longestName = 200;
 
 void Credit(Accounts& accounts, const std::string& uid, const C2S_Count& result) {
     const std::string room = result.roomId, kind = result.passCountConfig;
-    if (room.size() > longestName || kind.size() > longestName ||
+    if (room.empty() || room.size() > longestName || kind.size() > longestName ||
         std::ssize(result.materialData) > mostMaterials) {
         return Log::Warning("{0} brings a result that no run has", uid);
     }

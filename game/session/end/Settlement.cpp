@@ -306,8 +306,10 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     return count;
 }
 
+// A run without a name has been left already; only its scene is still there.
 bool NeedSendCount(bool isExitForce) {
-    return !SceneName::IsTrainingRoom() && !(Run().gameType == GameType::DeepDark && isExitForce) &&
+    return !Run().roomName.empty() && !SceneName::IsTrainingRoom() &&
+           !(Run().gameType == GameType::DeepDark && isExitForce) &&
            ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
 }
 

@@ -44,6 +44,7 @@ void RunSaver::Awake() {
     isSaving = RunFiles::AreOurs();
     if (!isSaving) Log::Warning("another game plays this run: here it isn't saved");
     SaveRoomData();
+    if (isSaving) files.Finish();  // before anything is paid for it
     Remember(PlayerPrefsKey::LastJoinRoomName, run.roomName);
     if (!QuillonNetwork::CustomIsConnected()) return;
     C2S_PlaySceneState state;

@@ -62,6 +62,12 @@ TEST_F(SettlementTest, WhatAFullDiskDoesNotTakeIsPlayedToItsEndAgain) {
     EXPECT_TRUE(SingleRecord::HaveRecord());
 }
 
+TEST_F(SettlementTest, WhoHasLeftEarnsNothingTwice) {
+    Enter("Last");
+    for (int i = 0; i < 2; i++) UserDataManager::endRun();  // a press, and then the server says so too
+    EXPECT_EQ(Kept().size(), 1u);
+}
+
 TEST_F(SettlementTest, EachModeHasItsOwnResults) {
     LoadRows<FactorConfig>({{{"ID", "3"}}});
     struct Case {

@@ -76,6 +76,7 @@ public:
 
 private:
     static void Play(const std::filesystem::path& folder, const std::function<void(Hand&)>& begin, int tell) {
+        alarm(120);  // one that hangs ends the test
         SaveFiles::SetRoot(folder);
         MainThread::ClaimForThisThread();
         AssetPackage::Default().AddFolder("content");
@@ -90,7 +91,6 @@ private:
         Hand hand;
         begin(hand);
         InputManager::SetInstance(std::make_unique<Hands>());
-        alarm(120);  // one that hangs ends the test
         for (;;) {
             World::Frame(0.1);
             hand.Wait(0.01);
