@@ -143,9 +143,12 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
         ASSERT_TRUE(tick);
         // How far the new game knows what was played: first up to its scene, then as much as is fed in again.
         size_t known = std::ranges::find(history, tick->scene, &Tick::scene) - history.begin();
-        if (known == history.size()) known = 0;
+        if (known == history.size() && !tick->isFedAgain) known = 0;  // a new run
         for (; tick && tick->isFedAgain; tick = game.Next()) {
-            ASSERT_LT(known, history.size());
+            if (known == history.size()) {  // killed in a scene's first ticks, which need no inputs
+                ASSERT_LE(tick->tick, MyLockvaneManager::RunInFirstTick);
+                history.push_back(*tick);
+            }
             ASSERT_EQ(tick->tick, history[known].tick);
             ASSERT_EQ(tick->hash, history[known].hash) << "tick " << tick->tick;
             known++;
