@@ -55,7 +55,7 @@ TEST_P(RoomsTest, AHeroOnAutomaticClearsThemAllAndWins) {
             SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
         }
     }
-    EXPECT_THAT(rooms, ElementsAre("Pond", "Lanes", "Den"));
+    EXPECT_THAT(rooms, ElementsAre("Pond", "Lanes", "Camp", "Den"));
     EXPECT_THAT(ends, ElementsAre(true));
 }
 
