@@ -133,6 +133,7 @@ void BaseCharacterRenderController::InitAfterPropertyHolderStart() {
 
 void BaseCharacterRenderController::OnCharacterDestroy() {
     ReturnFollowEffects();
+    for (auto& effect : std::exchange(followObjSet, {})) ViewObjects::ReturnGameObject(effect.Get());
     if (propertyHolder->GetDontShowShowOutEffect(true)) return;
     for (auto* renderer : renderTra()->GetComponentsInChildren<SpriteRenderer>(true))
         renderer->SetEnabled(false);

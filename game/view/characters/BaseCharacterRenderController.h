@@ -51,6 +51,8 @@ public:
     void PlayerMove(float speed, float deltaTimeMove);
     std::deque<Vector2> followPosQueue;
 
+    std::vector<Ref<SceneObject>> followObjSet;  // effects that it carries; given back with it
+
     void Init(const PrefabInitConfigRow& row) override;
 
     void SetIsDisableAllSpriteRenderer(bool isDisable) override;

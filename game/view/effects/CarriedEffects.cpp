@@ -1,0 +1,300 @@
+// Effects that stay on an entity for a while and go where it goes.
+#include <cmath>
+#include <deque>
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
+#include "engine/ui/Tween.h"
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/TextRenderer.h"
+#include "engine/world/FieldReader.h"
+#include "engine/world/SerializeData.h"
+#include "game/account/UserDataManager.h"
+#include "game/battle/buffs/BaseBuffSkill.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/LockvaneExtensions.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/view/characters/AnimatorCharacterRenderController.h"
+#include "game/view/characters/AnimatorParamName.h"
+#include "game/view/map/SpriteHeightSystem.h"
+#include "game/view/map/SpriteRendererSortingLayer.h"
+
+namespace vobrk {
+
+namespace {
+
+BaseCharacterRenderController* LookOf(const PropertyHolder* holder) {
+    return holder ? holder->GetComponent<BaseCharacterRenderController>() : nullptr;
+}
+
+PropertyHolder* HolderOf(const BaseCloneData& data) {
+    auto* record = dynamic_cast<const PropertyHolderCloneData*>(&data);
+    return record ? record->holder : nullptr;
+}
+
+// Is a child of whoever carries it.
+class FollowEffect : public Component, public ICloneObj, public IPoolObj {
+public:
+    void Init(const BaseCloneData& data) override {
+        holder = HolderOf(data);
+        if (!holder) return Log::Error("FollowEffect {0}: nobody carries it", Owner()->name);
+        BaseCharacterRenderController* look = LookOf(holder.Get());
+        Owner()->SetParent(isMirror && look ? look->renderTra() : holder->Owner(), false);
+        Owner()->localPosition = {};
+        Owner()->localScale = localScale;
+        if (look) look->followObjSet.emplace_back(Owner());
+        if (Owner()->name.find("lovechat") != std::string::npos) ShowLoveChat();
+    }
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override {
+        if (!holder) return Log::Error("{0} Follow Effect Holder null", Owner()->name);
+        if (auto* look = LookOf(holder.Get())) std::erase(look->followObjSet, Ref<SceneObject>(Owner()));
+        Owner()->SetParent(nullptr);
+        holder = nullptr;
+    }
+
+protected:
+    void ReadFields(FieldReader& reader) override { reader.Read("isMirror", isMirror); }
+    void Awake() override { localScale = Owner()->localScale; }
+
+private:
+    // What the player wrote last, on the bubble.
+    void ShowLoveChat() {
+        const auto& texts = UserDataManager::Instance()->loveChat;
+        const auto text = texts.find(holder->Owner()->name);
+        if (text == texts.end() || text->second.empty() || Owner()->ChildCount() < 2) return;
+        auto* bubble = Owner()->Child(0)->GetComponent<SpriteRenderer>();
+        auto* letters = Owner()->Child(1)->GetComponent<TextRenderer>();
+        if (!bubble || !letters) return;
+        letters->sortingLayer = bubble->sortingLayer;
+        letters->sortingOrder = bubble->sortingOrder + (bubble->sortingOrder < INT_MAX);
+        letters->text = text->second;
+    }
+
+    bool isMirror = false;  // turns with its bearer's picture
+    Vector2 localScale;
+    Ref<PropertyHolder> holder;
+};
+const Kinds<Component>::Of<FollowEffect> followEffect;
+
+// How a mecha and who sits in it are seen: it runs when they do, and their trail is at its feet.
+class ArmourLook : public Component {
+private:
+    void Update() override {
+        const PropertyHolder* armour = GetComponent<PropertyHolder>();
+        const FollowPlayerHolder* worn = armour ? armour->armourData.Get() : nullptr;
+        PropertyHolder* rider = worn ? worn->followHolder.Get() : nullptr;
+        if (rider != lastRider.Get()) {
+            lastRider = rider;
+            auto* look = LookOf(rider);
+            if (look && worn->armourType == ArmourType::Mecha) look->UpdateTrailEffectPos(true);
+        }
+        if (!rider || worn->armourType != ArmourType::Mecha) return;
+        const bool isOnClick = InputManager::Instance()->IsButton(ButtonName::Button1);
+        const BasePhysicsController* body = rider->physicsController;
+        if (isOnClick || !body || !body->isMove()) return;
+        auto* anim = AnimatorOf(rider);
+        auto* mechaAnim = AnimatorOf(armour);
+        const AnimatorController::Clip* clip = anim ? anim->Current() : nullptr;
+        if (clip && clip->name == "Run" && mechaAnim) mechaAnim->SetInteger(AnimatorParamName::param, 1);
+    }
+    int UpdateOrder() const override { return 10; }  // after the mecha's own view has chosen
+
+    static Animator* AnimatorOf(const PropertyHolder* holder) {
+        auto* look = LookOf(holder);
+        return look ? look->renderTra()->GetComponentInChildren<Animator>(true) : nullptr;
+    }
+
+    Ref<PropertyHolder> lastRider;
+};
+const Kinds<Component>::Of<ArmourLook> armourLook;
+
+// The ice around whom a buff has frozen. It shakes now and then, with the body in it, and breaks just before
+// the buff ends, or with a death.
+class FrozenEffect : public Component, public ICloneObj, public IPoolObj {
+public:
+    void Init(const BaseCloneData& data) override {
+        auto* record = dynamic_cast<const BaseBuffSkillCloneData*>(&data);
+        if (!record || !record->holder) return;
+        holder = record->holder;
+        Owner()->SetParent(holder->Owner(), false);
+        Owner()->localPosition = {};
+        const FP duration = record->baseBuffSkill->duration;
+        if (duration >= 0) {
+            playAnimationTimerIndex = OrvelTimerManager::Instance()->SetTimer(
+                [this] { PlayBrokenAnimation(); }, std::max(duration.AsFloat() - BreakingTime, 0.0f), 1, 0,
+                this);
+        }
+        if (auto* look = Look()) look->Frozen();
+        nextPlayTime = 0;
+    }
+    void PoolStartImmediately() override {}
+    void PoolStart() override { ice->SetActive(true); }
+    void ResetObj() override {
+        StopTimers();
+        if (shaking) shaking->Kill();
+        if (auto* look = isPlayed ? nullptr : Look()) look->Unfrozen();
+        Turn(0);
+        ice->SetActive(false);
+        Owner()->SetParent(nullptr);
+        isPlayed = false;
+        holder = nullptr;
+    }
+
+protected:
+    void Awake() override {
+        ice = Owner()->Find("Sprite");
+        if (!ice) throw std::runtime_error("FrozenEffect: the child \"Sprite\" is missing");
+    }
+
+private:
+    static constexpr float BreakingTime = 0.35f, ShakeInterval = 2, BrokenTime = 0.7f;
+
+    AnimatorCharacterRenderController* Look() const {
+        return holder ? holder->GetComponent<AnimatorCharacterRenderController>() : nullptr;
+    }
+    void Turn(float degrees) {
+        ice->localRotation = degrees;
+        if (auto* look = Look()) look->renderTra()->localRotation = degrees;
+    }
+
+    void Update() override {
+        if (isPlayed || !holder) return;
+        if (holder->isDead()) return PlayBrokenAnimation();
+        const float now = LockvaneManager::Time().AsFloat();
+        if (now < nextPlayTime) return;
+        nextPlayTime = now + ShakeInterval;
+        shaking = Tween::Share(this, 0.4f,
+                               [this](float share) { Turn(5 * std::sin(share * 25.13f) * (1 - share)); });
+    }
+
+    void PlayBrokenAnimation() {
+        if (isPlayed) return;
+        isPlayed = true;
+        StopTimers();
+        if (shaking) shaking->Kill(true);
+        if (auto* look = Look()) look->Unfrozen();
+        if (auto* animator = ice->GetComponent<Animator>()) animator->SetTrigger(AnimatorParamName::broken);
+        animatorObjSetDisactiveTimerIndex = OrvelTimerManager::Instance()->SetTimer(
+            [this] { ice->SetActive(false); }, BrokenTime, 1, 0, this);
+    }
+
+    void StopTimers() {
+        for (int* timer : {&playAnimationTimerIndex, &animatorObjSetDisactiveTimerIndex}) {
+            OrvelTimerManager::Instance()->RemoveTimer(std::exchange(*timer, -1));
+        }
+    }
+
+    SceneObject* ice = nullptr;
+    Ref<PropertyHolder> holder;
+    TweenPtr shaking;
+    bool isPlayed = false;  // it has broken
+    float nextPlayTime = 0;
+    int playAnimationTimerIndex = -1, animatorObjSetDisactiveTimerIndex = -1;
+};
+const Kinds<Component>::Of<FrozenEffect> frozenEffect;
+
+// Dust under the feet of those who run, unless something special trails behind them.
+class RunSmokeEffect : public Component, public ICloneObj, public IPoolObj {
+public:
+    void Init(const BaseCloneData& data) override {
+        propertyHolder = HolderOf(data);
+        auto* look = LookOf(propertyHolder.Get());
+        if (!look) return;
+        Owner()->SetParent(look->renderTra(), false);
+        Owner()->localPosition = {};
+        if (auto* heights = look->GetComponent<SpriteHeightSystem>()) {
+            heights->AddSpriteRenderer({cloneSpriteSr});
+        }
+    }
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override {
+        auto* heights = propertyHolder ? propertyHolder->GetComponent<SpriteHeightSystem>() : nullptr;
+        if (heights) heights->RemoveSpriteRenderer({cloneSpriteSr});
+        Owner()->SetParent(nullptr);
+        propertyHolder = nullptr;
+        isMove = false;
+    }
+
+protected:
+    void ReadFields(FieldReader& reader) override { reader.Read("soundStr", soundStr); }
+    void Awake() override {
+        SceneObject* puff = Owner()->Find("Sprite");
+        cloneSpriteSr = puff ? puff->GetComponent<SpriteRenderer>() : nullptr;
+        if (!cloneSpriteSr) throw std::runtime_error("RunSmokeEffect: the picture \"Sprite\" is missing");
+        puff->SetActive(false);
+        const std::string value(SceneSerializeData::Value(SerializeDataKey::PlayerRunAudioKey));
+        isSilent = !value.empty() && value != "0";
+    }
+    void OnDestroy() override {
+        for (auto& puff : unusedSpriteList) World::Destroy(puff.Get());
+        for (auto& puff : usingSpriteList) World::Destroy(puff.sr.Get());
+    }
+
+private:
+    static constexpr float ShowRumSmokeDeltaTime = 0.3f;
+    struct Data {
+        Ref<SceneObject> sr;
+        float endTime;
+    };
+
+    void LateUpdate() override {
+        const float now = LockvaneManager::Time().AsFloat();
+        if (isMove && !LockvaneManager::IsReconnecting() && now >= nextShowRunSmokeTime) Puff(now);
+        if (!usingSpriteList.empty() && now >= usingSpriteList.front().endTime) {
+            if (SceneObject* puff = usingSpriteList.front().sr.Get()) {
+                puff->SetActive(false);
+                unusedSpriteList.emplace_back(puff);
+            }
+            usingSpriteList.pop_front();
+        }
+        if (!propertyHolder) return;
+        const std::string& trail = propertyHolder->trailEffect;
+        const BasePhysicsController* body = propertyHolder->physicsController;
+        isMove = (trail.empty() || trail == "OriginEffect") && body && body->isMove();
+    }
+
+    void Puff(float now) {
+        if (!isSilent && !soundStr.empty() && propertyHolder && propertyHolder->isLocalPlayer()) {
+            AudioClipManager::PlayEffectSound(soundStr);
+        }
+        nextShowRunSmokeTime = now + ShowRumSmokeDeltaTime;
+        if (unusedSpriteList.empty()) {
+            SceneObject* made = World::InstantiateLike(cloneSpriteSr->Owner());
+            made->SetParent(nullptr);  // stays where it was left
+            unusedSpriteList.emplace_back(made);
+        }
+        SceneObject* puff = unusedSpriteList.back().Get();
+        unusedSpriteList.pop_back();
+        if (!puff) return;
+        puff->SetPosition(cloneSpriteSr->Owner()->Position());
+        puff->SetActive(true);
+        auto* sorting = cloneSpriteSr->GetComponent<SpriteRendererSortingLayer>();
+        if (sorting) sorting->SetSortingOrder();
+        auto* picture = puff->GetComponent<SpriteRenderer>();
+        picture->sortingLayer = cloneSpriteSr->sortingLayer;
+        picture->sortingOrder = cloneSpriteSr->sortingOrder;
+        usingSpriteList.push_back({puff, now + ShowRumSmokeDeltaTime});
+    }
+
+    Ref<PropertyHolder> propertyHolder;
+    SpriteRenderer* cloneSpriteSr = nullptr;  // what each puff looks like; never shown itself
+    std::string soundStr;
+    bool isSilent = false, isMove = false;
+    float nextShowRunSmokeTime = 0;
+    std::vector<Ref<SceneObject>> unusedSpriteList;
+    std::deque<Data> usingSpriteList;  // the oldest first
+};
+const Kinds<Component>::Of<RunSmokeEffect> runSmokeEffect;
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,105 @@
+#include <gmock/gmock.h>
+
+#include "engine/view/parts/Animator.h"
+#include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
+#include "game/battle/buffs/BaseBuffSkill.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/view/characters/AnimatorCharacterRenderController.h"
+#include "game/view/effects/BattleView.h"
+#include "game/view/effects/ViewObjects.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct CarriedEffectsTest : BattleTest {
+    CarriedEffectsTest() {
+        AssetPackage::Default().AddFolder("content");
+        Stage::Open(Screen::InMemory(64, 36));
+        World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
+        BattleView::Init();
+        LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "10"}}});
+        AddTemplate("Foe", R"({"use": "^^CharacterLook.prefab", "layer": 12,
+            "parts": ["SerializeData", ["LvTransform2D", {"isStatic": false}], "LvCircleCollider2D", "FastPhysicsItem",
+                      "BaseStateManager", "CharacterHealth", "BasePhysicsController", "PropertyHolder"],
+            "data": [["PropertyConfig", "Foe"]],
+            "set": {"Render/Sprite/Animator": {"controller": "^^Goblin.controller"}}})");
+        AddTemplate("Carried", R"({"view": [["FollowEffect", {"isMirror": true}]]})");
+        AddTemplate("Ice",
+                    R"({"view": ["FrozenEffect"], "kids": [{"n": "Sprite", "view": ["SpriteRenderer"]}]})");
+        foe = Spawn("Foe");
+        look = foe->GetComponent<AnimatorCharacterRenderController>();
+        PlayFor(1);
+    }
+    SceneObject* Carry(const std::string& name) {
+        SceneObject* effect = ViewObjects::LoadSyncAndInstantiate("^^" + name + ".prefab");
+        BaseBuffSkillCloneData data;
+        data.holder = foe;
+        data.baseBuffSkill = &freeze;
+        InitCloneObjs(effect, data);
+        return effect;
+    }
+    float AnimatorSpeed() const { return look->renderTra()->GetComponentInChildren<Animator>()->speed; }
+
+    BaseBuffSkill freeze;
+    PropertyHolder* foe;
+    AnimatorCharacterRenderController* look;
+};
+
+TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
+    Ref<SceneObject> effect = Carry("Carried");
+    EXPECT_EQ(effect->Parent(), look->renderTra());
+    look->OnCharacterDestroy();
+    ASSERT_TRUE(effect);  // used again
+    EXPECT_FALSE(effect->IsActiveSelf());
+    EXPECT_NE(effect->Parent(), look->renderTra());
+    EXPECT_EQ(Carry("Carried"), effect.Get());
+}
+
+TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
+    freeze.duration = 2;
+    Ref<SceneObject> ice = Carry("Ice");
+    EXPECT_EQ(AnimatorSpeed(), 0);
+    PlayFor(FP(3) * FP::Half);
+    EXPECT_EQ(AnimatorSpeed(), 0);
+    PlayFor(FP(3) * FP::EN1);
+    EXPECT_EQ(AnimatorSpeed(), 1);
+    EXPECT_TRUE(ice->Find("Sprite")->IsActiveSelf());
+    PlayFor(1);
+    EXPECT_FALSE(ice->Find("Sprite")->IsActiveSelf());
+    ViewObjects::ReturnGameObject(ice.Get());
+
+    EXPECT_EQ(Carry("Ice"), ice.Get());
+    EXPECT_TRUE(ice->Find("Sprite")->IsActiveSelf());
+    EXPECT_EQ(AnimatorSpeed(), 0);
+    InTick([this] {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 10;
+        foe->health->Damage(blow);
+    });
+    PlayFor(FP::EN1);
+    EXPECT_EQ(AnimatorSpeed(), 1);
+}
+
+TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
+    Carry("RunSmoke");
+    // Shown for as long as the next one takes to come.
+    auto isDusty = [this](FP seconds) {
+        for (FP time = 0; time < seconds; time += LockvaneManager::DeltaTime()) {
+            foe->physicsController->Move({1, 0});
+            Play(1);
+        }
+        return World::Find("Sprite(Clone)") != nullptr;
+    };
+    EXPECT_FALSE(isDusty(0));
+    EXPECT_TRUE(isDusty(1));
+    foe->trailEffect = "Sparkles";
+    EXPECT_FALSE(isDusty(1));
+}
+
+}  // namespace
