@@ -12,6 +12,7 @@
 #include "game/account/Balance.h"
 #include "game/account/PlayerNewCardPackageData.h"
 #include "game/account/StrengthDataManager.h"
+#include "game/account/relics/MyRelicsData.h"
 #include "game/config/Heroes.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Tasks.h"
@@ -62,7 +63,7 @@ struct AccountData : Heroes {
     std::vector<MyRoleData> roleDataArray;
     std::map<int, MyRoleData> StorageRoleDataDic;  // of the room's players, by their number
     std::vector<MyPetData> petDataArray;
-    std::map<std::string, S2C_RelicsData, std::less<>> relicsDataDic;
+    MyRelicsData::Dic relicsDataDic;
     std::map<int, int> relicConditionDic;  // how far each condition is met
     PlayerNewCardPackageData newCardPackageData;
     std::vector<CardPackageData> packageDataList;

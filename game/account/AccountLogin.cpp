@@ -157,8 +157,7 @@ void UserDataManager::OnLogin1(const S2C_Login& reply) {
     SortPackageList();
     roleDataArray = MyRoleData::Get(reply.roleData);
     petDataArray = MyPetData::GetPetDataArray(reply.petdata);
-    relicsDataDic.clear();
-    for (const S2C_RelicsData& relic : reply.relicData) relicsDataDic[relic.relicsID] = relic;
+    MyRelicsData::GetDataDic(relicsDataDic, reply.relicData);
     relicConditionDic.clear();
     auto& conditions = reply.relicCondition;
     for (size_t i = 0; i < std::min(conditions.conditionID.size(), conditions.num.size()); i++)

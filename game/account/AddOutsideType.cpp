@@ -93,8 +93,11 @@ void Utils::AddOutsideType(int type, const std::string& config, int num) {
             return;
         case 9:
             return AddSkin(user, config);
-        case 10:
+        case 10: {
+            auto relic = user.relicsDataDic.find(config);
+            if (relic != user.relicsDataDic.end()) relic->second.Grant();
             return RedDots::UpdateNode("LobbyUI_Relics");
+        }
         case 28:
             return AddPet(user, config);
         default:

@@ -64,8 +64,7 @@ std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row) {
 }
 
 bool lobbyTypeShow() {
-    return SceneName::IsLobby() &&
-           UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
+    return SceneName::IsLobby() && UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
 }
 
 }  // namespace vobrk::Utils

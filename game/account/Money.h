@@ -10,7 +10,7 @@ namespace Utils {
 
 int GetMoneyNum(int moneyType);
 bool IsMoneyEnough(int moneyType, int num);
-void CostMoneyNum(int moneyType, int num);    // whether or not there is enough
+void CostMoneyNum(int moneyType, int num);  // whether or not there is enough
 void ChangeMaterialNum(int type, int num);  // to this many, as the server says
 
 // The currency of this number; none: it is a material. `operation` stands in what it throws.

@@ -99,7 +99,8 @@ std::vector<std::string> PlayerNewCardPackageData::GetAllCardList() {
 int PlayerNewCardPackageData::GetCardTotalStarLevel() const {
     int total = 0;
     for (const std::string& id : GetAllCardList()) {
-        if (id != "BeginnerGuideBloodMageCard" && !CardRow(id).IsCollect) total += std::max(0, GetCardLevel(id));
+        if (id != "BeginnerGuideBloodMageCard" && !CardRow(id).IsCollect)
+            total += std::max(0, GetCardLevel(id));
     }
     return total;
 }

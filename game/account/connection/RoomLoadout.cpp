@@ -73,7 +73,7 @@ void TutorialMenuMgr::SyncMyDataToRoom() {
     const bool isSpecial = run.gameType == GameType::ActivitySpecial;
     run.SetPlyaerCharacter(user.roleDataArray.at(index), AllTasks(user), user.achievementDataArray,
                            isSpecial ? nullptr : user.curWearAchievementRow);
-    run.SetPlayerRelics(hooks->relics ? hooks->relics() : RoomState::Strings());
+    run.SetPlayerRelics(MyRelicsData::ToStringArray(user.relicsDataDic));
     run.SetPlayerWeapon(user.weaponSerialize);
     run.SetPlayerBottle(user.forgingBottlePickUpList);
     auto pet = std::ranges::find_if(user.petDataArray, [](const MyPetData& one) { return one.iswear; });

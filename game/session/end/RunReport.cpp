@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/relics/RelicsUtils.h"
 #include "game/account/connection/LogManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -193,9 +194,8 @@ void OnSeasonFinish(bool isSuccess) {
     if (Run().gameType != GameType::SeasonAdventure) return;
     const ProcessManager* level = ProcessManager::Instance();
     const int result = level && level->isEvacuateSuccess ? Evacuated : isSuccess ? Success : Lost;
-    const float relics = RunReport::hooks->relicsGrade ? RunReport::hooks->relicsGrade() : 0;
     LogManager::LogEventToServer(
-        40015, {Run().roomName, AsText(result), AsText(relics),
+        40015, {Run().roomName, AsText(result), AsText(RelicsUtils::GetTotalRelicsGrade()),
                 AsText(UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel())});
 }
 

@@ -15,7 +15,6 @@ public:
     using Pairs = std::map<std::string, std::string>;
     struct Hooks {
         std::function<void(const std::string& event, const Pairs& pairs)> tellChannel;  // of new players
-        std::function<float()> relicsGrade;  // of all that the account has
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

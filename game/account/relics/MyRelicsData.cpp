@@ -1,0 +1,229 @@
+#include "game/account/relics/MyRelicsData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "game/account/Money.h"
+#include "game/account/RedDots.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/LogManager.h"
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/TextUtils.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int MaxStar = 6;
+constexpr int NoCost = -1, Diamonds = 0;
+constexpr int UpgradeMaterial2 = 5006, UpgradeMaterial3 = 5007;  // can be made of lower ones
+
+// Lists end where nothing more is added.
+template <class T>
+T AtOrLast(const std::vector<T>& list, int index) {
+    if (list.empty()) return {};
+    return list[std::clamp<size_t>(std::max(index, 0), 0, list.size() - 1)];
+}
+
+float Round2(float value) { return std::nearbyint(value * 100) / 100; }
+
+// All that this one's set consists of, but for those that the account has no record of.
+std::vector<const MyRelicsData*> SetOf(const MyRelicsData::Dic& dataDic, const std::string& setId) {
+    std::vector<const MyRelicsData*> relics;
+    const auto* set = RelicsSetConfig::Instance->TryGet(setId);
+    for (const std::string& id : set ? set->RelicsID : std::vector<std::string>()) {
+        auto relic = dataDic.find(id);
+        if (relic != dataDic.end()) relics.push_back(&relic->second);
+    }
+    return relics;
+}
+
+const MyRelicsData::Dic& Account() { return UserDataManager::Instance()->relicsDataDic; }
+
+// Whether so many can be made of lower materials, and of `money` diamonds.
+bool CalculateCanCompose(int id, int money, int needNum) {
+    const char* recipe = id == UpgradeMaterial3 ? "RelicsUpgradeMaterial2to3" : "RelicsUpgradeMaterial1to2";
+    const auto* row = BaseSettingConfig::Instance->Get(recipe);
+    for (size_t i = 0; i < row->Value3.size(); i++) {
+        const int ingredient = row->Value3[i];
+        const int need = needNum * row->Value4.at(i);
+        const int have = ingredient == Diamonds ? money : Utils::GetMoneyNum(ingredient);
+        if (have >= need) {
+            if (ingredient == Diamonds) money -= need;
+            continue;
+        }
+        const bool canBeMade = id == UpgradeMaterial3 && ingredient == UpgradeMaterial2;
+        if (!canBeMade || !CalculateCanCompose(ingredient, money, need - have)) return false;
+    }
+    return true;
+}
+
+void AddRedDots(const MyRelicsData& relic, std::set<std::string>& seen) {
+    const RelicsConfig::Row& row = *relic.relicsRow;
+    const std::string type = std::to_string(row.RelicsTypeConfig);
+    const std::string collection = "RelicsCollection_" + type;
+    if (row.RelicsTypeConfig != 0 && seen.insert(type).second) {
+        RedDots::SetChildNode("LobbyUI_Relics", collection, nullptr);
+    }
+    RedDots::SetChildNode(collection, "Relics_" + row.RelicsID,
+                          [&relic] { return relic.CanCompleteOrLevelUp(); });
+    RedDots::SetChildNode("RelicsCollection_Pieces", "RelicsPieces_" + row.RelicsID,
+                          [&relic] { return relic.CanComplete(); });
+    if (!row.RelicsSetID.empty() && seen.insert(row.RelicsSetID).second) {
+        RedDots::SetChildNode("RelicsCollection_Set", "RelicsSet_" + row.RelicsSetID,
+                              [&relic] { return relic.RelicsSetRed(); });
+    }
+}
+
+}  // namespace
+
+void MyRelicsData::GetDataDic(Dic& dataDic, const std::vector<S2C_RelicsData>& relicsDatas) {
+    if (dataDic.empty()) {
+        std::set<std::string> seen;
+        for (const RelicsConfig::Row& row : RelicsConfig::Instance->rowList()) {
+            AddRedDots(dataDic.try_emplace(row.RelicsID, row).first->second, seen);
+        }
+    }
+    for (auto& [id, relic] : dataDic) relic.Reset();
+    for (const S2C_RelicsData& data : relicsDatas) {
+        auto relic = dataDic.find(data.relicsID);
+        if (relic == dataDic.end()) continue;
+        relic->second.complete = true;
+        relic->second.level = data.level;
+        relic->second.star = data.star;
+    }
+}
+
+void MyRelicsData::Reset() {
+    complete = false;
+    level = star = 0;
+}
+
+void MyRelicsData::Grant() {
+    if (!complete) {
+        LogManager::LogEventToServer(30032, {"0", relicsID});
+        ReportSet(0, "1");
+    }
+    complete = true;
+}
+
+void MyRelicsData::Update(const S2C_RelicsData& relicsData) {
+    if (relicsData.star == 3 || relicsData.star == MaxStar) {
+        ReportSet(relicsData.star, relicsData.star == 3 ? "2" : "3");
+    }
+    complete = true;
+    level = relicsData.level;
+    star = relicsData.star;
+}
+
+// That this one was the last of its set to get so far.
+void MyRelicsData::ReportSet(int leastStar, const char* stage) const {
+    if (!RelicsSetConfig::Instance->ContainsKey(relicsRow->RelicsSetID)) return;
+    for (const MyRelicsData* other : SetOf(Account(), relicsRow->RelicsSetID)) {
+        if (other != this && (!other->complete || other->star < leastStar)) return;
+    }
+    LogManager::LogEventToServer(30036, {"0", relicsRow->RelicsSetID, stage});
+}
+
+int MyRelicsData::Pieces() const { return Utils::GetMoneyNum(relicsRow->MaterialConfig); }
+
+int MyRelicsData::ConditionNum() const {
+    if (!HasCondition()) return 0;
+    const auto& conditions = UserDataManager::Instance()->relicConditionDic;
+    auto condition = conditions.find(relicsRow->EffectLevelCondition[0]);
+    return condition == conditions.end() ? 0 : condition->second;
+}
+
+bool MyRelicsData::CanComplete() const { return !complete && Pieces() >= relicsRow->NeedPieces; }
+
+bool MyRelicsData::CanEnhance() const {
+    if (!complete) return false;
+    const auto& row = *RelicsUpgradeConfig::Instance->Get(relicsID);
+    if (level >= static_cast<int>(row.Type1.size())) return false;
+    int budget = 0;  // diamonds left for what has to be made
+    for (auto [types, nums] :
+         {std::pair{&row.Type1, &row.Num}, {&row.Type2, &row.Num2}, {&row.Type3, &row.Num3}}) {
+        if (level >= static_cast<int>(types->size())) continue;
+        const int id = types->at(level);
+        if (id == NoCost) continue;
+        const int need = nums->at(level);
+        const int have = id == Diamonds ? UserDataManager::Instance()->diamond : Utils::GetMoneyNum(id);
+        if (id == Diamonds && have >= need) budget = have - need;
+        if (have >= need) continue;
+        const bool canBeMade = id == UpgradeMaterial2 || id == UpgradeMaterial3;
+        if (!canBeMade || !CalculateCanCompose(id, budget, need - have)) return false;
+    }
+    return true;
+}
+
+bool MyRelicsData::CanUpStar() const {
+    if (!complete || star >= MaxStar) return false;
+    const auto& row = *RelicsUpgradeConfig::Instance->Get(relicsID);
+    const int need = row.Num4.at(star);
+    if (star < MaxStar - 1) return need != 0 && Pieces() >= need;
+    return CaluculateHasPiecesAwake(relicsRow->Rarity) >= row.Num5.at(star) && Pieces() >= need;
+}
+
+int MyRelicsData::CaluculateHasPiecesAwake(int rarity) const {
+    int pieces = std::max(Pieces() - RelicsUpgradeConfig::Instance->Get(relicsID)->Num4.at(star), 0);
+    for (auto& [id, other] : Account()) {
+        if (id != relicsID && other.relicsRow->Rarity == rarity && other.star >= MaxStar - 1) {
+            pieces += std::max(other.Pieces(), 0);
+        }
+    }
+    return pieces;
+}
+
+bool MyRelicsData::RelicsSetRed() const {
+    return std::ranges::any_of(SetOf(Account(), relicsRow->RelicsSetID), &MyRelicsData::CanComplete);
+}
+
+float MyRelicsData::GetRelicsValue() const {
+    const float value = Round2(AtOrLast(relicsRow->GradeMultiplier, star) * relicsRow->BaseBuffValue);
+    if (!HasCondition()) return Round2(value + relicsRow->BaseBuffValue * static_cast<float>(level));
+    const int limit = AtOrLast(relicsRow->EffectLevelLimit, level);
+    return Round2(value * static_cast<float>(std::min(ConditionNum(), limit)));
+}
+
+std::string MyRelicsData::ToString() const {
+    const float multiplier = AtOrLast(relicsRow->GradeMultiplier, star) * 1000;
+    const int value = static_cast<int>(std::nearbyint(static_cast<double>(multiplier)));
+    const int limit = AtOrLast(relicsRow->EffectLevelLimit, level);
+    return Text("{0}|{1}", relicsID,
+                HasCondition() ? value * std::min(limit, ConditionNum()) : value + limit * 1000);
+}
+
+std::vector<std::string> MyRelicsData::GetRelicsSetBuff(const Dic& dataDic) {
+    std::vector<std::string> buffs;
+    std::set<std::string> seen;
+    for (const RelicsConfig::Row& row : RelicsConfig::Instance->rowList()) {
+        auto owned = dataDic.find(row.RelicsID);
+        if (owned == dataDic.end() || !owned->second.complete || row.RelicsSetID.empty()) continue;
+        if (!seen.insert(row.RelicsSetID).second) continue;
+        const auto& set = *RelicsSetConfig::Instance->Get(row.RelicsSetID);
+        const auto relics = SetOf(dataDic, row.RelicsSetID);
+        if (relics.size() < set.RelicsID.size() || !std::ranges::all_of(relics, &MyRelicsData::complete)) {
+            continue;
+        }
+        const int lowest = (*std::ranges::min_element(relics, {}, &MyRelicsData::star))->star;
+        const std::string& buff = lowest >= MaxStar ? set.BuffSkill3
+                                  : lowest >= 3     ? set.BuffSkill2
+                                                    : set.BuffSkill1;
+        buffs.push_back("Buff|" + buff);
+    }
+    return buffs;
+}
+
+std::vector<std::string> MyRelicsData::ToStringArray(const Dic& dataDic) {
+    std::vector<std::string> texts;
+    for (const RelicsConfig::Row& row : RelicsConfig::Instance->rowList()) {
+        auto relic = dataDic.find(row.RelicsID);
+        if (relic != dataDic.end() && relic->second.complete) texts.push_back(relic->second.ToString());
+    }
+    std::ranges::move(GetRelicsSetBuff(dataDic), std::back_inserter(texts));
+    return texts;
+}
+
+}  // namespace vobrk

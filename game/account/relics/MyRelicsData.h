@@ -1,0 +1,50 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/config/tables/Relics.h"
+#include "game/protocol/messages/RelicMessages.h"
+
+namespace vobrk {
+
+// A relic of the account. There is one for each that the tables have; those not owned are not complete.
+class MyRelicsData : public S2C_RelicsData {
+public:
+    using Dic = std::map<std::string, MyRelicsData, std::less<>>;
+
+    explicit MyRelicsData(const RelicsConfig::Row& row) : relicsRow(&row) { relicsID = row.RelicsID; }
+
+    const RelicsConfig::Row* relicsRow;
+    bool complete = false;
+
+    // At each login: makes all records the first time, and fills them in with what the server says.
+    static void GetDataDic(Dic& dataDic, const std::vector<S2C_RelicsData>& relicsDatas);
+    void Update(const S2C_RelicsData& relicsData);  // the server has raised it
+    void Grant();                                   // it came as a reward
+
+    int Pieces() const;
+    int ConditionNum() const;  // how far its condition is met
+    bool HasCondition() const { return !relicsRow->EffectLevelCondition.empty(); }
+
+    bool CanComplete() const;
+    bool CanEnhance() const;  // to the next level
+    bool CanUpStar() const;
+    bool CanLevelUp() const { return CanEnhance() || CanUpStar(); }
+    bool CanCompleteOrLevelUp() const { return CanComplete() || CanUpStar(); }
+    bool RelicsSetRed() const;  // one of its set can be completed
+    float GetRelicsValue() const;
+
+    // What a run reads: "Id|strength in thousandths" of each complete relic, and "Buff|Id" of each complete
+    // set.
+    std::string ToString() const;
+    static std::vector<std::string> GetRelicsSetBuff(const Dic& dataDic);
+    static std::vector<std::string> ToStringArray(const Dic& dataDic);
+
+private:
+    void Reset();
+    int CaluculateHasPiecesAwake(int rarity) const;  // of others that can serve in place of its own
+    void ReportSet(int leastStar, const char* stage) const;
+};
+
+}  // namespace vobrk
