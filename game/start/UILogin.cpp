@@ -14,6 +14,7 @@
 #include "game/core/BuildSetting.h"
 #include "game/core/TextUtils.h"
 #include "game/start/LoginManager.h"
+#include "game/start/UIEditorLogin.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
@@ -66,7 +67,10 @@ void UILogin::Awake() {
     pulse->SetLoops(-1);
 }
 
-void UILogin::Start() { AudioClipManager::PlayBGM("login", true); }
+void UILogin::Start() {
+    AudioClipManager::PlayBGM("login", true);
+    if (BuildSetting::Get("DeveloperLogin") == "yes") UIPanelManager::ShowPanel<UIEditorLogin>();
+}
 
 void UILogin::OnShow() {
     BaseUIPanel::OnShow();

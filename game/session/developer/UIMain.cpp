@@ -1,0 +1,105 @@
+#include "game/session/developer/UIMain.h"
+
+#include <ctime>
+
+#include "engine/platform/SaveFiles.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/Collections.h"
+#include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/session/developer/Records.h"
+#include "game/session/developer/UIEditorRoom.h"
+#include "game/session/run/SingleRecord.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+const PanelClass<UIMain> registered;
+
+struct Mode {
+    const char* name;
+    int gameType;
+};
+constexpr Mode modes[] = {{"自动", 0},
+                          {"Tower", GameType::Tower},
+                          {"LongMap", GameType::LongMap},
+                          {"SkyBattle", GameType::Chain},
+                          {"DreamDrama", GameType::DreamDrama},
+                          {"DeepDark", GameType::DeepDark},
+                          {"ActivityGamePlay", GameType::ActivitySpecial},
+                          {"SZBattle", GameType::SZBattle},
+                          {"SeasonAdventure", GameType::SeasonAdventure},
+                          {"IDB", GameType::ImmortalDemon},
+                          {"EchoDream", GameType::EchoDream}};
+
+Kept<bool> hasOfferedWayBack{Lifetime::Process};
+
+}  // namespace
+
+void UIMain::Awake() {
+    BaseUIPanel::Awake();
+    using Event = EventName::TutorialMenuEvent;
+    AddListener(Event::OnJoinedRoom, Listener<>([this] {
+                    Hide();
+                    UIPanelManager::ShowPanel<UIEditorRoom>();
+                }));
+    AddListener(Event::OnReconnectRoomMsgBack,
+                Listener<bool>([this](bool isIn) { reconnectRoomBtn->SetActive(isIn); }));
+    reconnectRoomBtn->SetActive(false);
+    reconnectRoomBtn->AddClick([] { TutorialMenuMgr::Instance()->ReconnectRoom(); });
+    createRoomBtn->AddClick([this] { OnCreateRoomBtnClick(); });
+    clearAllReplayBtn->AddClick([] {
+        for (const std::string& run : Records::Runs()) SaveFiles::Delete(Records::FolderOf(run));
+    });
+    loadSingleRecrodBtn->SetActive(SingleRecord::HaveRecord());
+    loadSingleRecrodBtn->AddClick([] {
+        if (SingleRecord::LoadRoomDataAndSet()) RoomCustomDataManager::Instance()->SetSceneSingleRecord();
+    });
+    disconnectBtn->AddClick([] { TutorialMenuMgr::Disconnect(); });
+    gameTypeDropdown->options.clear();
+    for (const Mode& mode : modes) gameTypeDropdown->options.push_back({mode.name, nullptr});
+    gameTypeDropdown->SetValueWithoutNotify(0);
+    if (!std::exchange(*hasOfferedWayBack, true)) TutorialMenuMgr::Instance()->Init();
+}
+
+void UIMain::OnShow() {
+    BaseUIPanel::OnShow();
+    const std::time_t now = std::time(nullptr);
+    char name[32];
+    std::strftime(name, sizeof name, "A%d~%H.%M.%S", std::localtime(&now));
+    roomInputField->SetText(name);
+}
+
+void UIMain::OnCreateRoomBtnClick() {
+    const std::string room = roomInputField->text;
+    if (room.empty()) return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("房间名不能为空"));
+    if (!Utils::ArrayContain(Records::Runs(), room)) return JoinOrCreateRoom();
+    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetTranslationSafely("是否删除存档") + room,
+                                                    [this, room] {
+                                                        SaveFiles::Delete(Records::FolderOf(room));
+                                                        JoinOrCreateRoom();
+                                                    });
+}
+
+void UIMain::JoinOrCreateRoom() {
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInMainScene(
+        roomInputField->text, modes[gameTypeDropdown->Value()].gameType, 0, "");
+}
+
+// Opens it with the scene.
+class MainMenu : public Component {
+protected:
+    void Start() override { UIPanelManager::ShowPanel<UIMain>(); }
+};
+
+namespace {
+const Kinds<Component>::Of<MainMenu> opener;
+}
+
+}  // namespace vobrk

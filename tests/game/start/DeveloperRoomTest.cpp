@@ -1,0 +1,113 @@
+#include "game/battle/entity/PropertyManager.h"
+#include "game/boot/PrivacyPolicyPanel.h"
+#include "game/core/ReplayRecord.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/session/developer/EditorRoomNotification.h"
+#include "game/session/developer/UIEditorRoom.h"
+#include "game/session/developer/UIMain.h"
+#include "game/start/UIEditorLogin.h"
+#include "game/ui/InputFieldNotification.h"
+#include "game/ui/UIPanelManager.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct DeveloperRoomTest : PlayedGame {
+    void Choose(MyDropdown& dropdown, const std::string& option) {
+        Press(dropdown);
+        hand.Wait(0.1);
+        Press(option);
+        EXPECT_EQ(dropdown.text, option);
+    }
+    void Shoot(const std::string& name) {
+        hand.Wait(0.6);
+        hand.Look(name);
+    }
+    template <class Panel>
+    Panel& Opened() {
+        EXPECT_TRUE(Comes([] {
+            auto* panel = UIPanelManager::GetPanel<Panel>();
+            return panel && panel->IsShow();
+        }));
+        return *UIPanelManager::GetPanel<Panel>();
+    }
+    void EnterMenu() {
+        BuildSetting::Set("DeveloperLogin", "yes");
+        Press(*PrivacyPolicyPanel::Instance()->agreeBtn);
+        ASSERT_TRUE(Arrives("Login"));
+        auto& login = Opened<UIEditorLogin>();
+        Shoot("developer-login");
+        Press(*login.visitorLoginBtn);
+        ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
+        auto& name = *UIPanelManager::GetPanel<InputFieldNotification>();
+        ASSERT_TRUE(Comes([&] {
+            hand.PressAt({640, 600});
+            return name.confirmBtn.Object()->IsActive();
+        }));
+        Press(*name.inputField);
+        hand.Type("abc");
+        Press(*name.confirmBtn);
+        hand.Wait(1);
+        ASSERT_TRUE(Comes([&] {
+            hand.PressAt({640, 600});
+            return SceneName::IsMain();
+        })) << Ui::Dump();
+    }
+};
+
+TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
+    ASSERT_NO_FATAL_FAILURE(EnterMenu());
+    Shoot("developer-menu");
+    Press(*Opened<UIMain>().createRoomBtn);
+    Press(*Opened<UIEditorRoom>().backBtn);
+    Press(*Opened<UIMain>().createRoomBtn);
+
+    for (const char* level : {"9", "10"}) {
+        SaveFiles::Save(Text("RecordReplay/run/PondLevel{0}.data", level), "x");
+        SaveFiles::Save(Text("RecordReplay/run/PondLevel{0}", level), "x");
+    }
+    SaveFiles::Save("RecordReplay/run/BaseData.data", "x");
+    auto& room = Opened<UIEditorRoom>();
+    Shoot("developer-room");
+    Press(*room.replayToggle);
+    EXPECT_FALSE(room.recordToggle->IsOn());
+    ASSERT_EQ(room.replayLevelDropDown->options.size(), 2u);
+    EXPECT_EQ(room.replayLevelDropDown->options[1].text, "10");
+    Shoot("developer-room-records");
+    Press(*room.enterGameBtn);
+    EXPECT_TRUE(Shows("从第几帧开始"));
+    EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::LOAD_REPLAY);
+    EXPECT_EQ(ReplayRecord::ReplayLevel, 9);
+    Press(*UIPanelManager::GetPanel<InputFieldNotification>()->cancelBtn);
+    hand.Wait(0.5);
+    Press(*room.recordToggle);
+    EXPECT_FALSE(room.replayToggle->IsOn());
+
+    Press(*room.moreSettingBtn);
+    auto& more = Opened<EditorRoomNotification>();
+    Shoot("developer-room-more");
+    Press(*more.closeBtn);
+    hand.Wait(0.5);
+
+    Choose(*room.characterDropDown, "Bowman");
+    Choose(*room.weapon2DropDown, "shotgun_001Weapon");
+    Press(*room.sceneNameInputField);
+    hand.Type("POND");
+    EXPECT_EQ(room.sceneDropDown->text, "Pond");
+    hand.Wait(0.5);
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    EXPECT_EQ(run.playerWeaponDic.begin()->second, "1^$shotgun_001Weapon^");
+    EXPECT_EQ(run.playerRoleDataDic.begin()->second->role, "Bowman");
+    Press(*room.enterGameBtn);
+    ASSERT_TRUE(Arrives("Pond"));
+    EXPECT_TRUE(run.IsDeveloperRoom());
+    EXPECT_TRUE(ReplayRecord::IsSaveRecord);
+    EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }));
+    Shoot("developer-run");
+}
+
+}  // namespace
