@@ -14,7 +14,10 @@ namespace vobrk {
 // meanwhile no more, and none is skipped for it. What a listener throws is logged.
 class Listeners {
 public:
-    void Add(Delegate listener) { entries.push_back(std::make_unique<Entry>(std::move(listener))); }
+    void Add(Delegate listener) {
+        if (entries.size() == entries.capacity()) DropGone();  // nobody may ever raise it
+        entries.push_back(std::make_unique<Entry>(std::move(listener)));
+    }
 
     // Removes the first that is equal; does nothing when there is none.
     void Remove(const Delegate& listener) {
@@ -79,6 +82,11 @@ private:
             }
             Contained(name, [&] { entry.listener.Call(args...); });
         }
+    }
+
+    void DropGone() {
+        for (auto& entry : entries) entry->removed |= !entry->listener.CanCall();
+        DropRemoved();
     }
 
     // An entry that may be running stays until the outermost raise has ended.
