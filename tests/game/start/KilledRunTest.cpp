@@ -1,10 +1,11 @@
+#include <fcntl.h>
+#include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <random>
 
 #include "engine/base/LvRandom.h"
-#include "engine/base/MainThread.h"
 #include "engine/view/Input.h"
 #include "engine/view/SoundPlayer.h"
 #include "game/battle/control/InputManager.h"
@@ -45,20 +46,28 @@ struct Hands : IInput {
     LvVector2 Direction1(const LvTransform2D&) const override { return -moveInput; }
 };
 
-// A game in a process of its own, which plays and tells of it until it is killed.
+constexpr const char *ByHand = "h", *Automatic = "a", *Watching = "w";
+constexpr int TellEnd = 3;  // where a playing game writes its ticks
+
+// A game in a process of its own, which plays and tells of it until it is killed. It is started as a program,
+// not forked: locks that other threads held would stay held.
 class PlayingGame {
 public:
-    PlayingGame(const std::filesystem::path& folder, const std::function<void(Hand&)>& begin) {
+    PlayingGame(const std::filesystem::path& folder, const char* way) {
         int ends[2];
-        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-        process = fork();
-        if (process == 0) {
-            close(ends[0]);
-            Play(folder, begin, ends[1]);
-            _exit(0);
-        }
+        if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+        posix_spawn_file_actions_t files;
+        posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_adddup2(&files, ends[1], TellEnd);
+        setenv("VOBRK_PLAYS", (std::string(way) + folder.string()).c_str(), 1);
+        char name[] = "test", all[] = "--gtest_also_run_disabled_tests",
+             filter[] = "--gtest_filter=PlayingGame.*";
+        char* arguments[] = {name, all, filter, nullptr};
+        const int failed = posix_spawn(&process, "/proc/self/exe", &files, nullptr, arguments, environ);
+        posix_spawn_file_actions_destroy(&files);
         close(ends[1]);
         told = ends[0];
+        if (failed) throw std::runtime_error("no process");
     }
     ~PlayingGame() {
         Kill();
@@ -75,44 +84,22 @@ public:
     }
 
 private:
-    static void Play(const std::filesystem::path& folder, const std::function<void(Hand&)>& begin, int tell) {
-        alarm(120);  // one that hangs ends the test
-        SaveFiles::SetRoot(folder);
-        MainThread::ClaimForThisThread();
-        AssetPackage::Default().AddFolder("content");
-        AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
-                                          "content");
-        SoundPlayer::StaySilent();
-        RawState state;
-        SceneLoader::On().afterLoad.Add(Listener<>([&] {
-            state = RawState();
-            MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] { Tell(state, tell); }));
-        }));
-        Hand hand;
-        begin(hand);
-        InputManager::SetInstance(std::make_unique<Hands>());
-        for (;;) {
-            World::Frame(0.1);
-            hand.Wait(0.01);
-            if (IsOver()) hand.Key(Key::Enter);
-        }
-    }
-    static bool IsOver() { return Ui::Dump().find("按回车") != std::string::npos; }
-
-    static void Tell(RawState& state, int tell) {
-        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
-            state.Line("entity", index, holder->pos(), holder->health ? holder->health->curHP() : 0);
-        }
-        LvRandom copy = LvRandom::Stream(RandomSeedType::Normal);
-        state.Line("random", copy.Next());
-        const Tick tick{std::stoi(AbstractLockstep::CurSceneName()), LockvaneManager::Ticks(), state.Hash(),
-                        MyLockvaneManager::IsLoadSingleRecord, static_cast<int32_t>(World::Time().frame)};
-        if (write(tell, &tick, sizeof tick) != sizeof tick) _exit(1);
-    }
-
     pid_t process = 0;
     int told = -1;
 };
+
+bool IsOver() { return Ui::Dump().find("按回车") != std::string::npos; }
+
+void Tell(RawState& state) {
+    for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+        state.Line("entity", index, holder->pos(), holder->health ? holder->health->curHP() : 0);
+    }
+    LvRandom copy = LvRandom::Stream(RandomSeedType::Normal);
+    state.Line("random", copy.Next());
+    const Tick tick{std::stoi(AbstractLockstep::CurSceneName()), LockvaneManager::Ticks(), state.Hash(),
+                    MyLockvaneManager::IsLoadSingleRecord, static_cast<int32_t>(World::Time().frame)};
+    if (write(TellEnd, &tick, sizeof tick) != sizeof tick) _exit(1);
+}
 
 // VOBRK_KILLS=50: as often as that.
 int Kills() {
@@ -137,8 +124,7 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
     int fedAgain = 0;
     for (int kill = 0; kill <= Kills(); kill++) {
         SCOPED_TRACE(kill);
-        PlayingGame game(folder.path,
-                         [](Hand&) { LoneRun{.room = "Pond", .hero = "Old", .isAuto = GetParam()}.Begin(); });
+        PlayingGame game(folder.path, GetParam() ? Automatic : ByHand);
         std::optional<Tick> tick = game.Next();
         ASSERT_TRUE(tick);
         // How far the new game knows what was played: first up to its scene, then as much as is fed in again.
@@ -193,14 +179,43 @@ void Watch(Hand& hand) {
     hand.Press(*fromWhichTick->confirmBtn);
 }
 
+// What the other process runs.
+TEST(PlayingGame, DISABLED_UntilItIsKilled) {
+    const char* plays = std::getenv("VOBRK_PLAYS");
+    if (!plays) GTEST_SKIP() << "runs for other tests only";
+    alarm(120);  // one that hangs ends the test
+    SaveFiles::SetRoot(plays + 1);
+    AssetPackage::Default().AddFolder("content");
+    AssetPackage::Default().AddFolder(std::filesystem::read_symlink("/proc/self/exe").parent_path() /
+                                      "content");
+    SoundPlayer::StaySilent();
+    RawState state;
+    SceneLoader::On().afterLoad.Add(Listener<>([&] {
+        state = RawState();
+        MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] { Tell(state); }));
+    }));
+    Hand hand;
+    if (*plays == *Watching) {
+        Watch(hand);
+    } else {
+        LoneRun{.room = "Pond", .hero = "Old", .isAuto = *plays == *Automatic}.Begin();
+    }
+    InputManager::SetInstance(std::make_unique<Hands>());
+    for (;;) {
+        World::Frame(0.1);
+        hand.Wait(0.01);
+        if (IsOver()) hand.Key(Key::Enter);
+    }
+}
+
 TEST(WatchedRunTest, IsTheRunThatWasPlayed) {
     TestFolder folder;
     std::vector<Tick> played;
     {
-        PlayingGame game(folder.path, [](Hand&) { LoneRun{.room = "Pond", .hero = "Old"}.Begin(); });
+        PlayingGame game(folder.path, ByHand);
         while (played.size() < 600) played.push_back(game.Next().value());
     }
-    PlayingGame viewer(folder.path, &Watch);
+    PlayingGame viewer(folder.path, Watching);
     std::vector<int> frames;
     for (size_t i = 0; i < 550; i++) {
         const std::optional<Tick> tick = viewer.Next();
