@@ -1,0 +1,30 @@
+#include "game/hud/GameCanvas.h"
+
+#include "engine/base/EnumName.h"
+#include "engine/base/Kept.h"
+#include "engine/world/World.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+#include "game/core/ParceloManager.h"
+
+namespace vobrk {
+
+namespace {
+
+Kept<Ref<SceneObject>> canvas{Lifetime::Scene};
+
+struct CanvasOfScene : SceneCompanion {
+    void Awake(CustomLockvaneManager&) override {
+        if (!World::HasView()) return;
+        *canvas = ParceloManager::Instance()->LoadAndInstantiateSync("^^GameCanvas.prefab",
+                                                                     UnloadChoice::NeverUnLoad);
+    }
+};
+const Kinds<SceneCompanion>::Of<CanvasOfScene> registered;
+
+}  // namespace
+
+SceneObject* GameCanvas::Instance() { return canvas->Get(); }
+
+SceneObject* GameCanvas::Get(Layer layer) { return Instance() ? Instance()->Find(EnumName(layer)) : nullptr; }
+
+}  // namespace vobrk

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace vobrk {
+
+class SceneObject;
+
+// The glass on which the HUD of a scene lies (content/hud/GameCanvas.prefab). It comes with the scene's lead
+// and goes with the scene.
+class GameCanvas {
+public:
+    // What follows things of the scene lies behind the panels, what is touched before them, banners on top.
+    enum class Layer { DynamicCanvasBackward, DynamicCanvasForward, StaticCanvasForward };
+
+    static SceneObject* Instance();  // of this scene, or none
+    static SceneObject* Get(Layer layer);
+};
+
+}  // namespace vobrk

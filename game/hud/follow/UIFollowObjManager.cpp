@@ -1,0 +1,42 @@
+#include "game/hud/follow/UIFollowObjManager.h"
+
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/core/EventName.h"
+#include "game/hud/follow/UIFollowObj.h"
+#include "game/ui/PanelClass.h"
+#include "game/view/effects/ViewObjects.h"
+
+namespace vobrk {
+
+namespace {
+const PanelClass<UIFollowObjManager> registered;
+}
+
+void UIFollowObjManager::Awake() {
+    BaseUIPanel::Awake();
+    AddListener(EventName::GameEvent::OnCharacterCreate, On(this, &UIFollowObjManager::OnCharacterCreate));
+    AddListener(EventName::GameEvent::OnCharacterDestroy, On(this, &UIFollowObjManager::OnCharacterDestroy));
+}
+
+void UIFollowObjManager::OnCharacterCreate(PropertyHolder* holder) {
+    OnCharacterDestroy(holder->index);
+    SceneObject* object = ViewObjects::LoadSyncAndInstantiate(
+        holder->isPlayer() ? "^^PlayerFollowPlayer.prefab" : "^^PlayerFollow.prefab");
+    if (!object) return;
+    object->SetParent(Owner(), false);
+    auto* follow = object->GetComponent<UIFollowObj>();
+    followObjDic[holder->index] = follow;
+    follow->Init(*holder);
+}
+
+void UIFollowObjManager::OnCharacterDestroy(int holderIndex) {
+    auto known = followObjDic.find(holderIndex);
+    if (known == followObjDic.end()) return;
+    if (UIFollowObj* follow = known->second.Get()) {
+        follow->OnCharacterDestroy();
+        ViewObjects::ReturnGameObject(follow->Owner());
+    }
+    followObjDic.erase(known);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,26 @@
+#pragma once
+#include <map>
+
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+class UIFollowObj;
+
+// Gives every entity what hangs over it.
+class UIFollowObjManager : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+
+protected:
+    void Awake() override;
+
+private:
+    void OnCharacterCreate(PropertyHolder* holder);
+    void OnCharacterDestroy(int holderIndex);
+
+    std::map<int, Ref<UIFollowObj>> followObjDic;  // by the entity's index
+};
+
+}  // namespace vobrk
