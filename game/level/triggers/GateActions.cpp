@@ -75,22 +75,21 @@ void SpecialCreateWarpGateAction::RegisterTrigger(BaseTrigger& trigger) {
     specialCreateWarpGateRewardTime =
         time.empty() ? FP(1000) : LockvaneManager::Time() + Utils::ToMilliFP(BaseTypeTranslate::ToInt(time));
     Later(specialCreateWarpGateRewardTime - LockvaneManager::Time(),
-          [level = Ref(TriggerManager::instance())] {
-              if (level) level->GetAction<SpecialCreateWarpGateAction>().SpecialCreateWarpGate(nullptr);
+          [level = Ref(TriggerManager::instance()), place = trigger.lvTransform2D()->position()] {
+              if (level)
+                  level->GetAction<SpecialCreateWarpGateAction>().SpecialCreateWarpGate(nullptr, place);
           });
 }
 
 void SpecialCreateWarpGateAction::Execute(BaseTrigger& trigger, PropertyHolder& holder) {
     triggeredNum += IsRight(trigger) ? 1 : -1;
-    if (IsRight(trigger) && triggeredNum == triggerNum) SpecialCreateWarpGate(&holder);
+    if (IsRight(trigger) && triggeredNum == triggerNum) SpecialCreateWarpGate(&holder, holder.pos());
 }
 
-void SpecialCreateWarpGateAction::SpecialCreateWarpGate(PropertyHolder* holder) {
-    auto* place = SceneSerializeData::Instance()->FindObj<LvFollowTransform2D>("WarpGatePos");
-    if (!place) Log::Error("没有设置传送门生成位置");
-    // When time is up nobody has to be there: the gate is as far from everybody.
-    const LvVector2 position = place ? place->position() : holder ? holder->pos() : LvVector2();
-    TriggerManager::CreateWarpGate(position, gateSize, false);
+void SpecialCreateWarpGateAction::SpecialCreateWarpGate(PropertyHolder* holder, const LvVector2& place) {
+    auto* named = SceneSerializeData::Instance()->FindObj<LvFollowTransform2D>("WarpGatePos");
+    if (!named) Log::Error("没有设置传送门生成位置");
+    TriggerManager::CreateWarpGate(named ? named->position() : place, gateSize, false);
     if (holder && LockvaneManager::Time() < specialCreateWarpGateRewardTime) {
         specialCreateWarpGateRewardTime = 0;
         Reward(*holder);

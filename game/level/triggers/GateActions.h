@@ -28,7 +28,8 @@ public:
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override;
 
 private:
-    void SpecialCreateWarpGate(PropertyHolder* holder);  // none: time is up
+    // `place` is for levels that name none. No holder: time is up.
+    void SpecialCreateWarpGate(PropertyHolder* holder, const LvVector2& place);
     void Reward(PropertyHolder& holder);
 };
 
