@@ -28,9 +28,10 @@ bool IsCounted(const std::string& card, int extra) {
     return row && (rarity == 9 || rarity == row->Rarity) && (type == 0 || type == row->NewCardTypeConfig);
 }
 
+// Where decks grow during play, each client hears of that at another tick. What is new there is held at once.
 int CountCards(const PropertyHolder& holder, bool isDeck, int extra) {
     int count = 0;
-    if (isDeck && !SceneName::IsIDB()) {
+    if (isDeck && !SceneName::IsDreamDramaMapOrIDB()) {
         auto* scene = CustomLockvaneManager::instance();
         if (!scene) return 0;
         for (int place : scene->GetNewCardPackage(holder.ownerIndex)) {

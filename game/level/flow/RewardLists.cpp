@@ -99,6 +99,16 @@ void Offer(const Package& package, int count, RewardList& list) {
     for (int i : drawn) list.push_back({Card, package.cards[i], 0, true});
 }
 
+// As places in CardConfig. Where decks grow during play, each client hears of that at another tick; what is
+// new there is held at once.
+std::vector<int> DeckOf(const PropertyHolder& holder) {
+    if (!SceneName::IsDreamDramaMapOrIDB()) return Scene().GetNewCardPackage(holder.owner->id);
+    std::vector<int> deck;
+    for (auto& card : holder.equipmentManager->cardPackageList)
+        deck.push_back(CardConfig::Instance->TryGetListIndex(card->row->ID));
+    return deck;
+}
+
 void OfferOfDeck(const std::vector<int>& deck, const std::vector<int>& taken, RewardList& list) {
     Package package;
     for (int position : deck) {
@@ -178,7 +188,7 @@ const CardRewardConfigRow& GetRewardListIDB(const CardRewardRandomConfigRow& car
 void AddCardPackage(const PropertyHolder& holder, const CardRewardConfigRow& row, RewardList& list) {
     const int id = holder.owner->id;
     const std::vector<int> taken = Scene().GetPlayerSelectCardPackageCard(id);
-    const std::vector<int> deck = Scene().GetNewCardPackage(id);
+    const std::vector<int> deck = DeckOf(holder);
     if (!deck.empty()) return OfferOfDeck(deck, taken, list);
 
     Log::Error("旧卡牌魔盒逻辑（将会被废弃）");

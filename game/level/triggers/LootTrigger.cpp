@@ -174,7 +174,12 @@ void LootTrigger::OnSyncedUpdate() {
     BaseTrigger::OnSyncedUpdate();
     for (auto index = checkingHolderIndexSet.begin(); index != checkingHolderIndexSet.end();) {
         const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(*index);
-        index = holder && holder->owner->isActive ? std::next(index) : checkingHolderIndexSet.erase(index);
+        if (holder && holder->owner->isActive) {
+            ++index;
+            continue;
+        }
+        Raise(Event::OnNewTalkEnd, *index);
+        index = checkingHolderIndexSet.erase(index);
     }
 }
 

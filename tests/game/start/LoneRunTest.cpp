@@ -7,6 +7,8 @@
 #include "game/core/TextUtils.h"
 #include "game/level/flow/RewardChoice.h"
 #include "game/level/shops/IDBStore.h"
+#include "game/level/shops/LootStorage.h"
+#include "game/level/triggers/LootTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -107,6 +109,12 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     Press("closeBtn");
     EXPECT_TRUE(Comes([] { return !IsShown("放入 石像"); }));
     hand.Look("closed");
+
+    // As after a kill: the simulation is told again that it was opened, and no panel is there.
+    auto& lookers = lootStorage->Box(1)->checkingHolderIndexSet;
+    EXPECT_FALSE(lookers.contains(1));
+    MyLockvaneManager::EnterTick([&] { lookers.insert(1); });
+    EXPECT_TRUE(Comes([&] { return !lookers.contains(1); }, 1));
 }
 
 TEST_F(LoneRunTest, PaysOnceForADoublePress) {

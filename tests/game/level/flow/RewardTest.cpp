@@ -14,6 +14,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/flow/EchoDreamReward.h"
+#include "game/level/flow/RewardLists.h"
 #include "game/run/GameType.h"
 #include "tests/game/level/RunTest.h"
 
@@ -163,6 +164,12 @@ TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
     });
     PlayFor(1);
     EXPECT_THAT(Hero().equipmentManager->cardPackageList, SizeIs(1));
+
+    // Other clients know of the next one at another tick: nothing may hang on that.
+    run->playerNewCardPackageDic[1].push_back(0);
+    RewardList offer;
+    AddCardPackage(Hero(), {}, offer);
+    EXPECT_THAT(Names(offer), ElementsAre("Shield3"));
 
     const int heard = LockvaneManager::Ticks() + 1;
     InputManager::Instance()->SetOtherMessage("from the inputs");
