@@ -200,14 +200,31 @@ class DreamDramaSummerNotification : public ButtonListPanel {
 };
 const PanelClass<DreamDramaSummerNotification> summer;
 
-// Opens the level's own store when it begins, as long as the screen has no button for it.
-class StoreOpener : public EventBehaviour {
+// Opens the level's own store, as long as nothing else on the screen does.
+class LevelStoreNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+    EL(Button, storeBtn);
+
+private:
     void Awake() override {
-        AddListener(EventName::GameEvent::OnMissionInit, Listener<>([] {
-                        if (idbStore->idbStoreConfig) UIPanelManager::ShowPanel("IDBInGameStoreNotification");
-                        if (slotShop->ddsPrepareDic.size() > 0)
-                            UIPanelManager::ShowPanel("DreamDramaSummerNotification");
-                    }));
+        BaseUIPanel::Awake();
+        storeBtn->text = Utils::GetTranslationSafely("营地商店");
+        storeBtn->SetClick([] {
+            UIPanelManager::ShowPanel(idbStore->idbStoreConfig ? "IDBInGameStoreNotification"
+                                                               : "DreamDramaSummerNotification");
+        });
+    }
+};
+const PanelClass<LevelStoreNotification> levelStore;
+
+class StoreOpener : public EventBehaviour {
+    void Awake() override { AddListener(EventName::GameEvent::OnMissionInit, Listener<>(&Open)); }
+    static void Open() {
+        const bool isSummer = slotShop->ddsPrepareDic.size() > 0;
+        if (isSummer || idbStore->idbStoreConfig) UIPanelManager::ShowPanel("LevelStoreNotification");
+        if (isSummer)
+            UIPanelManager::ShowPanel("DreamDramaSummerNotification");  // it asks for three schools first
     }
 };
 const Kinds<Component>::Of<StoreOpener> opener;

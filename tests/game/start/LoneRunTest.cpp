@@ -119,6 +119,7 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
 
 TEST_F(LoneRunTest, PaysOnceForADoublePress) {
     Begin(false, "IDB_ImmortalDemonBattle");
+    Press("storeBtn");
     ASSERT_TRUE(Comes([] { return !idbStore->idbStoreDataDic.empty(); }));
     MyLockvaneManager::EnterTick([] { Hero().SetMoney(1000); });
     hand.Wait(0.5);
@@ -129,6 +130,9 @@ TEST_F(LoneRunTest, PaysOnceForADoublePress) {
     EXPECT_TRUE(TryPress(refresh));
     hand.Wait(1);
     EXPECT_EQ(store.storeRefreshTimes, before + 1);
+    Press("closeBtn");
+    hand.Wait(0.5);
+    hand.Look("store button");
 }
 
 }  // namespace
