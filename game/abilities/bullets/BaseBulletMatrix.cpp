@@ -68,9 +68,8 @@ void BaseBulletMatrix::Begin() {
     if (row->Target.empty()) fastPhysicsTrigger->Destroy();
 
     const PropertyHolder* watched = row->IsFollowPlayer == Nobody ? nullptr : Watched();
-    const bool chases = row->IsFollowPlayer != Nobody && moveHelper->curSpeed() != LvVector2();
-    lvTransform2D()->customExtrapolateType = chases;
-    if (!chases && watched) lvTransform2D()->followTra = watched->Owner();
+    lvTransform2D()->customExtrapolateType = 0;
+    if (watched) ShowWith(*watched);
     if (endAnimationTime != 0 && hitPropertyDestroyDelay == 0 &&
         configDestroyTime - endAnimationTime >= FP::EN1) {
         endAnimationTimer.Set([this] { OnEndAnimation(); }, configDestroyTime - endAnimationTime);
@@ -101,7 +100,14 @@ void BaseBulletMatrix::FollowTo(const PropertyHolder& watched) {
     const bool arrives = step == 0 || way.magnitude() <= step;
     lvTransform2D()->SetPosition(arrives ? watched.pos()
                                          : lvTransform2D()->position() + way.normalized() * step);
-    if (step == 0) lvTransform2D()->followTra = watched.Owner();
+    ShowWith(watched);
+}
+
+// One that sits on somebody is shown exactly there.
+void BaseBulletMatrix::ShowWith(const PropertyHolder& watched) {
+    const bool chases = moveHelper->curSpeed() != LvVector2();
+    lvTransform2D()->followTra = chases ? nullptr : watched.Owner();
+    lvTransform2D()->customExtrapolateType = chases;
 }
 
 void BaseBulletMatrix::FindOtherTarget() {
@@ -126,11 +132,13 @@ void BaseBulletMatrix::OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t) {
     PropertyHolder* holder = HolderOf(item);
     if (!holder || holder->isDead()) return;
     if (holder->skillController && !row->BuffSkill.empty() && !buffSkillIndexDic.contains(holder->index)) {
-        std::vector<int>& given = buffSkillIndexDic[holder->index];
+        const int index = holder->index;
+        std::vector<int> given;
         for (size_t i = 0; i < row->Target.size(); i++) {
             if (IsTarget(row->Target[i], holder->Owner(), holder, 0))
                 given.push_back(holder->skillController->AddBuffSkill(row->BuffSkill.at(i), holderIndex, 0));
         }
+        buffSkillIndexDic[index] = given;
     }
     if (hitPropertyDestroyDelay <= 0 || hitPropertyDestroyTimer.IsSet() || isDestroy) return;
     destroyTimer.Remove();

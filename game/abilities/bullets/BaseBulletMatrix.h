@@ -29,6 +29,7 @@ private:
     PropertyHolder* Watched() const;  // whom it goes with, or whose death ends it
     void FindOtherTarget();
     void FollowTo(const PropertyHolder& watched);
+    void ShowWith(const PropertyHolder& watched);
     void OnEndAnimation();
 
     FP liveTime, endAnimationTime;

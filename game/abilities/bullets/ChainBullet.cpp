@@ -44,11 +44,12 @@ public:
         damage = source.Clone();
         UpdateDamageMultiple(0);
     }
-    // By so much more than the bullet's own.
+    // By so much more than the bullet's own. Thousandths lie a hair below what they say.
     void UpdateDamageMultiple(FP multiple) {
         const DamageParam& usual = bullet.damage->damageParam;
-        damage->damageParam.damageMin = usual.damageMin + (multiple * usual.damageMin).AsInt();
-        damage->damageParam.damageMax = usual.damageMax + (multiple * usual.damageMax).AsInt();
+        auto grown = [&](int points) { return points + (multiple * points + FP::EN3).AsInt(); };
+        damage->damageParam.damageMin = grown(usual.damageMin);
+        damage->damageParam.damageMax = grown(usual.damageMax);
     }
 
     void OnFastPhysicsItemEnter(FastPhysicsItem&, int32_t) override {}
@@ -125,6 +126,7 @@ void ChainBullet::Awake() {
     for (int i = 0; i < childBulletCount; i++) {
         childBullets.push_back(MakeChild(i == 0 ? *childBullet : another(childBullet->name), i));
     }
+    if (childBullets.empty()) childBullet->SetActive(false);
 }
 
 ChainBullet::ChildBullet ChainBullet::MakeChild(SceneObject& object, int childIndex) {

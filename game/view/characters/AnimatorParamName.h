@@ -14,6 +14,7 @@ struct AnimatorParamName {
     PARAM(triggerToNextStage);
     PARAM(dayNightParam);
     PARAM(isNormal2);
+    PARAM(EndAnim);
     PARAM(toDisappear);
     PARAM(play);
     PARAM(broken);

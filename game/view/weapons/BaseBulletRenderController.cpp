@@ -2,11 +2,12 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
+#include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
-#include "game/abilities/bullets/BaseBullet.h"
+#include "game/abilities/bullets/BaseBulletMatrix.h"
 #include "game/app/MirrorRotation.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/Angles.h"
@@ -14,6 +15,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/view/characters/AnimatorParamName.h"
 #include "game/view/effects/EffectTransparency.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
@@ -86,35 +88,43 @@ const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 void BaseBulletRenderController::Awake() {
     bullet = GetComponent<BaseBullet>();
     sprite = Owner()->Find("Sprite");
+    auto* area = dynamic_cast<BaseBulletMatrix*>(bullet);
+    auto* animator =
+        area ? GetComponent<SerializeData>()->FindObj<Animator>(SerializeDataKey::EndAnimTimeKey) : nullptr;
+    if (animator) area->onEndAnimation = [animator] { animator->SetTrigger(AnimatorParamName::EndAnim); };
 }
 
 void BaseBulletRenderController::LateUpdate() {
     if (sprite) sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
 }
 
-SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place) const {
+SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place, float growth) const {
     const std::string* name = GetComponent<SerializeData>()->FindValue(key);
     if (!name || name->empty() || LockvaneManager::IsReconnecting()) return nullptr;
     SceneObject* effect =
         ViewObjects::LoadSyncAndInstantiate(*name, place + Vector2{0, HandHeight}, 0, GameObjectType::Effect);
     if (!effect) return nullptr;
-    effect->localScale = effect->localScale * bullet->scaleMul.AsFloat();
+    effect->localScale = effect->localScale * (bullet->scaleMul.AsFloat() + growth);
     EffectTransparency::ShowAndHideEffect(PropertyManager::Instance()->GetHolder(bullet->holderIndex),
                                           *effect);
     return effect;
+}
+
+SceneObject* BaseBulletRenderController::ShowMuzzleFlash(Vector2 place) const {
+    SceneObject* flash = ShowEffect(SerializeDataKey::MuzzleFlashEffectKey, place);
+    if (!flash) return nullptr;
+    for (auto* part : flash->GetComponentsInChildren<SpriteRendererSortingLayer>(true)) {
+        part->SetReference(Owner(), 2);
+        part->SetSortingOrder();
+    }
+    return flash;
 }
 
 void BaseBulletRenderController::OnSyncedStart() {
     Contained("bullet", [&] {
         SceneObject* muzzle = GetComponent<SerializeData>()->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
         const Vector2 place = LockvaneExtensions::ToVector2(bullet->lvTransform2D()->position());
-        SceneObject* flash =
-            ShowEffect(SerializeDataKey::MuzzleFlashEffectKey, muzzle ? muzzle->Position() : place);
-        if (flash) {
-            for (auto* part : flash->GetComponentsInChildren<SpriteRendererSortingLayer>(true)) {
-                part->SetReference(Owner(), 2);
-                part->SetSortingOrder();
-            }
+        if (SceneObject* flash = ShowMuzzleFlash(muzzle ? muzzle->Position() : place)) {
             Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(
                 bullet->lvTransform2D()->rotation().AsFloat(), flash);
         }

@@ -34,9 +34,11 @@ protected:
     void LateUpdate() override;
     int UpdateOrder() const override { return 450; }  // when it has flown on
 
-private:
-    SceneObject* ShowEffect(std::string_view key, Vector2 place) const;
+    // None: it has no such effect, or nothing is shown now.
+    SceneObject* ShowEffect(std::string_view key, Vector2 place, float growth = 0) const;
+    SceneObject* ShowMuzzleFlash(Vector2 place) const;
 
+private:
     Ref<SceneObject> trail;
 };
 

@@ -69,7 +69,8 @@ private:
     static constexpr float growthOfEffects = 0.3f;
 
     struct Beam {
-        Ref<SceneObject> muzzle;
+        LifeRef<SceneObject> muzzle;
+        bool isMuzzleSeen = false;  // unless the player wants to see less
         float height = 0;  // as its template has it
     };
 
@@ -90,7 +91,7 @@ private:
         if (!sprite) return;
         isShown = isShown && !chainBullet->isDestroy;
         sprite->SetEnabled(isShown);
-        if (beam.muzzle) beam.muzzle->SetActive(isShown);
+        if (beam.muzzle) beam.muzzle->SetActive(isShown && beam.isMuzzleSeen);
         if (!isShown) return;
 
         const Vector2 way = to - from;
@@ -102,18 +103,15 @@ private:
         object->localRotation = degrees - object->Parent()->Rotation();
         sprite->Owner()->SetPosition((from + to) * 0.5f);
 
-        if (!beam.muzzle) beam.muzzle = MakeEffect(SerializeDataKey::MuzzleFlashEffectKey, from);
-        if (!beam.muzzle) return;
+        if (!beam.muzzle) {
+            beam.muzzle = ShowMuzzleFlash(from - lift);
+            if (!beam.muzzle) return;
+            beam.isMuzzleSeen = beam.muzzle->IsActive();
+        }
         beam.muzzle->SetPosition(from);
         beam.muzzle->localRotation = degrees;
         const float size = scale + growth * growthOfEffects;
         beam.muzzle->localScale = {size, size};
-    }
-
-    SceneObject* MakeEffect(std::string_view key, Vector2 place) const {
-        const std::string* name = GetComponent<SerializeData>()->FindValue(key);
-        if (!name || name->empty()) return nullptr;
-        return ViewObjects::LoadSyncAndInstantiate(*name, place, 0, GameObjectType::Effect);
     }
 
     // One flash for each victim, however many beams are on it.
@@ -124,12 +122,9 @@ private:
         auto [last, isNew] = impactTimes.insert({victim->index, now});
         if (!isNew && now - last->second <= chainBullet->HitDeltaTime()) return;
         last->second = now;
-        SceneObject* effect =
-            MakeEffect(SerializeDataKey::ImpactEffectKey, LockvaneExtensions::ToVector2(place) + lift);
-        if (!effect) return;
         const float growth = childIndex < 0 ? 0 : Growth(chainBullet->childBullets[childIndex]);
-        effect->localScale =
-            effect->localScale * (chainBullet->scaleMul.AsFloat() + growth * growthOfEffects);
+        ShowEffect(SerializeDataKey::ImpactEffectKey, LockvaneExtensions::ToVector2(place),
+                   growth * growthOfEffects);
     }
 
     ChainBullet* chainBullet = nullptr;

@@ -35,11 +35,13 @@ protected:
             data.holder = hero;
             data.attackLayerMask = hero;
             data.damage = damage;
+            data.targetHolderIndex = targetHolderIndex;
             bullet->Init(data);
         });
         return bullet;
     }
     PropertyHolder* hero;
+    int targetHolderIndex = 0;
     std::shared_ptr<BaseDamage> damage = std::make_shared<BaseDamage>();
 };
 

@@ -15,14 +15,14 @@ namespace {
 
 struct SpecialBulletsTest : ShootingTest {
     template <class Kind>
-    Kind* Fire(Cells row, const std::string& fields = "") {
+    Kind* Fire(Cells row, const std::string& fields = "", const std::string& data = "") {
         row["BulletName"] = row["BulletName"].empty() ? "Special" : row["BulletName"];
         row.try_emplace("MoveSpeed", "0;0;0;0");
         LoadRows<BulletConfig>({row});
         AddTemplate("Special", Text(R"({{"parts": ["SerializeData", "LvTransform2D", ["FastPhysicsTrigger",
-            {{"size": [4000, 4000]}}], ["{0}", {{{1}}}]], "data": [["BulletConfig", "Special"]],
+            {{"size": [4000, 4000]}}], ["{0}", {{{1}}}]], "data": [["BulletConfig", "Special"]{2}],
             "kids": [{{"n": "childBullet", "parts": ["LvTransform2D", ["FastPhysicsTrigger", {{"size": [1000, 400]}}]]}}]}})",
-                                    TypeName<Kind>(), fields));
+                                    TypeName<Kind>(), fields, data));
         return static_cast<Kind*>(Shoot("Special"));
     }
     static std::vector<int> Health(const std::vector<CharacterHealth*>& all) {
@@ -60,6 +60,20 @@ TEST_F(SpecialBulletsTest, AChainHoldsWhoIsNearAndSparesWhatBreaksFree) {
     EXPECT_EQ(slimes[0]->curHP(), left);
     PlayFor(FP(2));
     EXPECT_FALSE(chain->Owner()->IsActive());
+}
+
+TEST_F(SpecialBulletsTest, ABeamGrowsToTwiceItsStrength) {
+    CharacterHealth& slime = AddSlime({2, 0});
+    PlayFor(FP::EN1);
+    auto* chain = Fire<ChainBullet>(
+        {{"LiveTime", "9000"}, {"MoveSpeed", "1;0;0;0"}, {"MoveParam", "7;1;6000;7000;0;0;0;2000;500;0"}});
+    for (int i = 0; i < 4; i++) {
+        PlayFor(FP::Half);
+        InTick([&] { slime.SetCurHP(100); });
+    }
+    PlayFor(FP(3) * FP::EN1);
+    EXPECT_EQ(slime.curHP(), 80);
+    EXPECT_TRUE(chain->HasTarget());
 }
 
 TEST_F(SpecialBulletsTest, LightningLeapsToTheNearestThatItHasNotStruck) {
@@ -110,6 +124,49 @@ TEST_F(SpecialBulletsTest, AnAreaGivesItsBuffsToWhoeverStaysInIt) {
     PlayFor(1);
     EXPECT_FALSE(area->Owner()->IsActive());
     EXPECT_EQ(slime->addSpeed, speed);  // they go with it
+}
+
+TEST_F(SpecialBulletsTest, AnAreaGoesWithItsTargetAndThenToTheNext) {
+    PropertyHolder *first = AddSlime({2, 0}).propertyHolder, *second = AddSlime({5, 0}).propertyHolder;
+    PlayFor(FP::EN1);
+    targetHolderIndex = first->index;
+    auto* area = Fire<BaseBulletMatrix>({{"LiveTime", "9000"},
+                                         {"IsFollowPlayer", "2"},
+                                         {"IsChangeTargetWhenTargetDead", "4000;8000;8000;500"}});
+    PlayFor(FP::EN1);
+    EXPECT_EQ(area->lvTransform2D()->position(), first->pos());
+    EXPECT_EQ(area->lvTransform2D()->followTra.Get(), first->Owner());
+    InTick([&] { first->DestroyPropertyImmediately(true, false); });
+    PlayFor(FP(3) * FP::EN1);
+    const FP onTheWay = area->lvTransform2D()->position().x;
+    EXPECT_TRUE(onTheWay > 2 && onTheWay < 5);
+    EXPECT_FALSE(area->lvTransform2D()->followTra);
+    PlayFor(1);
+    EXPECT_EQ(area->lvTransform2D()->position(), second->pos());
+}
+
+TEST_F(SpecialBulletsTest, AreasOfSomeLastLonger) {
+    hero->addTimeDic[5] = {{1, 2}, {0, 5}};  // its own areas; those of foes
+    auto* lasting = Fire<BaseBulletMatrix>({{"LiveTime", "1000"}, {"Target", "0"}});
+    PlayFor(FP(2));
+    EXPECT_FALSE(lasting->isDestroy);
+    PlayFor(1);
+    EXPECT_TRUE(lasting->isDestroy);
+}
+
+TEST_F(SpecialBulletsTest, AnAreaMayEndSoonAfterItsFirstVisitor) {
+    auto* trap = Fire<BaseBulletMatrix>({{"LiveTime", "9000"}, {"Target", "0"}}, "",
+                                        R"(, ["HitPropertyDestroy", "500"], ["EndAnimTime", "300"])");
+    int ends = 0;
+    trap->onEndAnimation = [&] { ends++; };
+    PlayFor(1);
+    EXPECT_EQ(ends, 0);
+    AddSlime({1, 0});
+    PlayFor(FP(3) * FP::EN1);
+    EXPECT_EQ(ends, 1);
+    AddSlime({0, 1});
+    PlayFor(FP(3) * FP::EN1);
+    EXPECT_TRUE(trap->isDestroy);
 }
 
 }  // namespace

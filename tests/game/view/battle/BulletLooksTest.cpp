@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/view/parts/Animator.h"
 #include "engine/view/parts/LineRenderer.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
@@ -58,6 +59,26 @@ TEST_F(BulletLooksTest, ABoltRunsThroughAllThatItStruck) {
     ASSERT_EQ(bolt->points.size(), 21u);
     EXPECT_NEAR(bolt->points[10].x, 2, 0.2f);
     EXPECT_NEAR(bolt->points[20].x, 4, 0.2f);
+}
+
+TEST_F(BulletLooksTest, AnAreaEndsWithItsLastAnimation) {
+    AssetPackage::Default().AddMade("^^Field.controller", [] {
+        return std::make_shared<AnimatorController>(
+            Json::Parse(R"({"parameters": {"EndAnim": "trigger"},
+            "clips": [{"name": "Burns", "sprites": "Nobody/burns"},
+                      {"name": "GoesOut", "sprites": "Nobody/goes", "when": {"EndAnim": 1}}]})",
+                        "Field.controller"));
+    });
+    LoadRows<BulletConfig>({{{"BulletName", "Field"}, {"LiveTime", "1000"}, {"MoveSpeed", "0;0;0;0"}}});
+    AddTemplate("Field", R"({"parts": ["SerializeData", "LvTransform2D", "FastPhysicsTrigger", "BaseBulletMatrix"],
+        "view": ["BaseBulletRenderController"],
+        "data": [["BulletConfig", "Field"], ["EndAnimTime", "400", {"o": "Sprite"}]],
+        "kids": [{"n": "Sprite", "view": ["SpriteRenderer", ["Animator", {"controller": "^^Field.controller"}]]}]})");
+    auto* animator = Shoot("Field")->Owner()->GetComponentInChildren<Animator>(true);
+    PlayFor(FP::Half);
+    EXPECT_EQ(animator->Current()->name, "Burns");
+    PlayFor(FP(2) * FP::EN1);
+    EXPECT_EQ(animator->Current()->name, "GoesOut");
 }
 
 }  // namespace
