@@ -9,12 +9,8 @@
 #include "engine/world/World.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/app/PlayerPrefsManager.h"
-#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/battle/pack/BaseWeapon.h"
-#include "game/battle/pack/EquipmentManager.h"
-#include "game/battle/skills/SkillConditions.h"
-#include "game/battle/skills/SkillContainer.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -66,20 +62,19 @@ bool GoOn(const LoneRun& setting) {
 
 }  // namespace
 
-// How the hero is, in one line, and how the run has ended.
-class LoneRunLine : public Component, public Elements {
+// Says how the run has ended, and begins it again.
+class LoneRunEnd : public Component, public Elements {
 public:
     LoneRun setting;
 
 protected:
     void Awake() override {
         BindElements(Owner());
-        SceneLoader::On().afterLoad.Add(On(this, &LoneRunLine::OnSceneLoaded));
+        SceneLoader::On().afterLoad.Add(On(this, &LoneRunEnd::OnSceneLoaded));
         *RunEnding::show = [this](bool isWon) { OnFinish(isWon); };
     }
     void Update() override {
         const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
-        if (hero && hero->health) lineText->text = Describe(*hero);
         if (Camera* camera = Camera::Main(); camera && hero) camera->follow = hero->Owner();
         if (!endText->text.empty() && Input::IsPressed(Key::Enter)) {
             endText->text.clear();
@@ -96,33 +91,19 @@ private:
         }
     }
     void OnFinish(bool isWon) { endText->text = Utils::GetTranslationSafely(isWon ? "通关" : "阵亡"); }
-    static std::string Describe(const PropertyHolder& hero) {
-        const CharacterHealth& health = *hero.health;
-        std::string line = Utils::FormatTerm("战况", health.curHP(), health.maxHP, health.curShield(),
-                                             health.maxShield, hero.money());
-        const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
-        const auto* magazine =
-            weapon && weapon->skillContainer ? weapon->skillContainer->bulletNumSkillCondition : nullptr;
-        if (magazine) {
-            line += Utils::FormatTerm("弹药", magazine->isReloading() ? 0 : magazine->curCilp,
-                                      magazine->clipCapacity);
-        }
-        return line;
-    }
 
-    EL(Label, lineText);
     EL(Label, endText);
 };
 
 namespace {
-const Kinds<Component>::Of<LoneRunLine> registered;
+const Kinds<Component>::Of<LoneRunEnd> registered;
 }
 
 void LoneRun::Begin() const {
     Initialise();
-    SceneObject* line = World::Instantiate("^^LoneRunLine.prefab");
-    World::KeepAcrossScenes(line);
-    line->Find("LoneRunLine")->GetComponent<LoneRunLine>()->setting = *this;
+    SceneObject* end = World::Instantiate("^^LoneRunEnd.prefab");
+    World::KeepAcrossScenes(end);
+    end->Find("LoneRunEnd")->GetComponent<LoneRunEnd>()->setting = *this;
     // What it earns goes to whoever played here last, with their next login.
     QuillonNetwork::player().UserId =
         PlayerPrefsManager::GetPlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");

@@ -1,11 +1,12 @@
 #include "game/view/input/PCInput.h"
 
-#include <stdexcept>
-
+#include "engine/base/EnumName.h"
+#include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Stage.h"
 #include "game/account/UserDataManager.h"
+#include "game/core/Angles.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/Neighbours.h"
 
@@ -27,7 +28,6 @@ float Axis(int less, int lessToo, int more, int moreToo) {
 
 // One that came and went between two frames counts as held in this one.
 bool IsDown(int key) { return Input::IsHeld(key) || Input::IsPressed(key); }
-bool IsMouseDown(int button) { return Input::IsMouseHeld(button) || Input::IsMousePressed(button); }
 
 }  // namespace
 
@@ -40,8 +40,16 @@ void PCInput::Init(bool isTouchScreen) {
     neighbours->updateInputDevice = [] { InputManager::Instance()->Update(); };
 }
 
+bool PCInput::IsTouchScreen() { return dynamic_cast<MoblieInput*>(InputManager::Instance()); }
+
+bool PCInput::IsMouseDown(int button) {
+    if (Input::IsMousePressed(button)) isMouseTaken = Ui::At(Input::MousePlace());
+    return !isMouseTaken && (Input::IsMouseHeld(button) || Input::IsMousePressed(button));
+}
+
 void PCInput::Update() {
-    moveInput = DirectionOf({Axis('a', Key::Left, 'd', Key::Right), Axis('s', Key::Down, 'w', Key::Up)});
+    const Vector2 keys{Axis('a', Key::Left, 'd', Key::Right), Axis('s', Key::Down, 'w', Key::Up)};
+    moveInput = DirectionOf(keys + touchControls->stick);
     using enum ButtonName;
     SetButton(Button4, IsDown('2'));
     SetButton(Button8, IsDown('3'));
@@ -61,6 +69,10 @@ void PCInput::Update() {
 }
 
 void PCInput::SetButton(ButtonName button, bool isHeld, int answer) {
+    isHeld = isHeld || touchControls->IsHeld(EnumName(button));
+    // While answers are offered, each has a button of its own as well.
+    if (answer != NoAnswer && IsOffered(answer))
+        isHeld = isHeld || touchControls->IsHeld(Text("NewSelectButton{0}", answer + 1));
     const bool isPressed = !std::exchange(wasHeld[static_cast<int>(button)], isHeld) && isHeld;
     const bool isPlain = answer == NoAnswer || IsNewSelect(answer, isHeld);
     isButton[static_cast<int>(button)] = isHeld && isPlain;
@@ -84,8 +96,10 @@ LvVector2 PCInput::MousePosition() const {
 }
 
 LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
-    return MousePosition() - transform.position();
+    return touchControls->held.empty() ? MousePosition() - transform.position() : Aim();
 }
+
+LvVector2 PCInput::Aim() const { return Utils::DegreeToDirection(rotateAngle); }
 
 bool PCInput::IsLockWeapon() const { return UserDataManager::Instance()->IsLockWeapon; }
 void PCInput::SetLockWeapon(bool isLock) { UserDataManager::Instance()->IsLockWeapon = isLock; }
@@ -93,29 +107,11 @@ void PCInput::SetLockWeapon(bool isLock) { UserDataManager::Instance()->IsLockWe
 void MoblieInput::Update() {
     moveInput = DirectionOf(touchControls->stick);
     using enum ButtonName;
-    auto set = [this](ButtonName button, std::string_view name) {
-        SetButton(button, touchControls->IsHeld(name));
-    };
-    // While answers are offered, each has a button of its own as well.
-    auto setOrAnswer = [this](ButtonName button, std::string_view name, int answer,
-                              std::string_view answerName) {
-        const bool isAnswer = touchControls->IsHeld(answerName) && IsOffered(answer);
-        SetButton(button, touchControls->IsHeld(name) || isAnswer, answer);
-    };
-    set(Button4, "Button4");
-    set(Button5, "Button5");
-    set(Button6, "Button6");
-    set(Button8, "Button8");
-    set(Button9, "Button9");
-    set(Button15, "Button15");
-    set(Button16, "Button16");
-    setOrAnswer(Button7, "Button7", 0, "NewSelectButton1");
-    setOrAnswer(Button3, "Button3", 1, "NewSelectButton2");
-    setOrAnswer(Button1, "Button1", 2, "NewSelectButton3");
-}
-
-LvVector2 MoblieInput::Direction1(const LvTransform2D&) const {
-    throw std::logic_error("a touch screen has no pointer");
+    for (ButtonName button : {Button4, Button5, Button6, Button8, Button9, Button15, Button16})
+        SetButton(button, false);
+    SetButton(Button7, false, 0);
+    SetButton(Button3, false, 1);
+    SetButton(Button1, false, 2);
 }
 
 }  // namespace vobrk

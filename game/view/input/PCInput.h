@@ -8,11 +8,12 @@
 
 namespace vobrk {
 
-// Keyboard and mouse.
+// Keyboard and mouse, and what they press on the screen.
 class PCInput : public IInput {
 public:
     // Makes the device that this machine has, for the whole run.
     static void Init(bool isTouchScreen);
+    static bool IsTouchScreen();
 
     void Update() override;
     bool IsClickScreen() const override;
@@ -23,12 +24,16 @@ public:
 
 protected:
     static constexpr int NoAnswer = -1;
-    // A button as it is now. One that offers an answer does nothing else.
+    // A button as it is now, here or on the screen. One that offers an answer does nothing else.
     void SetButton(ButtonName button, bool isHeld, int answer = NoAnswer);
+    LvVector2 Aim() const;  // at whom the player would, who points at nobody
 
 private:
+    bool IsMouseDown(int button);
+
     std::array<bool, ButtonCount> wasHeld{};
-    int AutoButton15 = 0;  // frames in which it is pressed once more
+    bool isMouseTaken = false;  // its press was meant for something on the screen
+    int AutoButton15 = 0;       // frames in which it is pressed once more
 };
 
 // The controls on a touch screen, by their names. Whoever shows them says here what the fingers do.
@@ -38,14 +43,17 @@ struct TouchControls {
     bool IsHeld(std::string_view name) const {
         return std::find(held.begin(), held.end(), name) != held.end();
     }
+    void Hold(const std::string& name, bool isHeld) {
+        std::erase(held, name);
+        if (isHeld) held.push_back(name);
+    }
 };
 inline Kept<TouchControls> touchControls{Lifetime::Scene};
 
 class MoblieInput : public PCInput {
 public:
     void Update() override;
-    // Nobody points at anything here.
-    LvVector2 Direction1(const LvTransform2D& transform) const override;
+    LvVector2 Direction1(const LvTransform2D&) const override { return Aim(); }
 };
 
 }  // namespace vobrk

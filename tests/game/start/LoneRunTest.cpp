@@ -40,7 +40,7 @@ TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
 
 TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     Begin(false);
-    EXPECT_TRUE(Shows("弹药 5/5"));
+    EXPECT_TRUE(Shows("weaponClipText \"5/5\""));
     hand.Wait(2);  // until the hero has appeared
     const LvVector2 start = Hero().pos();
     Input::OnKey('a', true);
@@ -51,14 +51,14 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     Input::OnMouseButton(1, true);
     hand.Wait(0.2);
     Input::OnMouseButton(1, false);
-    EXPECT_TRUE(Shows("弹药 4/5"));
+    EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
 }
 
 TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
     Begin(false);
     EXPECT_TRUE(Comes([] { return IsShown("失败"); }, 300));
     hand.Key(Key::Enter);
-    EXPECT_TRUE(Comes([] { return !IsShown("失败") && IsShown("生命 8/8"); }));
+    EXPECT_TRUE(Comes([] { return !IsShown("失败") && IsShown("hptext \"8/8\""); }));
 }
 
 TEST_F(LoneRunTest, AsksForARewardBeforeItGoesOn) {
@@ -94,7 +94,7 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     EXPECT_TRUE(Shows("金币不足"));
     MyLockvaneManager::EnterTick([] { Hero().SetMoney(100); });
     use("Stand1", {0, -1});
-    EXPECT_TRUE(Shows("金币 40"));
+    EXPECT_TRUE(Shows("goldText \"40\""));
 
     use("Chest", {0, -1});
     hand.Wait(2);

@@ -1,0 +1,35 @@
+#include "game/hud/touch/TouchButton.h"
+
+#include "engine/base/EnumName.h"
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+#include "game/view/input/PCInput.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<TouchButton> registered;
+}
+
+void TouchButton::ReadFields(FieldReader& reader) {
+    reader.Read("button", button);
+    reader.Read("held", held);
+}
+
+void TouchButton::Awake() {
+    for (int i = 0; i < ButtonCount; i++) {
+        if (EnumName(ButtonName{i}) == button) name = ButtonName{i};
+    }
+    auto* widget = GetComponent<Widget>();
+    widget->onDown.Add(Listener<PointerEvent>([this](PointerEvent) { Hold(true); }));
+    widget->onUp.Add(Listener<PointerEvent>([this](PointerEvent) { Hold(false); }));
+}
+
+void TouchButton::Hold(bool isHeld) { touchControls->Hold(button, isHeld); }
+
+void TouchButton::LateUpdate() {
+    if (!held) return;
+    held->SetActive(touchControls->IsHeld(button) || (name && InputManager::Instance()->IsButton(*name)));
+}
+
+}  // namespace vobrk

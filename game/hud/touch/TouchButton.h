@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/ui/Widget.h"
+#include "game/battle/control/ButtonName.h"
+
+namespace vobrk {
+
+// Makes its widget a button of the device: held by a finger, it counts there under its name.
+class TouchButton : public Component {
+public:
+    std::string button;  // "Button4"
+    Ref<Widget> held;    // shown as long as somebody holds it, by finger or key; may be none
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+    void OnDisable() override { Hold(false); }
+
+private:
+    void LateUpdate() override;
+    void Hold(bool isHeld);
+
+    std::optional<ButtonName> name;  // none: it only answers
+};
+
+}  // namespace vobrk
