@@ -4,6 +4,7 @@
 
 #include "engine/ui/Animate.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/ui/Goods.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"
 

@@ -5,7 +5,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/ui/BaseUIPanel.h"
-#include "game/ui/Goods.h"
+#include "game/ui/UIGoodsItem.h"
 
 namespace vobrk {
 

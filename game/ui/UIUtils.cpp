@@ -9,18 +9,27 @@
 
 namespace vobrk {
 
-void UIUtils::FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
-                             const std::string& tipsTitleLocalizeKey, TipsPosition tipsPosition,
-                             TipsAlign tipsAlign) {
+void UIUtils::SetTipsBtn(Widget& btn, std::function<Tip()> tip, TipsPosition tipsPosition,
+                         TipsAlign tipsAlign) {
     btn.catchesPointer = true;
     btn.onDown.Clear();
     btn.onUp.Clear();
     btn.onDown.Add(Listener<PointerEvent>([=, button = btn.Owner()](auto&) {
-        UIPanelManager::ShowTips(button, Utils::GetTranslationSafely(tipsTitleLocalizeKey),
-                                 Utils::GetTranslationSafely(contentLocalizeKey), tipsPosition, tipsAlign,
+        const Tip shown = tip();
+        UIPanelManager::ShowTips(button, shown.title, shown.content, tipsPosition, tipsAlign,
                                  TipsCloseType::CustomClose);
     }));
     btn.onUp.Add(Listener<PointerEvent>([](auto&) { UIPanelManager::HidePanel("TipsNotification"); }));
+}
+
+void UIUtils::FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
+                             const std::string& tipsTitleLocalizeKey, TipsPosition tipsPosition,
+                             TipsAlign tipsAlign) {
+    auto tip = [=] {
+        return Tip{Utils::GetTranslationSafely(tipsTitleLocalizeKey),
+                   Utils::GetTranslationSafely(contentLocalizeKey)};
+    };
+    SetTipsBtn(btn, tip, tipsPosition, tipsAlign);
 }
 
 std::string UIUtils::FastGetBaseTxLocalizeConfigLocalize(const std::string& config, int index) {

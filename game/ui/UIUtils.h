@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "game/ui/TipsNotification.h"
@@ -10,7 +11,14 @@ class MyDropdown;
 // What panels let their elements do besides.
 namespace UIUtils {
 
-// Shows a tip for as long as the button is pressed. Both are terms; it replaces an earlier tip.
+// Shows a tip for as long as the button is pressed, in place of an earlier one. What it says is asked for
+// with each press.
+struct Tip {
+    std::string title, content;
+};
+void SetTipsBtn(Widget& btn, std::function<Tip()> tip, TipsPosition tipsPosition = TipsPosition::Up,
+                TipsAlign tipsAlign = TipsAlign::Left);
+// The same for two terms.
 void FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,
                     const std::string& tipsTitleLocalizeKey, TipsPosition tipsPosition = TipsPosition::Up,
                     TipsAlign tipsAlign = TipsAlign::Left);

@@ -12,8 +12,6 @@ namespace {
 
 const MyRelicsData::Dic& Account() { return UserDataManager::Instance()->relicsDataDic; }
 
-std::string Suffix(int suffix) { return suffix == 1 ? "点" : suffix == 2 ? "%" : ""; }
-
 }  // namespace
 
 std::map<int, std::vector<const RelicsPoolConfig::Row*>> RelicsUtils::ParentPoolDic() {
@@ -65,13 +63,6 @@ RelicsUtils::Attribute RelicsUtils::GetRelicsAttrInfo(const std::string& relicsI
     const RelicsConfig::Row& row = *relic.relicsRow;
     return {row.Translate(row.Introduction_TxLocalize), relic.complete ? relic.GetRelicsValue() : 0,
             row.PropertySuffix};
-}
-
-std::string RelicsUtils::GetEffectStr(const RelicsConfig::Row& row, float value) {
-    const std::string effect = row.Translate(row.Introduction_TxLocalize);
-    if (row.EffectLevelCondition.empty()) return Text("{0}{1}{2}", effect, value, Suffix(row.PropertySuffix));
-    return Text("{0},{1}{2}{3}", row.Translate(row.Condition_TxLocalize), effect, value,
-                Suffix(row.PropertySuffix));
 }
 
 std::map<std::string, RelicsUtils::SetAttribute> RelicsUtils::GetRelicsSetAttrInfo(

@@ -19,7 +19,8 @@ protected:
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
         std::string terms = R"("Config/PlayerHeadConfig/弓手": ["弓手"])";
         auto material = [&](std::string id, std::string rarity, std::string name, std::string icon) {
-            terms += Text(R"(, "Config/MaterialConfig/{0}": ["{0}"])", name);
+            const bool isInContent = id == "0";
+            if (!isInContent) terms += Text(R"(, "Config/MaterialConfig/{0}": ["{0}"])", name);
             return Cells{
                 {"ID", id}, {"Rarity", rarity}, {"Name_TxLocalize", name}, {"UISpritePathSmall", icon}};
         };
@@ -31,7 +32,7 @@ protected:
              material("106", "2", "戒指", "Goods/ring"), material("2095", "1", "能量宝箱", "Goods/chest")});
         LoadRows<PlayerHeadConfig>(
             {{{"ID", "h1"}, {"SpritePath", "Heads/Bowman"}, {"Rarity", "3"}, {"Name_TxLocalize", "弓手"}}});
-        texts.Write("texts/Goods.texts", Text(R"({{"languages": ["Chinese"], "terms": {{{0}}}}})", terms));
+        texts.Write("texts/Rewards.texts", Text(R"({{"languages": ["Chinese"], "terms": {{{0}}}}})", terms));
         AssetPackage::Default().AddFolder(texts.path);
         Localisation::RefreshSources();
     }

@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+namespace vobrk {
+
+class Widget;
+
+// The faces of heroes, wherever a player or character is shown small.
+namespace HeadIconUtil {
+
+void SetHeadIcon(Widget& image, const std::string& characterName, int skinId = 0);
+std::string GetHeadIconPath(const std::string& characterName, int skinId = 0);  // empty: no hero
+
+}  // namespace HeadIconUtil
+
+}  // namespace vobrk

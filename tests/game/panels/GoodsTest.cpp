@@ -1,0 +1,126 @@
+#include "engine/assets/Localisation.h"
+#include "engine/view/Input.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Pets.h"
+#include "game/config/tables/Relics.h"
+#include "game/config/tables/RewardBoxes.h"
+#include "game/config/tables/Skins.h"
+#include "game/ui/BaseUIPanel.h"
+#include "game/ui/Goods.h"
+#include "game/ui/UIGoodsItem.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+class ShelfNotification : public BaseUIPanel {
+public:
+    struct Good : Elements {
+        Group<UIGoodsItem> goodsItem{*this, "goodsItem"};
+        EL(Label, nameTxt);
+        EL(Label, kindTxt);
+    };
+    Rows<Good> good{*this, "good"};
+    Rows<AwardItem> awardItem{*this, "awardItem"};
+};
+const PanelClass<ShelfNotification> shelf;
+
+constexpr const char* layout = R"({"use": "^^Dialog.prefab", "parts": ["ShelfNotification"], "kids": [
+ {"use": "^^Plate.prefab", "set": {"Image": {"rect": [140, 60, 1000, 600], "pin": [0.5, 0.5]}}, "kids": [
+  {"parts": [["Box", {"rect": [40, 30, 920, 400]}], ["Flow", {"way": 1, "gap": [8, 8], "limit": 921}]], "kids": [
+   {"n": "good", "parts": [["Box", {"rect": [0, 0, 124, 170]}]], "kids": [
+    {"n": "goodsItem", "use": "^^GoodsItem.prefab", "set": {"Image": {"rect": [14, 8, 96, 96]}}},
+    {"n": "nameTxt", "parts": [["Label", {"rect": [0, 108, 124, 26], "size": 18, "align": "center"}]]},
+    {"n": "kindTxt", "parts": [["Label", {"rect": [0, 134, 124, 26], "size": 16, "align": "center"}]]}]}]},
+  {"parts": [["Box", {"rect": [40, 450, 920, 110]}], ["Flow", {"way": 1, "gap": [8, 8]}]], "kids": [
+   {"n": "awardItem", "use": "^^AwardItem.prefab"}]}]}]})";
+
+class GoodsTest : public AccountFixture {
+protected:
+    void SetUp() override {
+        AccountFixture::SetUp();
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        LoadRows<NewCardPackageConfig>({{{"ID", "Physics_GrindstoneCard"},
+                                         {"Rarity", "2"},
+                                         {"UISpriteBig", "CardSigns/swords"},
+                                         {"CardExplanation_TxLocalize", "磨得锋利的石头"}}});
+        LoadRows<SkinConfig>({{{"ID", "Bowman1"}, {"Rarity", "3"}, {"Name_TxLocalize", "林中之影"}}});
+        LoadRows<PetConfig>({{{"ID", "Fox"}, {"Name_TxLocalize", "小狐狸"}, {"HeadPath", "Heads/NPCPet"}}});
+        LoadRows<RelicsConfig>({{{"RelicsID", "Idol"},
+                                 {"Rarity", "4"},
+                                 {"Name_TxLocalize", "石像"},
+                                 {"UISpriteBig", "Goods/tablet"},
+                                 {"Introduction_TxLocalize", "攻击力"},
+                                 {"BaseBuffValue", "2.5"},
+                                 {"PropertySuffix", "2"}}});
+        LoadRows<NewTreasureConfig>({{{"ID", "12"}, {"Rarity", "1"}, {"ForUIType", "4"}}});
+        files.Write("texts/Wares.texts", R"({"languages": ["Chinese"], "terms": {
+            "Config/NewCardPackageConfig/磨得锋利的石头": ["磨得锋利的石头"],
+            "Config/SkinConfig/林中之影": ["林中之影"], "Config/PetConfig/小狐狸": ["小狐狸"],
+            "Config/RelicsConfig/石像": ["石像"], "Config/RelicsConfig/攻击力": ["攻击力"]}})");
+        files.Write("ui/ShelfNotification.prefab", layout);
+        AssetPackage::Default().AddFolder(files.path);
+        Localisation::RefreshSources();
+        UIPanelManager::Init();
+    }
+    std::string TipWhileHeld(const Widget& widget) {
+        Input::OnTouch(1, TouchPhase::Began, *Ui::CenterOf(widget));
+        hand.Wait(0.3);
+        auto* tip = TipsNotification::Instance();
+        const std::string shown =
+            tip && tip->IsShow() ? tip->tipsTitleText->text + "：" + tip->tipsText->text : "";
+        Input::OnTouch(1, TouchPhase::Ended, *Ui::CenterOf(widget));
+        hand.Wait(0.3);
+        EXPECT_FALSE(tip && tip->IsShow());
+        return shown;
+    }
+    TestFolder files;
+};
+
+TEST_F(GoodsTest, AreNamedShownAndExplainedByTypeAndKey) {
+    struct Case {
+        int type;
+        std::string config;
+        int num;
+        std::string name, kind, tip;
+    };
+    const std::vector<Case> cases{
+        {0, "", 50, "钻石", "素材", "钻石：闪耀的宝石，可以在商店购买珍贵的物品。"},
+        {7, "Physics_GrindstoneCard", 1, "磨刀石", "史诗卡牌", "磨刀石：磨得锋利的石头"},
+        {8, "Bowman", 1, "艾拉", "普通角色", "艾拉：艾拉"},
+        {9, "Bowman1", 1, "林中之影", "传说皮肤", "林中之影：林中之影"},
+        {10, "Idol", 1, "石像", "遗物", "石像：攻击力2.5%"},
+        {28, "Fox", 1, "小狐狸", "宠物", "宠物：跟随你战斗的伙伴。"},
+        {30, "12", 3, "神秘宝箱", "素材", "宝箱：打开后获得其中的物品。"},
+        {39, "", 2, "代金券", "素材", "代金券：可以代替现金购买礼包。"}};
+    UIPanelManager::ShowPanel("ShelfNotification");
+    auto* panel = UIPanelManager::GetPanel<ShelfNotification>();
+    panel->good.Fill(cases, [](auto& good, const Case& one, int) {
+        good.goodsItem->InitGoodsItem({one.type, one.config, one.num});
+        UIUtils::SetItemName(one.config, one.type, *good.nameTxt);
+        UIUtils::SetMaterialColorByRarity(one.config, one.type, *good.kindTxt);
+    });
+    panel->awardItem.Fill(cases, [](AwardItem& cell, const Case& one, int index) {
+        cell.Init({one.type, one.num, index % 5, index + 1, one.config});
+        cell.SetSelectBoxShow(index == 2);
+        cell.SetGoodsItemGetImg(index == 0);
+        cell.SetGoodsItemDarkImg(index < 2);
+        cell.SetGoodsItemLockImg(index == 1);
+        cell.SetGoodsItemEffect(index == 3);
+        cell.SetTipsTextShowOrHide(index == 4);
+        cell.tipsTxt->text = "已装备";
+    });
+    hand.Wait(0.5);
+    for (size_t i = 0; i < cases.size(); i++) {
+        SCOPED_TRACE(cases[i].name);
+        auto& good = panel->good[static_cast<int>(i)];
+        EXPECT_EQ(good.nameTxt->text, cases[i].name);
+        EXPECT_EQ(good.kindTxt->text, cases[i].kind);
+        EXPECT_EQ(good.goodsItem->numTxt->text, cases[i].num > 1 ? std::to_string(cases[i].num) : "");
+        EXPECT_EQ(TipWhileHeld(*good.goodsItem.Get()), cases[i].tip);
+    }
+    hand.Look("goods");
+}
+
+}  // namespace
