@@ -5,6 +5,7 @@
 #include "engine/world/World.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/ParceloManager.h"
+#include "game/hud/main/ModeHud.h"
 
 namespace vobrk {
 
@@ -17,6 +18,7 @@ struct CanvasOfScene : SceneCompanion {
         if (!World::HasView()) return;
         *canvas = ParceloManager::Instance()->LoadAndInstantiateSync("^^GameCanvas.prefab",
                                                                      UnloadChoice::NeverUnLoad);
+        ModeHud::Load();
     }
 };
 const Kinds<SceneCompanion>::Of<CanvasOfScene> registered;

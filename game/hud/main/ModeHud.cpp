@@ -1,0 +1,49 @@
+#include "game/hud/main/ModeHud.h"
+
+#include "engine/world/SceneObject.h"
+#include "game/core/ParceloManager.h"
+#include "game/core/SceneName.h"
+#include "game/hud/GameCanvas.h"
+
+namespace vobrk {
+
+namespace {
+
+using enum GameCanvas::Layer;
+
+struct Piece {
+    bool (*isItsScene)();
+    const char* address;
+    GameCanvas::Layer layer;
+    bool isBehind = false;  // all else in its layer
+};
+// The first scene that fits decides.
+constexpr Piece pieces[] = {
+    {&SceneName::IsLobby, "^^UIGameLobby2.prefab", DynamicCanvasForward, true},
+    {&SceneName::IsRoomScene, "^^UIGameRoom.prefab", DynamicCanvasForward, true},
+    {&SceneName::IsSkyBottle, "^^UIGameSkyBottle.prefab", DynamicCanvasBackward, true},
+    {&SceneName::IsIDB, "^^UIGameIDB.prefab", DynamicCanvasBackward, true},
+    {&SceneName::IsEchoDream, "^^UIGameEchoDream.prefab", DynamicCanvasBackward},
+    {&SceneName::IsTrainingRoom, "^^UIGameDamageTest.prefab", DynamicCanvasForward},
+    {&SceneName::IsDreamDramaMap, "^^UIGameDreamDramaSummer.prefab", DynamicCanvasForward},
+    {&SceneName::IsDreamDramaMap, "^^UIGamePT.prefab", DynamicCanvasForward},
+    {&SceneName::IsSZBattle, "^^UIGameSZBattle.prefab", DynamicCanvasBackward},
+    {&SceneName::IsSeason, "^^UIGameSeason.prefab", DynamicCanvasBackward},
+    {&SceneName::IsSeason, "^^UIGameEvacuate.prefab", DynamicCanvasForward},
+};
+
+}  // namespace
+
+void ModeHud::Load() {
+    bool (*scene)() = nullptr;
+    for (const Piece& piece : pieces) {
+        if (scene ? scene != piece.isItsScene : !piece.isItsScene()) continue;
+        scene = piece.isItsScene;
+        if (!AssetPackage::Default().ContainsLocation(piece.address)) continue;  // nobody has built it yet
+        SceneObject* made = ParceloManager::Instance()->LoadAndInstantiateSync(
+            piece.address, UnloadChoice::UnloadWhenSceneChange, GameCanvas::Get(piece.layer));
+        if (piece.isBehind) made->SetSiblingIndex(0);
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,164 @@
+#include "game/hud/main/UIGame.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/ui/parts/GlidroSequence.h"
+#include "engine/world/SerializeData.h"
+#include "game/account/Entry.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/EventName.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+using Event = EventName::GameEvent;
+
+namespace {
+
+const PanelClass<UIGame> registered;
+
+struct BannerLook {
+    const char* sprite;
+    Color shadow;
+};
+constexpr std::array banners{BannerLook{"CommonUI/banner_red", {1, 0, 0, 0.5f}},
+                             BannerLook{"CommonUI/banner_yellow", {1, 0.92f, 0.016f, 0.5f}},
+                             BannerLook{"CommonUI/banner_green", {0, 1, 0, 0.5f}},
+                             BannerLook{"CommonUI/banner_blue", {0, 0, 1, 0.5f}}};
+
+template <class... Args>
+void Opens(Button& button, const std::string& panel, bool isWanted, Args... args) {
+    button.SetActive(isWanted && PanelInfo::All().contains(panel));
+    button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
+}
+
+bool IsSwitchedOn(const std::string& setting) {
+    const auto* row = BaseSettingConfig::Instance->TryGet(setting);
+    return row && row->Value1 == 1;
+}
+
+}  // namespace
+
+void UIGame::Awake() {
+    BaseUIPanel::Awake();
+    AddListener(Event::OnShowBanner, On(this, &UIGame::ShowBanner));
+    AddListener(Event::OnFinish, On(this, &UIGame::OnFinish));
+    AddListener(Event::OnLocalCharacterDead, On(this, &UIGame::OnLocalCharacterDead));
+    AddListener(Event::OnLocalCharcterReborn, On(this, &UIGame::OnLocalCharacterReborn));
+    AddListener(Event::OnNewReviveTimeCountDown, On(this, &UIGame::OnNewReviveTimeCountDown));
+    AddListener(Event::OnChangeUIMode, On(this, &UIGame::ChangeUIType));
+    if (!SceneName::IsDreamDramaMap()) {
+        AddListener(Event::OnReviveCount, On(this, &UIGame::OnReviveCount));
+        AddListener(Event::OnCloseReviveCount, On(this, &UIGame::OnCloseReviveCount));
+    }
+
+    for (Widget* hidden :
+         {static_cast<Widget*>(bannerText.Get()), static_cast<Widget*>(finishBannerObj.Get()),
+          static_cast<Widget*>(reviveCountTimeText.Get()), static_cast<Widget*>(newReviveGroup.Get())}) {
+        hidden->SetActive(false);
+    }
+    bannerText->GetComponent<GlidroSequence>()->onComplete.Add(
+        Listener<>([this] { bannerText->SetActive(false); }));
+
+    const std::string* guide =
+        SceneSerializeData::Instance() ? SceneSerializeData::Instance()->FindValue("GuideButton") : nullptr;
+    if (guide) showGuideID = *guide;
+    Opens(*guideIntroduceBtn, "GuideIntroduceNotification", guide, showGuideID);
+    Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
+    Opens(*exchangeBtn, "ExchangeNotification", IsSwitchedOn("ExchangeButtonOpen"));
+    Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
+    Opens(*showReviveNotificationBtn, "ReviveNotification", false);
+    Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
+    ping->SetActive(!SceneName::IsLobby() && ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
+}
+
+void UIGame::OnShow() {
+    BaseUIPanel::OnShow();
+    if (Utils::lobbyTypeShow()) return ChangeUIType(true);
+    Every(1, [this] { pingText->text = Text("{0}ms", QuillonNetwork::GetPing()); });
+}
+
+// --- What happens in the level
+
+void UIGame::ShowBanner(int color, const std::string& text, const std::string& sound) {
+    if (LockvaneManager::IsReconnecting()) return;
+    const bool isKnown = color >= 0 && color < static_cast<int>(banners.size());
+    const BannerLook& look = banners[static_cast<size_t>(isKnown ? color : int(BannerColor::Yellow))];
+    bannerText->SetSprite(look.sprite);
+    bannerText->text = Utils::GetTranslationSafely(text);
+    bannerText->style.outlineColor = look.shadow;
+    bannerText->alpha = 0;
+    bannerText->SetActive(true);
+    auto* sequence = bannerText->GetComponent<GlidroSequence>();
+    sequence->KillSequnce(false);
+    sequence->Play();
+    if (!sound.empty()) AudioClipManager::PlayEffectSound(sound);
+}
+
+void UIGame::OnFinish(bool isWon) {
+    OnLocalCharacterReborn();
+    OnCloseReviveCount();
+    finishBannerText->SetSprite(isWon ? "CommonUI/banner_green" : "CommonUI/banner_red");
+    finishBannerText->text = isWon ? "Victory!" : "Game Over!";
+    finishBannerObj->SetActive(true);
+}
+
+// --- Death and revival
+
+void UIGame::Begin(Countdown& countdown, int seconds, std::function<void(int left)> show) {
+    End(countdown);
+    countdown.left = seconds;
+    show(seconds);
+    countdown.timer = Every(1, [this, &countdown, show = std::move(show)] {
+        show(--countdown.left);
+        if (countdown.left <= 0) End(countdown);
+    });
+}
+
+void UIGame::End(Countdown& countdown) {
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(countdown.timer, -1));
+}
+
+void UIGame::OnLocalCharacterDead() {
+    const ProcessManager* process = ProcessManager::Instance();
+    showReviveNotificationBtn->SetActive(PanelInfo::All().contains("ReviveNotification") &&
+                                         ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY && process &&
+                                         process->IsDelayGameOverTime() && !SceneName::IsDreamDramaMap());
+}
+
+void UIGame::OnLocalCharacterReborn() {
+    End(ownRevival);
+    newReviveGroup->SetActive(false);
+    showReviveNotificationBtn->SetActive(false);
+    UIPanelManager::HidePanel("ReviveNotification");
+}
+
+void UIGame::OnReviveCount(int seconds) {
+    reviveCountTimeText->SetActive(true);
+    Begin(gameOver, seconds,
+          [this](int left) { reviveCountTimeText->text = Utils::FormatTerm("复活时间剩余秒", left); });
+}
+
+void UIGame::OnCloseReviveCount() {
+    End(gameOver);
+    reviveCountTimeText->SetActive(false);
+}
+
+void UIGame::OnNewReviveTimeCountDown(int seconds, PropertyHolder* holder) {
+    if (!holder->isLocalPlayer()) return;
+    newReviveGroup->SetActive(true);
+    Begin(ownRevival, seconds, [this](int left) { newReviveTime->text = std::to_string(left); });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/level/triggers/TriggerAction.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+
+// What belongs to the whole battle: what happens in the level, the ways to come back after a death, and the
+// buttons to its other panels. A button whose panel nobody has built doesn't show.
+class UIGame : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+
+    void SettingBtnShowOrHide(bool isShown) { settingBtn->SetActive(isShown); }
+    std::string showGuideID;  // what the guide's button opens
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    EL(Label, bannerText);
+    EL(Box, finishBannerObj);
+    EL(Label, finishBannerText);
+    EL(Button, endBtn);
+    EL(Button, showReviveNotificationBtn);
+    EL(Label, reviveCountTimeText);
+    EL(Box, newReviveGroup);
+    EL(Label, newReviveTime);
+    EL(Button, settingBtn);
+    EL(Button, exchangeBtn);
+    EL(Button, LevelBtn);
+    EL(Button, guideIntroduceBtn);
+    EL(Button, resourceBackPackBtn);
+    EL(Box, ping);
+    EL(Label, pingText);
+
+    // Counts down to 0 in a label, a second each.
+    struct Countdown {
+        int timer = -1;
+        int left = 0;
+    };
+    void Begin(Countdown& countdown, int seconds, std::function<void(int left)> show);
+    static void End(Countdown& countdown);
+
+    void ShowBanner(int color, const std::string& text, const std::string& sound);
+    void OnFinish(bool isWon);
+    void OnLocalCharacterDead();
+    void OnLocalCharacterReborn();
+    void OnReviveCount(int seconds);
+    void OnCloseReviveCount();
+    void OnNewReviveTimeCountDown(int seconds, PropertyHolder* holder);
+    void ChangeUIType(bool isNew) { SetActive(!isNew); }
+
+    Countdown gameOver, ownRevival;
+};
+
+}  // namespace vobrk
