@@ -7,6 +7,8 @@
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/BattleState.h"
+#include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
@@ -63,7 +65,10 @@ void Battle::HoldClock() {
     MyLockvaneManager::IsLoadSingleRecord = true;
 }
 
-Battle::Battle(const std::string& room, int heroes) {
+const std::vector<std::string> Battle::Tour = {"Pond", "Orchard", "Crystals", "IDB_ImmortalDemonBattle",
+                                               "Duel", "Match",   "Gauntlet", "Survivors"};
+
+Battle::Battle(std::vector<std::string> rooms, int heroes) : rooms(std::move(rooms)) {
     InputManager::SetInstance(std::make_unique<Hands>());
     neighbours->updateInputDevice = [] { InputManager::Instance()->Update(); };
 
@@ -76,18 +81,27 @@ Battle::Battle(const std::string& room, int heroes) {
         run.playerNameDic[id] = role->role;
     }
     RoomCustomDataManager::hooks->loadReplay = [this] { EnterNextRoom(); };
-    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish,
-                                            Listener<bool>([this](bool isWon) {
-                                                state.Line(isWon ? "won" : "lost");
-                                                isOver = true;
-                                            }));
+    EventDispatcher::Instance().AddListener(
+        EventName::GameEvent::OnFinish, Listener<bool>([this](bool isWon) { End(isWon ? "won" : "lost"); }));
+    // Some modes end with their results.
+    Notices::screen->openPanel = [this, open = Notices::screen->openPanel](const std::string& name,
+                                                                           const std::string& data) {
+        if (name == "SummerWarsCountNotification") return End("timed");
+        if (open) open(name, data);
+    };
     SceneLoader::On().afterLoad.Add(Listener<>([this] {
         MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([this] {
             ticks++;
             if (onTick) onTick();
         }));
     }));
-    SceneLoader::Load(room);
+    BeginAnew(this->rooms.front());
+    this->rooms.erase(this->rooms.begin());
+}
+
+void Battle::End(const char* how) {
+    state.Line(how);
+    isOver = true;
 }
 
 Battle::~Battle() {
@@ -117,12 +131,19 @@ void Battle::EnterNextRoom() {
 }
 
 void Battle::NextTick() {
+    if (isOver && !rooms.empty()) {
+        BeginAnew(rooms.front());
+        rooms.erase(rooms.begin());
+    }
     auto stands = [] {
         return !SceneLoader::IsLoading() && MyLockvaneManager::instance() &&
                MyLockvaneManager::instance()->Lockstep();
     };
     if (!stands()) {
-        while (!stands()) World::Frame(0);
+        for (int frame = 0; !stands(); frame++) {
+            if (frame > 1000) throw std::runtime_error("the room can't be entered");
+            World::Frame(0);
+        }
         MyLockvaneManager::ForceStart();
     }
     MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
@@ -139,6 +160,7 @@ void Battle::NextTick() {
 
 void Battle::PlayAutomatically(int heroes) {
     auto begin = [heroes](int32_t) {
+        if (battleState->isPKorDeathMatchMode()) return;  // they would win, and not find the way out
         for (int index = 1; index <= heroes; index++) {
             PropertyHolder* hero = PropertyManager::Instance()->GetHolder(index);
             hero->inputController->SetCommandAutoAIMode(true, "OfflinePlayerAITree");

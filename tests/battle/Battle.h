@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "game/lockstep/SyncedData.h"
 #include "tests/battle/RawState.h"
@@ -17,13 +18,16 @@ public:
     // Ticks run by NextTick alone, not by a clock. To be called before the battle.
     static void HoldClock();
 
-    // Loads the room for so many heroes. The lockstep starts with the next frame.
-    Battle(const std::string& room, int heroes);
+    // Loads the first room for so many heroes. The lockstep starts with the next frame. Once a run is over,
+    // another one begins in the next of these rooms.
+    Battle(std::vector<std::string> rooms, int heroes);
+    // Through all rooms of the game, and through some that hold whatever else rooms can.
+    static const std::vector<std::string> Tour;
     ~Battle();
 
     // Runs on by a tick as fast as it can, with a frame between ticks now and then, and into the next room.
     void NextTick();
-    bool IsOver() const { return isOver; }
+    bool IsOver() const { return isOver && rooms.empty(); }
     void BeginAnew(const std::string& room);
     std::function<void()> onLeave;  // a room, for the next one
     int32_t ticks = 0;              // in all rooms
@@ -43,9 +47,11 @@ public:
 
 private:
     void EnterNextRoom();
+    void End(const char* how);
     void Reinforce(int foes);
     void ShootVolleys(int volleyTicks);
 
+    std::vector<std::string> rooms;  // where more runs begin
     bool isOver = false;
     int reinforced = 0;
 };

@@ -1,7 +1,10 @@
 #include "tests/battle/Hands.h"
 
+#include <array>
+
 #include "engine/base/StreamBuffer.h"
 #include "engine/world/World.h"
+#include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -13,8 +16,20 @@ namespace vobrk {
 
 namespace {
 
+// What panels would say: whatever they offer just then.
+constexpr std::array Commands = {
+    "6_0_0_0",               // takes the first reward
+    "10_0",                  // and that of a potion
+    "12_0",       "12_1_0",  // looks into the card store, buys
+    "16_0_1_0_1", "16_0_1_1_1", "16_1_1_0_1", "16_2_1_2_1", "16_3_1_0_2", "16_4_1__1",  // loot boxes
+    "5_1",                                                                              // throws a card away
+};
+
 void WriteRecord(SyncedData& record) {
     static_cast<AbstractLockstep::Game&>(*MyLockvaneManager::instance()).GetLocalData(record.inputData);
+    const int turn = record.tick / 8 + 1;
+    record.inputData.AddString(BaseInputController::OtherMessageKey, Commands[turn % Commands.size()]);
+    record.inputData.AddInt(BaseInputController::OtherMessageTickKey, turn);
 }
 
 LvVector2 ToNearestFoe(const PropertyHolder& hero) {
@@ -27,12 +42,16 @@ LvVector2 ToNearestFoe(const PropertyHolder& hero) {
     return nearest;
 }
 
-// None before all foes are dead.
-const BaseTrigger* OpenGate() {
-    for (BaseTrigger* gate : World::FindComponents<BaseTrigger>()) {
-        if (gate->triggerType == TriggerType::ChangeScene) return gate;
+// Where there is something to use. Each player goes on to another place after some seconds; none: there is
+// nothing.
+const BaseTrigger* PlaceToGo(const PropertyHolder& hero) {
+    std::vector<const BaseTrigger*> places;
+    for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
+        const bool isWalkedInto = trigger->triggerWay == TriggerWay::HolderEnter;
+        if (trigger->fastPhysicsItem && (isWalkedInto || trigger->CanPickUp(hero))) places.push_back(trigger);
     }
-    return nullptr;
+    const auto turn = static_cast<size_t>(LockvaneManager::Ticks() / 160 + hero.index);
+    return places.empty() ? nullptr : places[turn % places.size()];
 }
 
 }  // namespace
@@ -48,8 +67,8 @@ void Hands::Act(const PropertyHolder& hero) {
     aim = ToNearestFoe(hero);
     LvVector2 way(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3);
     if (mood >> 24 & 1) {
-        const BaseTrigger* gate = OpenGate();
-        way = gate ? gate->lvTransform2D()->position() - hero.pos() : aim;
+        const BaseTrigger* place = PlaceToGo(hero);
+        way = place ? place->lvTransform2D()->position() - hero.pos() : aim;
     }
     moveInput = way.normalized();
     isButton[static_cast<int>(ButtonName::Button1)] = mood >> 25 & 3;

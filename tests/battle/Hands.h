@@ -6,7 +6,7 @@ namespace vobrk {
 
 class PropertyHolder;
 
-// Players at the controls: they run about, shoot at whoever is nearest and make for the gate.
+// Players at the controls: they run about, shoot at whoever is nearest and use what the room has.
 class Hands : public IInput {
 public:
     void Update() override;  // for the local player

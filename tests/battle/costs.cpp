@@ -37,7 +37,7 @@ void Print(const char* what, double value, const char* unit, const char* limit =
 
 // Four heroes on automatic between 60 foes who shoot all the time.
 struct Siege : Battle {
-    Siege() : Battle("Siege", 4) {
+    Siege() : Battle({"Siege"}, 4) {
         PlayAutomatically(4);
         Besiege(60, 60);
         while (ticks < 400) NextTick();
@@ -79,7 +79,7 @@ void MeasureTicks() {
 void MeasureMemory() {
     constexpr int ticks = 72000;
     auto megabytes = [] { return static_cast<double>(mallinfo2().uordblks) / 1e6; };
-    Battle battle("Pond", 4);
+    Battle battle({"Pond"}, 4);
     battle.PlayAutomatically(4);
     double first = 0, last = 0;
     int runs = 0;
@@ -96,7 +96,7 @@ void MeasureMemory() {
 
 // From the next room's name to its 15th tick, in real time; the longest.
 void MeasureRooms() {
-    Battle battle("Pond", 4);
+    Battle battle({"Pond"}, 4);
     battle.PlayAutomatically(4);
     double leftAt = 0, longest = 0;
     battle.onLeave = [&] { leftAt = Clock::Seconds(); };

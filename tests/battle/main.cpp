@@ -1,5 +1,5 @@
-// Plays through the game's rooms and prints a hash every 400 ticks. The same numbers must come out of every
-// build: tools/golden compares them.
+// Plays through the game's rooms and through some that hold whatever else there is, and prints a hash every 400
+// ticks. The same numbers must come out of every build: tools/golden compares them.
 //     battle [--workers N]               hashes
 //     battle --lines N                   every number of the 400 ticks up to tick N
 #include <cstdio>
@@ -25,7 +25,7 @@ int Number(int argc, char** argv, const char* name, int otherwise) {
 void PrintHashes(int lines) {
     Battle::HoldClock();
     Battle::LoadGame();
-    Battle battle("Pond", 4);
+    Battle battle(Battle::Tour, 4);
     battle.PlayAutomatically(2);
     battle.PlayByHand();
     auto print = [&] {

@@ -124,7 +124,7 @@ int Play(int socket, int id) {
     MyLockvaneManager::IsNewServer = true;
 
     Battle::LoadGame();
-    Battle battle("Siege", Players);
+    Battle battle({"Siege"}, Players);
     battle.Besiege(24, 0);
     battle.onTick = [&] {
         if (battle.ticks % 400 != 0) return;

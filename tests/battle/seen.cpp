@@ -20,7 +20,7 @@ struct Played {
 Played PlayUnseen() {
     Battle::HoldClock();
     Battle::LoadGame();
-    Battle battle("Pond", 4);
+    Battle battle(Battle::Tour, 4);
     battle.PlayAutomatically(2);
     battle.PlayByHand();
     Played played;
@@ -51,7 +51,7 @@ bool PlaySeen(const Played& unseen) {
     SeenGame game(640, 360);
     Battle::HoldClock();
     RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // through other eyes
-    Battle battle("Pond", 4);
+    Battle battle(Battle::Tour, 4);
     battle.PlayAutomatically(2);
     battle.ticksPerFrame = 3;  // frames come when they like
     WireReader inputs(unseen.inputs);
