@@ -157,8 +157,8 @@ void MyLockvaneManager::IsStopInSinglePlayerMode(bool isStop) {
     isStop ? instance()->sw->Stop() : instance()->sw->Start();
 }
 
-void MyLockvaneManager::ForeceStop() {
-    if (HasStopwatch()) instance()->sw->Stop();
+void MyLockvaneManager::ForeceStop(bool isStop) {
+    if (HasStopwatch()) isStop ? instance()->sw->Stop() : instance()->sw->Start();
 }
 
 int32_t MyLockvaneManager::ServerTick() {

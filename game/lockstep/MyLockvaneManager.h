@@ -80,7 +80,7 @@ public:
     static void SetReconnectState(bool isReconnect);
     static void SetOffsetServerMillisecondsTime(int64_t time);
     static void IsStopInSinglePlayerMode(bool isStop);  // for panels that halt a run while they are open
-    static void ForeceStop();
+    static void ForeceStop(bool isStop = true);         // false: it goes on
     static void ForceStart();
     static void ForceOnServerGameStarted();
     static bool HasStopwatch() { return instance() && instance()->sw; }

@@ -16,7 +16,9 @@ namespace {
 const Kinds<Component>::Of<SaveLogDataManager> registered;
 
 struct CountedScenes : SceneCompanion {
-    void Awake(CustomLockvaneManager& scene) override { scene.Owner()->AddComponent<SaveLogDataManager>(); }
+    void Awake(CustomLockvaneManager& scene) override {
+        if (CustomLockvaneManager::IsInRoomPlay()) scene.Owner()->AddComponent<SaveLogDataManager>();
+    }
 };
 const Kinds<SceneCompanion>::Of<CountedScenes> countedScenes;
 

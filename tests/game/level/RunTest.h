@@ -62,17 +62,17 @@ struct RunTest : LocalLockstep {
                     layer, row, parts);
     }
     static void AddStage(const std::string& name, const std::string& data, const std::string& objects = "",
-                         const std::string& leader = "TriggerManager") {
+                         const std::string& lead = R"("CustomLockvaneManager", "TriggerManager")") {
         std::string rows = "\"####################\"", points;
         for (int i = 0; i < 10; i++) rows += ", \"#..................#\"";
         rows += ", \"####################\"";
         for (int i = 0; i < 4; i++) points += R"(, {"parts": ["LvFollowTransform2D"]})";
         AddTemplate(name, Text(R"({{"kids": [
-            {{"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "{4}"]}},
+            {{"n": "Lead", "parts": ["MyLockvaneManager", "ProcessManager", {4}]}},
             {{"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [{0}]}},
             {{"n": "Map", "parts": [["AstarFindNode", {{"origin": [-10000, -6000], "rows": [{1}]}}]]}},
             {{"n": "Born", "parts": ["PlayerBornData"], "kids": [{2}]}}{3}]}})",
-                               data, rows, points.substr(2), objects, leader));
+                               data, rows, points.substr(2), objects, lead));
     }
 
     void Enter(const std::string& stage) {

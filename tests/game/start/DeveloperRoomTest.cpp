@@ -1,9 +1,12 @@
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/ReplayRecord.h"
+#include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/UIEditorRoom.h"
 #include "game/session/developer/UIMain.h"
@@ -11,6 +14,7 @@
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/PlayedGame.h"
+#include "tests/service/Player.h"
 
 using namespace vobrk;
 
@@ -35,12 +39,14 @@ struct DeveloperRoomTest : PlayedGame {
         }));
         return *UIPanelManager::GetPanel<Panel>();
     }
-    void EnterMenu() {
+    // Logs in and goes on to this scene.
+    void EnterAs(const std::string& scene) {
         BuildSetting::Set("DeveloperLogin", "yes");
         Press(*PrivacyPolicyPanel::Instance()->agreeBtn);
         ASSERT_TRUE(Arrives("Login"));
         auto& login = Opened<UIEditorLogin>();
         Shoot("developer-login");
+        if (login.nextSceneDropdown->text != scene) Choose(*login.nextSceneDropdown, scene);
         Press(*login.visitorLoginBtn);
         ASSERT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
         auto& name = *UIPanelManager::GetPanel<InputFieldNotification>();
@@ -54,13 +60,13 @@ struct DeveloperRoomTest : PlayedGame {
         hand.Wait(1);
         ASSERT_TRUE(Comes([&] {
             hand.PressAt({640, 600});
-            return SceneName::IsMain();
+            return SceneName::current() == scene;
         })) << Ui::Dump();
     }
 };
 
 TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
-    ASSERT_NO_FATAL_FAILURE(EnterMenu());
+    ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
     Shoot("developer-menu");
     Press(*Opened<UIMain>().createRoomBtn);
     Press(*Opened<UIEditorRoom>().backBtn);
@@ -108,6 +114,39 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     EXPECT_TRUE(ReplayRecord::IsSaveRecord);
     EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }));
     Shoot("developer-run");
+}
+
+TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
+    ASSERT_NO_FATAL_FAILURE(EnterAs("Lobby"));
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
+    ASSERT_TRUE(Arrives("Room"));
+    auto gathers = [this](size_t count) {
+        return Comes([&] { return LockvaneManager::Players().size() == count && !SceneLoader::IsLoading(); });
+    };
+    EXPECT_TRUE(gathers(1));
+    EXPECT_TRUE(Shows("玩家人数：1"));
+    Shoot("room-alone");
+
+    Player pal(*service);
+    pal.Begin("pal");
+    pal.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, QuillonNetwork::room()->Name},
+                                      {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::Default)}});
+    EXPECT_TRUE(Shows("玩家人数：2"));
+    hand.Wait(5);
+    EXPECT_EQ(LockvaneManager::Players().size(), 1u);  // until the newcomer has said what it brings
+    auto role = std::make_shared<MyRoleData>();
+    role->role = "Bowman";
+    RoomProperties brought;
+    brought.Set(&RoomState::playerRoleDataDic, 2, std::shared_ptr<const MyRoleData>(role));
+    brought.Set(&RoomState::syncedDataSceneName, "another");
+    pal.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, brought.table}});
+    EXPECT_TRUE(gathers(2));
+    Shoot("room-two");
+    pal.Ask(OperationCode::Leave);
+    EXPECT_TRUE(gathers(1));
+
+    Press("backBtn");
+    EXPECT_TRUE(Arrives("Lobby"));
 }
 
 }  // namespace

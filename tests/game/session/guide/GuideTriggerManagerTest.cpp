@@ -13,7 +13,11 @@ using testing::SizeIs;
 namespace {
 
 struct GuideTriggerManagerTest : RunTest {
+    static constexpr const char* Lead = R"("BeginnerGuideCustomLockvaneManager", "GuideTriggerManager")";
+
     GuideTriggerManagerTest() {
+        ReplayRecord::ClearRecordFlag();
+        LoadRows<PropertyConfig>({{{"ID", "BloodMage"}, {"Strength", "100"}}});
         SaveFiles::SetRoot(folder.path);
         QuillonNetwork::networkingPeer.reset(peer);
         NetSystemManager::Init();
@@ -36,9 +40,9 @@ struct GuideTriggerManagerTest : RunTest {
 };
 
 TEST_F(GuideTriggerManagerTest, TakesThePlayerAlongUntilTheTown) {
-    AddStage("prologueMap_1", R"(["NextScene", "prologueMap_2"])", "", "GuideTriggerManager");
-    AddStage("prologueMap_2", R"(["NextScene", "Lobby"])", "", "GuideTriggerManager");
-    AddStage("Lobby", "");
+    AddStage("prologueMap_1", R"(["NextScene", "prologueMap_2"])", "", Lead);
+    AddStage("prologueMap_2", R"(["NextScene", "Lobby"])", "", Lead);
+    AddStage("Lobby", "", "", Lead);
     Enter("prologueMap_1");
     InTick([] { Hero().SetMoney(30); });
     InTick(Leave);
@@ -46,13 +50,26 @@ TEST_F(GuideTriggerManagerTest, TakesThePlayerAlongUntilTheTown) {
     EXPECT_EQ(SceneName::current(), "prologueMap_1");
     WaitFor("prologueMap_2");
     ASSERT_TRUE(*GuideTriggerManager::PlayerDataDic);
-    EXPECT_EQ((**GuideTriggerManager::PlayerDataDic)[SerializeKey::PropertyHolderMoney], "30");
+    EXPECT_EQ(Hero().money(), 30);
+    EXPECT_EQ(Hero().propertyConfigRow->ID, "BloodMage");
 
     InTick(Leave);
     WaitFor("Lobby");
     EXPECT_FALSE(*GuideTriggerManager::PlayerDataDic);
     EXPECT_THAT(peer->Sent<C2S_PrologueSuccess>(), SizeIs(1));
     EXPECT_THAT(counted, ElementsAre("43009"));
+}
+
+TEST_F(GuideTriggerManagerTest, WaitsWhileTheAppIsAway) {
+    AddStage("prologueMap_1", "", "", Lead);
+    Enter("prologueMap_1");
+    const int ticks = LockvaneManager::Ticks();
+    World::Pause(true);
+    for (int i = 0; i < 100; i++) World::Frame(FrameTime);
+    EXPECT_LE(LockvaneManager::Ticks(), ticks + 1);
+    World::Pause(false);
+    Play(10);
+    EXPECT_LT(LockvaneManager::Ticks(), ticks + 20);
 }
 
 TEST_F(GuideTriggerManagerTest, ShowsTheTipsOfATriggerThatIsStillThere) {
@@ -65,7 +82,7 @@ TEST_F(GuideTriggerManagerTest, ShowsTheTipsOfATriggerThatIsStillThere) {
             ["BaseTrigger", {"triggerType": 20}]], "data": [["GuideKey", "PrologueTips2"]]},
         {"n": "Quiet", "parts": ["SerializeData", "BuilderCreateSerializeData", "LvTransform2D", "FastPhysicsItem",
             ["BaseTrigger", {"triggerType": 20}]], "data": [["GuideKey", "guideTips1"]]})",
-             "GuideTriggerManager");
+             Lead);
     Enter("prologueMap_1");
     opened.clear();
     for (const char* name : {"Tip", "Quiet"}) {

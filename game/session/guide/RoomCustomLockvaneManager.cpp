@@ -1,0 +1,80 @@
+#include "game/session/guide/RoomCustomLockvaneManager.h"
+
+#include <algorithm>
+
+#include "game/account/connection/LogManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/rules/LevelManager.h"
+#include "game/core/SceneName.h"
+#include "game/core/SystemStateManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<RoomCustomLockvaneManager> registered;
+
+constexpr int PlayerChanged = 40016;
+
+// Players beyond those whom the lockstep began with; below 0: some of them have left.
+int Newcomers() {
+    return static_cast<int>(QuillonNetwork::playerList().size()) -
+           static_cast<int>(LockvaneManager::Players().size());
+}
+bool IsOtherScene() {
+    return RoomCustomDataManager::Instance()->syncedDataSceneName != AbstractLockstep::CurSceneName();
+}
+
+}  // namespace
+
+void RoomCustomLockvaneManager::Awake() {
+    CustomLockvaneManager::Awake();
+    TutorialMenuMgr::Instance()->Init();
+    LevelManager::SetIsNeedCalculate(false);
+    if (QuillonNetwork::inRoom() && QuillonNetwork::isMasterClient() && QuillonNetwork::CustomIsConnected())
+        QuillonNetwork::room()->SetIsOpen(true);
+}
+
+void RoomCustomLockvaneManager::Update() {
+    if (SystemStateManager::isChangingScene() || LockvaneManager::Players().empty() ||
+        !QuillonNetwork::inRoom() || (Newcomers() == 0 && !IsOtherScene()))
+        return;
+    constexpr int Patience = 4;  // the room's news come one by one
+    if (++reloadCount > Patience) ReloadScene();
+    // Gives the room another scene token, and with it everybody a reason to begin anew.
+    if (QuillonNetwork::isMasterClient() && Newcomers() < 0 && !std::exchange(isResetServerProperty, true))
+        RoomCustomDataManager::Instance()->ResetServerProperty(false);
+}
+
+void RoomCustomLockvaneManager::ReloadScene() {
+    if (!IsOtherScene() || !QuillonNetwork::room()->IsVisible()) return;
+    if (QuillonNetwork::isMasterClient()) {
+        if (Newcomers() < 0) LogPlayerLeave();
+        if (Newcomers() > 0) LogPlayerJoin();
+    }
+    SceneLoader::Load(SceneName::current(), true);
+}
+
+void RoomCustomLockvaneManager::LogPlayerLeave() {
+    const auto& roles = RoomCustomDataManager::Instance()->playerRoleDataDic;
+    for (auto& player : LockvaneManager::Players()) {
+        if (roles.contains(player->id)) continue;
+        LogManager::LogEventToServer(
+            PlayerChanged, {QuillonNetwork::room()->Name, Text("{0}_Leave:{1}", player->id, player->name)});
+    }
+}
+
+void RoomCustomLockvaneManager::LogPlayerJoin() {
+    for (QuillonPlayer* player : QuillonNetwork::playerList()) {
+        if (std::ranges::find(LockvaneManager::Players(), player->ID(), &LvPlayerInfo::id) !=
+            LockvaneManager::Players().end())
+            continue;
+        LogManager::LogEventToServer(
+            PlayerChanged, {QuillonNetwork::room()->Name,
+                            Text("{0}_Join:{1}", player->ID(), player->NickName()), player->UserId});
+    }
+}
+
+}  // namespace vobrk
