@@ -21,6 +21,7 @@ using namespace vobrk;
 namespace {
 
 struct DeveloperRoomTest : PlayedGame {
+    ~DeveloperRoomTest() override { ReplayRecord::ClearRecordFlag(); }
     void Choose(MyDropdown& dropdown, const std::string& option) {
         Press(dropdown);
         hand.Wait(0.1);
