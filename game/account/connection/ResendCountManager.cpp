@@ -24,6 +24,7 @@ using Messages = std::vector<std::unique_ptr<BaseProtocol>>;
 
 struct State {
     std::map<std::string, Messages> resendDic;  // by account, the oldest first
+    bool isWritten = true;
 };
 Kept<State> state{Lifetime::Process};
 
@@ -57,8 +58,9 @@ std::map<std::string, Messages> Decoded(const std::string& bytes) {
 }
 
 bool Write() {
-    return Contained(ResendCountManager::FileName,
-                     [] { SaveFiles::Save(ResendCountManager::FileName, Encoded()); });
+    return state->isWritten = Contained(ResendCountManager::FileName, [] {
+               SaveFiles::Save(ResendCountManager::FileName, Encoded());
+           });
 }
 
 void Load() {
@@ -124,6 +126,10 @@ bool ResendCountManager::Save(const std::string& uid, const BaseProtocol& protoc
     const bool isWritten = Write();
     if (!isWritten) SaveFault::WarnOnce();
     return isWritten;
+}
+
+bool ResendCountManager::IsWritten() {
+    return state->isWritten || state->resendDic.empty() || Write();
 }
 
 bool ResendCountManager::IsKept(const std::string& uid, const std::string& vitalityId) {

@@ -17,6 +17,9 @@ public:
     // which the player is told: it is lost if the game ends before the server has confirmed it.
     static bool Save(const std::string& uid, const BaseProtocol& protocol);
 
+    // Whether everything that waits for its confirmation is on the disk. What that didn't take is tried again.
+    static bool IsWritten();
+
     // Whether a use of vitality still waits for its confirmation.
     static bool IsKept(const std::string& uid, const std::string& vitalityId);
 

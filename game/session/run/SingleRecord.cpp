@@ -6,6 +6,7 @@
 #include "engine/base/Hash.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/ResendCountManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -20,6 +21,8 @@ namespace {
 
 constexpr const char *SpecialRoomDataName = "SpecialRoomDataName",
                      *SpecialSyncedDataName = "SpecialSyncedDataName";
+
+Kept<bool> isOver{Lifetime::Process};  // the run that is saved has ended here, and may still be lost
 
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
 
@@ -64,9 +67,15 @@ SingleRecord::Files SingleRecord::NewSpecialNames() {
     return names;
 }
 
-bool SingleRecord::HaveRecord() { return SaveFiles::Exists(Names().roomData) && RunFiles::AreOurs(); }
+bool SingleRecord::HaveRecord() {
+    const bool isSameRun =
+        PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName).empty();
+    if (*isOver && isSameRun && ResendCountManager::IsWritten()) DeleteRecord();
+    return SaveFiles::Exists(Names().roomData) && RunFiles::AreOurs();
+}
 
 void SingleRecord::DeleteRecord() {
+    *isOver = false;
     RunSaver::Stop();
     if (!RunFiles::AreOurs()) return;
     SaveFiles::Delete(Names().roomData);
@@ -94,7 +103,8 @@ bool SingleRecord::LoadSpecialRoomDataAndSet() { return Load(SpecialName(Special
 
 void SingleRecord::EndGame(const std::string& sceneName, bool useQuillon) {
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
-    DeleteRecord();
+    RunSaver::Stop();
+    if (!(*isOver = !ResendCountManager::IsWritten())) DeleteRecord();
     RoomCustomDataManager::Instance()->SinglePlayerEndGame(sceneName, useQuillon);
 }
 

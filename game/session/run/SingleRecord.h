@@ -19,7 +19,8 @@ public:
     static void DeleteSpecialRecord();
     static bool LoadSpecialRoomDataAndSet();
 
-    // Out of the run for good: home, or to this scene.
+    // Out of the run for good: home, or to this scene. While its result is only in memory, the saved run stays:
+    // a new start plays it to its end again.
     static void EndGame(const std::string& sceneName = {}, bool useQuillon = false);
 
     // Where it lies, for this account.

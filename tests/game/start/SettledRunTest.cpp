@@ -73,6 +73,15 @@ struct SettledRunTest : PlayedGame {
         ASSERT_TRUE(Arrives("Pond"));
         Die();
     }
+    // From the lobby through a room of one's own, as the town's panels will lead there.
+    void BeginInARoom() {
+        TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
+        ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+        hand.Wait(0.5);
+        TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+        ASSERT_TRUE(Arrives("Pond"));
+        hand.Wait(5);
+    }
     void Die() {
         hand.Wait(3);
         RoomCustomDataManager::Instance()->finishSceneName = {
@@ -136,14 +145,37 @@ TEST_F(SettledRunTest, SaysThatAFullDiskKeepsNothingOfIt) {
     EXPECT_TRUE(Comes([] { return IsShown("磁盘"); }, 4));
 }
 
-// From the lobby through a room of one's own, as the town's panels will lead there.
-TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
-    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
-    hand.Wait(0.5);
-    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+TEST_F(SettledRunTest, IsEarnedAgainWhereNothingCouldKeepItsResult) {
+    ASSERT_NO_FATAL_FAILURE(BeginInARoom());
+    FlawedLink::isCut = true;
+    hand.Wait(1);
+    {
+        FullDisk full(100);
+        EXPECT_TRUE(Shows("磁盘"));
+        Press("closeBtn");
+        Die();
+        Press("closeBtn");
+        hand.Wait(2);
+        Kill();
+    }
+    EXPECT_EQ(Diamonds(), 0);
+    FlawedLink::isCut = false;
+    StartAgain();
+    EXPECT_TRUE(Shows("你还在一个房间里"));
+    Press("确定");
     ASSERT_TRUE(Arrives("Pond"));
-    hand.Wait(5);
+    Die();
+    const int earned = Diamonds();
+    EXPECT_GT(earned, 0);
+    Press("closeBtn");
+    ASSERT_TRUE(Arrives("Lobby"));
+    StartAgain();
+    EXPECT_FALSE(IsShown("你还在一个房间里"));
+    EXPECT_EQ(Diamonds(), earned);
+}
+
+TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
+    ASSERT_NO_FATAL_FAILURE(BeginInARoom());
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::SINGLE_PLAYER);
     EXPECT_FALSE(QuillonNetwork::inRoom());
     const int ticks = LockvaneManager::Ticks();
