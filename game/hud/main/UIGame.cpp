@@ -80,12 +80,12 @@ void UIGame::Awake() {
     Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
+    ChangeUIType(Utils::lobbyTypeShow());
     ping->SetActive(!SceneName::IsLobby() && ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
 }
 
 void UIGame::OnShow() {
     BaseUIPanel::OnShow();
-    if (Utils::lobbyTypeShow()) return ChangeUIType(true);
     Every(1, [this] { pingText->text = Text("{0}ms", QuillonNetwork::GetPing()); });
 }
 

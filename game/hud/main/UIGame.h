@@ -20,6 +20,7 @@ protected:
     void OnShow() override;
 
 private:
+    EL(Box, all);
     EL(Label, bannerText);
     EL(Box, finishBannerObj);
     EL(Label, finishBannerText);
@@ -51,7 +52,7 @@ private:
     void OnReviveCount(int seconds);
     void OnCloseReviveCount();
     void OnNewReviveTimeCountDown(int seconds, PropertyHolder* holder);
-    void ChangeUIType(bool isNew) { SetActive(!isNew); }
+    void ChangeUIType(bool isNew) { all->SetActive(!isNew); }
 
     Countdown gameOver, ownRevival;
 };

@@ -43,9 +43,8 @@ void UIMobileControl::Awake() {
     AddListener(EventName::UserDataEvent::OnJoystickTypeChange,
                 On(this, &UIMobileControl::OnJoystickTypeChange));
     AddListener(EventName::UserDataEvent::OnJoystickOffsetChange, Listener<>([this] { Inset(*area); }));
-    EventDispatcher& events = EventDispatcher::Instance();
-    events.AddListener(Event::OnChangeUIMode, On(this, &UIMobileControl::ChangeUIType));
-    events.AddListener(Event::OnChangePreviewMode, On(this, &UIMobileControl::ChangePreviewIMode));
+    AddListener(Event::OnChangeUIMode, On(this, &UIMobileControl::ChangeUIType));
+    AddListener(Event::OnChangePreviewMode, On(this, &UIMobileControl::ChangePreviewIMode));
     AddListener(Event::OnLockWeapon, On(this, &UIMobileControl::OnLockWeapon));
 
     for (auto* button : skillBtnArray) ExplainWhileHeld(*button);
@@ -56,23 +55,12 @@ void UIMobileControl::Awake() {
     OnWeaponChange(nullptr);
     OnPickUpChange(nullptr);
     OnJoystickTypeChange();
-}
-
-void UIMobileControl::OnDestroy() {
-    EventDispatcher& events = EventDispatcher::Instance();
-    events.RemoveListener(Event::OnChangeUIMode, On(this, &UIMobileControl::ChangeUIType));
-    events.RemoveListener(Event::OnChangePreviewMode, On(this, &UIMobileControl::ChangePreviewIMode));
-    BaseUIPanel::OnDestroy();
-}
-
-void UIMobileControl::OnShow() {
-    BaseUIPanel::OnShow();
-    if (Utils::lobbyTypeShow()) ChangeUIType(true);
+    ChangeUIType(Utils::lobbyTypeShow());
 }
 
 void UIMobileControl::ChangePreviewIMode(bool isBegun) {
     isPreview = isBegun;
-    SetActive(isPreview || !Utils::lobbyTypeShow());
+    ChangeUIType(!isPreview && Utils::lobbyTypeShow());
     ShowButtons();
 }
 
@@ -211,14 +199,11 @@ void UIMobileControl::OnPickUpChange(const BasePickUpController::Data* data) {
     const FastPhysicsItem* item = data ? data->collider.Get() : nullptr;
     const auto* trigger = item ? dynamic_cast<const BaseTrigger*>(item->customData.Get()) : nullptr;
     const bool isGate = trigger && trigger->triggerType == TriggerType::ChangeScene;
-    const bool isThing = data && (data->cardRow || data->skillHolderRow || data->weaponRow ||
-                                  (trigger && trigger->triggerType == TriggerType::MaterialFall));
-    const bool isFriend = data && data->dataType == Save;
-    const bool isNothing = !data || isGate;
-    changeWeaponIconObj->SetActive(isNothing);
-    pickUpIconObj->SetActive(isThing);
-    saveIconObj->SetActive(isFriend);
-    talkIconObj->SetActive(!isNothing && !isThing && !isFriend);
+    const auto type = data && !isGate ? data->dataType : None;
+    changeWeaponIconObj->SetActive(type == None);
+    pickUpIconObj->SetActive(type != None && type != Save && type != Talk);
+    saveIconObj->SetActive(type == Save);
+    talkIconObj->SetActive(type == Talk);
     btn15Obj->SetActive(isGate);
 }
 

@@ -36,8 +36,6 @@ public:
 
 protected:
     void Awake() override;
-    void OnShow() override;
-    void OnDestroy() override;
 
 private:
     struct SkillButton : Elements {
@@ -72,7 +70,7 @@ private:
     void OnCannotUseSkillOrWeaponSkill(int state, bool isForbidden);
     void OnLockWeapon(bool isLocked) { lockWeaponIcon->SetActive(isLocked); }
     void OnJoystickTypeChange();
-    void ChangeUIType(bool isNew) { SetActive(!isNew); }
+    void ChangeUIType(bool isNew) { area->SetActive(!isNew); }
     void ChangePreviewIMode(bool isPreview);
 
     void Update() override;

@@ -1,0 +1,127 @@
+#include "engine/view/Input.h"
+#include "game/account/UserDataManager.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/SkillContainer.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/start/LoneRun.h"
+#include "game/view/input/PCInput.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A battle played with fingers, as on a phone.
+struct HudTest : PlayedGame {
+    ~HudTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+    static BulletNumSkillCondition& Magazine() {
+        return *Hero().equipmentManager->weapon->skillContainer->bulletNumSkillCondition;
+    }
+    void Begin(const std::string& room, const std::string& hero = "Old") {
+        SceneLoader::On().beforeLoad.Add(Listener<>([] {
+            RoomCustomDataManager::Instance()->randomSeed = 1;
+            PCInput::Init(true);
+        }));
+        LoneRun{.room = room, .hero = hero}.Begin();
+        EXPECT_TRUE(Arrives(room));
+        hand.Wait(2);  // until the hero has appeared
+    }
+
+    static Widget& Find(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->Owner()->name == name) return *widget;
+        }
+        throw std::runtime_error(std::string(name) + " isn't shown");
+    }
+    static Vector2 PlaceOf(std::string_view name) { return Ui::CenterOf(Find(name)).value(); }
+
+    // Fingers that stay down.
+    void Touch(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Began, place); }
+    void Touch(int64_t finger, std::string_view name) { Touch(finger, PlaceOf(name)); }
+    void Move(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Moved, place); }
+    void Lift(int64_t finger) { Input::OnTouch(finger, TouchPhase::Ended, {}); }
+
+    void PutHero(const LvVector2& place) {
+        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+        hand.Wait(0.5);
+    }
+};
+
+TEST_F(HudTest, ThumbsWalkAndShootAtTheSameTime) {
+    Begin("Den");
+    const LvVector2 start = Hero().pos();
+    const Vector2 stick = PlaceOf("rim");
+    Touch(1, stick);
+    hand.Wait(0.02);
+    Move(1, stick + Vector2{60, 0});
+    Touch(2, "btn1Obj");
+    hand.Wait(0.3);
+    hand.Look("held");
+    EXPECT_GT(Hero().pos().x, start.x + FP::Half);
+    EXPECT_LT(Magazine().curCilp, Magazine().clipCapacity);
+    Lift(1);
+    Lift(2);
+    hand.Wait(0.5);
+    const LvVector2 end = Hero().pos();
+    const int left = Magazine().curCilp;
+    hand.Wait(1);
+    EXPECT_EQ(Hero().pos(), end);
+    EXPECT_EQ(Magazine().curCilp, left);
+}
+
+TEST_F(HudTest, AStickComesToTheThumbAsThePlayerHasSetIt) {
+    Begin("Den");
+    const Vector2 rest = PlaceOf("rim"), elsewhere = rest + Vector2{150, 60};
+    for (int type : {0, 1, 2}) {
+        SCOPED_TRACE(type);
+        UserDataManager::Instance()->joystickType = type;
+        Touch(1, elsewhere);
+        hand.Wait(0.1);
+        const Vector2 rim = PlaceOf("rim");
+        EXPECT_NEAR(rim.x, type == 0 ? rest.x : elsewhere.x, 1);
+        const LvVector2 start = Hero().pos();
+        Move(1, elsewhere + Vector2{0, 50});
+        hand.Wait(0.3);
+        EXPECT_EQ(Hero().pos().y > start.y + FP::Half, type != 0);
+        Lift(1);
+        hand.Wait(0.1);
+        EXPECT_NEAR(PlaceOf("rim").x, rest.x, 1);
+    }
+}
+
+TEST_F(HudTest, ShowsWhatTheHandWouldDo) {
+    Begin("Camp", "BloodMage");
+    auto beside = [](const char* name) {
+        return World::Find(name)->GetComponent<LvTransform2D>()->position() + LvVector2(0, -1);
+    };
+    EXPECT_TRUE(IsShown("changeWeaponIconObj"));
+    PutHero(beside("Stand1"));
+    EXPECT_TRUE(IsShown("\"购买\""));
+    EXPECT_FALSE(IsShown("changeWeaponIconObj"));
+    hand.Look("at a stand");
+    PutHero(beside("Chest"));
+    hand.Look("at a chest");
+    EXPECT_TRUE(IsShown("pickUpIconObj"));
+}
+
+TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
+    Begin("Den");
+    Press("settingBtn");
+    hand.Wait(0.5);
+    hand.Look("settings");
+    EXPECT_TRUE(MyLockvaneManager::play->IsSinglePlayerPause);
+    Press("closeBtn");
+    hand.Wait(0.5);
+    EXPECT_FALSE(MyLockvaneManager::play->IsSinglePlayerPause);
+}
+
+}  // namespace
