@@ -1,5 +1,9 @@
 #include "game/ui/UIColors.h"
 
+#include <cmath>
+
+#include "engine/base/Text.h"
+
 namespace vobrk {
 
 namespace {
@@ -24,6 +28,12 @@ Color Utils::Int2Color(int Decimal) {
 Color Utils::RGBAInt2Color(int r, int g, int b, int a) {
     auto share = [](int channel) { return static_cast<float>(channel) / 255; };
     return {share(r), share(g), share(b), share(a)};
+}
+
+std::string Utils::ColorText(const std::string& text, const Color& color) {
+    auto channel = [](float share) { return std::lround(share * 255); };
+    return Text("<color=#{0:02X}{1:02X}{2:02X}>{3}</color>", channel(color.r), channel(color.g),
+                channel(color.b), text);
 }
 
 void Utils::SetUIGrey(SceneObject& object) { SetGreyBelow(object, true); }

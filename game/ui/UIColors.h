@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/ui/Widget.h"
 
 namespace vobrk {
@@ -8,6 +10,7 @@ namespace Utils {
 
 Color Int2Color(int Decimal);  // 0xRRGGBB; 0 is white
 Color RGBAInt2Color(int r, int g, int b, int a = 255);
+std::string ColorText(const std::string& text, const Color& color);  // for a part of a longer text
 
 // The object with all below it; the single forms only itself.
 void SetUIGrey(SceneObject& object);
