@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "game/account/Money.h"
+#include "game/account/Prices.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"

@@ -4,9 +4,6 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Materials.h"
-#include "game/core/TextUtils.h"
-#include "game/ui/Goods.h"
-#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -65,17 +62,5 @@ void ChangeMaterialNum(int type, int num) {
 }
 
 }  // namespace Utils
-
-bool UIUtils::ShowToastIfEnoughToBuy(int moneyType, int money) {
-    if (moneyType == static_cast<int>(MoneyType::None)) {
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("限特殊活动获取"));
-        return false;
-    }
-    if (Utils::IsMoneyEnough(moneyType, money)) return true;
-    if (auto goods = FindGoods(moneyType, "")) {
-        UIPanelManager::ShowToast(goods->name + " " + Utils::GetTranslationSafely("不足"));
-    }
-    return false;
-}
 
 }  // namespace vobrk

@@ -18,10 +18,4 @@ Balance* FindBalance(const char* operation, int moneyType);
 
 }  // namespace Utils
 
-namespace UIUtils {
-
-bool ShowToastIfEnoughToBuy(int moneyType, int money);  // says so when there isn't
-
-}  // namespace UIUtils
-
 }  // namespace vobrk

@@ -2,7 +2,8 @@
 #include <optional>
 #include <string>
 
-#include "engine/ui/Elements.h"
+#include "engine/ui/Widget.h"
+#include "game/ui/TipsNotification.h"
 
 namespace vobrk {
 
@@ -39,7 +40,8 @@ Color GetMoneyColorNew(int moneyType);
 
 // Shows what a good is for as long as the button is pressed. Of a card the collection's explanation or, with
 // `detailContent`, what it does.
-void SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool detailContent = false);
+void SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool detailContent = false,
+                    TipsPosition tipsPosition = TipsPosition::Up);
 
 }  // namespace UIUtils
 

@@ -59,8 +59,10 @@ UIUtils::Tip TipOf(int type, const std::string& config, bool detailContent) {
 
 }  // namespace
 
-void UIUtils::SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool detailContent) {
-    SetTipsBtn(clickBtn, [=] { return TipOf(type, config, detailContent); });
+void UIUtils::SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool detailContent,
+                             TipsPosition tipsPosition) {
+    SetTipsBtn(
+        clickBtn, [=] { return TipOf(type, config, detailContent); }, tipsPosition);
 }
 
 std::string RelicsUtils::GetEffectStr(const RelicsConfigRow& row, float value) {

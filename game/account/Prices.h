@@ -1,0 +1,44 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace vobrk {
+
+class MyRoleData;
+class Widget;
+struct SkinConfigRow;
+
+// Prices on screen, and the questions before something is paid. Money is named as in Money.h; -1 can't be had
+// in the town.
+namespace UIUtils {
+
+// `spriteType`: 0 small, 1 big, 2 as in shops.
+void SetMoneySpriteNew(Widget& moneyImage, int moneyType, int spriteType = 0);
+void SetMoneyTextNameAndColorNew(Widget& text, int moneyType);
+
+// "30/50": what the account has, red when it is too little, and the cost; or the cost alone.
+void SetMoneyCostTextNew(Widget& text, int moneyType, int costNum, bool needSetMoneyColor = false);
+void SetMoneyCostTextNew1(Widget& text, int moneyType, int costNum, bool needSetMoneyColor = false);
+
+void ShowToastMoneyNotEnough(int moneyType);
+bool ShowToastIfEnoughToBuy(int moneyType, int money);  // says so when there isn't
+
+// Asks whether to pay. Confirmed, it looks again whether there is enough, and then calls `onConfirm`; paying
+// is left to that.
+void ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm);
+void ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
+                        std::function<void()> onConfirm);
+
+// A look costs more with each other hero that has one of the same number. `nextPrice` is 0 when there is
+// none.
+int GetSkinPrice(const std::vector<MyRoleData>& roleDataArray, const SkinConfigRow& row, int& nextPrice);
+
+// Whether a gift can still be bought; without a limit `totalnum` is -1.
+inline bool SetGiftBtnGrey(int totalnum, int lavenum) {
+    return lavenum > 0 || (lavenum != 0 && totalnum == -1);
+}
+
+}  // namespace UIUtils
+
+}  // namespace vobrk

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/Elements.h"
+#include "game/core/EventBehaviour.h"
+
+namespace vobrk {
+
+// What the account has of a currency or material, in a bar or beside a price. The layout names it, so that
+// panels need no line for it:
+//     {"use": "^^MoneyUI.prefab", "set": {"MoneyUI": {"moneyType": 4}}}
+class MoneyUI : public EventBehaviour, public Elements {
+public:
+    EL(Label, moneyText);
+    EL(Image, moneyImage);
+
+    void SetMoneyType(int moneyType, int spriteType = 0, bool dontSetTextColor = false);
+
+protected:
+    void ReadFields(FieldReader& reader) override;
+    void Awake() override;
+
+private:
+    std::string ChangeEvent() const;
+    void OnMoneyChange();
+
+    int moneyType = -1;  // none: whoever shows it says what
+};
+
+}  // namespace vobrk
