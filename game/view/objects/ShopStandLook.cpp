@@ -30,6 +30,8 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     void ReadFields(FieldReader& reader) override {
         reader.Read("table", tableSprite);
         reader.Read("item", itemSprite);
+        reader.Read("cardType", cardTypeSprite);
+        reader.Read("cardRarity", cardRaritySprite);
         reader.Read("light", lightSprite);
         reader.Read("price", price);
         reader.Read("reduced", reduced);
@@ -52,11 +54,17 @@ class BaseShopTriggerRenderController : public EventBehaviour {
                 tables[static_cast<size_t>(stand->randomIndex) % tables.size()]);
         }
         itemSprite->Owner()->SetActive(stand->curType != 0);
+        ShowSign(*cardTypeSprite, "");
+        ShowSign(*cardRaritySprite, "");
         if (stand->curType != 0) {
             Utils::ItemActions show;
             show.weapon = [this](const WeaponConfigRow& row) { ShowPicture(row.Sprite); };
             show.gold = [](const GoldConfigRow&) {};
-            show.card = [this](const CardConfigRow& row) { ShowPicture(row.Icon); };
+            show.card = [this](const CardConfigRow& row) {
+                ShowPicture(row.Icon);
+                ShowSign(*cardTypeSprite, row.CardTypeSprite);
+                ShowSign(*cardRaritySprite, Text("MapItemCommon/cardRarityIcon_{0}", row.CardRarity));
+            };
             show.skillHolder = [this](const SkillHolderConfigRow&) {
                 ShowPicture("MapItemCommon/magicbook");
             };
@@ -78,6 +86,11 @@ class BaseShopTriggerRenderController : public EventBehaviour {
         itemSprite->size = size * share;
     }
 
+    static void ShowSign(SpriteRenderer& sign, const std::string& path) {
+        sign.Owner()->SetActive(!path.empty());
+        if (!path.empty()) sign.sprite = SpriteManager::LoadSpriteForce(path);
+    }
+
     void RefreshPrice() {
         if (!stand->shopRow) return;  // it hasn't begun
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
@@ -96,7 +109,7 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     }
 
     ShopStand* stand = nullptr;
-    Ref<SpriteRenderer> tableSprite, itemSprite, lightSprite;
+    Ref<SpriteRenderer> tableSprite, itemSprite, cardTypeSprite, cardRaritySprite, lightSprite;
     Ref<TextRenderer> price, reduced, reducedPercent;
     std::vector<std::string> tables;  // one of these is drawn
 };

@@ -7,8 +7,10 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
+#include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
+#include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -33,6 +35,7 @@ struct PickUpActionsTest : LevelTest {
                                  {"AddBlood", "0;1"},
                                  {"ExtraSceneNum", "3"}}});
         LoadRows<CardConfig>({{{"ID", "Sword"}}});
+        LoadRows<SkillHolderConfig>({{{"Id", "Kick"}}});
         LoadRows<MaterialFallConfig>({{{"ID", "Tooth"}, {"showInBackpack", "1"}}});
         AddTemplate("Item", R"({"parts": ["LvTransform2D"]})");
     }
@@ -58,10 +61,10 @@ struct PickUpActionsTest : LevelTest {
 
 TEST_F(PickUpActionsTest, AChestThrowsOutWhatIsDrawn) {
     LoadRows<TreasureConfig>({{{"ID", "All"},
-                               {"Type", "5;7;3;5"},
-                               {"ItemId", "Red;Sword;Sword;Blue"},
-                               {"Probability", "100;100;100;0"},
-                               {"Num", "2;1;1;1"},
+                               {"Type", "5;7;3;5;4"},
+                               {"ItemId", "Red;Sword;Sword;Blue;Kick"},
+                               {"Probability", "100;100;100;0;100"},
+                               {"Num", "2;1;1;1;1"},
                                {"DelayTime", "1000"},
                                {"IsDisappear", "1"}},
                               {{"ID", "Two"},
@@ -79,6 +82,8 @@ TEST_F(PickUpActionsTest, AChestThrowsOutWhatIsDrawn) {
     PlayFor(2);
     EXPECT_THAT(All(TriggerType::Treasure), SizeIs(0));
     EXPECT_THAT(All(TriggerType::Card), SizeIs(1));
+    ASSERT_THAT(World::FindComponents<SkillHolderItem>(), SizeIs(1));
+    EXPECT_TRUE(World::FindComponents<SkillHolderItem>()[0]->skillHolder);
     ASSERT_THAT(All(TriggerType::Bottle), SizeIs(2));
     for (BaseTrigger* potion : All(TriggerType::Bottle)) {
         EXPECT_EQ(potion->canSeePlayerIndex, 1);
