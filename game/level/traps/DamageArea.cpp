@@ -74,7 +74,10 @@ bool DamageArea::IsTarget(int targetKind, const SceneObject* target, const ITarg
     return LayerUtil::IsTarget(*this, attackMaskObj.Get(), targetKind, target, targetHolder, selfHolderIndex);
 }
 
-void DamageArea::PoolStartImmediately() { destroyFlag = isDestroy = false; }
+void DamageArea::PoolStartImmediately() {
+    destroyFlag = isDestroy = false;
+    safeAreaGroupIndex = 0;
+}
 
 void DamageArea::OnSyncedStart() {
     endTime = LockvaneManager::Time() + duration;

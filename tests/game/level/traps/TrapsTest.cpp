@@ -168,8 +168,17 @@ TEST_F(TrapsTest, AnAreaStrikesAllButWhoStandsInTheSafePlace) {
     PlayFor(FP(1));
     EXPECT_THAT(health(), ElementsAre(80, 90, 90, 100));
     PlayFor(FP(1));
-    EXPECT_EQ(heard, "hit1 warn0 hit0 end");
+    EXPECT_EQ(std::exchange(heard, ""), "hit1 warn0 hit0 end");
     EXPECT_FALSE(area->IsActive());
+
+    InTick([&] {  // the same once more, from its pool
+        SceneObject* again =
+            GameResourceManager::LoadSyncAndSyncInstantiate(Text("^^Made{0}.prefab", count), {}, 0);
+        EXPECT_EQ(again, area);
+        InitCloneObjs(again, data);
+    });
+    PlayFor(FP(3));
+    EXPECT_EQ(heard, "warn1 hit1 warn0 hit0 end");
 }
 
 }  // namespace
