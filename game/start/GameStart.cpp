@@ -19,6 +19,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/player/MissionTracker.h"
 #include "game/level/spawn/MapEditorPrefabInit.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/panels/fpsClass.h"
@@ -97,6 +98,7 @@ const Initialisation initialisations[] = {
      [] {
          Session::Init();
          RunReport::hooks->tellChannel = &SDKEventManager::InitSDKEventData;
+         *MissionTracker::tellChannel = [](int event) { SDKEventManager::SendSDKEvent4xx(event, "1"); };
      }},
     {"log", [] { Log::SetPrinted(Log::Level::Error); }},
     {"layers", [] { LockvaneManager::ActiveConfig().SetIgnoreLayerCollision(10, 10, true); }},

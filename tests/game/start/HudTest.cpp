@@ -6,7 +6,10 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillContainer.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/level/triggers/TriggerAction.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -111,6 +114,40 @@ TEST_F(HudTest, ShowsWhatTheHandWouldDo) {
     PutHero(beside("Chest"));
     hand.Look("at a chest");
     EXPECT_TRUE(IsShown("pickUpIconObj"));
+}
+
+TEST_F(HudTest, ShowsHowTheBattleGoes) {
+    Begin("Camp", "BloodMage");
+    using Event = EventName::GameEvent;
+    EventDispatcher& events = EventDispatcher::Instance();
+    auto have = [&](int health, int shield) {
+        MyLockvaneManager::EnterTick([&] {
+            Hero().health->SetCurShield(shield);
+            Hero().health->SetCurHP(health);
+            events.Dispatcher(Event::OnPlayerStateChange, &Hero());
+        });
+    };
+    have(4, 1);
+    MyLockvaneManager::EnterTick([&] {
+        Hero().SetMoney(1285);
+        Hero().cardPackageEnergyNum = 172;
+        events.Dispatcher(Event::OnCardPackageEnergyChange, &Hero(), false);
+        events.Dispatcher(Event::OnSurviveCountDown, (LockvaneManager::Time() + 75).AsFloat());
+        events.Dispatcher(Event::OnShowBanner, int(BannerColor::Green), "AreaClear", "");
+        events.Dispatcher(Event::OnReviveCount, 10);
+    });
+    hand.Wait(0.7);
+    hand.Look("battle");
+    for (const char* text : {"goldText \"1285\"", "hptext \"4/6\"", "shieldtext \"1/4\"", "\"可激活\"",
+                             "\"01:15\"", "\"区域已清除\"", "\"10 秒内可以复活\""}) {
+        EXPECT_TRUE(IsShown(text)) << text;
+    }
+    EXPECT_FALSE(IsShown("beHitRed"));
+    have(1, 0);
+    hand.Wait(0.5);
+    EXPECT_TRUE(IsShown("beHitRed"));
+    EXPECT_TRUE(IsShown("\"9 秒内可以复活\""));
+    hand.Look("almost dead");
 }
 
 TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {

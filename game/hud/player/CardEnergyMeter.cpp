@@ -1,0 +1,130 @@
+#include "game/hud/player/CardEnergyMeter.h"
+
+#include <algorithm>
+
+#include "game/app/PlayerPrefsManager.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/CardPackageEnergy.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Cards.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/view/panels/ButtonListPanel.h"
+
+namespace vobrk {
+
+using Event = EventName::GameEvent;
+
+namespace {
+
+const PanelClass<CardEnergyMeter> registered;
+
+constexpr const char* Activation = "NewCardActivationNotification";
+
+// What the deck still has, in its order.
+std::vector<const CardConfigRow*> Waiting(const PropertyHolder& holder) {
+    std::vector<const CardConfigRow*> deck = EquipmentManager::GetCardPackageCard(false);
+    const auto& active = holder.equipmentManager->cardPackageList;
+    std::erase_if(deck, [&](const CardConfigRow* row) {
+        return std::ranges::any_of(active, [&](auto& card) { return card->row->ID == row->ID; });
+    });
+    return deck;
+}
+
+// As a plain list, until the deck has its own panel.
+class CardActivationList : public ButtonListPanel {
+    std::vector<Choice> Choices() override {
+        titleText->text = Utils::GetTranslationSafely("激活卡牌");
+        std::vector<Choice> choices;
+        const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+        if (!self) return choices;
+        for (const CardConfigRow* row : Waiting(*self)) {
+            choices.push_back({Utils::GetTranslationSafely(row->Name_TxLocalize), [this, row] {
+                                   Send(OtherMessageKeyValue::EquipmentManagerCardPackage, row->ID);
+                                   Hide();
+                               }});
+        }
+        return choices;
+    }
+};
+const PanelClass<CardActivationList> registeredList;
+
+}  // namespace
+
+CardEnergyMeter::Reading CardEnergyMeter::Read(int energy, int activeCards, const std::vector<int>& steps) {
+    Reading reading;
+    reading.have = energy;
+    size_t step = 0;
+    while (step < steps.size() && reading.have >= steps[step]) reading.have -= steps[step++];
+    reading.ready = static_cast<int>(step) - activeCards;
+    reading.isFull = activeCards >= DeckSize || step == steps.size();
+    if (!reading.isFull) reading.need = steps[step];
+    return reading;
+}
+
+void CardEnergyMeter::Awake() {
+    BaseUIPanel::Awake();
+    const bool isIdle = SceneName::IsLobby() || SceneName::IsRoomScene() || SceneName::IsDreamDramaMapOrIDB();
+    powerObj->SetActive(!isIdle);
+    if (isIdle) return;
+    Show(Read(0, 0, Utils::CardPackageEnergyList()));
+    AddListener(Event::OnCardPackageEnergyChange, On(this, &CardEnergyMeter::OnEnergyChange));
+    powerObj->SetClick([] {
+        const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+        const int active = self ? self->equipmentManager->CardPackageNum() : 0;
+        if (!self || Utils::CardPackageLevel(self->cardPackageEnergyNum) <= active || Waiting(*self).empty())
+            return;
+        UIPanelManager::ShowPanel<CardActivationList>();
+    });
+}
+
+void CardEnergyMeter::OnEnergyChange(PropertyHolder* changed, bool isGain) {
+    if (!changed->isLocalPlayer()) return;
+    // The card that this may have brought arrives first.
+    After(0.2, [this, holder = LifeRef(changed), isGain] {
+        if (!holder || !holder->equipmentManager) return;
+        const Reading reading = Read(holder->cardPackageEnergyNum, holder->equipmentManager->CardPackageNum(),
+                                     Utils::CardPackageEnergyList());
+        Show(reading);
+        if (reading.ready > 0) Activate(*holder.Get(), reading.ready, isGain);
+    });
+}
+
+void CardEnergyMeter::Show(const Reading& reading) {
+    const bool isReady = reading.ready > 0 && !reading.isFull;
+    powerslider->SetValue(reading.isFull || isReady
+                              ? 1.0f
+                              : static_cast<float>(reading.have) / static_cast<float>(reading.need));
+    powertext->text = reading.isFull ? "Max"
+                      : isReady      ? Utils::GetTranslationSafely("可激活")
+                                     : Text("{0}/{1}", reading.have, reading.need);
+    readyText->text = std::to_string(reading.ready);
+    readyText->SetActive(reading.ready > 0);
+    powerlightImg->SetActive(reading.ready > 0);
+}
+
+void CardEnergyMeter::Activate(const PropertyHolder& holder, int ready, bool isGain) {
+    const auto waiting = Waiting(holder);
+    if (waiting.empty()) return;
+    enum { ByHand, ByItself };
+    const int setting = PlayerPrefsManager::GetPlayerPrefs(PlayerPrefsKey::PlayerAutoActiveCard, int{ByHand});
+    if (setting == ByItself) {
+        const CardConfigRow& card = *waiting[0];
+        InputManager::Instance()->SetOtherMessage(
+            InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, card.ID));
+        EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
+        if (std::exchange(showCardName, card.ID) == card.ID) return;
+        UIPanelManager::ShowToast(
+            Utils::FormatTerm("激活了卡牌", Utils::GetTranslationSafely(card.Name_TxLocalize)));
+    } else if (setting == ByHand && isGain && LockvaneManager::Players().size() == 1) {
+        UIPanelManager::ShowPanel(Activation, ready);
+    }
+}
+
+}  // namespace vobrk
