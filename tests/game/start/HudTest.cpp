@@ -9,11 +9,13 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/hud/touch/AdjustableUI.h"
 #include "game/level/triggers/TriggerAction.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
+#include "game/ui/UIPanelManager.h"
 #include "game/view/input/PCInput.h"
 #include "tests/game/PlayedGame.h"
 
@@ -148,6 +150,50 @@ TEST_F(HudTest, ShowsHowTheBattleGoes) {
     EXPECT_TRUE(IsShown("beHitRed"));
     EXPECT_TRUE(IsShown("\"9 秒内可以复活\""));
     hand.Look("almost dead");
+}
+
+TEST_F(HudTest, ControlsGoWhereThePlayerDragsThem) {
+    Begin("Camp");
+    auto copy = [](const std::string& name) -> Widget& {
+        for (auto* control : World::FindComponents<AdjustableUI>()) {
+            if (control->inSettings && control->objName == name) return *control->GetComponent<Widget>();
+        }
+        throw std::runtime_error(name + " has no copy");
+    };
+    auto open = [&] {
+        UIPanelManager::ShowPanel("CustomButtonNotification");
+        hand.Wait(0.5);
+    };
+    open();
+    hand.Look("own places");
+    for (auto* control : World::FindComponents<AdjustableUI>()) {
+        const Vector2 place = *Ui::CenterOf(*control->GetComponent<Widget>());
+        const Vector2 shown = *Ui::CenterOf(copy(control->objName));
+        EXPECT_NEAR(place.x, shown.x, 1) << control->objName;
+        EXPECT_NEAR(place.y, shown.y, 1) << control->objName;
+    }
+
+    const Vector2 before = PlaceOf("btn1Obj"), way{-200, 150};
+    hand.Drag(before, before + way);
+    Press("cancelBtn");
+    hand.Wait(0.5);
+    EXPECT_EQ(PlaceOf("btn1Obj"), before);
+
+    open();
+    hand.Drag(*Ui::CenterOf(copy("Button1")), before + way);
+    hand.Drag(*Ui::CenterOf(copy("Button3")), {2000, -500});  // stays on the screen
+    Press("saveBtn");
+    hand.Wait(0.5);
+    EXPECT_NEAR(PlaceOf("btn1Obj").x, before.x + way.x, 1);
+    EXPECT_NEAR(PlaceOf("btn1Obj").y, before.y + way.y, 1);
+    EXPECT_NEAR(PlaceOf("btn3Obj").x, 1280 - 46, 1);
+    EXPECT_NEAR(PlaceOf("btn3Obj").y, 46, 1);
+
+    open();
+    Press("defaultBtn");
+    Press("saveBtn");
+    hand.Wait(0.5);
+    EXPECT_EQ(PlaceOf("btn1Obj"), before);
 }
 
 TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
