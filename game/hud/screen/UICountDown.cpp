@@ -1,0 +1,50 @@
+#include "engine/ui/Animate.h"
+#include "game/core/EventName.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+
+// The seconds that others have left to follow through a gate.
+class UICountDown : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        AddListener(EventName::GameEvent::OnCountDown, On(this, &UICountDown::OnCountDown));
+        countDownObj->SetActive(false);
+    }
+
+    void Update() override {
+        if (!countDownObj->Owner()->IsActiveSelf()) return;
+        const int left = static_cast<int>(std::ceil(endTime - LockvaneManager::TimeF()));
+        if (left == shown || left < 1) return;
+        shown = left;
+        countDownText->text = std::to_string(left);
+        countDownText->Owner()->localScale = {1.5f, 1.5f};
+        Animate::Scale(*countDownText->Owner(), {1, 1}, 0.3f);
+    }
+
+private:
+    EL(Box, countDownObj);
+    EL(Label, countDownText);
+
+    void OnCountDown(bool isOn) {
+        countDownObj->SetActive(isOn);
+        endTime = LockvaneManager::TimeF() + 10;
+        shown = 0;
+    }
+
+    float endTime = 0;
+    int shown = 0;
+};
+
+const PanelClass<UICountDown> registered;
+
+}  // namespace
+
+}  // namespace vobrk
