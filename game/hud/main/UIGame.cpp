@@ -17,7 +17,6 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -86,7 +85,6 @@ void UIGame::Awake() {
 
 void UIGame::OnShow() {
     BaseUIPanel::OnShow();
-    Every(1, [this] { pingText->text = Text("{0}ms", QuillonNetwork::GetPing()); });
 }
 
 // --- What happens in the level

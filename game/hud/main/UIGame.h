@@ -35,7 +35,6 @@ private:
     EL(Button, guideIntroduceBtn);
     EL(Button, resourceBackPackBtn);
     EL(Box, ping);
-    EL(Label, pingText);
 
     // Counts down to 0 in a label, a second each.
     struct Countdown {
