@@ -1,0 +1,63 @@
+#include "engine/assets/Localisation.h"
+#include "engine/world/World.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/EventName.h"
+#include "game/level/pickup/BasePickUpController.h"
+#include "game/ui/WeaponStats.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+class PickUpTest : public AccountFixture {
+protected:
+    void SetUp() override {
+        AccountFixture::SetUp();
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        Localisation::RefreshSources();
+        World::Instantiate("^^NewPickUpShowSubPanel.prefab", Canvas::Master().Owner());
+    }
+    static void Reach(const BasePickUpController::Data* data) {
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPickUpChange, data);
+    }
+};
+
+TEST_F(PickUpTest, ShowsWhatLiesInReach) {
+    BasePickUpController::Data data;
+    data.weaponRow = WeaponConfig::Instance->Get("bow_001Weapon");
+    Reach(&data);
+    hand.Wait(0.1);
+    EXPECT_NE(Ui::Dump().find("猎弓"), std::string::npos);
+    hand.Look("pickup-weapon");
+    data = {};
+    data.cardRow = CardConfig::Instance->Get("Dark_BloodPactCard");
+    Reach(&data);
+    hand.Wait(0.1);
+    EXPECT_EQ(Ui::Dump().find("猎弓"), std::string::npos);
+    EXPECT_NE(Ui::Dump().find("血契"), std::string::npos);
+    hand.Look("pickup-card");
+    Reach(nullptr);
+    hand.Wait(0.1);
+    EXPECT_EQ(Ui::Dump().find("血契"), std::string::npos);
+}
+
+TEST_F(PickUpTest, ComparesAWeaponWithTheCarriedOne) {
+    WeaponStats stats;
+    stats.BindElements(World::Instantiate("^^WeaponStats.prefab", Canvas::Master().Owner()));
+    auto show = [&](const std::string& weapon, const std::string& carried) {
+        stats.Show(*WeaponConfig::Instance->Get(weapon), WeaponConfig::Instance->TryGet(carried));
+        std::string shown;
+        for (int i = 0; i < 4; i++) {
+            shown +=
+                stats.WeaponItem[i].NumText->text + " " + stats.WeaponItem[i].UpDownImage->sprite->name + " ";
+        }
+        return shown;
+    };
+    EXPECT_EQ(show("staff_001Weapon", ""), "19-23 same 中 same 5% same 无 same ");
+    EXPECT_EQ(show("staff_001Weapon", "bow_001Weapon"), "19-23 rise 中 fall 5% same 无 same ");
+    EXPECT_EQ(show("shotgun_001Weapon", "staff_001Weapon"), "12-14 fall 慢 fall 5% same 5 same ");
+}
+
+}  // namespace
