@@ -89,13 +89,14 @@ void BaseBulletRenderController::Awake() {
     bullet = GetComponent<BaseBullet>();
     sprite = Owner()->Find("Sprite");
     auto* area = dynamic_cast<BaseBulletMatrix*>(bullet);
-    auto* animator =
-        area ? GetComponent<SerializeData>()->FindObj<Animator>(SerializeDataKey::EndAnimTimeKey) : nullptr;
+    if (!area) return;
+    height = 0;
+    auto* animator = GetComponent<SerializeData>()->FindObj<Animator>(SerializeDataKey::EndAnimTimeKey);
     if (animator) area->onEndAnimation = [animator] { animator->SetTrigger(AnimatorParamName::EndAnim); };
 }
 
 void BaseBulletRenderController::LateUpdate() {
-    if (sprite) sprite->SetPosition(Owner()->Position() + Vector2{0, HandHeight});
+    if (sprite) sprite->SetPosition(Owner()->Position() + Vector2{0, height});
 }
 
 SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place, float growth) const {

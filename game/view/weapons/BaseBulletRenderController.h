@@ -30,6 +30,7 @@ protected:
 
     BaseBullet* bullet = nullptr;
     SceneObject* sprite = nullptr;  // what flies
+    float height = HandHeight;      // so far above its place; 0: it lies on the ground
 
     void LateUpdate() override;
     int UpdateOrder() const override { return 450; }  // when it has flown on

@@ -80,6 +80,7 @@ protected:
     void Awake() override {
         BaseBulletRenderController::Awake();
         animator = Owner()->GetComponentInChildren<Animator>(true);
+        height = 0;
     }
     virtual void SetAnimator() = 0;
     void After(float seconds, std::function<void()> work) {
