@@ -27,7 +27,8 @@ PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get()
 
 constexpr int Materials = static_cast<int>(ItemType::MaterialFall);
 
-// What is in a loot box, to be taken, and the player's trophies, to be put into it.
+// What is in a loot box, to be taken, and the player's trophies, to be put into it. Without a box: the
+// trophies in both packs.
 class LootBackPackNotification : public ButtonListPanel {
     void Awake() override {
         ButtonListPanel::Awake();
@@ -36,17 +37,20 @@ class LootBackPackNotification : public ButtonListPanel {
     void OnShow() override {
         ButtonListPanel::OnShow();
         AddListener(ChangeEvent(), Listener<>([this] { Refresh(); }));
+        AddListener(EventName::GameEvent::OnLootBackPackUpdate, Listener<>([this] { Refresh(); }));
     }
     void OnHide() override {
         RemoveListener(ChangeEvent());
-        Do("4", "", "");
+        RemoveListener(EventName::GameEvent::OnLootBackPackUpdate);
+        if (Box() != 0) Do("4", "", "");
         ButtonListPanel::OnHide();
     }
 
     std::vector<Choice> Choices() override {
         PropertyHolder* player = Player();
         LootTrigger* trigger = lootStorage->Box(Box());
-        if (!player || !trigger) return {};
+        if (!player) return {};
+        if (!trigger) return Packs(*player);
         titleText->text = Utils::GetTranslationSafely("战利品箱");
         std::vector<Choice> choices;
         for (int place = 0; auto& loot : trigger->GetLootList(*player)) {
@@ -59,6 +63,31 @@ class LootBackPackNotification : public ButtonListPanel {
         for (int place = 0; const MaterialFallConfigRow* row : player->lootList) {
             choices.push_back({Utils::FormatTerm("放入", NameOf(Materials, row->ID)),
                                [this, place] { Do("1", std::to_string(place), "1"); }});
+            place++;
+        }
+        return choices;
+    }
+
+    std::vector<Choice> Packs(const PropertyHolder& player) {
+        titleText->text = Utils::GetTranslationSafely("战利品背包");
+        constexpr int behindAll = 99;
+        const int firstFree = static_cast<int>(player.safeLootList.size());
+        auto move = [](int lootPlace, int safePlace) {
+            return [=] { Send(OtherMessageKeyValue::Loot, Text("3_0_{0}^{1}_3", lootPlace, safePlace)); };
+        };
+        std::vector<Choice> choices;
+        for (int place = 0; const MaterialFallConfigRow* row : player.lootList) {
+            const std::string name = NameOf(Materials, row->ID);
+            choices.push_back({Utils::FormatTerm("收好", name), move(place, firstFree)});
+            choices.push_back({Utils::FormatTerm("丢弃", name), [place] {
+                                   Send(OtherMessageKeyValue::Loot,
+                                        Text("2_{0}_{1}_1", int{LootStorage::LootPack}, place));
+                               }});
+            place++;
+        }
+        for (int place = 0; const MaterialFallConfigRow* row : player.safeLootList) {
+            choices.push_back(
+                {Utils::FormatTerm("取出", NameOf(Materials, row->ID)), move(behindAll, place)});
             place++;
         }
         return choices;

@@ -3,6 +3,7 @@
 #include "engine/view/Input.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Drops.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/RewardChoice.h"
@@ -13,6 +14,7 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/UIPanelManager.h"
 #include "game/view/panels/ButtonListPanel.h"
 #include "tests/game/PlayedGame.h"
 
@@ -109,6 +111,14 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     Press("closeBtn");
     EXPECT_TRUE(Comes([] { return !IsShown("放入 石像"); }));
     hand.Look("closed");
+
+    UIPanelManager::ShowPanel("LootBackPackNotification");  // as from the HUD
+    MyLockvaneManager::EnterTick(
+        [] { Hero().lootList.push_back(MaterialFallConfig::Instance->Get("Trophy_Idol")); });
+    Press("收好 石像");
+    EXPECT_TRUE(Shows("取出 石像"));
+    EXPECT_EQ(Hero().safeLootList.size(), 1u);
+    Press("closeBtn");
 
     // As after a kill: the simulation is told again that it was opened, and no panel is there.
     auto& lookers = lootStorage->Box(1)->checkingHolderIndexSet;
