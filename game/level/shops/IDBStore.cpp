@@ -120,7 +120,7 @@ void IDBStore::IDBUpgradeCard(PropertyHolder& holder, int pickUpCardIndex) {
     }
     BaseCard& card = *pack.pickUpCardList[pickUpCardIndex];
     const CardUpgradeConfigRow* row = CardUpgradeConfig::Instance->TryGet(card.row->ID);
-    if (!row) return;
+    if (!row || row->UpgradedID.empty()) return;  // it can't become better
     if (holder.money() < row->Cost) return Tell(holder, "金币不足");
     holder.SetMoney(holder.money() - row->Cost);
     enum { Success, Failure };

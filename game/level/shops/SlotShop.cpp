@@ -145,6 +145,9 @@ void SlotShop::DDSDrawReward(int trueIndex, const std::vector<const CardConfigRo
     Rows& rows = ddsRowDic[trueIndex];
     std::vector<std::string> unwanted;  // packages that are held, or lie in another slot
     for (const CardConfigRow* card : activeCard) unwanted.push_back(card->ID);
+    for (const DDSSlotData& slot : ddsSlotDataDic[trueIndex]) {  // bought twice, it would be paid for nothing
+        if (slot.lockStatus == DDSSlotData::Kept) unwanted.push_back(slot.config);
+    }
     const int missing = static_cast<int>(rows[0].CardPackageContent.size() - activeCard.size());
     bool isAnyOpen = false;
     for (int place = 0, forced = 0; DDSSlotData & slot : ddsSlotDataDic[trueIndex]) {

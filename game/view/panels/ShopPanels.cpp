@@ -148,7 +148,8 @@ class IDBInGameStoreNotification : public ButtonListPanel {
         }
         choices.push_back({Utils::FormatTerm("刷新商品", store->RefreshCost()), [] { Do("0"); }});
         for (int place = 0; const auto& card : player->equipmentManager->pickUpCardList) {
-            if (const auto* row = CardUpgradeConfig::Instance->TryGet(card->row->ID)) {
+            const auto* row = CardUpgradeConfig::Instance->TryGet(card->row->ID);
+            if (row && !row->UpgradedID.empty()) {
                 choices.push_back(
                     {Utils::FormatTerm("淬炼卡牌", card->row->Translate(card->row->Name_TxLocalize),
                                        row->Cost),

@@ -145,7 +145,8 @@ TEST_F(ShopsTest, AStoreDrawsCardsForMoreAndMoreGold) {
                                       {"RefreshCostAdded", "10;30"}}});
     LoadRows<CardUpgradeConfig>(
         {{{"ID", "Sword"}, {"Cost", "7"}, {"Probability", "1000"}, {"UpgradedID", "Sword2"}},
-         {{"ID", "Shield"}, {"Cost", "7"}, {"Probability", "0"}, {"UpgradedID", "Shield3"}}});
+         {{"ID", "Shield"}, {"Cost", "7"}, {"Probability", "0"}, {"UpgradedID", "Shield3"}},
+         {{"ID", "Shield3"}, {"Cost", "7"}, {"Probability", "1000"}}});
     AddStage(scene, "");
     Enter(scene);
     Give(100);
@@ -174,6 +175,10 @@ TEST_F(ShopsTest, AStoreDrawsCardsForMoreAndMoreGold) {
     Do(OtherMessageKeyValue::IDBStore, "2_0");
     EXPECT_EQ(Hero().money(), 28);
     EXPECT_THAT(Cards(), ElementsAre(isSword ? "Sword2" : "Shield"));
+
+    InTick([] { Hero().equipmentManager->PickUpPickUpCard(CardConfig::Instance->Get("Shield3"), true); });
+    Do(OtherMessageKeyValue::IDBStore, "2_1");  // the best there is
+    EXPECT_EQ(Hero().money(), 28);
 }
 
 TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
@@ -212,7 +217,12 @@ TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
     Give(100);
     Do(OtherMessageKeyValue::DreamDramaSummer, "2_0");
     const std::string kept = slots()[0].config;
-    for (int i = 0; i < 3; i++) Do(OtherMessageKeyValue::DreamDramaSummer, "0");
+    for (int i = 0; i < 3; i++) {
+        Do(OtherMessageKeyValue::DreamDramaSummer, "0");
+        packs.clear();
+        for (int slot = 0; slot < 3; slot++) packs.insert(slots()[slot].config);
+        EXPECT_THAT(packs, SizeIs(3));  // what is kept isn't offered again
+    }
     EXPECT_EQ(Hero().money(), 25);
     EXPECT_EQ(slots()[0].config, kept);
     Do(OtherMessageKeyValue::DreamDramaSummer, "4_3");
