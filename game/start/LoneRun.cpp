@@ -3,14 +3,11 @@
 #include "engine/base/Kinds.h"
 #include "engine/ui/Elements.h"
 #include "engine/view/Input.h"
-#include "engine/view/parts/Camera.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/app/PlayerPrefsManager.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -74,8 +71,6 @@ protected:
         *RunEnding::show = [this](bool isWon) { OnFinish(isWon); };
     }
     void Update() override {
-        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
-        if (Camera* camera = Camera::Main(); camera && hero) camera->follow = hero->Owner();
         if (!endText->text.empty() && Input::IsPressed(Key::Enter)) {
             endText->text.clear();
             StartTry(setting);

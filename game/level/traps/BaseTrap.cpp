@@ -78,6 +78,7 @@ void BaseTrap::OnSyncedStart() {
 
     if (!row->StaticSceneObj.empty()) {
         wallHealth = GetComponent<WallHealth>();
+        if (!wallHealth) throw std::runtime_error(Text("{0} has no WallHealth", Owner()->name));
         wallHealth->InitRow(row->StaticSceneObj);
         wallHealth->customDestroy = [this] { Destroy(); };
         wallHealth->onHurt.Add(Listener<DamageParam, int>(
