@@ -36,7 +36,7 @@ public:
 protected:
     void Awake() override {
         data = GetComponent<SerializeData>();
-        sr = data->FindObj<SpriteRenderer>("SpriteRender");
+        sr = data->FindObj<SpriteRenderer>("SpriteRenderer");
         if (auto* health = GetComponent<BaseHealth>()) health->onHpZero.Add(Listener<>([this] { Break(); }));
     }
 

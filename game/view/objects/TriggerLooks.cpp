@@ -94,6 +94,8 @@ protected:
         if (animator) animator->SetEnabled(false);
         AlsoCall(trigger->onSyncedStart, [this] { Contained("chest", [this] { ShowStart(); }); });
         AlsoCall(trigger->onTrigger, [this] { ShowOpening(); });
+        if (auto* once = GetComponent<OnceTrigger>())
+            AlsoCall(once->onReset, [this](const std::string& animation) { ShowShut(animation); });
     }
     virtual void ShowStart() {
         row = TreasureConfig::Instance->Get(trigger->FindValue("TreasureConfig"));
@@ -104,6 +106,11 @@ protected:
     virtual void ShowOpening() {
         if (row) PlaySound(row->OpenSoundEffect);
         if (animator) animator->SetEnabled(true);
+    }
+    void ShowShut(const std::string& animation) {
+        if (!animator) return;
+        animator->Play(animation);
+        animator->SetEnabled(false);
     }
 
     BaseTrigger* trigger = nullptr;
@@ -120,8 +127,9 @@ class StarTreasureRenderController : public BaseTreasureRenderController {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         const UserDataManager& account = *UserDataManager::Instance();
         const bool isFirst = account.starNum == 0 && account.passCountConfigSet.empty();
-        if (!isFirst || !player || player->star() != 0 || !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger) ||
-            LockvaneManager::IsReconnecting() || !PanelInfo::All().contains("GuideNotification"))
+        if (!isFirst || !player || player->star() != 0 ||
+            !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger) || LockvaneManager::IsReconnecting() ||
+            !PanelInfo::All().contains("GuideNotification"))
             return;
         UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-2});
     }
