@@ -1,6 +1,8 @@
 #include "game/start/LoneRun.h"
 
+#include "engine/base/Log.h"
 #include "engine/view/Input.h"
+#include "engine/world/Template.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Drops.h"
@@ -125,6 +127,48 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     EXPECT_FALSE(lookers.contains(1));
     MyLockvaneManager::EnterTick([&] { lookers.insert(1); });
     EXPECT_TRUE(Comes([&] { return !lookers.contains(1); }, 1));
+}
+
+// Every chest, trap, trigger and drop that the content has, side by side.
+TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
+    std::string things;
+    int count = 0;
+    for (const char* folder : {"drops", "shops", "traps", "triggers"}) {
+        for (auto& file : std::filesystem::directory_iterator(std::string("content/battle/") + folder)) {
+            if (file.path().extension() != ".prefab") continue;
+            const std::string name = file.path().stem();
+            things += Text(R"(, {{"n": "{0}", "use": "^^{0}.prefab", "at": [{1}, {2}]{3}}})", name,
+                           count % 7 * 3000 - 9000, count / 7 * 4000 - 4500,
+                           name == "MaterialTrigger" ? R"(, "data": [["ConfigKey", "Trophy_Idol"]])" : "");
+            count++;
+        }
+    }
+    std::string rows, born;
+    for (int i = 0; i < 16; i++) rows += Text("{0}\"{1}\"", i ? ", " : "", std::string(30, '.'));
+    for (int i = 0; i < 4; i++)
+        born += Text(R"({0}{{"at": [0, 1500], "parts": ["LvFollowTransform2D"]}})", i ? ", " : "");
+    AssetPackage::Default().AddMade("Things", [=] {
+        return std::make_shared<Template>("Things", R"({"kids": [
+            {"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "TriggerManager"]},
+            {"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [["RewardTime", "60000"]]},
+            {"n": "Camera", "use": "^^RoomCamera.prefab"},
+            {"n": "Ways", "parts": [["AstarFindNode", {"origin": [-15000, -8000], "rows": [)" +
+                                                        rows + R"(]}]]},
+            {"n": "Born", "parts": ["PlayerBornData"], "kids": [)" +
+                                                        born + R"(]},
+            {"parts": [["ShopTriggerController", {"shopTriggerList": [{"o": "ShopStand"}], "shopRandomConfig": "Camp"}]]})" +
+                                                        things + "]}");
+    });
+    std::string errors;
+    const int hook = Log::AddHook([&](Log::Level level, const std::string& line) {
+        if (level == Log::Level::Error) errors += line + "\n";
+    });
+    Begin(false, "Things");
+    hand.Wait(5);
+    hand.Look("things");
+    Log::RemoveHook(hook);
+    EXPECT_EQ(errors, "");
+    EXPECT_GT(count, 15);
 }
 
 TEST_F(LoneRunTest, PaysOnceForADoublePress) {
