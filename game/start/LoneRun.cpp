@@ -1,5 +1,7 @@
 #include "game/start/LoneRun.h"
 
+#include <stdexcept>
+
 #include "engine/base/Kinds.h"
 #include "engine/ui/Elements.h"
 #include "engine/view/Input.h"
@@ -95,7 +97,7 @@ const Kinds<Component>::Of<LoneRunEnd> registered;
 }
 
 void LoneRun::Begin() const {
-    Initialise();
+    if (!Initialise()) throw std::runtime_error("the game's content can't be read");
     SceneObject* end = World::Instantiate("^^LoneRunEnd.prefab");
     World::KeepAcrossScenes(end);
     end->Find("LoneRunEnd")->GetComponent<LoneRunEnd>()->setting = *this;
