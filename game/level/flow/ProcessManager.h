@@ -25,6 +25,8 @@ class ProcessManager : public LockvaneBehaviour, public ICustomSerializeInGameSc
 public:
     static ProcessManager* Instance() { return current.Get(); }  // or none
 
+    enum CharacterType { Normal, Elite, Boss };  // tables store the numbers
+
     GameMode curGameMode() const { return battleState->curGameMode; }
     bool isPKorDeathMatchMode() const { return battleState->isPKorDeathMatchMode(); }
     bool isGameOver() const { return battleState->isGameOver; }
@@ -74,8 +76,6 @@ protected:
     void OnDestroy() override;
 
 private:
-    enum CharacterType { Elite = 1, Boss = 2 };
-
     void OnGameStarted();
     void StartFactors();
     void StartTimedModes();

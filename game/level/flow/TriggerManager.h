@@ -67,8 +67,6 @@ public:
     struct Hooks {
         // Lets them choose their way over the big map, and so moves the run on.
         std::function<ILockvaneUISelect*()> chooseWay;
-        // A level of an echo dream is passed: its time counts no further.
-        std::function<void()> passEchoDreamLevel;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

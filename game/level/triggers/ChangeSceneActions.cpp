@@ -7,6 +7,7 @@
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/level/modes/EchoDreamLevel.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/OwnTimer.h"
 #include "game/run/GameType.h"
@@ -68,7 +69,7 @@ class ChangeSceneEchoDreamAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::ChangeSceneEchoDream; }
     void Execute(BaseTrigger&, PropertyHolder&) override {
         if (RoomCustomDataManager::Instance()->gameType != GameType::EchoDream) return;
-        if (auto& pass = TriggerManager::hooks->passEchoDreamLevel) pass();
+        EchoDreamLevel::PassLevel();
         if (!LockvaneManager::IsReconnecting()) Notices::OpenPanel("EchoDreamCountNotification", "true");
     }
 };

@@ -18,6 +18,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/modes/ModeScore.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/VitalityMessages.h"
@@ -219,7 +220,7 @@ void SetTimes(C2S_Count& count, int scenes) {
     if (isDeepDark)
         EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnPlaerGameTime, count.gameTime);
 
-    const int score = Settlement::hooks->modeScore ? Settlement::hooks->modeScore() : 0;
+    const int score = ModeScore::Instance() ? ModeScore::Instance()->Total() : 0;
     std::string other;
     switch (run.gameType) {
         case GameType::Tower: {

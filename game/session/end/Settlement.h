@@ -25,7 +25,6 @@ public:
 
     // What other rooms add; without them it is settled all the same.
     struct Hooks {
-        std::function<int()> modeScore;  // of the modes that count points on the screen
         std::function<std::vector<C2S_DailyTask>(int playerId)> dailyTasks, achievements;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};

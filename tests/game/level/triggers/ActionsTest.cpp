@@ -75,7 +75,6 @@ TEST_F(ActionsTest, ASkyBattleGivesEachPlayerAChestOfItsStage) {
 
 TEST_F(ActionsTest, OnlyAnEchoDreamEndsWithItsPanel) {
     std::vector<std::string> told;
-    TriggerManager::hooks->passEchoDreamLevel = [&] { told.push_back("passed"); };
     Notices::screen->openPanel = [&](const std::string& name, const std::string& data) {
         told.push_back(name + " " + data);
     };
@@ -89,8 +88,7 @@ TEST_F(ActionsTest, OnlyAnEchoDreamEndsWithItsPanel) {
     PlayFor(2);
     Go({10, 0});
     PlayFor(1);  // who stays doesn't go again
-    EXPECT_THAT(told, ElementsAre("passed", "EchoDreamCountNotification true"));
-    TriggerManager::hooks->passEchoDreamLevel = nullptr;
+    EXPECT_THAT(told, ElementsAre("EchoDreamCountNotification true"));
     Notices::screen->openPanel = nullptr;
 }
 

@@ -1,0 +1,49 @@
+#include "game/level/modes/HomeScore.h"
+
+#include "engine/base/Protocol16.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/level/flow/Later.h"
+#include "game/level/flow/ProcessManager.h"
+
+namespace vobrk {
+
+void HomeScore::Awake() {
+    ModeScore::Awake();
+    using Event = EventName::GameEvent;
+    EventDispatcher& events = EventDispatcher::Instance();
+    events.AddListener(EventName::DailyTaskEvent::OnKillEnemy, On(this, &HomeScore::OnKillEnemy));
+    events.AddListener(Event::OnPlayerCharacterDead, On(this, &HomeScore::OnPlayerCharacterDead));
+    events.AddListener(Event::OnMonsterCharacterDead, On(this, &HomeScore::OnHomeDead));
+}
+
+std::vector<uint8_t> HomeScore::Serialize() {
+    StreamBuffer bytes;
+    Protocol16::SerializeInteger(bytes, totalScore);
+    return bytes.ToArray();
+}
+
+void HomeScore::DeSerialize(StreamBuffer& saved) { totalScore = Protocol16::DeserializeInteger(saved); }
+
+void HomeScore::OnKillEnemy(PropertyHolder*, PropertyHolder* killed, const DamageParam*) {
+    if (!IsCounting()) return;
+    totalKill += killed->propertyConfigRow->KillCharacterscore;
+    totalScore += killed->propertyConfigRow->KillCharacterscore;
+}
+
+void HomeScore::OnPlayerCharacterDead(PropertyHolder* holder) {
+    constexpr int ReviveSeconds = 5;
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNewReviveTimeCountDown, ReviveSeconds,
+                                           holder);
+    Later(ReviveSeconds, [dead = LifeRef(holder)] {
+        if (dead && dead->isDead()) dead->Reborn(true, true);
+    });
+}
+
+void HomeScore::OnHomeDead(PropertyHolder* holder) {
+    if (holder->propertyConfigRow->ID == Home) ProcessManager::Instance()->SpecialTargetDeadFail();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/level/modes/ModeScore.h"
+
+namespace vobrk {
+
+struct DamageParam;
+
+// The players defend a home: without it the run is lost. Who dies is back after a while.
+class HomeScore : public ModeScore {
+public:
+    static constexpr const char* Home = "SpecialDefender_Important_DreamDramaHome";
+
+    int totalScore = 0;
+    int totalKill = 0;  // of this scene
+
+    int Total() const override { return totalScore; }
+    CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGamePT; }
+    std::vector<uint8_t> Serialize() override;
+
+protected:
+    void Awake() override;
+    void DeSerialize(StreamBuffer& saved) override;
+
+private:
+    void OnKillEnemy(PropertyHolder* killer, PropertyHolder* killed, const DamageParam* damage);
+    void OnPlayerCharacterDead(PropertyHolder* holder);
+    void OnHomeDead(PropertyHolder* holder);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,69 @@
+#pragma once
+#include <array>
+
+#include "game/level/modes/ModeScore.h"
+
+namespace vobrk {
+
+// The battle between immortals and demons: the total, then the kills of five kinds of either side.
+class IDBScore : public ModeScore {
+public:
+    using Scores = std::array<int, 11>;
+    Scores scoreArray{};
+    static Scores GetIDBScore();  // zeros where there is none
+
+    int Total() const override { return scoreArray[0]; }
+    CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGameIDB; }
+    std::vector<uint8_t> Serialize() override;
+
+protected:
+    void DeSerialize(StreamBuffer& saved) override;
+    void Killed(PropertyHolder& monster) override;
+    int BossPoints(int maxHP, int curHP) const override { return (maxHP - curHP) / 2000; }
+    void AddPoints(int points) override { scoreArray[0] += points; }
+};
+
+// The battle of the camps.
+class SZScore : public ModeScore {
+public:
+    int totalScore = 0;
+
+    int Total() const override { return totalScore; }
+    CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGameSZBattle; }
+    std::vector<uint8_t> Serialize() override;
+
+protected:
+    void DeSerialize(StreamBuffer& saved) override;
+    void Killed(PropertyHolder& monster) override;
+    int BossPoints(int maxHP, int curHP) const override { return (maxHP - curHP) / 2000; }
+    void AddPoints(int points) override { totalScore += points; }
+};
+
+// A season's maps. Who dies there drops all trophies but those in the safe pack.
+class SeasonScore : public ModeScore {
+public:
+    enum Index { Monsters, SmallElites, BigElites, Score };
+    using Scores = std::array<int, 4>;
+    static constexpr int monster3MinScore = 200;  // from which on an elite is a big one
+    static constexpr int bossPerSocreHP = 100000;
+
+    Scores scoreArray{};
+    static Scores GetSeasonScore();  // zeros where there is none
+
+    int Total() const override { return scoreArray[Score]; }
+    CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGameSeason; }
+    std::vector<uint8_t> Serialize() override;
+
+protected:
+    void Awake() override;
+    void DeSerialize(StreamBuffer& saved) override;
+    void Killed(PropertyHolder& monster) override;
+    bool IsCounting() const override;
+    int BossPoints(int maxHP, int curHP) const override { return (maxHP - curHP) / bossPerSocreHP; }
+    void AddPoints(int points) override { scoreArray[Score] += points; }
+
+private:
+    void OnPlayerCharacterDead(PropertyHolder* holder);
+};
+
+}  // namespace vobrk

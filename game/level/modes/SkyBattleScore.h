@@ -1,0 +1,39 @@
+#pragma once
+#include "game/level/modes/ModeScore.h"
+
+namespace vobrk {
+
+// The sky battle: kills earn chests, one for each total that its rule row lists. Counting ends with the last
+// one, or when the way out opens.
+class SkyBattleScore : public ModeScore {
+public:
+    int mobseScore = 0, eliteScore = 0;  // how many were killed
+    int totalScore = 0;                  // what all of them were worth
+    int curBoxIndex = 0;                 // chests earned
+
+    using Scores = std::array<int, 4>;
+    static Scores GetScore();  // the four of them; zeros where there is none
+    int NextBoxScore() const;  // the total for the next chest; for the last one when there is none
+
+    int Total() const override { return totalScore; }
+    CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGameSkyBattle; }
+    std::vector<uint8_t> Serialize() override;
+    void OnSyncedStart() override;
+    void OnSyncedUpdate() override;
+
+protected:
+    void Awake() override;
+    void DeSerialize(StreamBuffer& saved) override;
+    void Killed(PropertyHolder& monster) override;
+
+private:
+    void StopAt(FP time) { stopTime = time; }
+    void StopAfter(FP delay);
+    void StopAtSeconds(float time);
+    void EarnBoxes();
+
+    bool IsAdd = true;  // counting is on
+    FP stopTime;        // 0: not known
+};
+
+}  // namespace vobrk
