@@ -46,8 +46,8 @@ void SkyBattleScore::OnSyncedStart() {
 }
 
 void SkyBattleScore::StopAfter(FP delay) { stopTime = LockvaneManager::Time() + delay; }
-void SkyBattleScore::StopAtSeconds(float time) {
-    stopTime = FP::FromFloat(time);  // allowed: the level's own time, as all clients have it
+void SkyBattleScore::StopAtSeconds(float time) {  // allowed: the same
+    stopTime = FP::FromFloat(time);               // allowed: the same
 }
 
 void SkyBattleScore::OnSyncedUpdate() {

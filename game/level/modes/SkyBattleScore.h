@@ -29,7 +29,7 @@ protected:
 private:
     void StopAt(FP time) { stopTime = time; }
     void StopAfter(FP delay);
-    void StopAtSeconds(float time);
+    void StopAtSeconds(float time);  // allowed: the level's own time, as all clients have it
     void EarnBoxes();
 
     bool IsAdd = true;  // counting is on
