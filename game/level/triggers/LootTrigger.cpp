@@ -196,8 +196,8 @@ bool LootTrigger::CanPickUp(const PropertyHolder& holder) const {
 }
 
 bool LootTrigger::Trigger(PropertyHolder& holder) {
-    if (triggerWay != TriggerWay::PlayerInteract || checkingHolderIndexSet.contains(holder.index))
-        return true;
+    const bool isOpen = checkingHolderIndexSet.contains(holder.index);
+    if (triggerWay != TriggerWay::PlayerInteract || !holder.isPlayer() || isOpen) return true;
     if (!shareable && !checkingHolderIndexSet.empty()) return true;
     checkingHolderIndexSet.insert(holder.index);
     Raise(Event::OnNewTalkBegin, holder.index);
