@@ -98,6 +98,7 @@ void SlotShop::DreamDramaSummerInit() {
     for (const auto& row : rows) {
         if (row.ID >= FirstSchool) schools.push_back(row.ID);
     }
+    if (schools.empty()) return;
     constexpr int weight = 10;
     const std::vector<int> weights(schools.size(), weight);
     for (auto& player : LockvaneManager::Players()) {
@@ -106,7 +107,6 @@ void SlotShop::DreamDramaSummerInit() {
         std::vector<int>& offered = ddsPrepareDic[player->trueIndex];
         for (int i : drawn) offered.push_back(schools[i]);
     }
-    if (rows.empty()) return;
     const DreamDramaSummerConfigRow& first = rows.front();
     for (size_t i = 0; i < first.WeaponPriceAddTarget.size(); i++)
         FastWeaponRateChange[first.WeaponPriceAddTarget[i]] = first.WeaponPriceAddProbability.at(i);

@@ -171,10 +171,10 @@ class DreamDramaSummerNotification : public ButtonListPanel {
         AddListener(EventName::RoomEvent::OnDDSSlotStatusChange,
                     Listener<int, int>([this](int, int) { Refresh(); }));
     }
-    void Update() override {  // no event tells that the slots are there
-        if (Player() &&
-            std::exchange(hasSlots, slotShop->ddsSlotDataDic.contains(Player()->index)) != hasSlots)
-            Refresh();
+    void Update() override {  // no event tells that the player or the slots are there
+        const PropertyHolder* player = Player();
+        const bool slots = player && slotShop->ddsSlotDataDic.contains(player->index);
+        if (std::pair seen(player != nullptr, slots); std::exchange(shown, seen) != seen) Refresh();
     }
     static void Do(const std::string& what) { Send(OtherMessageKeyValue::DreamDramaSummer, what); }
 
@@ -206,7 +206,8 @@ class DreamDramaSummerNotification : public ButtonListPanel {
     }
 
     std::vector<Choice> Goods(const PropertyHolder& player, const SlotShop::Slots& slots) const {
-        std::vector<Choice> choices;
+        std::vector<Choice> choices{
+            {Utils::FormatTerm("刷新商品", slotShop->ddsRefreshCostDic[player.index]), [] { Do("0"); }}};
         for (int place = 0; const DDSSlotData& slot : slots) {
             if (slot.lockStatus >= DDSSlotData::Filled) {
                 constexpr std::array types{ItemType::Weapon, ItemType::CardPackage, ItemType::Card,
@@ -220,13 +221,11 @@ class DreamDramaSummerNotification : public ButtonListPanel {
             }
             place++;
         }
-        choices.push_back(
-            {Utils::FormatTerm("刷新商品", slotShop->ddsRefreshCostDic[player.index]), [] { Do("0"); }});
         return choices;
     }
 
     std::vector<int> chosen;
-    bool hasSlots = false;
+    std::pair<bool, bool> shown;
 };
 const PanelClass<DreamDramaSummerNotification> summer;
 

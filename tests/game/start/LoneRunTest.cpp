@@ -5,7 +5,9 @@
 #include "engine/world/Template.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
+#include "game/config/tables/RunShops.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/RewardChoice.h"
@@ -19,6 +21,7 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/ButtonListPanel.h"
 #include "tests/game/PlayedGame.h"
+#include "tests/game/config/TableRows.h"
 
 using namespace vobrk;
 
@@ -36,6 +39,24 @@ struct LoneRunTest : PlayedGame {
         EXPECT_TRUE(Arrives(room));
     }
 };
+
+// A room without walls, with more objects behind a comma.
+void AddRoom(const std::string& name, const std::string& kids) {
+    std::string rows, born;
+    for (int i = 0; i < 16; i++) rows += Text("{0}\"{1}\"", i ? ", " : "", std::string(30, '.'));
+    for (int i = 0; i < 4; i++)
+        born += Text(R"({0}{{"at": [0, 1500], "parts": ["LvFollowTransform2D"]}})", i ? ", " : "");
+    AssetPackage::Default().AddMade(name, [=] {
+        return std::make_shared<Template>(name, R"({"kids": [
+            {"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "TriggerManager"]},
+            {"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [["RewardTime", "60000"]]},
+            {"n": "Camera", "use": "^^RoomCamera.prefab"},
+            {"n": "Ways", "parts": [["AstarFindNode", {"origin": [-15000, -8000], "rows": [)" +
+                                                    rows + R"(]}]]},
+            {"n": "Born", "parts": ["PlayerBornData"], "kids": [)" +
+                                                    born + "]}" + kids + "]}");
+    });
+}
 
 TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
     Begin(true);
@@ -143,22 +164,9 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
             count++;
         }
     }
-    std::string rows, born;
-    for (int i = 0; i < 16; i++) rows += Text("{0}\"{1}\"", i ? ", " : "", std::string(30, '.'));
-    for (int i = 0; i < 4; i++)
-        born += Text(R"({0}{{"at": [0, 1500], "parts": ["LvFollowTransform2D"]}})", i ? ", " : "");
-    AssetPackage::Default().AddMade("Things", [=] {
-        return std::make_shared<Template>("Things", R"({"kids": [
-            {"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "TriggerManager"]},
-            {"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [["RewardTime", "60000"]]},
-            {"n": "Camera", "use": "^^RoomCamera.prefab"},
-            {"n": "Ways", "parts": [["AstarFindNode", {"origin": [-15000, -8000], "rows": [)" +
-                                                        rows + R"(]}]]},
-            {"n": "Born", "parts": ["PlayerBornData"], "kids": [)" +
-                                                        born + R"(]},
-            {"parts": [["ShopTriggerController", {"shopTriggerList": [{"o": "ShopStand"}], "shopRandomConfig": "Camp"}]]})" +
-                                                        things + "]}");
-    });
+    AddRoom("Things",
+            things + R"(, {"parts": [["ShopTriggerController", {"shopTriggerList": [{"o": "ShopStand"}],
+                                                                "shopRandomConfig": "Camp"}]]})");
     std::string errors;
     const int hook = Log::AddHook([&](Log::Level level, const std::string& line) {
         if (level == Log::Level::Error) errors += line + "\n";
@@ -169,6 +177,29 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
     Log::RemoveHook(hook);
     EXPECT_EQ(errors, "");
     EXPECT_GT(count, 15);
+}
+
+TEST_F(LoneRunTest, AsksForThreeSchoolsBeforeTheSummersShopOpens) {
+    AddRoom("DreamDramaMap", "");
+    SceneLoader::On().beforeLoad.Add(Listener<>([] {
+        std::vector<Cells> rows, packages;
+        for (int id : {1, 2, 3, 4, 5, 6, 7})
+            rows.push_back({{"ID", std::to_string(id)}, {"TypeProbability", "0;1"}});
+        int id = 1001;
+        for (const char* card : {"Physics_GrindstoneCard", "Physics_QuickHandsCard", "Light_HolyShieldCard",
+                                 "Physics_CriticalAddAttCard", "Dark_BloodPactCard"}) {
+            packages.push_back({{"ID", card}});
+            rows.push_back({{"ID", std::to_string(id++)},
+                            {"CardPackageProbability", "10"},
+                            {"CardPackageContent", card},
+                            {"CardPackagePrice", "30"}});
+        }
+        LoadRows<DreamDramaSummerConfig>(rows);
+        LoadRows<NewCardPackageConfig>(packages);
+    }));
+    Begin(false, "DreamDramaMap");
+    for (const char* school : {"磨刀石", "快手", "圣盾"}) Press(school);
+    EXPECT_TRUE(Shows("保留 快手"));
 }
 
 TEST_F(LoneRunTest, PaysOnceForADoublePress) {
