@@ -49,9 +49,12 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
                      {corner + right, color, {u1, v1}},
                      {corner + right + up, color, {u1, v0}},
                      {corner + up, color, {u0, v0}}};
-    // Cut from the upper left to the lower right, also when mirrored: drawing in memory is
-    // quick and exact only for such pairs of triangles.
-    if (right.x < 0) {
+    // Upright pictures are cut from the upper left to the lower right, also when mirrored: drawing in memory is
+    // quick and exact only for such pairs of triangles. Others are cut the other way, as it would take them for
+    // upright.
+    const Vector2 cut = up - right;
+    const bool isUpright = std::abs(right.x) >= std::abs(right.y);
+    if ((cut.x * cut.y > 0) != isUpright) {
         std::swap(quad[0], quad[1]);
         std::swap(quad[2], quad[3]);
     }

@@ -52,6 +52,33 @@ TEST_F(Drawing, PlacesFlipsAndTurnsAroundThePivot) {
     EXPECT_EQ(At(29, 30), red);
 }
 
+// Whichever way its corners come to lie. Angles that add up to a quarter are off by the last bit.
+TEST_F(Drawing, ShowsAllQuartersInTheirPlacesHoweverItIsTurned) {
+    constexpr Pixel quarters[] = {red, green, white, {0, 0, 255, 255}};  // counter-clockwise from the right
+    Picture picture(10, 10);
+    auto quarterOf = [](float x, float y) { return y > 0 ? x > 0 ? 0 : 1 : x < 0 ? 2 : 3; };
+    for (int y = 0; y < 10; y++) {
+        for (int x = 0; x < 10; x++) {
+            picture.At(x, y) = quarters[quarterOf(static_cast<float>(x) - 4.5f, 4.5f - static_cast<float>(y))];
+        }
+    }
+    sprite.sheet = std::make_shared<Sheet>(picture);
+    for (float angle : {0.0f, 90.0f, 180.0f, 270.0f, -90.0f}) {
+        for (Vector2 flip : {Vector2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
+            const Affine place = Affine::Of({20, 20}, angle - 30.1f) * Affine::Of({}, 30.1f, flip);
+            screen->Clear({0, 0, 0, 1});
+            batch.Add(sprite, place, {}, {});
+            batch.Draw(*screen);
+            for (int i = 0; i < 4; i++) {
+                const Vector2 corner{i == 0 || i == 3 ? 3.0f : -3.0f, i < 2 ? 3.0f : -3.0f};
+                const Vector2 shown = place * corner;
+                EXPECT_EQ(At(static_cast<int>(shown.x), static_cast<int>(shown.y)), quarters[i])
+                    << i << " at " << angle << ", " << flip.x << ", " << flip.y;
+            }
+        }
+    }
+}
+
 TEST_F(Drawing, HigherLayerThenHigherOrderThenLaterCovers) {
     auto add = [&](Color color, DrawOrder order) { batch.AddBox({0, 0, 10, 10}, {}, color, order); };
     add({1, 1, 1}, {1, -5});
