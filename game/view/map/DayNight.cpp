@@ -61,6 +61,7 @@ const Kinds<Component>::Of<DayNightCameraBackGroundColor> backGround;
 struct DayNightOfScene : SceneCompanion {
     void Awake(CustomLockvaneManager&) override { DayNightManager::SetDayNight(); }
 };
+const Kinds<SceneCompanion>::Of<DayNightOfScene> dayNight;
 
 }  // namespace
 

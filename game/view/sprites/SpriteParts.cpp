@@ -43,6 +43,10 @@ protected:
         defaultScale = Owner()->localScale;
         totalTime = 0;
     }
+    void OnDisable() override {  // or the next light would begin with a flicker of this one
+        spriteRenderer->color.a = defaultAlpha;
+        Owner()->localScale = defaultScale;
+    }
 
 private:
     void Update() override {
