@@ -11,8 +11,7 @@ static const Kinds<Component>::Of<FollowPlayerHolder> registered;
 
 void FollowPlayerHolder::ReadFields(FieldReader& reader) {
     reader.Read("followHolderCanUseWeapon", followHolderCanUseWeapon);
-    bool isMecha = false;
-    if (reader.Read("isMecha", isMecha) && isMecha) armourType = ArmourType::Mecha;
+    reader.Read("armourType", armourType);
 }
 
 void FollowPlayerHolder::Awake() { armourHolder = GetComponent<PropertyHolder>(); }

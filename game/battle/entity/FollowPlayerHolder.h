@@ -22,6 +22,7 @@ public:
     void ResetObj() override;
 
 protected:
+    // followHolderCanUseWeapon, armourType (0 armour, 1 mecha)
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
 };

@@ -16,6 +16,7 @@
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/WeaponPivot.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/battle/pack/BottleManager.h"
@@ -25,6 +26,7 @@
 #include "game/battle/rules/PlayerBornData.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/SkillHolder.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Collections.h"
@@ -192,7 +194,14 @@ void PropertyHolder::InitRow() {
 
 void PropertyHolder::RefreshPlayerSkin(const SkinConfigRow* row) {
     skinRow = holderCloneData.skinRow = row;
-    if (row && renderController) renderController->RefreshSkin();
+    if (auto* pivot = GetComponent<WeaponPivot>()) pivot->Wear(row);
+    if (renderController) renderController->RefreshSkin();
+    if (!skillController || !skillController->skillHolder) return;
+    for (auto& container : skillController->skillHolder->skillContainerArray) {
+        for (auto* skills : {&container->skills, &container->accumlateSkills}) {
+            for (auto& skill : *skills) skill->RefreshSkinRow(row);
+        }
+    }
 }
 
 void PropertyHolder::StartPlayer() {

@@ -13,6 +13,7 @@
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/rules/PlayerBornData.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -40,6 +41,17 @@ constexpr int SecondSlot = 2;  // a shape that dies for good
 template <class... Args>
 void Raise(std::string_view name, const Args&... args) {
     EventDispatcher::Instance().Dispatcher(name, args...);
+}
+
+// What a player wears once it has left this shape.
+const SkinConfigRow* SkinWithout(const PropertyHolder& holder, int type) {
+    for (int slot = type - 1; slot >= 0; slot--) {
+        const auto& shape = holder.transformRowDataArray[slot];
+        if (shape && shape->prefabInitRow && !shape->prefabInitRow->Value22.empty())
+            return SkinConfig::Instance->Get(shape->prefabInitRow->Value22);
+    }
+    auto* scene = CustomLockvaneManager::instance();
+    return scene ? scene->GetPlayerSkin(holder.owner->id) : nullptr;
 }
 
 }  // namespace
@@ -253,8 +265,10 @@ const std::vector<ITransform*>& PropertyHolder::transformComponentArray() {
     if (!transformComponents.empty()) return transformComponents;
     for (PropertyHolder* holder : Owner()->GetComponentsInChildren<PropertyHolder>(true)) {
         if (holder->isArmourHolder) continue;
-        for (ITransform* part : holder->Owner()->GetComponents<ITransform>())
-            transformComponents.push_back(part);
+        for (ITransform* part : holder->Owner()->GetComponents<ITransform>()) {
+            if (part != holder) transformComponents.push_back(part);
+        }
+        transformComponents.push_back(holder);  // a shape's skin is put on when the looks before it are saved
     }
     return transformComponents;
 }
@@ -272,6 +286,7 @@ void PropertyHolder::Transform(const TransformRowData& data, bool isShouldSave) 
 }
 
 void PropertyHolder::TransformReset(int type) {
+    if (isPlayer()) RefreshPlayerSkin(SkinWithout(*this, type));
     CalculateProperty(propertyRowCacheArray.at(type));
     int shapes = 0;  // the one that ends still counts
     for (auto& shape : transformRowDataArray) shapes += shape != nullptr;

@@ -301,7 +301,8 @@ BaseWeapon* EquipmentManager::MakeWeapon(std::string_view serialize) {
     const WeaponConfig::Row* row = WeaponConfig::Instance->TryGet(parts[0]);
     SceneObject* object = row ? Utils::CreateWeapon(*row, propertyHolder->pos()) : nullptr;
     if (!object) return nullptr;
-    if (const SkinConfig::Row* skinRow = skin.empty() ? nullptr : SkinConfig::Instance->TryGet(skin)) {
+    const SkinConfig::Row* skinRow = skin.empty() ? nullptr : SkinConfig::Instance->TryGet(skin);
+    if (skinRow && !skinRow->BaseWeaponSpritePath.empty()) {  // else it looks as always
         PropertyHolderCloneData data;
         data.holder = propertyHolder;
         data.skinRow = skinRow;

@@ -9,11 +9,14 @@
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
@@ -62,6 +65,7 @@ void AnimatorCharacterRenderController::OnControllerChange() {
     layers.assign(isDriven ? static_cast<size_t>(animator->LayerCount()) : 0, {});
     hasSpecialIdle = isDriven && animator->HasParameter(idleDelay);
     if (hasSpecialIdle) specialIdleStartDelay = animator->GetFloat(idleDelay);
+    OnSpeedChange();
 }
 
 void AnimatorCharacterRenderController::Start() {
@@ -82,15 +86,15 @@ void AnimatorCharacterRenderController::ShowBegin() {
 void AnimatorCharacterRenderController::InitAfterPropertyHolderStart() {
     BaseCharacterRenderController::InitAfterPropertyHolderStart();
     AddOrChangeShadow();
-    SetSkillAnimationTime(propertyHolder->propertyConfigRow->BaseSkillHolder);
-    if (!propertyHolder->isPlayer()) return;
+    ListenToSkills(propertyHolder->propertyConfigRow->BaseSkillHolder);
     OnSpeedChange();
+    if (!propertyHolder->isPlayer()) return;
     AddListener(Text("{0}{1}", EventName::GameEvent::OnSpeedChange, propertyHolder->index),
                 Listener<>([this] { OnSpeedChange(); }));
 }
 
 void AnimatorCharacterRenderController::OnSpeedChange() {
-    const float speed = propertyHolder->GetSpeed().AsFloat();
+    const float speed = propertyHolder->isPlayer() ? propertyHolder->GetSpeed().AsFloat() : 0;
     if (animator && speed > 0)
         Utils::SetAnimatorClipPlayTime(*animator, "runSpeed", RunLength / speed, "Run");
 }
@@ -119,9 +123,19 @@ void AnimatorCharacterRenderController::Update() {
 int AnimatorCharacterRenderController::StateOf(const Layer& layer) const {
     if (Now() < layer.useSkillAnimationEndTime) return layer.curSetSkillParam;
     if (Now() < layer.beHitAnimationEndTime) return AnimatorParam::BeHit;
-    const BasePhysicsController* body = propertyHolder->physicsController;
     const bool isCarried = propertyHolder->isPlayer() && needStandAnim;
-    return body && body->isMove() && !isCarried ? AnimatorParam::Run : AnimatorParam::Idle;
+    return Runs() && !isCarried ? AnimatorParam::Run : AnimatorParam::Idle;
+}
+
+// A mecha goes where its rider does, and stands to shoot.
+bool AnimatorCharacterRenderController::Runs() const {
+    const PropertyHolder* walker = propertyHolder;
+    const FollowPlayerHolder* worn = walker->isArmourHolder ? walker->armourData.Get() : nullptr;
+    if (worn && worn->followHolder && worn->armourType == ArmourType::Mecha) {
+        if (InputManager::Instance()->IsButton(ButtonName::Button1)) return false;
+        walker = worn->followHolder.Get();
+    }
+    return walker->physicsController && walker->physicsController->isMove();
 }
 
 void AnimatorCharacterRenderController::SetAnimatorParam(int param, size_t layer) {
@@ -248,12 +262,7 @@ void AnimatorCharacterRenderController::Transform(const TransformRowData& transf
     BaseCharacterRenderController::Transform(transformRowData, isShouldSave);
     if (std::exchange(inSpecialIdle, false)) ShowWeapon(true);
     specialIdleStartTime = 0;
-    if (propertyHolder->isPlayer()) OnSpeedChange();
-}
-
-void AnimatorCharacterRenderController::TransformReset(int type) {
-    BaseCharacterRenderController::TransformReset(type);
-    if (propertyHolder->isPlayer()) OnSpeedChange();
+    if (transformRowData.propertyRow) ListenToSkills(transformRowData.propertyRow->BaseSkillHolder);
 }
 
 void AnimatorCharacterRenderController::PoolStartImmediately() {
@@ -271,8 +280,6 @@ void AnimatorCharacterRenderController::PoolStart() {
 void AnimatorCharacterRenderController::ResetObj() {
     BaseCharacterRenderController::ResetObj();
     DestroyShadow();
-    skillAnimationDic.clear();
-    weaponSkillHolders.clear();
     layers.assign(layers.size(), {});
     runAnimatorStateTime = 0;
     AimTargetReset();

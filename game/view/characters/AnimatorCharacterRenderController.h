@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <set>
-
 #include "game/view/characters/AnimatorParam.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
@@ -25,7 +22,7 @@ public:
 
     // The body swings along with a weapon's skill; the name is that of a body's own skill, "Skill3".
     void AddWeaponUseListener(const std::string& eventName, const std::string& paramName,
-                              const std::string& skillHolderId);
+                              const std::string& skillContainerId);
     void ClearWeaponUseListener(const std::string& eventName) { RemoveListener(eventName); }
 
     void InitAfterPropertyHolderStart() override;
@@ -34,7 +31,6 @@ public:
     void OnCharacterReborn() override;
     void OnCharacterDestroy() override;
     void Transform(const TransformRowData& transformRowData, bool isShouldSave) override;
-    void TransformReset(int type) override;
     void SetPlayerLight() override;
 
     void PoolStartImmediately() override;
@@ -51,8 +47,9 @@ protected:
     void OnResetSpriteRenderer() override;
     void OnControllerChange() override;
 
-    virtual void OnUseSkill(bool isAccumlate, int container, int skillIndex);
-    virtual void OnStartAccumlate(int param);
+    virtual void OnUseSkill(const SkillContainerConfigRow& row, int container, bool isAccumlate, int index);
+    virtual void OnStartAccumlate(const SkillContainerConfigRow& row, int container);
+    virtual void OnPickUpWeapon();
     void SetAnimatorParam(int param, size_t layer);
     virtual std::string ShadowPath() const;
     void DestroyShadow();
@@ -66,13 +63,10 @@ private:
         float useSkillAnimationEndTime = 0, beHitAnimationEndTime = 0;
         bool isAccumlate = false;  // a charge holds it
     };
-    struct SkillAnimation {
-        float time;  // below 0: until the move is over
-        size_t layer;
-    };
 
     void ShowBegin();
     int StateOf(const Layer& layer) const;
+    bool Runs() const;
     int RestLong(int param);
     void ShowDead();
     void ShowFall();
@@ -83,23 +77,18 @@ private:
     void AimTargetReset();
     void FollowAimTarget();
 
-    void SetSkillAnimationTime(const std::string& skillHolderId);
+    void ListenToSkills(const std::string& skillHolderId);
     std::optional<size_t> LayerWith(const std::string& clip, const std::string& speed, float seconds) const;
-    bool SetSkill(const SkillConfigRow& skill, int container, int step, bool isAccumlate);
-    void SetAccumlate(const SkillContainerConfigRow& row, int container);
+    bool ShowSkill(const SkillConfigRow& skill, int container, int step, bool isAccumlate);
     void OnEndAccumalte();
-    std::string EventOf(std::string_view event, const SkillContainerConfigRow& row) const;
 
     void OnAim(PropertyHolder* holder);
 
-    void OnPickUpWeapon();
     void ShowWeapon(bool isShow);
 
     std::vector<Layer> layers;
-    std::map<int, SkillAnimation> skillAnimationDic;
-    std::set<std::string> weaponSkillHolders;  // whose skills are in there
-    float runAnimatorStateTime = 0;            // until then it appears
-    bool isStopRunAnimtor = false;             // frozen, or a skill moves it
+    float runAnimatorStateTime = 0;  // until then it appears
+    bool isStopRunAnimtor = false;   // frozen, or a skill moves it
     int setGreyTimerIndex = -1;
 
     bool hasSpecialIdle = false, inSpecialIdle = false;
@@ -108,8 +97,10 @@ private:
     // Turned towards the target while a skill is shown.
     SceneObject* aimTargetRenderTra = nullptr;
     bool isAimTargetSet = false;
-    int aimTargetSetParam = AnimatorParam::Idle;
-    size_t aimTargetSetParamLayer = 0;
+    struct {
+        int param = AnimatorParam::Idle;
+        size_t layer = 0;
+    } aimTargetSetParam;  // the skill that was shown last
 
     std::vector<Ref<SceneObject>> setDisactiveWhenChangeAnimationObjArray;  // belong to one state only
 };

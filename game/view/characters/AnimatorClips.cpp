@@ -1,6 +1,8 @@
 #include "game/view/characters/AnimatorClips.h"
 
+#include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
+#include "game/core/ParceloManager.h"
 
 namespace vobrk::Utils {
 
@@ -13,6 +15,15 @@ const AnimatorController::Clip* Find(const Animator& animator, std::string_view 
 }
 
 }  // namespace
+
+std::shared_ptr<AnimatorController> LoadController(std::string_view address) {
+    std::shared_ptr<AnimatorController> found;
+    Contained(address, [&] {
+        found = ParceloManager::Instance()->LoadSync<AnimatorController>(address,
+                                                                         UnloadChoice::UnloadWhenSceneChange);
+    });
+    return found;
+}
 
 bool SetAnimatorClipPlayTime(Animator& animator, std::string_view speedParam, float time,
                              std::string_view clipName) {

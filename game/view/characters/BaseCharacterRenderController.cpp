@@ -24,14 +24,15 @@
 #include "game/core/ComponentUtils.h"
 #include "game/core/LayerName.h"
 #include "game/core/OrvelTimerManager.h"
-#include "game/core/ParceloManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LvFollowTransform2D.h"
+#include "game/view/characters/AnimatorClips.h"
 #include "game/view/effects/Materials.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
 #include "game/view/map/SpriteLighting.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
+#include "game/view/skins/BaseSkinController.h"
 
 namespace vobrk {
 
@@ -40,16 +41,6 @@ namespace {
 // Two numbers of a row's list, which gives thousandths.
 Vector2 Pair(const std::vector<int>& list, size_t first) {
     return {static_cast<float>(list.at(first)) / 1000, static_cast<float>(list.at(first + 1)) / 1000};
-}
-
-// None when it can't be read: what calls here goes on all the same.
-std::shared_ptr<AnimatorController> LoadController(const std::string& address) {
-    std::shared_ptr<AnimatorController> found;
-    Contained(address, [&] {
-        found = ParceloManager::Instance()->LoadSync<AnimatorController>(address,
-                                                                         UnloadChoice::UnloadWhenSceneChange);
-    });
-    return found;
 }
 
 }  // namespace
@@ -194,6 +185,7 @@ void BaseCharacterRenderController::SetArmourholdStateShowOrHide(bool isShow) {
     if (SpriteRenderer* body = characterSpriteRenderer()) body->color.a = isShow ? 1 : 0;
     if (propertyHolder->weaponPos) propertyHolder->weaponPos->Owner()->SetActive(isShow);
     SetShadowShowOrHide(isShow);
+    UpdateTrailEffectPos(!isShow);  // at the mecha's feet
 }
 
 void BaseCharacterRenderController::SetScale(FP scaleMul, bool needTween) {
@@ -228,12 +220,10 @@ void BaseCharacterRenderController::SetPlayerLight() {
     if (playerLightObj) playerLightObj->SetActive(isFriend && !isDisableAllSpriteRenderer);
 }
 
-// Whoever knows a skin is told of the entity's anew.
 void BaseCharacterRenderController::RefreshSkin() {
-    for (ISkinHolder* part : Owner()->GetComponentsInChildren<ISkinHolder>(true)) {
-        auto* skin = dynamic_cast<ICloneObj*>(part);
-        if (skin && part != propertyHolder) skin->Init(propertyHolder->holderCloneData);
-    }
+    for (auto* skin : Owner()->GetComponents<BaseSkinController>())
+        skin->Init(propertyHolder->holderCloneData);
+    OnControllerChange();
 }
 
 // --- Hits
@@ -315,7 +305,7 @@ void BaseCharacterRenderController::ShowBorn(std::string_view name, std::string_
     const std::string controller =
         Text("^^{0}_{1}_Controller.controller", chosen, scene->GetPlayerOutEffect(player->id));
     if (!AssetPackage::Default().ContainsLocation(controller)) return;
-    if (auto wanted = LoadController(controller)) shown->SetController(wanted);
+    if (auto wanted = Utils::LoadController(controller)) shown->SetController(wanted);
 }
 
 // --- Its shape
@@ -325,13 +315,17 @@ void BaseCharacterRenderController::SetBody(const std::string& sprite, const std
         body->sprite = SpriteManager::LoadSpriteForce(sprite);
     }
     if (!animator || controller.empty()) return;
-    if (auto wanted = LoadController(controller)) animator->SetController(wanted);
+    if (auto wanted = Utils::LoadController(controller)) animator->SetController(wanted);
     OnControllerChange();
 }
 
 void BaseCharacterRenderController::Init(const PrefabInitConfigRow& row) {
     SetBody(row.Value3, row.Value4);
     if (animator) animator->SetEnabled(!row.Value4.empty());  // else the sprite stays as it is
+    SetSize(row);
+}
+
+void BaseCharacterRenderController::SetSize(const PrefabInitConfigRow& row) {
     SceneObject* body = characterSpriteRenderer() ? characterSpriteRenderer()->Owner() : nullptr;
     if (row.Value2.size() >= 4) {
         baseScale = Pair(row.Value2, 0);
@@ -371,7 +365,9 @@ void BaseCharacterRenderController::ShowShape(const Shape& shape) {
 
 void BaseCharacterRenderController::Transform(const TransformRowData& data, bool isShouldSave) {
     if (isShouldSave) shapes.at(data.type) = SaveShape();
-    if (data.prefabInitRow) Init(*data.prefabInitRow);
+    if (const PrefabInitConfigRow* row = data.prefabInitRow) {
+        row->Value22.empty() ? Init(*row) : SetSize(*row);  // or it is shown by a skin
+    }
     ReturnFollowEffects();
     if (data.propertyRow) LoadFollowEffect(*data.propertyRow);
     UpdateTrailEffectPos(false);

@@ -94,6 +94,7 @@ protected:
     void SetCharacterSpriteRendererNormal();
     bool IsFixed() const { return holderType == 1; }
     void Face();
+    void SetSize(const PrefabInitConfigRow& row);
     static float Now();  // seconds since the scene was loaded
 
     PropertyHolder* propertyHolder = nullptr;
@@ -101,6 +102,7 @@ protected:
     SceneObject* shadowOffsetTra = nullptr;  // its feet; may be none
     Animator* animator = nullptr;            // the body's; may be none
     int holderType = 0;
+    bool rotateByMoveDirection = false;  // faces where it goes, not where it aims
     std::vector<Ref<SpriteRenderer>> setWhiteOnHitSpriteRendererList;
     bool needStandAnim = false;  // its trail carries it: it doesn't walk
 
@@ -128,7 +130,6 @@ private:
 
     SceneObject* _renderTra = nullptr;
     SceneObject* rotateByDirection1RenderTra = nullptr;  // turns with the aim; may be none
-    bool rotateByMoveDirection = false;
     bool isLock = false;
     bool isDisableAllSpriteRenderer = false;
     Vector2 renderTraLocalPos, weaponRotateTraLocalPos, shadowOffsetLocalPos;  // the template's

@@ -20,10 +20,7 @@ void AnimatorCharacterRenderController::OnAnimationEvent(int code) {
 }
 
 void AnimatorCharacterRenderController::AimTargetSet() {
-    auto known = skillAnimationDic.find(aimTargetSetParam);
-    if (!aimTargetRenderTra || known == skillAnimationDic.end() || known->second.layer >= layers.size())
-        return;
-    aimTargetSetParamLayer = known->second.layer;
+    if (!aimTargetRenderTra || aimTargetSetParam.param == AnimatorParam::Idle) return;
     isAimTargetSet = true;
     FP aim =
         propertyHolder->physicsController ? propertyHolder->physicsController->direction1RotationZ : FP();
@@ -34,9 +31,9 @@ void AnimatorCharacterRenderController::AimTargetSet() {
 }
 
 void AnimatorCharacterRenderController::FollowAimTarget() {
-    const Layer& layer = layers.at(aimTargetSetParamLayer);
-    if (layer.curSetSkillParam != aimTargetSetParam || Now() >= layer.useSkillAnimationEndTime)
-        AimTargetReset();
+    const auto [param, place] = aimTargetSetParam;
+    const bool isShown = place < layers.size() && layers[place].curSetSkillParam == param;
+    if (!isShown || Now() >= layers[place].useSkillAnimationEndTime) AimTargetReset();
 }
 
 void AnimatorCharacterRenderController::AimTargetReset() {

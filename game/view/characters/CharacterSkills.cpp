@@ -11,34 +11,27 @@ namespace vobrk {
 
 using Event = EventName::GameEvent;
 
-std::string AnimatorCharacterRenderController::EventOf(std::string_view event,
-                                                       const SkillContainerConfigRow& row) const {
-    return Text("{0}{1}{2}", event, Owner()->name, row.Id);
-}
-
-void AnimatorCharacterRenderController::SetSkillAnimationTime(const std::string& skillHolderId) {
-    if (skillHolderId.empty() || !animator) return;
+void AnimatorCharacterRenderController::ListenToSkills(const std::string& skillHolderId) {
+    if (skillHolderId.empty()) return;
     const auto& containers = SkillHolderConfig::Instance->Get(skillHolderId)->SkillContainerName;
     for (size_t i = 0; i < containers.size() && i < AnimatorParam::Containers; i++) {
         const SkillContainerConfigRow& row = *SkillContainerConfig::Instance->Get(containers[i]);
         const int container = static_cast<int>(i);
-        bool isShown = false;
-        auto set = [&](const std::vector<std::string>& skills, bool isAccumlate) {
-            for (size_t step = 0; step < skills.size() && step < AnimatorParam::Steps; step++) {
-                const SkillConfigRow& skill = *SkillConfig::Instance->Get(skills[step]);
-                isShown |= SetSkill(skill, container, static_cast<int>(step), isAccumlate);
-            }
+        auto hear = [&](std::string_view event, Delegate listener) {
+            const std::string name = Text("{0}{1}{2}", event, Owner()->name, row.Id);
+            RemoveListener(name);  // another shape may have the same skill
+            AddListener(name, std::move(listener));
         };
-        set(row.Skill, false);
-        if (row.AccumlateTime != 0) {
-            SetAccumlate(row, container);
-            set(row.AccumlateSkill, true);
+        hear(Event::OnSkillContainerUse,
+             Listener<bool, int>([this, &row, container](bool isAccumlate, int index) {
+                 OnUseSkill(row, container, isAccumlate, index);
+             }));
+        if (row.AccumlateTime == 0) continue;
+        hear(Event::OnStartAccumlate,
+             Listener<>([this, &row, container] { OnStartAccumlate(row, container); }));
+        for (std::string_view event : {Event::OnEndAccumlate, Event::OnStopAccumlate}) {
+            hear(event, Listener<>([this] { OnEndAccumalte(); }));
         }
-        if (!isShown) continue;
-        AddListener(EventOf(Event::OnSkillContainerUse, row),
-                    Listener<bool, int>([this, container](bool isAccumlate, int index) {
-                        OnUseSkill(isAccumlate, container, index);
-                    }));
     }
 }
 
@@ -46,63 +39,52 @@ void AnimatorCharacterRenderController::SetSkillAnimationTime(const std::string&
 std::optional<size_t> AnimatorCharacterRenderController::LayerWith(const std::string& clip,
                                                                    const std::string& speed,
                                                                    float seconds) const {
-    if (Utils::SetAnimatorClipPlayTime(*animator, speed, seconds, clip)) return 0;
-    if (Utils::SetAnimatorClipPlayTime(*animator, speed, seconds, clip + "Layer2")) return 1;
+    for (size_t layer = 0; layer < std::min<size_t>(layers.size(), 2); layer++) {
+        const std::string name = layer == 0 ? clip : clip + "Layer2";
+        if (Utils::SetAnimatorClipPlayTime(*animator, speed, seconds, name)) return layer;
+    }
     return {};
 }
 
-bool AnimatorCharacterRenderController::SetSkill(const SkillConfigRow& skill, int container, int step,
-                                                 bool isAccumlate) {
+void AnimatorCharacterRenderController::OnUseSkill(const SkillContainerConfigRow& row, int container,
+                                                   bool isAccumlate, int index) {
+    if (isAccumlate) OnEndAccumalte();
+    const std::vector<std::string>& skills = isAccumlate ? row.AccumlateSkill : row.Skill;
+    const int steps = std::min(static_cast<int>(skills.size()), AnimatorParam::Steps);
+    // Where all are used at once, the first that has a clip is shown.
+    for (int step = index; step < steps; step++) {
+        if (ShowSkill(*SkillConfig::Instance->Get(skills[step]), container, step, isAccumlate) || index > 0)
+            return;
+    }
+}
+
+bool AnimatorCharacterRenderController::ShowSkill(const SkillConfigRow& skill, int container, int step,
+                                                  bool isAccumlate) {
     const AnimatorParam::Names names = AnimatorParam::NamesOf(container, step, isAccumlate);
     const int param =
         isAccumlate ? AnimatorParam::AccumlateSkill(container, step) : AnimatorParam::Skill(container, step);
     if (skill.ClassName == "MoveSkill" || skill.ClassName == "InOutSkill") {
-        if (!animator->Controller() || !animator->Controller()->FindClip(names.clip)) return false;
-        skillAnimationDic[param] = {-1, 0};
+        if (layers.empty() || !animator->Controller()->FindClip(names.clip)) return false;
+        SetAnimatorParam(param, 0);
+        isStopRunAnimtor = true;  // until the move is over
+        aimTargetSetParam = {param, 0};
         return true;
     }
     const float seconds = static_cast<float>(Utils::TryGetValue(skill.SpecialTime, 1)) / 1000;
-    if (seconds <= 0) return false;
-    const auto layer = LayerWith(names.clip, names.speed, seconds);
-    if (layer) skillAnimationDic[param] = {seconds, *layer};
-    return layer.has_value();
+    const auto layer = seconds > 0 ? LayerWith(names.clip, names.speed, seconds) : std::nullopt;
+    if (!layer) return false;
+    layers[*layer].curSetSkillParam = param;
+    layers[*layer].useSkillAnimationEndTime = Now() + seconds;
+    aimTargetSetParam = {param, *layer};
+    return true;
 }
 
-void AnimatorCharacterRenderController::SetAccumlate(const SkillContainerConfigRow& row, int container) {
+void AnimatorCharacterRenderController::OnStartAccumlate(const SkillContainerConfigRow& row, int container) {
     const auto layer = LayerWith(Text("Accumlate{0}", container), Text("accumlate{0}Speed", container),
                                  static_cast<float>(row.AccumlateTime) / 1000);
     if (!layer) return;
-    const int param = AnimatorParam::Accumlate(container);
-    skillAnimationDic[param] = {0, *layer};
-    AddListener(EventOf(Event::OnStartAccumlate, row),
-                Listener<>([this, param] { OnStartAccumlate(param); }));
-    for (std::string_view event : {Event::OnEndAccumlate, Event::OnStopAccumlate}) {
-        AddListener(EventOf(event, row), Listener<>([this] { OnEndAccumalte(); }));
-    }
-}
-
-void AnimatorCharacterRenderController::OnUseSkill(bool isAccumlate, int container, int skillIndex) {
-    if (isAccumlate) OnEndAccumalte();
-    const int param = isAccumlate ? AnimatorParam::AccumlateSkill(container, skillIndex)
-                                  : AnimatorParam::Skill(container, skillIndex);
-    auto known = skillAnimationDic.find(param);
-    if (known == skillAnimationDic.end() || known->second.layer >= layers.size()) return;
-    const auto [time, place] = known->second;
-    aimTargetSetParam = param;
-    if (time < 0) {
-        SetAnimatorParam(param, place);
-        isStopRunAnimtor = true;
-        return;
-    }
-    layers[place].curSetSkillParam = param;
-    layers[place].useSkillAnimationEndTime = Now() + time;
-}
-
-void AnimatorCharacterRenderController::OnStartAccumlate(int param) {
-    const size_t place = skillAnimationDic.at(param).layer;
-    if (place >= layers.size()) return;
-    layers[place].isAccumlate = true;
-    SetAnimatorParam(param, place);
+    layers[*layer].isAccumlate = true;
+    SetAnimatorParam(AnimatorParam::Accumlate(container), *layer);
 }
 
 void AnimatorCharacterRenderController::OnEndAccumalte() {
@@ -111,12 +93,13 @@ void AnimatorCharacterRenderController::OnEndAccumalte() {
 
 void AnimatorCharacterRenderController::AddWeaponUseListener(const std::string& eventName,
                                                              const std::string& paramName,
-                                                             const std::string& skillHolderId) {
+                                                             const std::string& skillContainerId) {
     const auto container = AnimatorParam::Container(paramName);
     if (!container) return;
-    if (weaponSkillHolders.insert(skillHolderId).second) SetSkillAnimationTime(skillHolderId);
-    AddListener(eventName, Listener<bool, int>([this, container = *container](bool isAccumlate, int index) {
-                    OnUseSkill(isAccumlate, container, index);
+    const SkillContainerConfigRow& row = *SkillContainerConfig::Instance->Get(skillContainerId);
+    AddListener(eventName,
+                Listener<bool, int>([this, &row, container = *container](bool isAccumlate, int index) {
+                    OnUseSkill(row, container, isAccumlate, index);
                 }));
 }
 

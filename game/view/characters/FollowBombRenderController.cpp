@@ -53,11 +53,11 @@ public:
 
 protected:
     std::string ShadowPath() const override { return "^^PropertyShadow.prefab"; }
-    void OnUseSkill(bool, int, int) override {}
-    void OnStartAccumlate(int param) override {
+    void OnUseSkill(const SkillContainerConfigRow&, int, bool, int) override {}
+    void OnStartAccumlate(const SkillContainerConfigRow& row, int container) override {
         OrvelTimerManager::Instance()->RemoveTimer(std::exchange(setIdleParamTimerIndex, -1));
         SetAnimatorParam(AnimatorParam::Idle, 0);
-        AnimatorCharacterRenderController::OnStartAccumlate(param);
+        AnimatorCharacterRenderController::OnStartAccumlate(row, container);
     }
 
 private:

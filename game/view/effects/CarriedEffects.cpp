@@ -13,8 +13,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
-#include "game/battle/control/InputManager.h"
-#include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/core/OrvelTimerManager.h"
@@ -84,38 +82,6 @@ private:
 };
 const Kinds<Component>::Of<FollowEffect> followEffect;
 
-// How a mecha and who sits in it are seen: it runs when they do, and their trail is at its feet.
-class ArmourLook : public Component {
-private:
-    void Update() override {
-        const PropertyHolder* armour = GetComponent<PropertyHolder>();
-        const FollowPlayerHolder* worn = armour ? armour->armourData.Get() : nullptr;
-        PropertyHolder* rider = worn ? worn->followHolder.Get() : nullptr;
-        if (rider != lastRider.Get()) {
-            lastRider = rider;
-            auto* look = LookOf(rider);
-            if (look && worn->armourType == ArmourType::Mecha) look->UpdateTrailEffectPos(true);
-        }
-        if (!rider || worn->armourType != ArmourType::Mecha) return;
-        const bool isOnClick = InputManager::Instance()->IsButton(ButtonName::Button1);
-        const BasePhysicsController* body = rider->physicsController;
-        if (isOnClick || !body || !body->isMove()) return;
-        auto* anim = AnimatorOf(rider);
-        auto* mechaAnim = AnimatorOf(armour);
-        const AnimatorController::Clip* clip = anim ? anim->Current() : nullptr;
-        if (clip && clip->name == "Run" && mechaAnim) mechaAnim->SetInteger(AnimatorParamName::param, 1);
-    }
-    int UpdateOrder() const override { return 10; }  // after the mecha's own view has chosen
-
-    static Animator* AnimatorOf(const PropertyHolder* holder) {
-        auto* look = LookOf(holder);
-        return look ? look->renderTra()->GetComponentInChildren<Animator>(true) : nullptr;
-    }
-
-    Ref<PropertyHolder> lastRider;
-};
-const Kinds<Component>::Of<ArmourLook> armourLook;
-
 // The ice around whom a buff has frozen. It shakes now and then, with the body in it, and breaks just before
 // the buff ends, or with a death.
 class FrozenEffect : public Component, public ICloneObj, public IPoolObj {
@@ -143,6 +109,8 @@ public:
         if (auto* look = isPlayed ? nullptr : Look()) look->Unfrozen();
         Turn(0);
         ice->SetActive(false);
+        ice->SetParent(Owner(), false);
+        ice->localPosition = icePlace;
         Owner()->SetParent(nullptr);
         isPlayed = false;
         holder = nullptr;
@@ -152,7 +120,9 @@ protected:
     void Awake() override {
         ice = Owner()->Find("Sprite");
         if (!ice) throw std::runtime_error("FrozenEffect: the child \"Sprite\" is missing");
+        icePlace = ice->localPosition;
     }
+    void OnDestroy() override { World::Destroy(ice.Get()); }
 
 private:
     static constexpr float BreakingTime = 0.35f, ShakeInterval = 2, BrokenTime = 0.7f;
@@ -181,6 +151,7 @@ private:
         StopTimers();
         if (shaking) shaking->Kill(true);
         if (auto* look = Look()) look->Unfrozen();
+        ice->SetParent(nullptr);  // stays where it broke
         if (auto* animator = ice->GetComponent<Animator>()) animator->SetTrigger(AnimatorParamName::broken);
         animatorObjSetDisactiveTimerIndex = OrvelTimerManager::Instance()->SetTimer(
             [this] { ice->SetActive(false); }, BrokenTime, 1, 0, this);
@@ -192,7 +163,8 @@ private:
         }
     }
 
-    SceneObject* ice = nullptr;
+    Ref<SceneObject> ice;
+    Vector2 icePlace;
     Ref<PropertyHolder> holder;
     TweenPtr shaking;
     bool isPlayed = false;  // it has broken

@@ -19,6 +19,7 @@
 #include "game/view/effects/EffectTransparency.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteRendererSortingLayer.h"
+#include "game/view/skins/BaseSkinController.h"
 
 namespace vobrk {
 
@@ -99,11 +100,21 @@ void BaseBulletRenderController::LateUpdate() {
     if (sprite) sprite->SetPosition(Owner()->Position() + Vector2{0, height});
 }
 
-SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place, float growth) const {
+std::string BaseBulletRenderController::EffectPath(std::string_view key) const {
+    if (const auto* skin = GetComponent<BaseSkinController>()) {
+        const bool isHit = key == SerializeDataKey::ImpactEffectKey;
+        const std::string worn = isHit ? skin->BulletHitObjPath() : skin->BulletMuzzleFlashObjPath();
+        if (!worn.empty()) return worn;
+    }
     const std::string* name = GetComponent<SerializeData>()->FindValue(key);
-    if (!name || name->empty() || LockvaneManager::IsReconnecting()) return nullptr;
+    return name ? *name : "";
+}
+
+SceneObject* BaseBulletRenderController::ShowEffect(std::string_view key, Vector2 place, float growth) const {
+    const std::string name = EffectPath(key);
+    if (name.empty() || LockvaneManager::IsReconnecting()) return nullptr;
     SceneObject* effect =
-        ViewObjects::LoadSyncAndInstantiate(*name, place + Vector2{0, HandHeight}, 0, GameObjectType::Effect);
+        ViewObjects::LoadSyncAndInstantiate(name, place + Vector2{0, HandHeight}, 0, GameObjectType::Effect);
     if (!effect) return nullptr;
     effect->localScale = effect->localScale * (bullet->scaleMul.AsFloat() + growth);
     EffectTransparency::ShowAndHideEffect(PropertyManager::Instance()->GetHolder(bullet->holderIndex),

@@ -40,6 +40,8 @@ protected:
     SceneObject* ShowMuzzleFlash(Vector2 place) const;
 
 private:
+    // The template of its flash at the muzzle or where it strikes, as its skin or its data have it.
+    std::string EffectPath(std::string_view key) const;
     Ref<SceneObject> trail;
 };
 

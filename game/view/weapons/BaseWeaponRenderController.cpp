@@ -121,9 +121,9 @@ void BaseWeaponRenderController::ListenToCarrier() {
     const SkillHolderConfigRow& row = *weapon->skillHolder->row;
     if (!body || weapon->skillContainer->skillUseEventName.empty()) return;
     for (size_t i = 0; i < row.PlayCharacterSkillAnimation.size(); i++) {
-        const std::string event = weapon->skillHolder->skillContainerArray.at(i)->skillUseEventName;
-        body->AddWeaponUseListener(event, row.PlayCharacterSkillAnimation[i], row.Id);
-        carrierEventNames.push_back(event);
+        const SkillContainer& skill = *weapon->skillHolder->skillContainerArray.at(i);
+        body->AddWeaponUseListener(skill.skillUseEventName, row.PlayCharacterSkillAnimation[i], skill.row.Id);
+        carrierEventNames.push_back(skill.skillUseEventName);
     }
 }
 

@@ -17,6 +17,7 @@
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/view/effects/ViewObjects.h"
+#include "game/view/skins/BaseSkinController.h"
 #include "game/view/weapons/BaseBulletRenderController.h"
 
 namespace vobrk {
@@ -40,6 +41,7 @@ protected:
         chainBullet->onChildHit = [this](FastPhysicsItem& item, const LvVector2& place, int child) {
             Hit(item, place, child);
         };
+        InitSkinController();
     }
     void OnDisable() override {
         for (Beam& beam : beams) {
@@ -73,6 +75,20 @@ private:
         bool isMuzzleSeen = false;  // unless the player wants to see less
         float height = 0;  // as its template has it
     };
+
+    void InitSkinController() const {
+        auto* skin = GetComponent<BaseSkinController>();
+        if (!skin) return;
+        skin->spriteRendererArray.clear();
+        skin->animatorArray.clear();
+        auto wear = [&](const ChainBullet::ChildBullet& child) {
+            auto* beam = child.transform->Owner()->GetComponentInChildren<SpriteRenderer>(true);
+            skin->spriteRendererArray.emplace_back(beam);
+            skin->animatorArray.emplace_back(beam ? beam->GetComponent<Animator>() : nullptr);
+        };
+        for (auto& child : chainBullet->childBullets) wear(child);
+        if (chainBullet->defaultBullet.transform) wear(chainBullet->defaultBullet);
+    }
 
     Vector2 Origin() const {
         const LvFollowTransform2D* follow = chainBullet->followTransform2D.Get();

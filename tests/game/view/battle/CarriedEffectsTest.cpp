@@ -64,14 +64,17 @@ TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
 TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
     freeze.duration = 2;
     Ref<SceneObject> ice = Carry("Ice");
+    const Ref<SceneObject> picture = ice->Find("Sprite");
     EXPECT_EQ(AnimatorSpeed(), 0);
     PlayFor(FP(3) * FP::Half);
     EXPECT_EQ(AnimatorSpeed(), 0);
     PlayFor(FP(3) * FP::EN1);
     EXPECT_EQ(AnimatorSpeed(), 1);
-    EXPECT_TRUE(ice->Find("Sprite")->IsActiveSelf());
+    foe->Owner()->SetPosition({3, 0});
+    EXPECT_EQ(picture->Position(), Vector2()) << "it lies where it broke";
+    EXPECT_TRUE(picture->IsActiveSelf());
     PlayFor(1);
-    EXPECT_FALSE(ice->Find("Sprite")->IsActiveSelf());
+    EXPECT_FALSE(picture->IsActiveSelf());
     ViewObjects::ReturnGameObject(ice.Get());
 
     EXPECT_EQ(Carry("Ice"), ice.Get());

@@ -1,0 +1,29 @@
+#pragma once
+#include <array>
+
+#include "game/battle/entity/PropertyHolder.h"
+
+namespace vobrk {
+
+// Where a player holds its weapon: as high as its skin wants, and in another shape anew. Skills that begin at
+// the muzzle begin there.
+class WeaponPivot : public Component, public ITransform {
+public:
+    void Wear(const SkinConfigRow* row);  // none: stays as it is
+
+    void Transform(const TransformRowData& transformRowData, bool isShouldSave) override;
+    void TransformReset(int type) override;
+    void TransformData(int fromType, int toType) override {
+        weaponPosArray.at(toType) = weaponPosArray.at(fromType);
+    }
+
+protected:
+    void Awake() override;
+
+private:
+    LvFollowTransform2D* pivot = nullptr;
+    LvVector2 defaultWeaponPos;
+    std::array<LvVector2, PropertyHolder::TransformSlots> weaponPosArray;  // from before each shape
+};
+
+}  // namespace vobrk

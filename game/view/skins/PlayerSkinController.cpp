@@ -1,0 +1,34 @@
+#include "engine/base/Kinds.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/view/skins/BaseSkinController.h"
+#include "game/view/skins/SkinParticleController.h"
+
+namespace vobrk {
+
+namespace {
+
+// A player's body. How high it holds its weapon belongs to the simulation: see WeaponPivot.
+class PlayerSkinController
+    : public SkinController<&SkinConfigRow::PlayerSpritePath, &SkinConfigRow::PlayerAnimatorPath>,
+      public ITransform {
+public:
+    void Transform(const TransformRowData&, bool) override {
+        if (skinParticleController) skinParticleController->HideParticle();
+    }
+    void TransformReset(int) override {}
+    void TransformData(int, int) override {}
+
+protected:
+    void Awake() override {
+        if (animatorArray.size() != 1) return;
+        skinParticleController = animatorArray[0]->Owner()->AddComponent<SkinParticleController>();
+    }
+
+private:
+    Ref<SkinParticleController> skinParticleController;
+};
+const Kinds<Component>::Of<PlayerSkinController> registered;
+
+}  // namespace
+
+}  // namespace vobrk
