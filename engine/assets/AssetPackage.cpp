@@ -24,9 +24,13 @@ std::string ReadFile(const std::filesystem::path& path) {
 
 std::shared_ptr<Asset> ReadAsset(const AssetInfo& info) {
     std::string bytes = ReadFile(info.stored.empty() ? info.file : info.stored);
-    auto reader = Readers().find(info.file.extension().string());
-    if (reader == Readers().end()) return std::make_shared<TextAsset>(std::move(bytes));
-    return reader->second(info, std::move(bytes));
+    const std::string name = info.file.filename().string();
+    std::string_view longest;  // of the endings that fit
+    for (auto& [ending, read] : Readers()) {
+        if (name.ends_with(ending) && ending.size() > longest.size()) longest = ending;
+    }
+    if (longest.empty()) return std::make_shared<TextAsset>(std::move(bytes));
+    return Readers().find(longest)->second(info, std::move(bytes));
 }
 
 }  // namespace

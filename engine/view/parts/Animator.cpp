@@ -120,6 +120,11 @@ void Animator::RaiseEvents(const AnimatorController::Clip& clip, float from, flo
     }
 }
 
+float Animator::Share(int layer) const {
+    const Layer* shown = layer < LayerCount() ? &layers[layer] : nullptr;
+    return shown ? std::clamp(shown->time / shown->current->length, 0.0f, 1.0f) : 0;
+}
+
 void Animator::Update() { Step(static_cast<float>(World::Time().delta)); }
 
 void Animator::ShowAll() {
@@ -131,8 +136,8 @@ void Animator::Show(const Layer& layer) {
     const std::string& child = layer.source->on;
     SceneObject* object = child.empty() ? Owner() : Owner()->Find(child);
     auto* renderer = object ? object->GetComponent<SpriteRenderer>() : nullptr;
-    if (!renderer) return;
     const AnimatorController::Clip& clip = *layer.current;
+    if (!renderer || clip.sprites.empty()) return;
     float share = std::clamp(layer.time / clip.length, 0.0f, 1.0f);
     size_t count = clip.sprites.size();
     renderer->sprite = clip.sprites[std::min(static_cast<size_t>(share * count), count - 1)];

@@ -43,6 +43,7 @@ public:
     const AnimatorController::Clip* Current(int layer = 0) const {  // none when there is no such layer
         return layer < LayerCount() ? layers[layer].current : nullptr;
     }
+    float Share(int layer = 0) const;  // of the current clip that has been played, up to 1
     void Step(float seconds);
 
 protected:

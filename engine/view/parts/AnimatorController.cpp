@@ -96,7 +96,7 @@ AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
         }
     }
     size_t star = sprites.find('*');
-    for (int frame = 1; frame <= frames; frame++) {
+    for (int frame = 1; frame <= frames && !sprites.empty(); frame++) {
         std::string path = sprites;
         if (star != path.npos) path.replace(star, 1, std::to_string(frame));
         clip.sprites.push_back(SpriteAtlas::Find(path));

@@ -38,7 +38,7 @@ public:
         float hop = 0;     // how high the sprite jumps while the clip lasts, for bodies without steps
         std::string next;  // what follows when it has ended; none: its last sprite stays
         int speed = 0;     // a float parameter that it is played faster by; 0: none
-        std::vector<std::shared_ptr<const Sprite>> sprites;
+        std::vector<std::shared_ptr<const Sprite>> sprites;  // none where a Skeleton moves to it
         std::vector<Event> events;
         std::vector<std::pair<int, float>> when;  // parameters and their values
         int trigger = 0;                          // the one among them; 0: none
