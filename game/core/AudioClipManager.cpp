@@ -71,13 +71,15 @@ int StartEffect(std::string_view audioName, float time, bool loop) {
 
 void AudioClipManager::Init() {
     if (state->isInit || !soundPlayer) return;
-    auto table =
-        ParceloManager::Instance()->LoadSync<Template>("^^SoundEffects.prefab", UnloadChoice::NeverUnLoad);
-    auto object = table->Make();
-    for (auto& entry : object->GetComponent<SerializeData>()->dataList) {
-        if (entry.assets.empty() || state->soundEffectsDic.contains(entry.strKey)) continue;
-        soundPlayer->Preload(*entry.assets.front());
-        state->soundEffectsDic[entry.strKey] = entry.assets.front();
+    for (const char* list : {"^^SoundEffects.prefab", "^^BattleSounds.prefab"}) {
+        auto table = ParceloManager::Instance()->TryLoadSync<Template>(list, UnloadChoice::NeverUnLoad);
+        if (!table) continue;
+        auto object = table->Make();
+        for (auto& entry : object->GetComponent<SerializeData>()->dataList) {
+            if (entry.assets.empty() || state->soundEffectsDic.contains(entry.strKey)) continue;
+            soundPlayer->Preload(*entry.assets.front());
+            state->soundEffectsDic[entry.strKey] = entry.assets.front();
+        }
     }
     SceneLoader::On().stopEffectAudio.Add(Listener<>(&PauseAllSound));
     state->isInit = true;
