@@ -11,6 +11,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
@@ -122,6 +123,37 @@ struct RunTest : LocalLockstep {
 
     RoomCustomDataManager* run;
     std::vector<bool> settled, ends;
+};
+
+// The same with a second player. Nobody presses anything.
+struct RunOfTwo : RunTest {
+    RunOfTwo() {
+        ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+        run->playerRoleDataDic[2] = run->playerRoleDataDic[1];
+        run->playerNameDic = {{1, "A"}, {2, "B"}};
+        RoomCustomDataManager::hooks->loadReplay = [this] { isOver = true; };
+    }
+    ~RunOfTwo() override { RoomCustomDataManager::hooks->loadReplay = nullptr; }
+
+    void Enter(const std::string& stage) {
+        SceneLoader::Load(stage);
+        while (SceneLoader::IsLoading() || !MyLockvaneManager::instance()->Lockstep()) World::Frame(0);
+        MyLockvaneManager::ForceStart();
+        Ticks(4);  // until they have appeared
+    }
+    void Ticks(FP seconds) {
+        MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
+        for (int i = (seconds / LockvaneManager::DeltaTime()).AsInt(); i > 0 && !isOver; i--) {
+            for (auto& player : lockstep.players) {
+                lockstep.TakeRecord(
+                    SyncedData(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName));
+            }
+            ASSERT_TRUE(lockstep.NewUpdate(true));
+        }
+    }
+    static PropertyHolder& Player(int index) { return *PropertyManager::Instance()->GetHolder(index); }
+
+    bool isOver = false;
 };
 
 }  // namespace vobrk

@@ -202,35 +202,13 @@ TEST_F(RewardTest, AnEchoDreamBeginsWithAPack) {
 }
 
 // Two heroes, as in a recorded run.
-struct RewardOfTwoTest : RunTest {
+struct RewardOfTwoTest : RunOfTwo {
     RewardOfTwoTest() {
         LoadRewards();
-        ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
-        run->playerRoleDataDic[2] = run->playerRoleDataDic[1];
-        run->playerNameDic = {{1, "A"}, {2, "B"}};
-        RoomCustomDataManager::hooks->loadReplay = [this] { isOver = true; };
         AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"],
                                 ["AutoChangeSceneRewardRandom", "All"])");
-        SceneLoader::Load("Stage_01");
-        while (SceneLoader::IsLoading() || !MyLockvaneManager::instance()->Lockstep()) World::Frame(0);
-        MyLockvaneManager::ForceStart();
-        Ticks(4);  // a second before they choose
+        Enter("Stage_01");  // a second before they choose
     }
-    ~RewardOfTwoTest() override { RoomCustomDataManager::hooks->loadReplay = nullptr; }
-
-    void Ticks(FP seconds) {
-        MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
-        for (int i = (seconds / LockvaneManager::DeltaTime()).AsInt(); i > 0 && !isOver; i--) {
-            for (auto& player : lockstep.players) {
-                lockstep.TakeRecord(
-                    SyncedData(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName));
-            }
-            ASSERT_TRUE(lockstep.NewUpdate(true));
-        }
-    }
-    static PropertyHolder& Player(int index) { return *PropertyManager::Instance()->GetHolder(index); }
-
-    bool isOver = false;
 };
 
 TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {

@@ -328,4 +328,34 @@ TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
     EXPECT_THAT(Hero().safeLootList, SizeIs(PropertyLimitManager::SafeLootLimit - 1));
 }
 
+struct LootOfTwoTest : RunOfTwo {};
+
+TEST_F(LootOfTwoTest, EachHasTheirOwnThingsInABoxThatOpensToOneAtATime) {
+    LoadRows<MaterialFallConfig>({{{"ID", "Tooth"}}, {{"ID", "Claw"}}});
+    LoadRows<TreasureConfig>({{{"ID", "Box"},
+                               {"SurelyNum", "1"},
+                               {"Type", "6;6"},
+                               {"ItemId", "Tooth;Claw"},
+                               {"Probability", "50;50"},
+                               {"Num", "1;1"},
+                               {"LootBoxIndependentRewards", "1"},
+                               {"LootBoxSameRewards", "1"}}});
+    AddStage("Stage", "",
+             R"(, {"n": "Box", "use": "^^LootBox.prefab", "data": [["TreasureConfig", "Box"]]})");
+    Enter("Stage");
+    LootTrigger& box = *lootStorage->Box(1);
+    const auto* first = box.GetLootList(Player(1)).at(0)->materialFallRow;
+    EXPECT_EQ(box.GetLootList(Player(2)).at(0)->materialFallRow, first);
+
+    box.Trigger(Player(1));
+    EXPECT_FALSE(box.CanPickUp(Player(2)));
+    box.Trigger(Player(2));
+    EXPECT_TRUE(box.IsFirstCheck(Player(2)));
+    box.Take(Player(1), {0}, 1);
+    EXPECT_FALSE(box.GetLootList(Player(1))[0]);
+    EXPECT_TRUE(box.GetLootList(Player(2))[0]);
+    box.LootCloseBox(Player(1));
+    EXPECT_TRUE(box.CanPickUp(Player(2)));
+}
+
 }  // namespace
