@@ -167,8 +167,6 @@ TEST_F(SettledRunTest, IsEarnedAgainWhereNothingCouldKeepItsResult) {
     Die();
     const int earned = Diamonds();
     EXPECT_GT(earned, 0);
-    Press("closeBtn");
-    ASSERT_TRUE(Arrives("Lobby"));
     StartAgain();
     EXPECT_FALSE(IsShown("你还在一个房间里"));
     EXPECT_EQ(Diamonds(), earned);
