@@ -69,10 +69,12 @@ TEST_F(HudTest, ThumbsWalkAndShootAtTheSameTime) {
     hand.Wait(0.02);
     Move(1, stick + Vector2{60, 0});
     Touch(2, "btn1Obj");
+    const int tick = LockvaneManager::Ticks();
+    EXPECT_TRUE(Comes([] { return Magazine().curCilp < Magazine().clipCapacity; }));
+    EXPECT_LE(LockvaneManager::Ticks(), tick + 2);
     hand.Wait(0.3);
     hand.Look("held");
     EXPECT_GT(Hero().pos().x, start.x + FP::Half);
-    EXPECT_LT(Magazine().curCilp, Magazine().clipCapacity);
     Lift(1);
     Lift(2);
     hand.Wait(0.5);
