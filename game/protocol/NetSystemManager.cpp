@@ -24,6 +24,7 @@ std::unique_ptr<BaseProtocol> Receive(const Value& content) {
         if (HasUnknownContent(code)) return nullptr;
         auto message = MessageClass::CreateProtocol(code);
         message->Decode(din);
+        NetSystemManager::OnMessage().Raise("message", *message, false);
         return message;
     } catch (const std::exception& error) {
         Log::Error("message {0} dropped: {1}", code, error.what());
@@ -44,11 +45,13 @@ void NetSystemManager::SendMessage(const BaseProtocol& protocol, bool encrypt) {
     if (encrypt && !peer.IsEncryptionAvailable()) return Log::Info("SendMessage IsEncryptionAvailable false");
     peer.OpCustom(OperationCode::GameProtocol, {{ParameterCode::Data, GetProtocolBytes(protocol)}}, true, 0,
                   encrypt);
+    OnMessage().Raise("message", protocol, true);
 }
 
 void NetSystemManager::SendRoomMessage(const BaseProtocol& protocol) {
     QuillonNetwork::networkingPeer->OpRaiseEvent(EventCode::SendNetSystemProtocol, GetProtocolBytes(protocol),
                                                  true, RaiseEventOptions::Default);
+    OnMessage().Raise("message", protocol, true);
 }
 
 void NetSystemManager::OnEvent(uint8_t eventCode, const Value& content, int senderId) {

@@ -49,10 +49,13 @@ public:
     // (BaseProtocol) Every message from the master of the room. They reach no other listener.
     static Listeners& OnRoomCustomDataReceive() { return state->onRoomCustomDataReceive; }
 
+    // (BaseProtocol, bool isSent) Everything that is said and heard, for developers who read along.
+    static Listeners& OnMessage() { return state->onMessage; }
+
 private:
     struct State {
         ProtocolMap protocolMap;
-        Listeners onRoomCustomDataReceive;
+        Listeners onRoomCustomDataReceive, onMessage;
     };
     static inline Kept<State> state{Lifetime::Process};
 };

@@ -16,6 +16,7 @@
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/core/AudioClipManager.h"
+#include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/core/TextUtils.h"
@@ -26,6 +27,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/Session.h"
+#include "game/session/developer/DebugManager.h"
 #include "game/session/end/RunReport.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/Initialise.h"
@@ -92,6 +94,10 @@ const Initialisation initialisations[] = {
     {"word filter", &FilterSensitiveWords::Init, true},
     {"panels", &UIPanelManager::Init},
     {"loading screen", &LoadingScreen::Init},
+    {"developers' row",
+     [] {
+         if (BuildSetting::Get("DeveloperLogin") == "yes") DebugManager::Open();
+     }},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"runs and the account",

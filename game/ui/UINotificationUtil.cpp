@@ -9,6 +9,7 @@
 #include "game/ui/ToastNotification.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/WarningNotification.h"
+#include "game/ui/console/GuiConsole.h"
 
 namespace vobrk {
 
@@ -104,6 +105,8 @@ void UINotificationUtil::ShowBaseSelectArrayNotification(
     list.Refresh();
     list.SetSelectArray(selectArray);
 }
+
+void UINotificationUtil::ShowConsoleNotification() { GuiConsole::Get<LogGuiConsole>()->Show(true); }
 
 void UINotificationUtil::ShowDebugLabelNotification(const std::string& title, const std::string& message) {
     PanelOf<LabelNotification>(GetFromKeepCacheDic(LabelNotificationPath)).ShowWithParams(title, message);

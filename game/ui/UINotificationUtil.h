@@ -63,6 +63,7 @@ public:
                                                 std::function<void(const Choice&)> onConfirmNoOkAction,
                                                 std::function<void(const Choice&)> onCancelAction);
 
+    static void ShowConsoleNotification();  // the game's log
     static void ShowDebugLabelNotification(const std::string& title, const std::string& message);
 
     // Hides what came from this template; it stays there to be shown again.

@@ -16,10 +16,16 @@ Box Centered(const Box& box) {
     return centered;
 }
 
+void Show(const ParamData& shape) {
+    if (auto& draw = *BaseFastPhysicsCastItem::debugDraw) draw(shape);
+}
+
 void CastBox(const Box& box, BaseFastPhysicsCastItem::OneCallBack callBack) {
+    Show(box);
     FastPhysicsManager::BoxCastInThread(box.center, box.size, box.angle, std::move(callBack), box.layerMask);
 }
 void CastBoxAll(const Box& box, BaseFastPhysicsCastItem::AllCallBack callBack) {
+    Show(box);
     FastPhysicsManager::BoxCastAllInThread(box.center, box.size, box.angle, std::move(callBack),
                                            box.layerMask);
 }
@@ -28,20 +34,24 @@ void CastBoxAll(const Box& box, BaseFastPhysicsCastItem::AllCallBack callBack) {
 
 void CircleFastPhysicsCastItem::Cast(const ParamData& paramData, OneCallBack callBack) const {
     const Round& data = std::get<Round>(paramData);
+    Show(Round{data.center, data.radius, 0, 0, data.layerMask});
     FastPhysicsManager::CircleCastInThread(data.center, data.radius, std::move(callBack), data.layerMask);
 }
 void CircleFastPhysicsCastItem::CastAll(const ParamData& paramData, AllCallBack callBack) const {
     const Round& data = std::get<Round>(paramData);
+    Show(Round{data.center, data.radius, 0, 0, data.layerMask});
     FastPhysicsManager::CircleCastAllInThread(data.center, data.radius, std::move(callBack), data.layerMask);
 }
 
 void SectorFastPhysicsCastItem::Cast(const ParamData& paramData, OneCallBack callBack) const {
     const Round& data = std::get<Round>(paramData);
+    Show(data);
     FastPhysicsManager::SectorCastInThread(data.center, data.radius, data.startAngle, data.endAngle,
                                            std::move(callBack), data.layerMask);
 }
 void SectorFastPhysicsCastItem::CastAll(const ParamData& paramData, AllCallBack callBack) const {
     const Round& data = std::get<Round>(paramData);
+    Show(data);
     FastPhysicsManager::SectorCastAllInThread(data.center, data.radius, data.startAngle, data.endAngle,
                                               std::move(callBack), data.layerMask);
 }

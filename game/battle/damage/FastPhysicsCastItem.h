@@ -3,6 +3,7 @@
 #include <variant>
 #include <vector>
 
+#include "engine/base/Kept.h"
 #include "engine/base/LvVector2.h"
 
 namespace vobrk {
@@ -37,6 +38,9 @@ public:
     virtual ~BaseFastPhysicsCastItem() = default;
     virtual void Cast(const ParamData& paramData, OneCallBack callBack) const = 0;
     virtual void CastAll(const ParamData& paramData, AllCallBack callBack) const = 0;
+
+    // For developers: sees every shape that is asked about, rectangles by their centres.
+    static inline Kept<std::function<void(const ParamData&)>> debugDraw{Lifetime::Process};
 };
 
 class CircleFastPhysicsCastItem : public BaseFastPhysicsCastItem {

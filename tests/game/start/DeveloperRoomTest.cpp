@@ -1,3 +1,4 @@
+#include "engine/view/parts/Stage.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/boot/PrivacyPolicyPanel.h"
@@ -114,7 +115,22 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     EXPECT_TRUE(run.IsDeveloperRoom());
     EXPECT_TRUE(ReplayRecord::IsSaveRecord);
     EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }));
+    hand.Wait(2);
+    Press("调试");
+    Press("攻击范围");
+    EXPECT_TRUE(Comes([] { return Stage::Describe().find("debug lines") != std::string::npos; }));
     Shoot("developer-run");
+    Press("角色");
+    EXPECT_TRUE(Shows("角色当前武器：bow_001Weapon"));
+    Shoot("developer-state");
+    Press("closeBtn");
+    Press("网络消息");
+    EXPECT_TRUE(Shows("→ C2S_"));
+    Press("展开");
+    Shoot("developer-messages");
+    Press("closeBtn");
+    Press("控制台");
+    Shoot("developer-log");
 }
 
 TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
