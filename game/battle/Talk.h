@@ -2,6 +2,8 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/base/Kept.h"
 
@@ -10,9 +12,19 @@ namespace vobrk {
 class FastPhysicsItem;
 class INpcTalker;
 class PropertyHolder;
+struct NPCTalkConfigRow;
 struct TalkSelfConfigRow;
 
 // Talks with people of the level. As long as nobody implements these, nobody talks.
+
+// The answers that a player may choose from. Only strList always has an entry for each.
+struct SelectItemData {
+    std::vector<std::string> strList;            // terms
+    std::vector<int> costTypeList;               // 0 gold, 1 health, 2 nothing, 3 the weapon, 4 a card
+    std::vector<int> costNumList;                // with all discounts
+    std::vector<bool> isSetHalfAlpha;            // too dear
+    std::vector<std::pair<int, int>> cheapList;  // taken off: an amount, and thousandths
+};
 
 // On an entity that talks to others.
 class ITalker {
@@ -36,7 +48,8 @@ public:
     virtual PropertyHolder* Holder() const = 0;                     // may be none
     virtual void SetTalkTree(const std::string& talkTreePath) = 0;  // has something to say again
     bool canNotTalkingAnyMore = false;
-    bool isDontSerialize = false;  // doesn't come along to the next level
+    bool isDontSerialize = false;                        // doesn't come along to the next level
+    const NPCTalkConfigRow* npcTalkConfigRow = nullptr;  // its name and face; none: the player's own face
 };
 
 // Keeps the people who follow a player from level to level.
