@@ -68,11 +68,14 @@ const Kinds<Component>::Of<SpriteCandleLight> candle;
 // Looks different in harder runs.
 class SpriteGameTypeChange : public EventBehaviour {
 protected:
-    // sprites: for difficulty 2, 3, ...
-    void ReadFields(FieldReader& reader) override { reader.Read("sprites", change_sprite); }
+    // sprite (the child "Sprite" when it isn't named), sprites (for difficulty 2, 3, ...)
+    void ReadFields(FieldReader& reader) override {
+        reader.Read("sprite", m_sprite);
+        reader.Read("sprites", change_sprite);
+    }
     void Awake() override {
-        SceneObject* child = Owner()->Find("Sprite");
-        m_sprite = child ? child->GetComponent<SpriteRenderer>() : nullptr;
+        SceneObject* child = m_sprite ? nullptr : Owner()->Find("Sprite");
+        if (child) m_sprite = child->GetComponent<SpriteRenderer>();
         AddListener(EventName::RoomDataEvent::OnSpriteChange, On(this, &SpriteGameTypeChange::GetGameType));
     }
 

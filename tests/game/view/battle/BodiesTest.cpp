@@ -1,36 +1,24 @@
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
-#include "engine/view/parts/Stage.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
 #include "tests/game/battle/BattleTest.h"
+#include "tests/game/view/battle/ShownContent.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct Content {
-    Content() {
-        AssetPackage::Default().AddFolder("content");
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-        Stage::Open(Screen::InMemory(64, 36));
-        World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
-    }
-};
-
 // Bodies that move in other ways than by the usual animator.
-struct BodiesTest : Content, BattleTest {
+struct BodiesTest : ShownContent, BattleTest {
     BodiesTest() { LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "100"}}}); }
 
     PropertyHolder* Make(const std::string& view, const std::string& data, const std::string& kids) {

@@ -87,9 +87,12 @@ TEST_F(LooksTest, ItsBodySwingsAlongWithAWeaponThatItTakesAgain) {
     look->AddWeaponUseListener("cut", "Skill0", "Cut");
     look->ClearWeaponUseListener("cut");
     look->AddWeaponUseListener("cut", "Skill0", "Cut");
+    auto* animator = look->renderTra()->GetComponentInChildren<Animator>();
+    animator->SetController(animator->Controller());  // as another shape does: it forgets its speeds
     EventDispatcher::Instance().Dispatcher("cut", false, 0);
     PlayFor(FP::EN1);
     EXPECT_EQ(Clip(), "Skill0");
+    EXPECT_FLOAT_EQ(animator->GetFloat(Animator::StringToId("skill0Speed")), 0.4f / 0.5f);
 }
 
 TEST_F(LooksTest, TheDeadLieDownAndTurnGrey) {

@@ -1,26 +1,20 @@
-#include "engine/view/parts/Stage.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/TransformRowData.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skills.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/view/skins/BaseSkinController.h"
 #include "game/view/skins/SkinParticleController.h"
 #include "tests/game/battle/BattleTest.h"
+#include "tests/game/view/battle/ShownContent.h"
 
 using namespace vobrk;
 
 namespace {
 
 // The local player's hero, as the game has it.
-struct Wardrobe {
+struct Wardrobe : ShownContent {
     Wardrobe() {
-        AssetPackage::Default().AddFolder("content");
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-        Stage::Open(Screen::InMemory(64, 36));
         LoadRows<SkinConfig>({{{"ID", "Red"},
                                {"PlayerSpritePath", "Heroes/Red"},
                                {"PlayerAnimatorPath", "^^Bowman.controller"},

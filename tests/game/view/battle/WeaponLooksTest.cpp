@@ -3,7 +3,6 @@
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/view/SoundPlayer.h"
 #include "engine/view/parts/SpriteRenderer.h"
-#include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
@@ -11,25 +10,19 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillHolder.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/view/effects/BattleView.h"
 #include "tests/game/battle/BattleTest.h"
+#include "tests/game/view/battle/ShownContent.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct Content {
+struct Content : ShownContent {
     Content() {
-        AssetPackage::Default().AddFolder("content");
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-        Stage::Open(Screen::InMemory(64, 36));
-        World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
         BattleView::Init();
         SoundPlayer::StaySilent();
     }
