@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/world/FieldReader.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
 
@@ -24,10 +25,16 @@ void FollowPlayerHolder::Init(const BaseCloneData& data) {
     armourHolder->armourData = followHolder->armourData = this;
     Owner()->SetParent(followHolder->Owner(), false);
     Owner()->localPosition = {};
+    lvTransform2D()->followTra = followHolder->Owner();
     if (armourType == ArmourType::Mecha) followHolder->SetArmourholdStateShowOrHide(false);
 }
 
+void FollowPlayerHolder::OnSyncedUpdate() {
+    if (followHolder) lvTransform2D()->SetPosition(followHolder->lvTransform2D()->position());
+}
+
 void FollowPlayerHolder::ResetObj() {
+    lvTransform2D()->followTra = nullptr;
     if (followHolder) Owner()->SetParent(nullptr);
     followHolder = nullptr;
 }

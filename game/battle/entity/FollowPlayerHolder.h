@@ -17,6 +17,7 @@ public:
     ArmourType armourType = ArmourType::Armour;
 
     void Init(const BaseCloneData& data) override;
+    void OnSyncedUpdate() override;
     void PoolStartImmediately() override {}
     void PoolStart() override {}
     void ResetObj() override;

@@ -8,11 +8,8 @@
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/World.h"
-#include "game/battle/control/BasePhysicsController.h"
-#include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
-#include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -125,17 +122,6 @@ int AnimatorCharacterRenderController::StateOf(const Layer& layer) const {
     if (Now() < layer.beHitAnimationEndTime) return AnimatorParam::BeHit;
     const bool isCarried = propertyHolder->isPlayer() && needStandAnim;
     return Runs() && !isCarried ? AnimatorParam::Run : AnimatorParam::Idle;
-}
-
-// A mecha goes where its rider does, and stands to shoot.
-bool AnimatorCharacterRenderController::Runs() const {
-    const PropertyHolder* walker = propertyHolder;
-    const FollowPlayerHolder* worn = walker->isArmourHolder ? walker->armourData.Get() : nullptr;
-    if (worn && worn->followHolder && worn->armourType == ArmourType::Mecha) {
-        if (InputManager::Instance()->IsButton(ButtonName::Button1)) return false;
-        walker = worn->followHolder.Get();
-    }
-    return walker->physicsController && walker->physicsController->isMove();
 }
 
 void AnimatorCharacterRenderController::SetAnimatorParam(int param, size_t layer) {

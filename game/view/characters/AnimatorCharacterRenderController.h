@@ -66,7 +66,6 @@ private:
 
     void ShowBegin();
     int StateOf(const Layer& layer) const;
-    bool Runs() const;
     int RestLong(int param);
     void ShowDead();
     void ShowFall();

@@ -94,6 +94,8 @@ protected:
     void SetCharacterSpriteRendererNormal();
     bool IsFixed() const { return holderType == 1; }
     void Face();
+    const PropertyHolder& Leader() const;
+    bool Runs() const;
     void SetSize(const PrefabInitConfigRow& row);
     static float Now();  // seconds since the scene was loaded
 

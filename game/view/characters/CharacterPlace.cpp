@@ -8,8 +8,10 @@
 #include "engine/world/World.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/damage/Damage.h"
+#include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/core/Angles.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -27,7 +29,7 @@ float Length(Vector2 way) { return std::hypot(way.x, way.y); }
 }  // namespace
 
 void BaseCharacterRenderController::Face() {
-    const BasePhysicsController* body = propertyHolder->physicsController;
+    const BasePhysicsController* body = Leader().physicsController;
     if (isLock || !isNeedRotate || !body) return;
     const FP look = rotateByMoveDirection ? body->moveRotationZ : body->direction1RotationZ;
     const float angle = Utils::NormalDegree(look.AsFloat());
@@ -38,6 +40,22 @@ void BaseCharacterRenderController::Face() {
     if (!turned || !turned->IsActive()) return;
     turned->SetPosition(Owner()->Position());
     turned->localRotation += Owner()->Rotation() + angle - (isRight ? 0 : 180) - turned->Rotation();
+}
+
+// An armour looks and goes where its wearer does.
+const PropertyHolder& BaseCharacterRenderController::Leader() const {
+    const FollowPlayerHolder* worn =
+        propertyHolder->isArmourHolder ? propertyHolder->armourData.Get() : nullptr;
+    return worn && worn->followHolder ? *worn->followHolder : *propertyHolder;
+}
+
+bool BaseCharacterRenderController::Runs() const {
+    const PropertyHolder& leader = Leader();
+    const bool isWorn = &leader != propertyHolder;  // a mecha stands to shoot, and other armours have no legs
+    if (isWorn && (propertyHolder->armourData->armourType != ArmourType::Mecha ||
+                   InputManager::Instance()->IsButton(ButtonName::Button1)))
+        return false;
+    return leader.physicsController && leader.physicsController->isMove();
 }
 
 // Other players report where they are; so do all in a recorded game.

@@ -4,7 +4,6 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
-#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SceneObjects.h"
@@ -86,11 +85,10 @@ protected:
 
     void Update() override {
         BaseCharacterRenderController::Update();
-        const BasePhysicsController* body = propertyHolder->physicsController;
         SetAnimatorParam(propertyHolder->isDead()           ? AnimatorParam::Dead
                          : Now() < useSkillAnimationEndTime ? curSetSkillParam
                          : Now() < beHitAnimationEndTime    ? AnimatorParam::BeHit
-                         : body && body->isMove()           ? AnimatorParam::Run
+                         : Runs()                           ? AnimatorParam::Run
                                                             : AnimatorParam::Idle);
     }
     void OnHurt(const DamageParam& damageParam, int truelyDamageNum) override {

@@ -9,6 +9,7 @@
 #include "game/config/tables/SceneObjects.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
 #include "tests/game/battle/BattleTest.h"
 #include "tests/game/view/battle/ShownContent.h"
@@ -19,7 +20,7 @@ namespace {
 
 // Bodies that move in other ways than by the usual animator.
 struct BodiesTest : ShownContent, BattleTest {
-    BodiesTest() { LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "100"}}}); }
+    BodiesTest() { LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "100"}}, {{"ID", "StoneMecha"}}}); }
 
     PropertyHolder* Make(const std::string& view, const std::string& data, const std::string& kids) {
         AddTemplate(
@@ -123,6 +124,26 @@ TEST_F(BodiesTest, ASkeletonMovesItsParts) {
     PlayFor(2);
     EXPECT_EQ(skeleton.GetComponent<Animator>()->Current()->name, "Dead");
     EXPECT_EQ(arm.GetComponent<SpriteRenderer>()->SharedMaterial()->name, "ImageGrey");
+}
+
+TEST_F(BodiesTest, AMechaWalksWithWhoeverSitsInIt) {
+    PropertyHolder* rider =
+        Make(R"("AnimatorCharacterRenderController")", "", R"({"n": "Sprite", "view": ["SpriteRenderer"]})");
+    PropertyHolder* mecha = Spawn("StoneMecha");
+    InTick([&] { InitCloneObjs(mecha->Owner(), rider->holderCloneData); });
+    EXPECT_EQ(rider->Owner()->Find("Render/Sprite")->GetComponent<SpriteRenderer>()->color.a, 0);
+    InTick([&] { rider->lvTransform2D()->SetPosition({-2, 1}); });
+    Play(1);
+    EXPECT_EQ(mecha->pos(), rider->pos());
+    rider->physicsController->direction1RotationZ = 180;
+    rider->physicsController->Move({-1, 0});
+    World::Frame(0);
+    EXPECT_EQ(mecha->Owner()->Position(), rider->Owner()->Position());
+    const SceneObject& render = *mecha->Owner()->Find("Render");
+    EXPECT_EQ(render.GetComponentInChildren<Animator>()->Current()->name, "Run");
+    EXPECT_EQ(render.localScale.x, -1);
+    InTick([&] { mecha->ArmourHolderDestroy(); });
+    EXPECT_EQ(rider->Owner()->Find("Render/Sprite")->GetComponent<SpriteRenderer>()->color.a, 1);
 }
 
 TEST_F(BodiesTest, AnotherPictureStandsForEachStateOfItsHealth) {

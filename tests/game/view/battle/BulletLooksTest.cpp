@@ -63,14 +63,14 @@ TEST_F(BulletLooksTest, ABoltRunsThroughAllThatItStruck) {
 
 TEST_F(BulletLooksTest, AnAreaEndsWithItsLastAnimation) {
     AssetPackage::Default().AddMade("^^Field.controller", [] {
-        return std::make_shared<AnimatorController>(
-            Json::Parse(R"({"parameters": {"EndAnim": "trigger"},
+        return std::make_shared<AnimatorController>(Json::Parse(R"({"parameters": {"EndAnim": "trigger"},
             "clips": [{"name": "Burns", "sprites": "Nobody/burns"},
                       {"name": "GoesOut", "sprites": "Nobody/goes", "when": {"EndAnim": 1}}]})",
-                        "Field.controller"));
+                                                                "Field.controller"));
     });
     LoadRows<BulletConfig>({{{"BulletName", "Field"}, {"LiveTime", "1000"}, {"MoveSpeed", "0;0;0;0"}}});
-    AddTemplate("Field", R"({"parts": ["SerializeData", "LvTransform2D", "FastPhysicsTrigger", "BaseBulletMatrix"],
+    AddTemplate("Field",
+                R"({"parts": ["SerializeData", "LvTransform2D", "FastPhysicsTrigger", "BaseBulletMatrix"],
         "view": ["BaseBulletRenderController"],
         "data": [["BulletConfig", "Field"], ["EndAnimTime", "400", {"o": "Sprite"}]],
         "kids": [{"n": "Sprite", "view": ["SpriteRenderer", ["Animator", {"controller": "^^Field.controller"}]]}]})");
