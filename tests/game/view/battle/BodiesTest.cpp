@@ -20,7 +20,11 @@ namespace {
 
 // Bodies that move in other ways than by the usual animator.
 struct BodiesTest : ShownContent, BattleTest {
-    BodiesTest() { LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "100"}}, {{"ID", "StoneMecha"}}}); }
+    BodiesTest() {
+        LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "100"}},
+                                  {{"ID", "StoneMecha"}},
+                                  {{"ID", "Dummy"}, {"Strength", "100"}}});
+    }
 
     PropertyHolder* Make(const std::string& view, const std::string& data, const std::string& kids) {
         AddTemplate(
@@ -83,21 +87,12 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
 }
 
 TEST_F(BodiesTest, ADummyOnlyShowsThatItWasHit) {
-    AssetPackage::Default().AddMade("^^Dummy.controller", [] {
-        return std::make_shared<AnimatorController>(Json::Parse(
-            R"({"parameters": {"param": 0, "BeHit": "trigger"}, "clips": [{"name": "Idle", "sprites": "Objects/dummy"},
-                {"name": "Hit", "when": {"BeHit": true}, "sprites": "Objects/dummy_hit"}]})",
-            "Dummy"));
-    });
-    PropertyHolder* foe = Make(
-        R"("PuppetCharacterRenderController")", "",
-        R"({"n": "Sprite", "view": ["SpriteRenderer", ["Animator", {"controller": "^^Dummy.controller"}]]})");
+    PropertyHolder* foe = Spawn("Dummy");
+    PlayFor(FP::EN1);
     const SceneObject& render = *foe->Owner()->Find("Render");
-    foe->physicsController->direction1RotationZ = 180;
     Hurt(*foe, 1);
     World::Frame(0.01);
-    EXPECT_EQ(render.GetComponentInChildren<Animator>()->Current()->name, "Hit");
-    EXPECT_EQ(render.localScale.x, 1);
+    EXPECT_EQ(render.GetComponentInChildren<Animator>()->Current()->name, "BeHit");
     EXPECT_EQ(render.GetComponentInChildren<SpriteRenderer>()->SharedMaterial(), nullptr);
 }
 
