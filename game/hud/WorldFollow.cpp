@@ -18,4 +18,10 @@ void WorldFollow::Follow() {
     Utils::SetUIWorldPos(*GetComponent<Widget>(), Utils::GetScreenPosToCanvasWorldPos(place));
 }
 
+Vector2 PlaceBehind(const Widget& widget) {
+    Camera* camera = Camera::Main();
+    const auto place = Ui::CenterOf(widget);
+    return camera && place ? camera->ToScreen(Ui::ScreenSize()).Inverse() * *place : Vector2();
+}
+
 }  // namespace vobrk

@@ -4,6 +4,8 @@
 
 namespace vobrk {
 
+class Widget;
+
 // Keeps a widget over something in the scene.
 class WorldFollow : public Component {
 public:
@@ -18,5 +20,8 @@ protected:
 private:
     void LateUpdate() override { Follow(); }
 };
+
+// Where in the world that lies which a widget covers.
+Vector2 PlaceBehind(const Widget& widget);
 
 }  // namespace vobrk

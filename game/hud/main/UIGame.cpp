@@ -42,6 +42,11 @@ void Opens(Button& button, const std::string& panel, bool isWanted, Args... args
     button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
 }
 
+bool IsEchoDream() {
+    constexpr int EchoDream = 13;
+    return RoomCustomDataManager::Instance()->gameType == EchoDream;
+}
+
 bool IsSwitchedOn(const std::string& setting) {
     const auto* row = BaseSettingConfig::Instance->TryGet(setting);
     return row && row->Value1 == 1;
@@ -77,15 +82,14 @@ void UIGame::Awake() {
     Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
     Opens(*exchangeBtn, "ExchangeNotification", IsSwitchedOn("ExchangeButtonOpen"));
     Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
+    endBtn->SetClick([this] { OnEndBtnClick(); });
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
     ChangeUIType(Utils::lobbyTypeShow());
     ping->SetActive(!SceneName::IsLobby() && ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
 }
 
-void UIGame::OnShow() {
-    BaseUIPanel::OnShow();
-}
+void UIGame::OnShow() { BaseUIPanel::OnShow(); }
 
 // --- What happens in the level
 
@@ -110,6 +114,16 @@ void UIGame::OnFinish(bool isWon) {
     finishBannerText->SetSprite(isWon ? "CommonUI/banner_green" : "CommonUI/banner_red");
     finishBannerText->text = isWon ? "Victory!" : "Game Over!";
     finishBannerObj->SetActive(true);
+    if (IsEchoDream()) MyLockvaneManager::IsStopInSinglePlayerMode(true);
+}
+
+void UIGame::OnEndBtnClick() {
+    finishBannerObj->SetActive(false);
+    if (IsEchoDream()) {
+        UIPanelManager::ShowPanel("EchoDreamCountNotification", false);
+    } else if (!SceneName::IsTrainingRoom()) {
+        UIPanelManager::ShowPanel("EarnNotification");
+    }
 }
 
 // --- Death and revival

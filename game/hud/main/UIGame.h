@@ -46,6 +46,7 @@ private:
 
     void ShowBanner(int color, const std::string& text, const std::string& sound);
     void OnFinish(bool isWon);
+    void OnEndBtnClick();
     void OnLocalCharacterDead();
     void OnLocalCharacterReborn();
     void OnReviveCount(int seconds);

@@ -13,8 +13,10 @@
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/WorldFollow.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/objects/CollectPlaces.h"
 #include "game/view/panels/ButtonListPanel.h"
 
 namespace vobrk {
@@ -45,7 +47,7 @@ class CardActivationList : public ButtonListPanel {
         const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
         if (!self) return choices;
         for (const CardConfigRow* row : Waiting(*self)) {
-            choices.push_back({Utils::GetTranslationSafely(row->Name_TxLocalize), [this, row] {
+            choices.push_back({row->Translate(row->Name_TxLocalize), [this, row] {
                                    Send(OtherMessageKeyValue::EquipmentManagerCardPackage, row->ID);
                                    Hide();
                                }});
@@ -75,6 +77,7 @@ void CardEnergyMeter::Awake() {
     if (isIdle) return;
     Show(Read(0, 0, Utils::CardPackageEnergyList()));
     AddListener(Event::OnCardPackageEnergyChange, On(this, &CardEnergyMeter::OnEnergyChange));
+    collectPlaces->energy = [this] { return PlaceBehind(*powerslider); };
     powerObj->SetClick([] {
         const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
         const int active = self ? self->equipmentManager->CardPackageNum() : 0;
@@ -120,8 +123,7 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, int ready, bool isG
             InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, card.ID));
         EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
-        UIPanelManager::ShowToast(
-            Utils::FormatTerm("激活了卡牌", Utils::GetTranslationSafely(card.Name_TxLocalize)));
+        UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
     } else if (setting == ByHand && isGain && LockvaneManager::Players().size() == 1) {
         UIPanelManager::ShowPanel(Activation, ready);
     }

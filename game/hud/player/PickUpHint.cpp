@@ -47,7 +47,7 @@ private:
 
     using Data = BasePickUpController::Data;
     struct Name {
-        std::string term;
+        std::string text;
         int rarity = -1;  // below 0: it has none
     };
 
@@ -62,7 +62,7 @@ private:
         follow->target = Anchor(*data);
         follow->Follow();
         if (!name) return;
-        noTitleIntroduceText->text = Utils::GetTranslationSafely(name->term);
+        noTitleIntroduceText->text = name->text;
         noTitleIntroduceText->textColor =
             name->rarity < 0 ? Color() : UIUtils::GetGameItemColor(name->rarity);
         noTitleIntroduceText->GetComponent<AutoSetTextSize>()->AutoSet(true);
@@ -73,32 +73,36 @@ private:
         return trigger && trigger->pickUpShowPos ? trigger->pickUpShowPos.Get() : data.collider->Owner();
     }
 
+    template <class Row>
+    static Name Of(const Row& row, int rarity = -1) {
+        return {row.Translate(row.Name_TxLocalize), rarity};
+    }
+
     static std::optional<Name> NameOf(const Data& data) {
-        if (data.weaponRow) return Name{data.weaponRow->Name_TxLocalize, data.weaponRow->Rarity};
-        if (data.cardRow) return Name{data.cardRow->Name_TxLocalize, data.cardRow->CardRarity};
-        if (data.skillHolderRow)
-            return Name{data.skillHolderRow->Name_TxLocalize, data.skillHolderRow->Rarity};
-        if (data.bottleRow) return Name{data.bottleRow->Name_TxLocalize, data.bottleRow->Rarity};
+        if (data.weaponRow) return Of(*data.weaponRow, data.weaponRow->Rarity);
+        if (data.cardRow) return Of(*data.cardRow, data.cardRow->CardRarity);
+        if (data.skillHolderRow) return Of(*data.skillHolderRow, data.skillHolderRow->Rarity);
+        if (data.bottleRow) return Of(*data.bottleRow, data.bottleRow->Rarity);
         auto* trigger = dynamic_cast<const BaseTrigger*>(data.collider->customData.Get());
         return trigger ? NameOf(*trigger) : std::nullopt;
     }
 
     static std::optional<Name> NameOf(const BaseTrigger& trigger) {
         if (auto* box = dynamic_cast<const LootTrigger*>(&trigger); box && box->treasureConfig)
-            return Name{box->treasureConfig->Name_TxLocalize};
+            return Of(*box->treasureConfig);
         if (trigger.triggerType == TriggerType::Treasure) {
             auto* row =
                 TreasureConfig::Instance->TryGet(trigger.FindValue(SerializeDataKey::TreasureConfigKey));
-            if (row) return Name{row->Name_TxLocalize};
+            if (row) return Of(*row);
         }
         if (trigger.triggerType == TriggerType::MaterialFall) {
             auto* row = MaterialFallConfig::Instance->TryGet(trigger.FindValue(SerializeDataKey::ConfigKey));
-            if (row) return Name{row->Name_TxLocalize, row->Rarity};
+            if (row) return Of(*row, row->Rarity);
         }
-        if (trigger.GetComponent<ShopStand>()) return Name{"购买"};
+        if (trigger.GetComponent<ShopStand>()) return Name{Utils::GetTranslationSafely("购买")};
         const std::string name = trigger.FindValue(SerializeDataKey::PickUpShowNameKey);
         if (trigger.triggerWay != TriggerWay::PlayerInteract || name == "DontShow") return {};
-        return Name{name.empty() ? "触发机关" : name};
+        return Name{Utils::GetTranslationSafely(name.empty() ? "触发机关" : name)};
     }
 };
 

@@ -7,7 +7,9 @@
 #include "game/battle/damage/Health.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/WorldFollow.h"
 #include "game/ui/PanelClass.h"
+#include "game/view/objects/CollectPlaces.h"
 
 namespace vobrk {
 
@@ -30,6 +32,7 @@ void UIPlayerInfo::Awake() {
     AddListener(Event::OnPlayerStateChange, On(this, &UIPlayerInfo::UpdateState));
     AddListener(Event::OnChangeUIMode, On(this, &UIPlayerInfo::ChangeUIType));
     beHitRed->alpha = 0;
+    collectPlaces->gold = [this] { return PlaceBehind(*goldIcon); };
     goldObj->SetActive(!SceneName::IsLobby() && !SceneName::IsRoomScene() && !SceneName::IsTrainingRoom());
     ChangeUIType(Utils::lobbyTypeShow());
 }

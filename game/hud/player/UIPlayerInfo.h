@@ -24,6 +24,7 @@ private:
     EL(Slider, shieldslider);
     EL(Label, shieldtext);
     EL(Box, goldObj);
+    EL(Image, goldIcon);
     EL(Label, goldText);
 
     void OnCharacterCreate(PropertyHolder* newHolder);

@@ -128,7 +128,9 @@ void UIMobileControl::UpdateSkillBtn(Group<SkillButton>& button, const SkillCont
     if (!container) return;
     button->Icon->SetActive(!icon.empty());
     if (!icon.empty()) button->Icon->SetSprite(SpriteManager::LoadSpriteForce(icon));
-    explanations[button.Object()] = {container->row.Name_TxLocalize, container->row.Introduce_TxLocalize};
+    const SkillContainerConfigRow& row = container->row;
+    explanations[button.Object()] = {row.Translate(row.Name_TxLocalize),
+                                     row.Translate(row.Introduce_TxLocalize)};
     AttackIntervalSkillCondition* condition = container->attackIntervalSkillCondition;
     if (!condition) return;
     // The weapon may be gone before the next one is told.
@@ -176,8 +178,7 @@ void UIMobileControl::ExplainWhileHeld(Group<SkillButton>& button) {
     auto& widget = *object->GetComponent<Widget>();
     widget.onLongPress.Add(Listener<>([this, object] {
         const auto& [title, text] = explanations[object];
-        UIPanelManager::ShowTips(object, Utils::GetTranslationSafely(title),
-                                 Utils::GetTranslationSafely(text), TipsPosition::Up, TipsAlign::Left,
+        UIPanelManager::ShowTips(object, title, text, TipsPosition::Up, TipsAlign::Left,
                                  TipsCloseType::CustomClose);
     }));
     widget.onUp.Add(

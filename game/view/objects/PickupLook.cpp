@@ -8,13 +8,14 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/app/SpriteManager.h"
 #include "game/battle/Looks.h"
-#include "game/battle/drops/Protection.h"
+#include "game/battle/drops/GoldItem.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/IPoolObj.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/core/ParceloManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/view/objects/CollectPlaces.h"
 
 namespace vobrk {
 
@@ -62,9 +63,13 @@ public:
     // Smaller and smaller, so that a heap of them doesn't hide who collects it.
     void FlyTo(PropertyHolder& collector, FP seconds) override {
         if (LockvaneManager::IsReconnecting()) return;
-        Fly(seconds, [this, collector = Ref<SceneObject>(collector.Owner())](float share) {
+        const auto& amount = GetComponent<SoulItem>() ? collectPlaces->energy : collectPlaces->gold;
+        const bool isShown = collector.isLocalPlayer() && amount && GetComponent<GoldItem>();
+        Fly(seconds, [this, isShown, amount, collector = Ref<SceneObject>(collector.Owner())](float share) {
             Shown()->localScale = scale * (1 - 0.75f * share);
-            return collector ? (collector->Position() - Owner()->Position()) * (share * share) : Vector2();
+            if (!collector) return Vector2();
+            const Vector2 end = isShown ? amount() : collector->Position();
+            return (end - Owner()->Position()) * (share * share);
         });
     }
 
