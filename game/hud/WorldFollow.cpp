@@ -18,10 +18,12 @@ void WorldFollow::Follow() {
     Utils::SetUIWorldPos(*GetComponent<Widget>(), Utils::GetScreenPosToCanvasWorldPos(place));
 }
 
-Vector2 PlaceBehind(const Widget& widget) {
-    Camera* camera = Camera::Main();
-    const auto place = Ui::CenterOf(widget);
-    return camera && place ? camera->ToScreen(Ui::ScreenSize()).Inverse() * *place : Vector2();
+std::function<Vector2()> PlaceBehind(Widget& widget) {
+    return [widget = Ref<Widget>(&widget)] {
+        Camera* camera = Camera::Main();
+        const auto place = widget ? Ui::CenterOf(*widget) : std::nullopt;
+        return camera && place ? camera->ToScreen(Ui::ScreenSize()).Inverse() * *place : Vector2();
+    };
 }
 
 }  // namespace vobrk

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/base/Vector2.h"
 #include "engine/world/Component.h"
 
@@ -21,7 +23,7 @@ private:
     void LateUpdate() override { Follow(); }
 };
 
-// Where in the world that lies which a widget covers.
-Vector2 PlaceBehind(const Widget& widget);
+// Where in the world that lies which the widget covers, whenever it is asked.
+std::function<Vector2()> PlaceBehind(Widget& widget);
 
 }  // namespace vobrk

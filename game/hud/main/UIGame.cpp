@@ -17,6 +17,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/GameType.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -42,10 +43,7 @@ void Opens(Button& button, const std::string& panel, bool isWanted, Args... args
     button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
 }
 
-bool IsEchoDream() {
-    constexpr int EchoDream = 13;
-    return RoomCustomDataManager::Instance()->gameType == EchoDream;
-}
+bool IsEchoDream() { return RoomCustomDataManager::Instance()->gameType == GameType::EchoDream; }
 
 bool IsSwitchedOn(const std::string& setting) {
     const auto* row = BaseSettingConfig::Instance->TryGet(setting);

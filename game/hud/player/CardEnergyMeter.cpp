@@ -77,7 +77,7 @@ void CardEnergyMeter::Awake() {
     if (isIdle) return;
     Show(Read(0, 0, Utils::CardPackageEnergyList()));
     AddListener(Event::OnCardPackageEnergyChange, On(this, &CardEnergyMeter::OnEnergyChange));
-    collectPlaces->energy = [this] { return PlaceBehind(*powerslider); };
+    collectPlaces->energy = PlaceBehind(*powerslider);
     powerObj->SetClick([] {
         const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
         const int active = self ? self->equipmentManager->CardPackageNum() : 0;

@@ -32,7 +32,8 @@ void UIPlayerInfo::Awake() {
     AddListener(Event::OnPlayerStateChange, On(this, &UIPlayerInfo::UpdateState));
     AddListener(Event::OnChangeUIMode, On(this, &UIPlayerInfo::ChangeUIType));
     beHitRed->alpha = 0;
-    collectPlaces->gold = [this] { return PlaceBehind(*goldIcon); };
+    headImage->SetActive(false);
+    collectPlaces->gold = PlaceBehind(*goldIcon);
     goldObj->SetActive(!SceneName::IsLobby() && !SceneName::IsRoomScene() && !SceneName::IsTrainingRoom());
     ChangeUIType(Utils::lobbyTypeShow());
 }
@@ -40,6 +41,7 @@ void UIPlayerInfo::Awake() {
 void UIPlayerInfo::OnCharacterCreate(PropertyHolder* newHolder) {
     if (!newHolder->isLocalPlayer()) return;
     holder = newHolder;
+    headImage->SetActive(true);
     headImage->SetSprite(SpriteManager::LoadSpriteForce("Heads/" + holder->propertyConfig()));
     UpdateState(holder.Get());
     holder->health->onHurt.Add(On(this, &UIPlayerInfo::OnHurt));

@@ -16,6 +16,7 @@ class AttackIntervalSkillCondition;
 class BaseWeapon;
 class BulletNumSkillCondition;
 class SkillHolder;
+struct SelectItemData;
 
 // What a thumb needs in a battle: the stick, and a button for each thing that the player can do now. The
 // device hears them by their TouchButtons; this only shows what they would do.
@@ -68,6 +69,8 @@ private:
     void OnWeaponChange(BaseWeapon* weapon);
     void OnPickUpChange(const BasePickUpController::Data* data);
     void OnCannotUseSkillOrWeaponSkill(int state, bool isForbidden);
+    void OnCharacterCreate(PropertyHolder* holder);
+    void OnNewPlayerTalk(PropertyHolder* holder, const SelectItemData& data);
     void OnLockWeapon(bool isLocked) { lockWeaponIcon->SetActive(isLocked); }
     void OnJoystickTypeChange();
     void ChangeUIType(bool isNew) { area->SetActive(!isNew); }

@@ -1,5 +1,6 @@
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/Talk.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -196,6 +197,32 @@ TEST_F(HudTest, ControlsGoWhereThePlayerDragsThem) {
     Press("saveBtn");
     hand.Wait(0.5);
     EXPECT_EQ(PlaceOf("btn1Obj"), before);
+}
+
+TEST_F(HudTest, ButtonsAnswerATalkAndThenDoTheirOwnAgain) {
+    Begin("Camp");
+    EventDispatcher& events = EventDispatcher::Instance();
+    events.Dispatcher(EventName::GameEvent::OnNewPlayerTalkDelay, &Hero(),
+                      SelectItemData{{"yes", "too dear", "no"}, {}, {}, {false, true, false}, {}});
+    hand.Wait(0.1);
+    hand.Look("answers");
+    EXPECT_FALSE(IsShown("btn1Obj"));
+    const IInput& device = *InputManager::Instance();
+    Press("newSelectObj2");
+    EXPECT_EQ(device.UISelectTickKey(), 0);
+    Press("newSelectObj3");
+    EXPECT_GT(device.UISelectTickKey(), 0);
+    EXPECT_EQ(device.UISelectKey(), 2);
+
+    events.Dispatcher(Text("{0}{1}", EventName::GameEvent::OnNewTalkEnd, Hero().index));
+    const int before = Magazine().curCilp;
+    Press("btn1Obj");
+    hand.Wait(0.5);
+    EXPECT_EQ(Magazine().curCilp, before);  // that press was still meant for the talk
+    hand.Wait(1);
+    Press("btn1Obj");
+    hand.Wait(0.5);
+    EXPECT_LT(Magazine().curCilp, before);
 }
 
 TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
