@@ -111,6 +111,7 @@ public:
         ice->SetActive(false);
         ice->SetParent(Owner(), false);
         ice->localPosition = icePlace;
+        ice->localScale = iceScale;
         Owner()->SetParent(nullptr);
         isPlayed = false;
         holder = nullptr;
@@ -121,6 +122,7 @@ protected:
         ice = Owner()->Find("Sprite");
         if (!ice) throw std::runtime_error("FrozenEffect: the child \"Sprite\" is missing");
         icePlace = ice->localPosition;
+        iceScale = ice->localScale;
     }
     void OnDestroy() override { World::Destroy(ice.Get()); }
 
@@ -164,7 +166,7 @@ private:
     }
 
     Ref<SceneObject> ice;
-    Vector2 icePlace;
+    Vector2 icePlace, iceScale;
     Ref<PropertyHolder> holder;
     TweenPtr shaking;
     bool isPlayed = false;  // it has broken
