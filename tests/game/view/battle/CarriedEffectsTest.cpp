@@ -30,8 +30,6 @@ struct CarriedEffectsTest : BattleTest {
             "data": [["PropertyConfig", "Foe"]],
             "set": {"Render/Sprite/Animator": {"controller": "^^Goblin.controller"}}})");
         AddTemplate("Carried", R"({"view": [["FollowEffect", {"isMirror": true}]]})");
-        AddTemplate("Ice",
-                    R"({"view": ["FrozenEffect"], "kids": [{"n": "Sprite", "view": ["SpriteRenderer"]}]})");
         foe = Spawn("Foe");
         look = foe->GetComponent<AnimatorCharacterRenderController>();
         PlayFor(1);
@@ -70,8 +68,9 @@ TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
     EXPECT_EQ(AnimatorSpeed(), 0);
     PlayFor(FP(3) * FP::EN1);
     EXPECT_EQ(AnimatorSpeed(), 1);
+    const Vector2 place = picture->Position();
     foe->Owner()->SetPosition({3, 0});
-    EXPECT_EQ(picture->Position(), Vector2()) << "it lies where it broke";
+    EXPECT_EQ(picture->Position(), place) << "it lies where it broke";
     EXPECT_TRUE(picture->IsActiveSelf());
     PlayFor(1);
     EXPECT_FALSE(picture->IsActiveSelf());
