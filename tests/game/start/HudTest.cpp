@@ -225,6 +225,41 @@ TEST_F(HudTest, ButtonsAnswerATalkAndThenDoTheirOwnAgain) {
     EXPECT_LT(Magazine().curCilp, before);
 }
 
+TEST_F(HudTest, AMouseShootsOnlyWhereNoButtonIs) {
+    Begin("Camp");
+    PCInput::Init(false);
+    auto click = [&](Vector2 place) {
+        Input::OnMouseMove(place);
+        Input::OnMouseButton(1, true);
+        hand.Wait(0.1);
+        Input::OnMouseButton(1, false);
+        hand.Wait(1);
+    };
+    const int before = Magazine().curCilp;
+    click(PlaceOf("miniMapObj"));
+    EXPECT_EQ(Magazine().curCilp, before);
+    click({640, 360});
+    EXPECT_EQ(Magazine().curCilp, before - 1);
+    click(PlaceOf("btn1Obj"));
+    EXPECT_EQ(Magazine().curCilp, before - 2);
+}
+
+TEST_F(HudTest, ExplainsASkillWhoseButtonIsHeldForLong) {
+    Begin("Camp", "BloodMage");
+    auto isExplained = [&](double seconds) {
+        Touch(1, "btn3Obj");
+        hand.Wait(seconds);
+        const bool isShown = IsShown("\"血潮\"");
+        if (isShown) hand.Look("skill explained");
+        Lift(1);
+        hand.Wait(0.5);
+        EXPECT_FALSE(IsShown("\"血潮\""));
+        return isShown;
+    };
+    EXPECT_FALSE(isExplained(0.4));
+    EXPECT_TRUE(isExplained(0.9));
+}
+
 TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
     Begin("Den");
     Press("settingBtn");

@@ -174,6 +174,7 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
     Begin(false, "Things");
     hand.Wait(5);
     hand.Look("things");
+    EXPECT_TRUE(IsShown("\"已激活水晶\"") && IsShown("\"0/1\""));  // so the level is about its crystal
     Log::RemoveHook(hook);
     EXPECT_EQ(errors, "");
     EXPECT_GT(count, 15);
