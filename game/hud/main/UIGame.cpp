@@ -45,6 +45,8 @@ void Opens(Button& button, const std::string& panel, bool isWanted, Args... args
 
 bool IsEchoDream() { return RoomCustomDataManager::Instance()->gameType == GameType::EchoDream; }
 
+std::string ResultPanel() { return IsEchoDream() ? "EchoDreamCountNotification" : "EarnNotification"; }
+
 bool IsSwitchedOn(const std::string& setting) {
     const auto* row = BaseSettingConfig::Instance->TryGet(setting);
     return row && row->Value1 == 1;
@@ -65,29 +67,28 @@ void UIGame::Awake() {
         AddListener(Event::OnCloseReviveCount, On(this, &UIGame::OnCloseReviveCount));
     }
 
-    for (Widget* hidden :
-         {static_cast<Widget*>(bannerText.Get()), static_cast<Widget*>(finishBannerObj.Get()),
-          static_cast<Widget*>(reviveCountTimeText.Get()), static_cast<Widget*>(newReviveGroup.Get())}) {
-        hidden->SetActive(false);
-    }
     bannerText->GetComponent<GlidroSequence>()->onComplete.Add(
         Listener<>([this] { bannerText->SetActive(false); }));
 
-    const std::string* guide =
-        SceneSerializeData::Instance() ? SceneSerializeData::Instance()->FindValue("GuideButton") : nullptr;
-    if (guide) showGuideID = *guide;
-    Opens(*guideIntroduceBtn, "GuideIntroduceNotification", guide, showGuideID);
+    endBtn->SetActive(PanelInfo::All().contains(ResultPanel()));
+    endBtn->SetClick([this] { OnEndBtnClick(); });
+    ChangeUIType(Utils::lobbyTypeShow());
+}
+
+// The scene's data are there by now.
+void UIGame::Start() {
+    showGuideID = SceneSerializeData::Value("GuideButton");
+    Opens(*guideIntroduceBtn, "GuideIntroduceNotification", !showGuideID.empty());
+    auto showGuide = [this] { UIPanelManager::ShowPanel("GuideIntroduceNotification", showGuideID); };
+    guideIntroduceBtn->SetClick(showGuide);
     Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
     Opens(*exchangeBtn, "ExchangeNotification", IsSwitchedOn("ExchangeButtonOpen"));
     Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
-    endBtn->SetClick([this] { OnEndBtnClick(); });
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
-    ChangeUIType(Utils::lobbyTypeShow());
     ping->SetActive(!SceneName::IsLobby() && ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
+    if (!showGuideID.empty() && SceneName::IsDreamDramaMap()) showGuide();
 }
-
-void UIGame::OnShow() { BaseUIPanel::OnShow(); }
 
 // --- What happens in the level
 
@@ -118,9 +119,9 @@ void UIGame::OnFinish(bool isWon) {
 void UIGame::OnEndBtnClick() {
     finishBannerObj->SetActive(false);
     if (IsEchoDream()) {
-        UIPanelManager::ShowPanel("EchoDreamCountNotification", false);
+        UIPanelManager::ShowPanel(ResultPanel(), false);
     } else if (!SceneName::IsTrainingRoom()) {
-        UIPanelManager::ShowPanel("EarnNotification");
+        UIPanelManager::ShowPanel(ResultPanel());
     }
 }
 

@@ -17,7 +17,7 @@ public:
 
 protected:
     void Awake() override;
-    void OnShow() override;
+    void Start() override;
 
 private:
     EL(Box, all);

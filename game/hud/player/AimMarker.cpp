@@ -17,7 +17,6 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         AddListener(EventName::GameEvent::OnAim, On(this, &AimMarker::Aim));
-        followObj->SetActive(false);
     }
 
 private:

@@ -44,8 +44,6 @@ FP TimeIn(const std::string& milliseconds) {
 
 void MissionTracker::Awake() {
     BaseUIPanel::Awake();
-    missionObj->SetActive(false);
-    upBannerText->SetActive(false);
     if (SceneName::IsLobby() || SceneName::IsRoomScene() || SceneName::IsDreamDramaMap()) return;
     AddListener(Event::OnMissionInit, On(this, &MissionTracker::OnMissionInit));
     AddListener(Event::OnUpdateMission, On(this, &MissionTracker::OnUpdateMission));

@@ -36,7 +36,6 @@ protected:
         AddListener(Event::OnChangePreviewMode, Listener<bool>([this](bool isPreview) {
                         if (isPreview) pickUpShowObj->SetActive(false);
                     }));
-        pickUpShowObj->SetActive(false);
     }
 
 private:

@@ -12,10 +12,6 @@ const Kinds<Component>::Of<UIButtonMask> registered;
 
 void UIButtonMask::Awake() {
     BindElements(Owner());
-    for (Widget* widget : {static_cast<Widget*>(Mask.Get()), static_cast<Widget*>(Cooling.Get()),
-                           static_cast<Widget*>(ComboMask.Get())}) {
-        widget->SetActive(false);
-    }
     PressImage->alpha = 0;
     Mask->fillsVertically = ComboMask->fillsVertically = true;
 }

@@ -82,6 +82,7 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
 TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
     Begin(false);
     EXPECT_TRUE(Comes([] { return IsShown("失败"); }, 300));
+    hand.Look("lost");
     hand.Key(Key::Enter);
     EXPECT_TRUE(Comes([] { return !IsShown("失败") && IsShown("hptext \"8/8\""); }));
 }
