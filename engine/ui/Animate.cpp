@@ -89,6 +89,14 @@ TweenPtr Dissolve(Widget& widget, float seconds) {
     return tween;
 }
 
+TweenPtr Blink(SceneObject& object, float alpha, float seconds) {
+    TweenPtr blink = Tween::Sequence(&object);
+    blink->Append(Fade(object, alpha, seconds));
+    blink->Append(Fade(object, 1, seconds));
+    blink->SetLoops(-1);
+    return blink;
+}
+
 TweenPtr Pop(SceneObject& object, float seconds) {
     object.localScale = {0, 0};
     TweenPtr tween = Scale(object, {1, 1}, seconds);

@@ -19,6 +19,9 @@ TweenPtr Scale(SceneObject& object, Vector2 scale, float seconds);
 // A widget with all that lies in it, or a sprite.
 TweenPtr Fade(SceneObject& object, float alpha, float seconds);
 
+// Fades to this alpha and back, for ever.
+TweenPtr Blink(SceneObject& object, float alpha, float seconds);
+
 // The widget's picture crumbles away. It stays so until its `dissolve` is 0 again.
 TweenPtr Dissolve(Widget& widget, float seconds);
 

@@ -76,7 +76,7 @@ void Widget::SetSprite(std::shared_ptr<const Sprite> newSprite) {
 void Widget::SetSprite(std::string_view path) { SetSprite(SpriteAtlas::Find(path)); }
 
 void Widget::SetNativeSize() {
-    if (sprite) sizeDelta = sprite->size;
+    if (sprite) sizeDelta = sprite->size * Vector2{mirrorsX ? 2.0f : 1.0f, mirrorsY ? 2.0f : 1.0f};
 }
 
 const TextLayout& Widget::LaidOut(float width) const {
@@ -145,6 +145,8 @@ void Widget::ReadFields(FieldReader& reader) {
     }
     reader.Read("sliced", mode);
     reader.Read("keepsAspect", keepsAspect);
+    reader.Read("mirrorsX", mirrorsX);
+    reader.Read("mirrorsY", mirrorsY);
 
     reader.Read("text", text);
     reader.Read("size", style.size);

@@ -49,6 +49,8 @@ public:
     bool keepsAspect = false;
     float fillAmount = 1;
     bool fillsVertically = false;
+    bool mirrorsX = false;  // the sprite is only the left half of the picture,
+    bool mirrorsY = false;  // or the lower one, or with both the lower left quarter
     bool isGrey = false;
     float dissolve = 0;  // the share of the picture that has crumbled away
     void SetSprite(std::shared_ptr<const Sprite> newSprite);

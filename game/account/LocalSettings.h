@@ -42,6 +42,7 @@ public:
     Setting<int> effectNumLevel{Key::EffectNumLevel, 1, SetEffectNumLevel};
     Setting<int> miniMapShowType{Key::MiniMapShowType, 1};
     Setting<int> btnArrayShowType{Key::BtnArrayShowType, 1};
+    Setting<int> PlayerAutoActiveCard{Key::PlayerAutoActiveCard, 0};  // 1: cards take effect by themselves
     Setting<int> HideDevazaScreenEffect{Key::DevazaScreenEffect, 0, HideScreenEffect};
     Setting<int> BuffAboveHeight{Key::BuffAboveHeight, 0, RaisesWithValue(Event::OnBuffAboveHeightChange)};
     Setting<int> BuffAboveDisplay{Key::BuffAboveDisplay, 0, RaisesWithValue(Event::OnBuffAboveDisplayChange)};

@@ -21,12 +21,12 @@ namespace {
 
 using Row = OpenTreasureItemConfig::Row;
 
-// What waits to be shown together. It goes with its scene, as the timer and the popup do.
+// What waits to be shown together, and until when. The timer goes with its scene.
 struct Batch {
-    std::vector<Row> rows;
     double stopCollectTime = 0;
     int32_t timer = -1;  // none: nothing waits
 };
+Kept<std::vector<Row>> waiting{Lifetime::Login};
 Kept<Batch> batch{Lifetime::Scene};
 
 constexpr double pauseBeforeShow = 0.2;
@@ -59,30 +59,16 @@ void AskForMore(int type) {
     }
 }
 
-void ShowBatch() {
-    std::vector<Row> rows = std::exchange(*batch, {}).rows;
-    if (rows.empty()) return;
-    std::ranges::stable_sort(rows, std::greater(), &Row::Rarity);
-    UIPanelManager::ShowPanel("NewOpenGetItemsNotification", rows);
-    bool isLimited = std::ranges::any_of(rows, [](const Row& row) {
-        auto* material = MaterialConfig::Instance->TryGet(row.Type);
-        return material && material->Sort != 0;
-    });
-    if (!isLimited) return;
-    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnEpitaphSpaceDataUpdate);
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely("限时道具获取提示"));
-}
-
 // Each list puts the popup off a little, but not for ever.
 void Collect(std::vector<Row> rows) {
     double now = World::Time().unscaledTime;
     bool isFirst = batch->timer == -1;
     if (isFirst) batch->stopCollectTime = now + longestCollect;
-    std::ranges::move(rows, std::back_inserter(batch->rows));
+    std::ranges::move(rows, std::back_inserter(*waiting));
     if (!isFirst && now >= batch->stopCollectTime) return;
     auto* timers = OrvelTimerManager::Instance();
     timers->RemoveTimer(batch->timer);
-    batch->timer = timers->SetTimer(ShowBatch, pauseBeforeShow, 1, 0);
+    batch->timer = timers->SetTimer(UIUtils::MergeAndCallNewOpenBox, pauseBeforeShow, 1, 0);
 }
 
 }  // namespace
@@ -107,6 +93,21 @@ void UIUtils::NewOpenBox(int boxID, const BaseProtocol::Ints& itemType,
         Utils::AddOutsideType(type, config, num);
     }
     Collect(std::move(rows));
+}
+
+void UIUtils::MergeAndCallNewOpenBox() {
+    *batch = {};
+    std::vector<Row> rows = std::exchange(*waiting, {});
+    if (rows.empty()) return;
+    std::ranges::stable_sort(rows, std::greater(), &Row::Rarity);
+    UIPanelManager::ShowPanel("NewOpenGetItemsNotification", rows);
+    bool isLimited = std::ranges::any_of(rows, [](const Row& row) {
+        auto* material = MaterialConfig::Instance->TryGet(row.Type);
+        return material && material->Sort != 0;
+    });
+    if (!isLimited) return;
+    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnEpitaphSpaceDataUpdate);
+    UIPanelManager::ShowToast(Utils::GetTranslationSafely("限时道具获取提示"));
 }
 
 }  // namespace vobrk

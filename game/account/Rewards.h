@@ -23,6 +23,9 @@ inline void NewOpenBox(const S2C_OpenBox& box) {
     NewOpenBox(box.boxID, box.typeArray, box.configArray, box.numArray);
 }
 
+// Shows at once what waits for that.
+void MergeAndCallNewOpenBox();
+
 }  // namespace UIUtils
 
 }  // namespace vobrk

@@ -36,6 +36,7 @@ void UserDataManager::Init() { ApplySettings(); }
 
 void UserDataManager::AfterSceneLoad() {
     if (!SceneName::IsLobby()) resendCountNum = 1;
+    if (SceneName::IsLobby()) UIUtils::MergeAndCallNewOpenBox();  // of the scene before
     // The run that has just ended is settled when the server sends the account anew.
     if (SceneName::IsLobby() && !isCanLockvaneBegin && settledBy == 0) {
         settledBy = Clock::Seconds() + longestSettlement;

@@ -29,4 +29,12 @@ int SceneName::ToDifficulty(std::string_view name) {
     return name.find("Difficult_") != name.npos || name.find("DifficultIDB_") != name.npos ? 1 : 0;
 }
 
+std::string SceneName::BigMapSceneToBaseBigMap(std::string_view name) {
+    if (name == "BigMapFirst") return "BigMap";
+    std::string base(name);
+    constexpr std::string_view difficult = "Difficult_";
+    for (size_t at; (at = base.find(difficult)) != base.npos;) base.erase(at, difficult.size());
+    return base;
+}
+
 }  // namespace vobrk

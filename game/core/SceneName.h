@@ -71,6 +71,7 @@ public:
     // The game type's and the difficulty's number for a scene; for the current one when the name is empty.
     static int ToGameType(std::string_view name);
     static int ToDifficulty(std::string_view name);
+    static std::string BigMapSceneToBaseBigMap(std::string_view name);  // the same map for all difficulties
 
 private:
     struct State {

@@ -36,6 +36,7 @@ void TipsNotification::ShowWithParams(SceneObject* newTarget, const std::string&
                                       TipsCloseType tipsCloseType) {
     OrvelTimerManager::Instance()->RemoveTimer(orvelTimerIndex);
     targetObj = newTarget;
+    hasTarget = newTarget;
     title = newTitle;
     tips = newTips;
     anchorPoint = position;
@@ -84,6 +85,9 @@ void TipsNotification::OnInAnimationsStart() {
 }
 
 void TipsNotification::Update() {
+    // A button that has gone while it was held is never let go.
+    const bool isTargetGone = hasTarget && !(targetObj && targetObj->IsActive());
+    if (checkTipsClose && isTargetGone) return Hide();
     if (!checkTipsClose || closeType != TipsCloseType::ClickOutSideClose) return;
     for (const Touch& touch : Input::Touches()) {
         if (touch.phase != TouchPhase::Began) continue;

@@ -52,6 +52,7 @@ private:
     float textMaxWidth = 220;
     float offsetWidth = 0, offsetHeight = 0;  // the bubble around its text
     Ref<SceneObject> targetObj;
+    bool hasTarget = false;
     std::string title, tips;
     TipsPosition anchorPoint = TipsPosition::Up;
     TipsAlign align = TipsAlign::Middle;

@@ -22,11 +22,7 @@ void UIGoodsItem::SetCanClickRewardAnimation(bool isSteady) {
     if (tween) tween->Kill();
     tween = nullptr;
     effect->alpha = 1;
-    if (isSteady) return;
-    tween = Tween::Sequence(&*effect);
-    tween->Append(Animate::Fade(*effect.Object(), 0.3f, 0.8f));
-    tween->Append(Animate::Fade(*effect.Object(), 1, 0.8f));
-    tween->SetLoops(-1);
+    if (!isSteady) tween = Animate::Blink(*effect.Object(), 0.3f, 0.8f);
 }
 
 void UIGiftGoodsItem::SetGiftGoodsItem(int type, int num, const std::string& config) {

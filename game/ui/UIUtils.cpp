@@ -42,6 +42,11 @@ void UIUtils::PlaySound(const std::string& config) {
     if (!row->Value2.empty()) AudioClipManager::PlayEffectSound(row->Value2[0]);
 }
 
+void UIUtils::UpdateToggleBtn(Widget& image, bool isOn, const std::string& atlasName) {
+    const std::string now = image.sprite ? image.sprite->name : "";
+    image.SetSprite(atlasName + "/" + now.substr(0, now.rfind('_') + 1) + (isOn ? "1" : "0"));
+}
+
 void UIUtils::FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
                                      const std::string& hideSprite) {
     auto show = [&image](const std::string& path) {

@@ -29,6 +29,9 @@ std::string FastGetBaseTxLocalizeConfigLocalize(const std::string& config, int i
 // The effect sound that a row of BaseSettingConfig names, if it does.
 void PlaySound(const std::string& config);
 
+// Of sprites named "…_0" and "…_1", for a button that is off or on.
+void UpdateToggleBtn(Widget& image, bool isOn, const std::string& atlasName);
+
 // The arrow of a dropdown: one sprite while its list is open, another one otherwise.
 void FastSetMyDropDownImage(MyDropdown& dropdown, Widget& image, const std::string& showSprite,
                             const std::string& hideSprite);

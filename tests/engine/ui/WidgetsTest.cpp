@@ -9,6 +9,7 @@
 #include "engine/ui/Stepper.h"
 #include "engine/ui/parts/SafePadding.h"
 #include "engine/view/Input.h"
+#include "engine/view/Sheet.h"
 #include "engine/world/World.h"
 
 using namespace vobrk;
@@ -46,6 +47,45 @@ TEST_F(WidgetsTest, AreWhereTheirAnchorsSay) {
     EXPECT_EQ(*Ui::CenterOf(*corner), (Vector2{120, 1350}));
     Ui::Arrange({1280, 1024});  // narrow: by its width
     EXPECT_EQ(canvas.Size(), (Vector2{1280, 1024}));
+}
+
+TEST_F(WidgetsTest, APictureIsMadeOfItsMirroredHalf) {
+    constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255};
+    Picture half(10, 10, red);
+    for (int y = 0; y < 10; y++) {
+        for (int x = 5; x < 10; x++) half.At(x, y) = blue;
+    }
+    auto sprite = std::make_shared<Sprite>();
+    sprite->size = {10, 10};
+    sprite->onSheet = {0, 0, 10, 10};
+    sprite->pixelsPerUnit = 1;
+    sprite->sheet = std::make_shared<Sheet>(half);
+    auto* image = Make<Image>("image", 0, 0, 400, 100);
+    image->mirrorsX = true;
+    image->SetSprite(sprite);
+
+    auto screen = Screen::InMemory(1280, 720);
+    auto colors = [&] {
+        screen->Clear({0, 0, 0, 1});
+        Ui::Arrange({1280, 720});
+        SpriteBatch batch;
+        batch.SetView(*screen);
+        Ui::Draw(batch);
+        batch.Draw(*screen);
+        std::string seen;
+        const Picture shown = screen->Capture();
+        for (int x : {20, 130, 180, 220, 270, 380}) {
+            const Pixel pixel = shown.At(x, 50);
+            seen += pixel == red ? 'r' : pixel == blue ? 'b' : '.';
+        }
+        return seen;
+    };
+    EXPECT_EQ(colors(), "rbbbbr");
+    image->keepsAspect = true;  // that of the whole picture
+    EXPECT_EQ(colors(), ".rbbr.");
+    image->SetNativeSize();
+    EXPECT_EQ(image->sizeDelta, (Vector2{20, 10}));
+    sprite->sheet = nullptr;
 }
 
 TEST_F(WidgetsTest, ClicksReachOnlyWhatAFingerCouldTouch) {

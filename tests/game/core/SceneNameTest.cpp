@@ -30,6 +30,8 @@ TEST(SceneNameTest, MapsNamesToGameTypeAndDifficulty) {
         EXPECT_EQ(SceneName::ToGameType(one.name), one.type) << one.name;
         EXPECT_EQ(SceneName::ToDifficulty(one.name), one.difficulty) << one.name;
     }
+    EXPECT_EQ(SceneName::BigMapSceneToBaseBigMap("Difficult_BigMapGrass"), "BigMapGrass");
+    EXPECT_EQ(SceneName::BigMapSceneToBaseBigMap("BigMapFirst"), "BigMap");
     SceneName::AfterSceneUnloaded("SZBattleDifficult_1");
     EXPECT_EQ(SceneName::ToGameType(""), 7);
     EXPECT_EQ(SceneName::ToDifficulty(""), 1);

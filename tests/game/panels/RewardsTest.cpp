@@ -3,6 +3,7 @@
 #include "engine/assets/Localisation.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Profile.h"
+#include "game/core/OrvelTimerManager.h"
 #include "game/panels/NewOpenGetItemsNotification.h"
 #include "tests/game/PanelWalk.h"
 #include "tests/game/account/AccountFixture.h"
@@ -95,6 +96,17 @@ TEST_F(RewardsTest, CantPutTheirPopupOffForEver) {
     EXPECT_GE(grants, 8);
     EXPECT_LE(grants, 10);
     EXPECT_THAT(Shown(), ElementsAre(Text("红药水{0}", grants)));
+}
+
+TEST_F(RewardsTest, ThatASceneTookAwayAreShownInTheNextOne) {
+    Grant({100}, {3});
+    World::DestroyNow(OrvelTimerManager::Instance()->Owner());
+    KeptBase::End(Lifetime::Scene);
+    hand.Wait(0.5);
+    EXPECT_FALSE(Panel());
+    UIUtils::MergeAndCallNewOpenBox();
+    hand.Wait(0.1);
+    EXPECT_THAT(Shown(), ElementsAre("红药水3"));
 }
 
 TEST_F(RewardsTest, GrowToTwoRowsAndScrollFromTheThirdOn) {
