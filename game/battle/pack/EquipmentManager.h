@@ -188,6 +188,8 @@ public:
     void RefreshWeapon();
     static std::string GetCardListSerialize(const CardList& cardList);
     static std::string GetWeaponSerialize(const BaseWeapon& weapon);
+    // The one in hand, which may be empty, then the spare ones.
+    std::vector<std::string> CarriedWeapons() const;
     static std::string GetWeaponSerializeWithSkillCooling(const BaseWeapon& weapon);
     void Serialize(CarriedData& dic) override;
     void DeSerialize(const CarriedData& dic) override;
@@ -226,8 +228,6 @@ private:
     void PlayEquipSound();
     BaseSkillController* ArmourSkills() const;  // of what it wears; none: nothing
     std::vector<std::string> AllWeapons(std::string (*serialize)(const BaseWeapon&)) const;
-    // The one in hand, which may be empty, then the spare ones.
-    std::vector<std::string> CarriedWeapons() const;
 
     const CardConfigRow* Merge(const ReplacerRewardConfigRow& row, std::vector<int> places);
     static std::string GetCardID(const ReplacerRewardConfigRow& row);

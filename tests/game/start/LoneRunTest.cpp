@@ -3,8 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/view/Input.h"
 #include "engine/world/Template.h"
+#include "game/battle/Notices.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
@@ -20,6 +22,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/ButtonListPanel.h"
+#include "game/view/panels/GameItems.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/game/config/TableRows.h"
 
@@ -96,10 +99,39 @@ TEST_F(LoneRunTest, AsksForARewardBeforeItGoesOn) {
     hand.Wait(0.5);
     hand.Look("reward");
     const SelectRewardItemData reward = rewardChoice->holderRewardDic[1].at(1);
-    Press(ButtonListPanel::NameOf(reward.type, reward.config));
-    EXPECT_TRUE(Comes([] { return !IsShown("选择奖励"); }));
+    Press(UIUtils::FindGameItem(reward.type, reward.config).name);
+    hand.Look("reward-meant");
+    Press("再次点击确认");
+    ASSERT_TRUE(Comes([] { return rewardChoice->Taken(1); }));
     EXPECT_EQ(rewardChoice->Taken(1)->config, reward.config);
     EXPECT_TRUE(Arrives("Lanes"));
+}
+
+TEST_F(LoneRunTest, TellsWhatANewWeaponReplacesAndWhatACardGoesWith) {
+    Begin(false, "Pond");
+    hand.Wait(2);
+    MyLockvaneManager::EnterTick([] {
+        TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::Portal);
+        Hero().equipmentManager->PickUpRewardCard(CardConfig::Instance->Get("Physics_QuickHandsCard"));
+        Hero().equipmentManager->PickUpRewardCard(CardConfig::Instance->Get("Physics_CriticalAddAttCard"));
+        Hero().equipmentManager->ChangeExtraWeaponMaxNum(1);
+    });
+    hand.Wait(0.5);
+    rewardChoice->holderRewardDic[1] = {{1, "bow_001Weapon"}, {3, "Physics_GrindstoneCard"}, {2, "Coin", 1}};
+    Notices::OpenPanel("CardRewardNotification");
+    EXPECT_TRUE(Shows("未知金币"));
+    Press("combo(Clone)");
+    EXPECT_TRUE(Shows("利刃风暴"));
+    hand.Wait(0.5);
+    hand.Look("reward-combo");
+    Press("未知金币");
+    Press("猎弓");
+    hand.Wait(0.5);
+    EXPECT_FALSE(IsShown("利刃风暴"));  // a touch beside it closes it
+    hand.Look("reward-weapon");
+    Press("再次点击确认");
+    ASSERT_TRUE(Comes([] { return rewardChoice->Taken(1); }));
+    EXPECT_EQ(Hero().equipmentManager->weaponIndex, 1);  // the spare place was free
 }
 
 TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
