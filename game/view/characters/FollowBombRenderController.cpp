@@ -20,6 +20,7 @@ public:
         const std::string* text =
             propertyHolder->serializeData->FindValue(SerializeDataKey::DelayRunAIWhenStartKey);
         const float seconds = text ? std::strtof(text->c_str(), nullptr) / 1000 : 0;
+        if (animator) Utils::SetAnimatorClipPlayTime(*animator, "beginSpeed", seconds, "Begin");
         setIdleParamTimerIndex = After(seconds, [this] { SetAnimatorParam(AnimatorParam::Idle, 0); });
     }
     void AddOrChangeShadow() override {
