@@ -17,7 +17,9 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
+#include "game/ui/UIPositions.h"
 #include "game/ui/WeaponStats.h"
+#include "game/view/panels/CardTips.h"
 #include "game/view/panels/GameItems.h"
 
 namespace vobrk {
@@ -35,6 +37,7 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         AddListener(Event::OnPickUpChange, On(this, &NewPickUpShowSubPanel::Show));
+        lowPlace = cardObj->anchoredPosition;
         cardObj->SetActive(false);
     }
 
@@ -59,6 +62,7 @@ private:
     EL(Label, otherNameText);
     EL(Label, otherIntroduceText);
     EL(Image, otherCanNotThrowImageObj);
+    Group<CardTipsPanel> cardComboObj{*this, "cardComboObj"};
     EL(Image, lockObj);
     EL(Label, lockTimeText);
 
@@ -70,10 +74,18 @@ private:
         if (!isKnown) return;
         EventDispatcher::Instance().Dispatcher(Event::OnForceHideTalk);
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        if (player) LeaveFree(*player->Owner());
         auto* item = dynamic_cast<const IShoppingProtect*>(ThingOf(*data));
         const bool isLocked = player && item && !ShoppingProtectUtil::CanPick(*player, *item);
         lockObj->SetActive(isLocked);
         if (isLocked) unlockTime = item->shoppingProtectTime.AsFloat();
+    }
+
+    // At the lower edge of a room the player would stand behind the card.
+    void LeaveFree(const SceneObject& player) {
+        const Vector2 place = Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(player));
+        const bool isLow = place.y < -100;
+        cardObj->anchoredPosition = lowPlace + Vector2{0, isLow ? 390.0f : 0.0f};
     }
 
     static const Object* ThingOf(const Data& data) {
@@ -96,6 +108,7 @@ private:
         const bool isWeapon = type == ItemType::Weapon;
         weaponObj->SetActive(isWeapon);
         otherObj->SetActive(!isWeapon);
+        cardComboObj->SetActive(false);
         if (isWeapon) return ShowWeapon(configId);
         UIUtils::SetGameUIItem(static_cast<int>(type), configId,
                                {.itemImage = otherIconImage.Get(),
@@ -104,6 +117,7 @@ private:
                                 .introduceText = otherIntroduceText.Get()});
         const auto* card = type == ItemType::Card ? CardConfig::Instance->TryGet(configId) : nullptr;
         otherCanNotThrowImageObj->SetActive(card && card->IsLock);
+        if (card) cardComboObj->Show(*card, card);
         return true;
     }
 
@@ -134,9 +148,11 @@ private:
         otherNameText->textColor = Utils::Int2Color(row->Color);
         otherIntroduceText->text = row->Translate(row->Introduce_TxLocalize);
         otherCanNotThrowImageObj->SetActive(false);
+        cardComboObj->SetActive(false);
         return true;
     }
 
+    Vector2 lowPlace;
     float unlockTime = 0;
 };
 
