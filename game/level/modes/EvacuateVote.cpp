@@ -50,7 +50,6 @@ void EvacuateVote::Vote(PropertyHolder& holder, bool agree) {
     if (!startVote || isDecided || vote == evacuateVoteDic.end()) return;
     vote->second = agree ? Answer::Agree : Answer::Reject;
     CheckVote(false);
-    TellChange();
 }
 
 // Three of five are enough, one half isn't.
@@ -71,7 +70,6 @@ void EvacuateVote::CheckVote(bool timeEnd) {
 void EvacuateVote::Close() {
     startVote = false;
     evacuateVoteDic.clear();
-    TellChange();
     if (!ProcessManager::Instance()->isEvacuateSuccess) return;
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnLevelPass);
     ProcessManager::EndRun(true);
@@ -83,11 +81,6 @@ void EvacuateVote::OnCountDown(bool isOn) {
     if (!isOn || ProcessManager::Instance()->isEvacuateSuccess) return;
     timer.Remove();
     startVote = false;
-    TellChange();
-}
-
-void EvacuateVote::TellChange() const {
-    if (onChange) onChange();
 }
 
 }  // namespace vobrk

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "engine/base/OrderedMap.h"
 #include "game/lockstep/LockvaneBehaviour.h"
 #include "game/lockstep/OwnTimer.h"
@@ -21,7 +19,6 @@ public:
     bool startVote = false;  // it runs, or its result is shown
     FP voteEndTime;
     OrderedMap<int, Answer> evacuateVoteDic;  // by the player's index
-    std::function<void()> onChange;           // for the view
 
     void StartEvacuateVote(PropertyHolder& holder);
     void Vote(PropertyHolder& holder, bool agree);
@@ -34,7 +31,6 @@ private:
     void CheckVote(bool timeEnd);
     void Close();
     void OnCountDown(bool isOn);
-    void TellChange() const;
 
     static inline Ref<EvacuateVote> current;
     bool isDecided = false;

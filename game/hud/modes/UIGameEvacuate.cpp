@@ -1,0 +1,106 @@
+#include "engine/ui/Slider.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
+#include "game/level/modes/EvacuateVote.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+
+// Offers to be fetched to who stands where that is possible, and asks all players whether they want to.
+class UIGameEvacuate : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        using Event = EventName::GameEvent;
+        AddListener(Event::ShowEvacuate, On(this, &UIGameEvacuate::OnShowEvacuate));
+        AddListener(Event::OnCountDown, Listener<bool>([this](bool isOn) {
+                        if (isOn) panel->SetActive(false);
+                    }));
+        confirmButton->AddClick([this] { Send(IsVoting() ? Agree : Start); });
+        cancelButton->AddClick([this] { IsVoting() ? Send(Reject) : panel->SetActive(false); });
+        panel->SetActive(false);
+    }
+    void Update() override {
+        if (IsVoting()) {
+            ShowVote(*EvacuateVote::Instance());
+        } else if (wasVoting) {
+            panel->SetActive(false);
+        }
+        wasVoting = IsVoting();
+    }
+
+private:
+    static constexpr int Players = 4;
+    EL(Box, panel);
+    EL(Image, bG1);
+    EL(Image, bG2);
+    EL(Label, titleText);
+    EL(Label, tips);
+    EL(Box, playerGroup);
+    EL(Slider, slider);
+    EL(Button, confirmButton);
+    EL(Button, cancelButton);
+    Numbered<Image> StatusImage{*this, "StatusImage", Players};
+
+    enum Action { Start, Agree, Reject };
+    static void Send(Action action) {
+        InputManager::Instance()->SetOtherMessage(InputManager::GetEvacuateOtherMessage(action));
+    }
+    static bool IsVoting() { return EvacuateVote::Instance() && EvacuateVote::Instance()->startVote; }
+
+    void OnShowEvacuate(PropertyHolder* holder) {
+        if (IsVoting() || !holder->isLocalPlayer()) return;
+        Ask("已进入撤离区域", "撤离", "取消");
+        tips->SetActive(true);
+        playerGroup->SetActive(false);
+        slider->SetActive(false);
+    }
+    void Ask(const char* title, const char* confirm, const char* cancel) {
+        titleText->text = Utils::GetTranslationSafely(title);
+        confirmButton->text = Utils::GetTranslationSafely(confirm);
+        cancelButton->text = Utils::GetTranslationSafely(cancel);
+        ShowAnswers(true);
+        panel->SetActive(true);
+    }
+    void ShowAnswers(bool isAsked) {
+        bG1->SetActive(isAsked);
+        bG2->SetActive(!isAsked);
+        confirmButton->SetActive(isAsked);
+        cancelButton->SetActive(isAsked);
+    }
+
+    void ShowVote(const EvacuateVote& vote) {
+        const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+        auto own = vote.evacuateVoteDic.find(self ? self->index : 0);
+        Ask("撤离投票中", "同意", "拒绝");
+        ShowAnswers(own != vote.evacuateVoteDic.end() && own->second == EvacuateVote::Answer::None);
+        tips->SetActive(false);
+        playerGroup->SetActive(true);
+        slider->SetActive(true);
+        slider->SetValue(((vote.voteEndTime - LockvaneManager::Time()) / EvacuateVote::voteTime).AsFloat());
+        for (int i = 0; i < Players; i++) {
+            auto answer = vote.evacuateVoteDic.find(i + 1);
+            StatusImage[i].SetActive(answer != vote.evacuateVoteDic.end());
+            if (answer == vote.evacuateVoteDic.end()) continue;
+            StatusImage[i].SetSprite(
+                Text("GameCanvas/SeasonGameUI_checkPoint_{0}", static_cast<int>(answer->second) + 1));
+        }
+    }
+
+    bool wasVoting = false;
+};
+
+const PanelClass<UIGameEvacuate> registered;
+
+}  // namespace
+
+}  // namespace vobrk
