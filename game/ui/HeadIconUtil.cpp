@@ -3,6 +3,7 @@
 #include "engine/ui/Widget.h"
 #include "engine/view/SpriteAtlas.h"
 #include "game/config/Heroes.h"
+#include "game/config/tables/Profile.h"
 #include "game/core/TextUtils.h"
 
 namespace vobrk {
@@ -20,6 +21,11 @@ std::string HeadIconUtil::GetHeadIconPath(const std::string& characterName, int 
 void HeadIconUtil::SetHeadIcon(Widget& image, const std::string& characterName, int skinId) {
     const std::string path = GetHeadIconPath(characterName, skinId);
     path.empty() ? Log::Info("不存在角色头像：{0}", characterName) : image.SetSprite(path);
+}
+
+void UIUtils::SetPlayerHeadFrameNew(Widget& frameImg, const std::string& frameId) {
+    if (const auto* row = PlayerHeadFrameConfig::Instance->TryGet(frameId))
+        frameImg.SetSprite(row->SpritePath);
 }
 
 }  // namespace vobrk

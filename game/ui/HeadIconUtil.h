@@ -13,4 +13,10 @@ std::string GetHeadIconPath(const std::string& characterName, int skinId = 0);  
 
 }  // namespace HeadIconUtil
 
+namespace UIUtils {
+
+void SetPlayerHeadFrameNew(Widget& frameImg, const std::string& frameId);  // a key of PlayerHeadFrameConfig
+
+}  // namespace UIUtils
+
 }  // namespace vobrk

@@ -2,13 +2,10 @@
 
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
-#include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
-#include "game/config/tables/SkillHolders.h"
-#include "game/config/tables/Weapons.h"
-#include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/UIColors.h"
+#include "game/view/panels/GameItems.h"
 
 namespace vobrk {
 
@@ -46,22 +43,9 @@ void ButtonListPanel::Send(OtherMessageKeyValue code, const std::string& data) {
 }
 
 std::string ButtonListPanel::NameOf(int itemType, const std::string& configId) {
-    std::string name;
-    auto set = [&](const auto& row) { name = Utils::GetTranslationSafely(row.Name_TxLocalize); };
-    Utils::ItemActions names;
-    names.weapon = set;
-    names.gold = [&](const GoldConfigRow& row) {
-        name = Text("{0} {1}", row.Money, Utils::GetTranslationSafely(row.Name_TxLocalize));
-    };
-    names.card = set;
-    names.skillHolder = set;
-    names.bottle = set;
-    names.materialFall = set;
-    names.cardPackage = [&](const NewCardPackageConfigRow& row) {
-        name = Utils::GetTranslationSafely(CardConfig::Instance->Get(row.ID)->Name_TxLocalize);
-    };
-    Utils::ItemTypeAction(itemType, configId, names);
-    return name;
+    const UIUtils::Tip thing = UIUtils::FindGameItem(itemType, configId).tip;
+    const bool isGold = itemType == static_cast<int>(ItemType::Gold);
+    return isGold ? Text("{0} {1}", GoldConfig::Instance->Get(configId)->Money, thing.title) : thing.title;
 }
 
 }  // namespace vobrk

@@ -5,6 +5,7 @@
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Skins.h"
+#include "game/panels/CardFace.h"
 #include "game/ui/BaseUIPanel.h"
 #include "game/ui/Goods.h"
 #include "game/ui/UIGoodsItem.h"
@@ -23,6 +24,7 @@ public:
     };
     Rows<Good> good{*this, "good"};
     Rows<AwardItem> awardItem{*this, "awardItem"};
+    Rows<CardFace> cardFace{*this, "cardFace"};
 };
 const PanelClass<ShelfNotification> shelf;
 
@@ -34,17 +36,28 @@ constexpr const char* layout = R"({"use": "^^Dialog.prefab", "parts": ["ShelfNot
     {"n": "nameTxt", "parts": [["Label", {"rect": [0, 108, 124, 26], "size": 18, "align": "center"}]]},
     {"n": "kindTxt", "parts": [["Label", {"rect": [0, 134, 124, 26], "size": 16, "align": "center"}]]}]}]},
   {"parts": [["Box", {"rect": [40, 450, 920, 110]}], ["Flow", {"way": 1, "gap": [8, 8]}]], "kids": [
-   {"n": "awardItem", "use": "^^AwardItem.prefab"}]}]}]})";
+   {"n": "awardItem", "use": "^^AwardItem.prefab"}]},
+  {"parts": [["Box", {"rect": [190, 200, 780, 180]}], ["Flow", {"way": 1, "gap": [12, 8]}]], "kids": [
+   {"n": "cardFace", "use": "^^CardFace.prefab"}]}]}]})";
 
 class GoodsTest : public AccountFixture {
 protected:
     void SetUp() override {
         AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
-        LoadRows<NewCardPackageConfig>({{{"ID", "Physics_GrindstoneCard"},
-                                         {"Rarity", "2"},
-                                         {"UISpriteBig", "CardSigns/swords"},
-                                         {"CardExplanation_TxLocalize", "磨得锋利的石头"}}});
+        LoadRows<NewCardTypeConfig>({{{"ID", "8"}, {"UISmallSprite", "Signs/attack"}}});
+        auto card = [](std::string id, std::string rarity, std::string icon, std::string collected) {
+            return Cells{{"ID", id},
+                         {"Rarity", rarity},
+                         {"UISpriteBig", icon},
+                         {"Level", "3"},
+                         {"NewCardTypeConfig", "8"},
+                         {"IsCollect", collected},
+                         {"CardExplanation_TxLocalize", "磨得锋利的石头"}};
+        };
+        LoadRows<NewCardPackageConfig>({card("Physics_GrindstoneCard", "2", "CardSigns/swords", "0"),
+                                        card("Light_HolyShieldCard", "1", "CardSigns/shield", "0"),
+                                        card("Dark_BloodPactCard", "3", "CardSigns/vampire", "1")});
         LoadRows<SkinConfig>({{{"ID", "Bowman1"}, {"Rarity", "3"}, {"Name_TxLocalize", "林中之影"}}});
         LoadRows<PetConfig>({{{"ID", "Fox"}, {"Name_TxLocalize", "小狐狸"}, {"HeadPath", "Heads/NPCPet"}}});
         LoadRows<RelicsConfig>({{{"RelicsID", "Idol"},
@@ -121,6 +134,28 @@ TEST_F(GoodsTest, AreNamedShownAndExplainedByTypeAndKey) {
         EXPECT_EQ(TipWhileHeld(*good.goodsItem.Get()), cases[i].tip);
     }
     hand.Look("goods");
+}
+
+TEST_F(GoodsTest, CardsOfTheCollectionHaveTheirStars) {
+    user->newCardPackageData.AddCard("Light_HolyShieldCard");
+    user->newCardPackageData.SetCardLevel("Light_HolyShieldCard", 1);
+    UIPanelManager::ShowPanel("ShelfNotification");
+    auto& faces = UIPanelManager::GetPanel<ShelfNotification>()->cardFace;
+    faces.Fill(NewCardPackageConfig::Instance->rowList(), [](CardFace& face, auto& row, int index) {
+        face.SetNewCardPackage(row.ID, index == 0 ? 2 : -1);
+    });
+    hand.Wait(0.5);
+    auto stars = [&](int card) {
+        int lit = 0;
+        for (int i = 0; i < faces[card].star.Count(); i++)
+            lit += faces[card].star[i].Root()->GetComponent<Widget>()->sprite->name == "star";
+        return lit;
+    };
+    EXPECT_EQ(stars(0), 2);
+    EXPECT_EQ(stars(1), 1);
+    EXPECT_EQ(stars(2), 0);
+    EXPECT_TRUE(faces[2].collectImage->Owner()->IsActive());
+    hand.Look("cardfaces");
 }
 
 }  // namespace
