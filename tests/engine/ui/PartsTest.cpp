@@ -227,4 +227,20 @@ TEST_F(PartsTest, PalesWhileSomethingOfTheSceneLiesBeneath) {
     Casts::world = nullptr;
 }
 
+TEST_F(PartsTest, AScrollingPictureAlwaysFillsItsBox) {
+    SceneObject* box = Make(R"({"parts": [["Box", {"rect": [0, 0, 200, 50], "clips": true}]], "kids": [
+        {"parts": [["Image", {"rect": [0, 0, 200, 50], "sprite": "None/clouds"}],
+                   ["InfiniteScrollImage", {"scrollSpeed": 0.3}]]}]})");
+    const Widget& image = *box->Child(0)->GetComponent<Widget>();
+    std::set<float> places;
+    for (int i = 0; i < 50; i++) {
+        hand.Wait(0.1);
+        const float left = image.anchoredPosition.x - image.pivot.x * image.Size().x;
+        places.insert(left);
+        EXPECT_LE(left, 0.001f);
+        EXPECT_GE(left + image.Size().x, 199.999f);
+    }
+    EXPECT_GT(places.size(), 10u);
+}
+
 }  // namespace

@@ -1,11 +1,13 @@
 #include "engine/assets/Localisation.h"
 #include "engine/view/Input.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Materials.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Skins.h"
 #include "game/panels/CardFace.h"
+#include "game/panels/OpenedTreasure.h"
 #include "game/ui/BaseUIPanel.h"
 #include "game/ui/Goods.h"
 #include "game/ui/UIGoodsItem.h"
@@ -156,6 +158,25 @@ TEST_F(GoodsTest, CardsOfTheCollectionHaveTheirStars) {
     EXPECT_EQ(stars(2), 0);
     EXPECT_TRUE(faces[2].collectImage->Owner()->IsActive());
     hand.Look("cardfaces");
+}
+
+TEST_F(GoodsTest, WhatABoxAnnouncesHasKindsOfItsOwn) {
+    LoadRows<MaterialConfig>(
+        {{{"ID", "18"}, {"Name_TxLocalize", "a/铁"}, {"TypeName_TxLocalize", "a/矿石"}}});
+    auto name = [](int type, const std::string& item, int number) {
+        std::string kind;
+        const std::string text = UIUtils::GetOpenTreasureItemName({{}, "", 0, type, item, {number}}, kind);
+        return kind + "：" + text;
+    };
+    EXPECT_EQ(name(0, "", 50), "钻石：50枚");
+    EXPECT_EQ(name(2, "Bowman", 1), "角色：艾拉");
+    EXPECT_EQ(name(5, "Light_HolyShieldCard", 1), "卡牌：圣盾");
+    EXPECT_EQ(name(8, "18", 3), "Config/a/矿石：Config/a/铁 3个");
+    EXPECT_EQ(name(8, "18", 0), "Config/a/矿石：碎片转换为神粹");
+    EXPECT_EQ(name(11, "18", 0), "Config/a/矿石：Config/a/铁 进阶");
+    EXPECT_EQ(name(14, "Fox", 1), "小狐狸：小狐狸1个");
+    EXPECT_THROW(name(7, "", 1), std::logic_error);
+    EXPECT_EQ(name(17, "", 1), "错误：");
 }
 
 }  // namespace
