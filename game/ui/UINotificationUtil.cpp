@@ -106,6 +106,11 @@ void UINotificationUtil::ShowBaseSelectArrayNotification(
     list.SetSelectArray(selectArray);
 }
 
+void UINotificationUtil::ShowNewCharacterNotification(std::shared_ptr<MyRoleData> myRoledata, bool isEditor,
+                                                      int showPanel, std::function<void()> onClose) {
+    UIPanelManager::ShowPanel("NewCharacterNotification", myRoledata, isEditor, showPanel, onClose);
+}
+
 void UINotificationUtil::ShowConsoleNotification() { GuiConsole::Get<LogGuiConsole>()->Show(true); }
 
 void UINotificationUtil::ShowDebugLabelNotification(const std::string& title, const std::string& message) {

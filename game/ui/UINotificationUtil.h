@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -7,6 +8,7 @@
 
 namespace vobrk {
 
+class MyRoleData;
 class Notification;
 
 // Shortcuts to the common dialogs, each from its template. Requests that come while a
@@ -62,6 +64,10 @@ public:
                                                 std::function<void(const Choice&)> onConfirmOKAction,
                                                 std::function<void(const Choice&)> onConfirmNoOkAction,
                                                 std::function<void(const Choice&)> onCancelAction);
+
+    // The character panel on this role, which it changes; the tab that it had last for -1.
+    static void ShowNewCharacterNotification(std::shared_ptr<MyRoleData> myRoledata, bool isEditor,
+                                             int showPanel, std::function<void()> onClose);
 
     static void ShowConsoleNotification();  // the game's log
     static void ShowDebugLabelNotification(const std::string& title, const std::string& message);

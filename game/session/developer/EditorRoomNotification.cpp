@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <climits>
+#include <random>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Protocol16.h"
+#include "game/account/AIRandomManager.h"
 #include "game/account/PlayerNewCardPackageData.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Difficulty.h"
@@ -12,8 +15,9 @@
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/PanelClass.h"
+#include "game/run/RoomFields.h"
 #include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -22,8 +26,10 @@ namespace {
 const PanelClass<EditorRoomNotification> registered;
 
 using Strings = std::vector<std::string>;
+constexpr int firstHolder = RoomCustomDataManager::AIStartIndex;
 
 RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+bool IsTaken(int holder) { return Run().playerNameDic.contains(holder); }
 
 Strings CardPackages() {
     Strings ids;
@@ -69,14 +75,36 @@ void Ask(const Strings& offered, std::vector<int>& chosen, std::function<void()>
                                                         [](auto&) { HideChoice(); });
 }
 
+template <class T>
+T Random(T min, T max) {
+    static std::mt19937 generator{std::random_device{}()};
+    if constexpr (std::is_integral_v<T>)
+        return std::uniform_int_distribution(min, max - 1)(generator);
+    else
+        return std::uniform_real_distribution(min, max)(generator);
+}
+
 }  // namespace
 
 void EditorRoomNotification::Awake() {
     BaseUIPanel::Awake();
     AddListener(EventName::TutorialMenuEvent::OnPlayerDisconnect,
                 On(this, &EditorRoomNotification::UpdateView));
+    aiList = Split(AssetPackage::Default().Load<TextAsset>("^^AIList.txt")->text, '|');
+    for (int i = 0; i < AISelect.Count(); i++) {
+        MyDropdown& tree = *AISelect[i].Dropdown;
+        for (const std::string& name : aiList) tree.options.push_back({name, nullptr});
+        tree.onValueChanged.Add(Listener<int>([this, i](int chosen) {
+            RoomProperties properties;
+            properties.Set(&RoomState::playerAIBehaviourTreeDic, firstHolder + i, aiList.at(chosen));
+            properties.Publish();
+        }));
+    }
+    addAIBtn->AddClick([this] { OnAddAIBtnClick(); });
     lightFactorEditorBtn->AddClick([this] { ChooseFactors(0, lightFactorSelectList); });
     darkFactorEditorBtn->AddClick([this] { ChooseFactors(1, darkFactorSelectList); });
+    lightFactorBtn->SetActive(PanelInfo::All().contains("FactorNotification"));
+    lightFactorBtn->AddClick([] { UIPanelManager::ShowPanel("FactorNotification", true); });
     BindCardPackages();
 }
 
@@ -95,6 +123,14 @@ void EditorRoomNotification::UpdateView() {
     chooseBaseCardPackageBtn->SetActive(isMaster && useBaseSettingCardPackageToggle->IsOn());
     cardTypeRandomTypeDropdown->SetActive(isMaster && useBaseSettingCardPackageRandomToggle->IsOn());
     randomCardPackageNumDropdown->SetActive(isMaster && useBaseSettingRandomCardPackageNumToggle->IsOn());
+    addAIBtn->SetActive(isMaster && !IsTaken(firstHolder + AISelect.Count() - 1));
+    for (int i = 0; i < AISelect.Count(); i++) {
+        const int holder = firstHolder + i;
+        AISelect[i].SetActive(isMaster && IsTaken(holder));
+        auto tree = std::ranges::find(aiList, RoomState::Of(Run().playerAIBehaviourTreeDic, holder));
+        if (tree != aiList.end())
+            AISelect[i].Dropdown->SetValueWithoutNotify(static_cast<int>(tree - aiList.begin()));
+    }
 }
 
 // --- Cards
@@ -182,6 +218,33 @@ std::vector<int> EditorRoomNotification::GetLightFactor() const {
 }
 std::vector<int> EditorRoomNotification::GetDarkFactor() const {
     return Chosen(FactorsOf(1), darkFactorSelectList);
+}
+
+// --- Computer players
+
+void EditorRoomNotification::OnAddAIBtnClick() {
+    int holder = firstHolder;
+    while (IsTaken(holder)) holder++;
+    auto host = RoomState::Of(Run().playerRoleDataDic, OwnNumber());
+    if (!QuillonNetwork::isMasterClient() || holder >= firstHolder + AISelect.Count() || !host)
+        return UpdateView();
+    RoomProperties player;
+    auto set = [&](auto member, const auto& value) { player.Set(member, holder, value); };
+    set(&RoomState::playerReviveTimeDic, 0);
+    set(&RoomState::playerRoleDataDic,
+        std::make_shared<const MyRoleData>(AIRandomManager::GetAIRoleData(*host, Random<int>)));
+    set(&RoomState::playerDailyTaskDic, RoomState::Ints());
+    set(&RoomState::playerAchievemenetTaskDic, RoomState::Ints());
+    set(&RoomState::playerWearAchievementDic, "");
+    set(&RoomState::playerWeaponDic, AIRandomManager::GetWeaponSerialize(Random<int>));
+    set(&RoomState::playerNameDic, AIRandomManager::GetPlayerName(Random<float>));
+    set(&RoomState::PlayerHeadFrameDic, AIRandomManager::GetPlayerHeadFrame());
+    set(&RoomState::playerNewCardPackageDic, AIRandomManager::GetPlayerNewCardPackage({}));
+    set(&RoomState::playerDataDic, CarriedData());
+    set(&RoomState::playerConnectionStateDic, PlayerConnection::AI);
+    set(&RoomState::playerAIBehaviourTreeDic, aiList.front());
+    player.Publish();
+    UpdateView();
 }
 
 }  // namespace vobrk

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/ui/MyDropdown.h"
@@ -7,9 +8,12 @@
 
 namespace vobrk {
 
-// What else developers can set up in their room: card packages and factors.
+// What else developers can set up in their room: card packages, factors and computer players.
 class EditorRoomNotification : public BaseUIPanel {
 public:
+    struct ComputerPlayer : Elements {
+        EL(MyDropdown, Dropdown);  // its behaviour tree
+    };
     EL(Button, closeBtn);
     EL(Button, chooseRandomCardPackageBtn);
     EL(Toggle, useBaseSettingCardPackageToggle);
@@ -18,9 +22,12 @@ public:
     EL(MyDropdown, cardTypeRandomTypeDropdown);
     EL(Toggle, useBaseSettingRandomCardPackageNumToggle);
     EL(MyDropdown, randomCardPackageNumDropdown);
+    Numbered<ComputerPlayer> AISelect{*this, "AISelect", 3};
+    EL(Button, addAIBtn);
     EL(Button, chooseNewCardPackageBtn);
     EL(Button, lightFactorEditorBtn);
     EL(Button, darkFactorEditorBtn);
+    EL(Button, lightFactorBtn);  // of the player's own
 
     std::vector<int> GetLightFactor() const;
     std::vector<int> GetDarkFactor() const;
@@ -34,6 +41,7 @@ private:
 
     void BindCardPackages();
     void UpdateView();
+    void OnAddAIBtnClick();
     void ChooseNewCardPackage();
     static void ChooseFactors(int type, Choice& chosen);
     void SetBaseCardPackage(bool isOn);
@@ -41,6 +49,7 @@ private:
 
     Choice randomSelectList, baseSelectList, newCardPackageSelectList, lightFactorSelectList,
         darkFactorSelectList;
+    std::vector<std::string> aiList;
 };
 
 }  // namespace vobrk

@@ -20,6 +20,7 @@
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/Records.h"
 #include "game/session/developer/UIMain.h"
+#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -116,6 +117,9 @@ void UIEditorRoom::Awake() {
     characterSkinDropDown->onValueChanged.Add(Listener<int>(
         [this](int skin) { ChangeRole([](MyRoleData& role, int value) { role.curSkin = value; }, skin); }));
 
+    talentBtn->SetActive(PanelInfo::All().contains("NewCharacterNotification"));
+    talentBtn->AddClick([this] { OnTalentBtnClick(); });
+
     recordToggle->onValueChanged.Add(Listener<bool>([this](bool isOn) {
         if (isOn) replayToggle->SetIsOn(false);
     }));
@@ -171,6 +175,17 @@ void UIEditorRoom::ChangeRole(void (*change)(MyRoleData& role, int value), int v
     MyRoleData role = *known;
     change(role, value);
     Publish(role);
+}
+
+void UIEditorRoom::OnTalentBtnClick() {
+    auto known = RoomState::Of(Run().playerRoleDataDic, QuillonNetwork::player().ID());
+    if (!known) return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("该角色没有天赋"));
+    auto role = std::make_shared<MyRoleData>(*known);
+    UINotificationUtil::ShowNewCharacterNotification(role, true, 1, [this, role] {
+        characterLevelDropDown->SetValueWithoutNotify(role->roleLevel);
+        characterSkinDropDown->SetValueWithoutNotify(role->curSkin);
+        Publish(*role);
+    });
 }
 
 void UIEditorRoom::OnWeaponValueChanged() {

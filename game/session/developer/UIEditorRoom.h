@@ -22,6 +22,7 @@ public:
     EL(Box, replaySelectObj);
     EL(MyDropdown, characterLevelDropDown);
     EL(MyDropdown, characterSkinDropDown);
+    EL(Button, talentBtn);
     EL(Toggle, loadRecordModeToggle);
     EL(MyDropdown, replayLevelDropDown);
     EL(MyDropdown, weaponDropDown);
@@ -38,6 +39,7 @@ private:
     void RefreshSceneNameList();
     void OnCharacterValueChange();
     void ChangeRole(void (*change)(MyRoleData& role, int value), int value);
+    void OnTalentBtnClick();
     void OnWeaponValueChanged();
     void OnReplayToggleValueChanged(bool isOn);
     void OnReplayDropdownValueChanged();

@@ -3,10 +3,15 @@
 #include <ctime>
 
 #include "engine/platform/SaveFiles.h"
+#include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/OrderMessages.h"
+#include "game/protocol/messages/RechargeMessages.h"
 #include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/developer/Records.h"
@@ -39,6 +44,16 @@ constexpr Mode modes[] = {{"自动", 0},
 
 Kept<bool> hasOfferedWayBack{Lifetime::Process};
 
+// To a panel of the town, as soon as there is one.
+void BindTo(const char* panel, Button& button, std::function<void()> open) {
+    button.SetActive(PanelInfo::All().contains(panel));
+    button.AddClick(std::move(open));
+}
+template <class... Args>
+void LeadTo(const char* panel, Button& button, Args... args) {
+    BindTo(panel, button, [=] { UIPanelManager::ShowPanel(panel, args...); });
+}
+
 }  // namespace
 
 void UIMain::Awake() {
@@ -61,10 +76,35 @@ void UIMain::Awake() {
         if (SingleRecord::LoadRoomDataAndSet()) RoomCustomDataManager::Instance()->SetSceneSingleRecord();
     });
     disconnectBtn->AddClick([] { TutorialMenuMgr::Disconnect(); });
+    BindShortcuts();
     gameTypeDropdown->options.clear();
     for (const Mode& mode : modes) gameTypeDropdown->options.push_back({mode.name, nullptr});
     gameTypeDropdown->SetValueWithoutNotify(0);
     if (!std::exchange(*hasOfferedWayBack, true)) TutorialMenuMgr::Instance()->Init();
+}
+
+void UIMain::BindShortcuts() {
+    consoleBtn->AddClick([] { UINotificationUtil::ShowConsoleNotification(); });
+    BindTo("NewCharacterNotification", *characterBtn, [] {
+        auto role = std::make_shared<MyRoleData>(UserDataManager::Instance()->roleDataArray.at(0));
+        UINotificationUtil::ShowNewCharacterNotification(role, false, -1, {});
+    });
+    LeadTo("NewCardPackageNotification", *newCardPackageBtn);
+    LeadTo("NewStoreNotification", *showShopBtn, "BaseCardShop");
+    LeadTo("SummonCardNotification", *showcardpool);
+    LeadTo("FactorBackpackNotification", *showfactorbackpack, 0);
+    LeadTo("NewWarTokenNotification", *showzhanlin);
+    LeadTo("NewPetsNotification", *showPetBtn);
+    BindTo("HuntingActivityNotification", *showWeeklyActivityBtn, [this] {
+        C2S_RecommendGift gifts;
+        gifts.uid = QuillonNetwork::player().UserId;
+        NetSystemManager::SendMessage(gifts);
+        C2S_FundGift fund;
+        fund.uid = gifts.uid;
+        fund.fundID = BaseSettingConfig::Instance->Get("EchoDreamFundID")->Value1;
+        NetSystemManager::SendMessage(fund);
+        After(0.2, [] { UIPanelManager::ShowPanel("HuntingActivityNotification", 21, 0); });
+    });
 }
 
 void UIMain::OnShow() {

@@ -15,6 +15,15 @@ public:
     EL(Button, clearAllReplayBtn);
     EL(Button, loadSingleRecrodBtn);
     EL(Button, disconnectBtn);
+    EL(Button, consoleBtn);
+    EL(Button, characterBtn);
+    EL(Button, newCardPackageBtn);
+    EL(Button, showShopBtn);
+    EL(Button, showcardpool);
+    EL(Button, showfactorbackpack);
+    EL(Button, showzhanlin);
+    EL(Button, showPetBtn);
+    EL(Button, showWeeklyActivityBtn);
     EL(MyDropdown, gameTypeDropdown);
 
 protected:
@@ -22,6 +31,7 @@ protected:
     void OnShow() override;
 
 private:
+    void BindShortcuts();
     void OnCreateRoomBtnClick();
     void JoinOrCreateRoom();
 };

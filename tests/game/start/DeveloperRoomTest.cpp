@@ -133,6 +133,23 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     Shoot("developer-log");
 }
 
+TEST_F(DeveloperRoomTest, ComputersTakeTheFreeSeats) {
+    ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
+    Press(*Opened<UIMain>().createRoomBtn);
+    Press(*Opened<UIEditorRoom>().moreSettingBtn);
+    auto& more = Opened<EditorRoomNotification>();
+    for (int i = 0; i < 3; i++) {
+        Press(*more.addAIBtn);
+        EXPECT_TRUE(Comes([&] { return more.AISelect[i].Root()->IsActive(); }));
+    }
+    EXPECT_FALSE(more.addAIBtn.Object()->IsActive());
+    Shoot("developer-room-computers");
+    Press(*more.closeBtn);
+    hand.Wait(0.5);
+    Press(*Opened<UIEditorRoom>().enterGameBtn);
+    EXPECT_TRUE(Comes([] { return LockvaneManager::Players().size() == 4; }));
+}
+
 TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
     ASSERT_NO_FATAL_FAILURE(EnterAs("Lobby"));
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
