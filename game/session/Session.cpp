@@ -11,6 +11,7 @@
 #include "game/level/triggers/PickUpActions.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/NewSettingNotification.h"
+#include "game/panels/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/RunEnding.h"
 #include "game/session/end/RunReport.h"
@@ -63,6 +64,7 @@ void Session::Init() {
     auto& run = *RoomCustomDataManager::hooks;
     run.homeScene = HomeScene;
     run.onLeaveRoom = ForgetLastRoom;
+    run.onRoomStart = [] { RoomStartCountNotification::Begin({}, false); };
 
     auto& rooms = *TutorialMenuMgr::hooks;
     rooms.hasSavedRun = SingleRecord::HaveRecord;

@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// Counts down to the start of a room's run, for all its players.
+class RoomStartCountNotification : public BaseUIPanel {
+public:
+    EL(Label, countText);
+    EL(Box, difficultyObj);
+    EL(Image, difficultyIcon);
+    EL(Image, difficultyLine);
+    EL(Label, difficultyText);
+    EL(Label, difficultyIntroText);
+    EL(Box, factorObj);
+    EL(Label, factorNumText);
+
+    // The master's start tells the others, and happens only while there is a connection. `delayAction` is
+    // told after the countdown whether there still is one.
+    static void Begin(std::function<void(bool isConnected)> delayAction, bool isMasterClient);
+
+protected:
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    void UpdateDifficulty();
+    void ShowDifficulty(int difficulty, const char* introduction);
+
+    std::vector<int32_t> timers;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,127 @@
+#include "game/account/UserDataManager.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/rules/LevelManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/panels/RoomStartCountNotification.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/start/LoneRun.h"
+#include "game/ui/UIPanelManager.h"
+#include "tests/game/PlayedGame.h"
+#include "tests/game/config/TableRows.h"
+
+using namespace vobrk;
+
+namespace {
+
+// What comes up over a battle by itself.
+struct PopupsTest : PlayedGame {
+    ~PopupsTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+    static UserDataManager& User() { return *UserDataManager::Instance(); }
+    void Begin(const std::string& room) {
+        LoneRun{.room = room, .hero = "BloodMage"}.Begin();
+        EXPECT_TRUE(Arrives(room));
+    }
+    void Die() {
+        MyLockvaneManager::EnterTick([] { Hero().DestroyProperty(true, false); });
+        EXPECT_TRUE(Comes([] { return Hero().isDead(); }));
+        hand.Wait(0.5);
+    }
+};
+
+TEST_F(PopupsTest, TheDeadComeBackForDiamondsAsOftenAsARunAllows) {
+    Begin("Camp");
+    hand.Wait(2);
+    LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10;30"}}});
+    User().diamond = 35;
+
+    Die();
+    Press("showReviveNotificationBtn");
+    EXPECT_TRUE(Shows("priceText \"10\""));
+    hand.Wait(0.3);
+    hand.Look("revive");
+    Press("confirmBtn");
+    Press("confirmBtn");  // once is enough
+    EXPECT_TRUE(Comes([] { return !Hero().isDead(); }));
+    hand.Wait(0.5);
+    EXPECT_EQ(User().diamond, 25);
+    EXPECT_FALSE(IsShown("confirmBtn"));
+
+    Die();
+    Press("showReviveNotificationBtn");
+    EXPECT_TRUE(Shows("priceText \"30\""));
+    Press("confirmBtn");
+    EXPECT_TRUE(Shows("提示"));  // too dear
+    EXPECT_TRUE(Hero().isDead());
+}
+
+TEST_F(PopupsTest, NobodyPaysForComingBackAnotherWay) {
+    Begin("Camp");
+    hand.Wait(2);
+    LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10"}}});
+    User().diamond = 35;
+    Die();
+    Press("showReviveNotificationBtn");
+    hand.Wait(0.3);
+    MyLockvaneManager::EnterTick([&] {
+        Press("confirmBtn");
+        Hero().Reborn(true, true);
+    });
+    hand.Wait(1);
+    EXPECT_EQ(User().diamond, 35);
+}
+
+TEST_F(PopupsTest, ALevelTellsItsNameAndABossIsAnnounced) {
+    Begin("Pond");
+    EXPECT_TRUE(Shows("scenename"));
+    hand.Wait(0.5);
+    hand.Look("scene");
+    hand.Wait(4);
+    EXPECT_FALSE(IsShown("scenename"));
+
+    PropertyConfigRow boss = *PropertyConfig::Instance->Get("Goblin");
+    boss.BossVSSpritePath = "Bosses/yeti_stand";
+    UIPanelManager::ShowPanel("VSNotification", static_cast<const PropertyConfigRow*>(&boss));
+    UIPanelManager::ShowPanel("VSNotification", static_cast<const PropertyConfigRow*>(&boss));
+    hand.Wait(0.6);
+    hand.Look("versus");
+    EXPECT_TRUE(IsShown("BossImage2"));
+    EXPECT_FALSE(IsShown("BossImage3"));
+    hand.Wait(3);
+    EXPECT_FALSE(IsShown("BossImage1"));
+}
+
+TEST_F(PopupsTest, ARoomCountsDownToItsStart) {
+    Begin("Camp");
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.gameType = 2;
+    run.difficulty = 3;
+    run.chapterDifficulty = 2;
+    auto begin = [] { UIPanelManager::ShowPanel("RoomStartCountNotification"); };
+    begin();
+    hand.Wait(0.5);
+    hand.Look("countdown");
+    EXPECT_TRUE(IsShown("countText \"3\""));
+    EXPECT_TRUE(IsShown("factorNumText \"4\""));
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("countText \"2\""));
+    begin();  // once more, from its beginning
+    hand.Wait(2.5);
+    EXPECT_TRUE(IsShown("countText \"1\""));
+    hand.Wait(4);
+    EXPECT_FALSE(IsShown("countText"));
+
+    bool isStarting = true;  // without a connection nothing begins
+    RoomStartCountNotification::Begin([&](bool isConnected) { isStarting = isConnected; }, false);
+    hand.Wait(4);
+    EXPECT_FALSE(isStarting);
+    EXPECT_FALSE(IsShown("countText"));
+    run.gameType = run.difficulty = 0;
+}
+
+}  // namespace
