@@ -17,7 +17,6 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/objects/CollectPlaces.h"
-#include "game/view/panels/ButtonListPanel.h"
 
 namespace vobrk {
 
@@ -38,24 +37,6 @@ std::vector<const CardConfigRow*> Waiting(const PropertyHolder& holder) {
     });
     return deck;
 }
-
-// As a plain list, until the deck has its own panel.
-class CardActivationList : public ButtonListPanel {
-    std::vector<Choice> Choices() override {
-        titleText->text = Utils::GetTranslationSafely("激活卡牌");
-        std::vector<Choice> choices;
-        const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
-        if (!self) return choices;
-        for (const CardConfigRow* row : Waiting(*self)) {
-            choices.push_back({row->Translate(row->Name_TxLocalize), [this, row] {
-                                   Send(OtherMessageKeyValue::EquipmentManagerCardPackage, row->ID);
-                                   Hide();
-                               }});
-        }
-        return choices;
-    }
-};
-const PanelClass<CardActivationList> registeredList;
 
 }  // namespace
 
@@ -78,24 +59,26 @@ void CardEnergyMeter::Awake() {
     Show(Read(0, 0, Utils::CardPackageEnergyList()));
     AddListener(Event::OnCardPackageEnergyChange, On(this, &CardEnergyMeter::OnEnergyChange));
     collectPlaces->energy = PlaceBehind(*powerslider);
-    powerObj->SetClick([] {
-        const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
-        const int active = self ? self->equipmentManager->CardPackageNum() : 0;
-        if (!self || Utils::CardPackageLevel(self->cardPackageEnergyNum) <= active || Waiting(*self).empty())
-            return;
-        UIPanelManager::ShowPanel<CardActivationList>();
+    powerObj->SetClick([this] {
+        if (!EquipmentManager::GetCardPackageCard(false).empty())
+            UIPanelManager::ShowPanel(Activation, std::max(0, ready));
     });
 }
 
 void CardEnergyMeter::OnEnergyChange(PropertyHolder* changed, bool isGain) {
-    if (!changed->isLocalPlayer()) return;
+    if (!changed->isLocalPlayer() || !changed->equipmentManager) return;
+    // Who has just activated a card has seen what else there is.
+    const int active = changed->equipmentManager->CardPackageNum();
+    const bool isNews = isGain && active == activeCards;
+    activeCards = active;
     // The card that this may have brought arrives first.
-    After(0.2, [this, holder = LifeRef(changed), isGain] {
+    After(0.2, [this, holder = LifeRef(changed), isNews] {
         if (!holder || !holder->equipmentManager) return;
         const Reading reading = Read(holder->cardPackageEnergyNum, holder->equipmentManager->CardPackageNum(),
                                      Utils::CardPackageEnergyList());
         Show(reading);
-        if (reading.ready > 0) Activate(*holder.Get(), reading.ready, isGain);
+        ready = reading.ready;
+        if (ready > 0) Activate(*holder.Get(), isNews);
     });
 }
 
@@ -112,7 +95,7 @@ void CardEnergyMeter::Show(const Reading& reading) {
     powerlightImg->SetActive(reading.ready > 0);
 }
 
-void CardEnergyMeter::Activate(const PropertyHolder& holder, int ready, bool isGain) {
+void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
     const auto waiting = Waiting(holder);
     if (waiting.empty()) return;
     enum { ByHand, ByItself };
@@ -124,7 +107,7 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, int ready, bool isG
         EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
-    } else if (setting == ByHand && isGain && LockvaneManager::Players().size() == 1) {
+    } else if (setting == ByHand && isNews && LockvaneManager::Players().size() == 1) {
         UIPanelManager::ShowPanel(Activation, ready);
     }
 }

@@ -35,8 +35,9 @@ private:
 
     void OnEnergyChange(PropertyHolder* holder, bool isGain);
     void Show(const Reading& reading);
-    void Activate(const PropertyHolder& holder, int ready, bool isGain);
+    void Activate(const PropertyHolder& holder, bool isNews);
 
+    int ready = 0, activeCards = 0;
     std::string showCardName;  // the last one that was announced
 };
 

@@ -3,7 +3,10 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -36,13 +39,12 @@ struct CardPanelsTest : PlayedGame {
         for (auto& card : Pack().pickUpCardList) ids.push_back(card->row->ID);
         return ids;
     }
-    static Widget& Icon(std::string_view name) {
+    static Vector2 PlaceOf(std::string_view icon) {
         for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->sprite && widget->sprite->name == name) return *widget;
+            if (widget->sprite && widget->sprite->name == icon) return *Ui::CenterOf(*widget);
         }
-        throw std::runtime_error(std::string(name) + " isn't shown");
+        throw std::runtime_error(std::string(icon) + " isn't shown");
     }
-    static Vector2 PlaceOf(std::string_view icon) { return *Ui::CenterOf(Icon(icon)); }
 };
 
 TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
@@ -55,7 +57,7 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     UIPanelManager::ShowPanel("NewBackPackNotification", &Hero());
     hand.Wait(0.5);
     hand.Look("bag");
-    Press(Icon("ice_bolt"));
+    hand.PressAt(PlaceOf("ice_bolt"));
     EXPECT_TRUE(Shows("每5秒冰锥刺向最近的三个敌人"));
     hand.Wait(0.5);
     hand.Look("bag-card");
@@ -78,6 +80,45 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     EXPECT_TRUE(Comes([] { return Found().size() == 2; }));
     EXPECT_THAT(Found(), ElementsAre("Frozen_IceGodCard", "Dark_BloodPactCard"));
     EXPECT_TRUE(Shows("countText \"2/6\""));
+}
+
+TEST_F(CardPanelsTest, CardsOfTheDeckAreActivatedOneByOne) {
+    Begin("Camp");
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    std::vector<int> deck;
+    for (const char* id : {"Physics_GrindstoneCard", "Light_HolyShieldCard", "Physics_QuickHandsCard",
+                           "Frozen_IceGodCard", "Physics_CriticalAddAttCard", "Dark_BloodPactCard",
+                           "Thunder_GeneralCrabBannerCard", "Light_AngelSwordCard"})
+        deck.push_back(CardConfig::Instance->GetListIndex(id));
+    run.SetPlayerNewCardPackage(deck);
+    MyLockvaneManager::EnterTick([] {
+        Hero().cardPackageEnergyNum = 330;
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, &Hero(),
+                                               true);
+    });
+    EXPECT_TRUE(Shows("CardNum \"3\""));
+    hand.Wait(0.5);
+    hand.Look("activation");
+    const int tick = LockvaneManager::Ticks();
+    Press("激活");
+    hand.Wait(0.5);
+    hand.PressAt(PlaceOf("volley"));
+    Press("激活");
+    EXPECT_TRUE(Shows("CardNum \"1\""));
+    hand.Wait(2);
+    hand.Look("activation-two");
+    Press("利刃风暴");
+    hand.Wait(0.5);
+    hand.Look("activation-combo");
+    EXPECT_EQ(LockvaneManager::Ticks(), tick);
+    EXPECT_EQ(Pack().CardPackageNum(), 0);
+
+    // What was chosen is not offered again.
+    Press("closeBtn");
+    EXPECT_TRUE(Comes([] { return Pack().CardPackageNum() == 2; }, 1));
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("CardNum"));
 }
 
 }  // namespace
