@@ -5,7 +5,7 @@
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/lockstep/LvPhysics2D.h"
 #include "game/start/LoginManager.h"
-#include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -29,6 +29,8 @@ void UIEditorLogin::Awake() {
     nextSceneDropdown->onValueChanged.Add(Listener<int>([choose](int) { choose(); }));
     After(0.01, choose);
     visitorLoginBtn->AddClick([] { LoginManager::Instance()->VisitorLogin(); });
+    emailLoginBtn->SetActive(PanelInfo::All().contains("EmailLoginNotification"));
+    emailLoginBtn->AddClick([] { UIPanelManager::ShowPanel("EmailLoginNotification"); });
     autoLoginBtn->SetActive(LoginManager::HaveLastUid());
     autoLoginBtn->AddClick([] { LoginManager::Instance()->AutoLoginLastUid(); });
     mySDKBtn->AddClick([] { SDKController::SDKManager->Login(); });

@@ -11,6 +11,7 @@ public:
     EL(MyDropdown, nextSceneDropdown);
     EL(Label, versionText);
     EL(Button, visitorLoginBtn);
+    EL(Button, emailLoginBtn);
     EL(Button, autoLoginBtn);
     EL(Toggle, isLockvaneMultiThreadToggle);
     EL(Toggle, isSingleMode);

@@ -201,7 +201,8 @@ CustomLockvaneManager::CardPackages CustomLockvaneManager::GetRandomCardPackage(
 
 int CustomLockvaneManager::GetRandomType() const {
     auto* option = Option(EditorCustomSetting::CustomCardPackageRandomType);
-    if (!option) return BaseSettingConfig::Instance->Get("CardPackageRandomType")->Value1;
+    if (!option || option->empty())
+        return BaseSettingConfig::Instance->Get("CardPackageRandomType")->Value1;
     StreamBuffer buffer(*option);
     return Protocol16::DeserializeInteger(buffer);
 }

@@ -60,7 +60,7 @@ Strings LevelsOf(const std::string& role) {
 }
 
 Strings ScenesWith(std::string_view part) {
-    const std::set<std::string_view> exincludeSet{"Lobby", "Login", "Main", "Room"};
+    const std::set<std::string_view> exincludeSet{"Driver", "Lobby", "Login", "Main", "Room"};
     Strings names;
     for (const AssetInfo* scene : AssetPackage::Default().WithTag("Scene")) names.push_back(scene->address);
     for (const LongBigMapConfig::Row& row : LongBigMapConfig::Instance->rowList()) names.push_back(row.ID);
@@ -142,6 +142,8 @@ void UIEditorRoom::OnShow() {
     recordToggle->SetIsOn(true);
     Choose(*characterDropDown, SettingsStore::Default().Get<std::string>(lastRole, "BloodMage"));
     OnCharacterValueChange();
+    // Chosen for the last room, and still shown.
+    if (weaponDropDown->Value() > 0 || weapon2DropDown->Value() > 0) OnWeaponValueChanged();
 }
 
 void UIEditorRoom::UpdateView() {

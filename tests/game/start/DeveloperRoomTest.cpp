@@ -71,6 +71,7 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
     Shoot("developer-menu");
     Press(*Opened<UIMain>().createRoomBtn);
+    Choose(*Opened<UIEditorRoom>().weapon2DropDown, "shotgun_001Weapon");
     Press(*Opened<UIEditorRoom>().backBtn);
     Press(*Opened<UIMain>().createRoomBtn);
 
@@ -102,7 +103,6 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     hand.Wait(0.5);
 
     Choose(*room.characterDropDown, "Bowman");
-    Choose(*room.weapon2DropDown, "shotgun_001Weapon");
     Press(*room.sceneNameInputField);
     hand.Type("POND");
     EXPECT_EQ(room.sceneDropDown->text, "Pond");

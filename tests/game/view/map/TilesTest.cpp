@@ -6,7 +6,14 @@
 #include "engine/view/parts/Tilemap.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "game/config/tables/Scenes.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/view/scenes/LoadingSlider.h"
 #include "tests/TestFolder.h"
+#include "tests/game/config/TableRows.h"
 
 namespace vobrk {
 namespace {
@@ -51,6 +58,34 @@ TEST_F(TilesTest, TheFirstRuleThatFitsSaysWhatACellShows) {
 
     map->SetTile({1, 2}, nullptr);
     EXPECT_EQ(map->GetSprite({1, 1})->name, "edge");  // its neighbours look anew
+}
+
+TEST_F(TilesTest, HarderRunsLookDifferent) {
+    LoadRows<TileChangeBaseConfig>(
+        {{{"ID", "Grass"}, {"ChangeTilePath", "^^Road.tile"}, {"ChangeTilePath2", "^^Flower.tile"}},
+         {{"ID", "Flower"}, {"ChangeTilePath", "^^Flower.tile"}, {"ChangeTilePath2", "^^Gone.tile"}}});
+    int told = 0;
+    const Delegate listener = Listener<int>([&](int difficulty) { told = difficulty; });
+    EventDispatcher::Instance().AddListener(EventName::RoomDataEvent::OnSpriteChange, listener);
+    auto look = [](int difficulty) {
+        RoomCustomDataManager::Instance()->difficulty = difficulty;
+        Tilemap* map = Map(R"("ggf")");
+        LoadingScreen::ChangeTile();
+        std::string names;
+        for (int x = 0; x < 3; x++) names += map->GetTile({x, 0})->name + " ";
+        World::DestroyNow(map->Owner());
+        return names;
+    };
+    EXPECT_EQ(look(1), "Grass Grass Flower ");
+    EXPECT_EQ(told, 0);
+    EXPECT_EQ(look(2), "Road Road Flower ");
+    EXPECT_EQ(look(3), "Flower Flower Flower ");
+    EXPECT_EQ(told, 3);
+    EXPECT_EQ(look(4), "Road Road Flower ");
+    SceneName::AfterSceneUnloaded("RoomFactor");
+    EXPECT_EQ(look(2), "Grass Grass Flower ");
+    SceneName::AfterSceneUnloaded("");
+    EventDispatcher::Instance().RemoveListener(EventName::RoomDataEvent::OnSpriteChange, listener);
 }
 
 TEST_F(TilesTest, RoadsFollowThePaintedCellsAndHiddenOnesShowNothing) {
