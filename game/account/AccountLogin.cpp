@@ -3,7 +3,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/world/SceneLoader.h"
-#include "game/account/RedDots.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/WeaponSerialize.h"
 #include "game/account/connection/LogManager.h"
@@ -19,6 +18,7 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/RedDotManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/WarningNotification.h"
 
@@ -288,7 +288,7 @@ void UserDataManager::OnLogin2(const S2C_Login& reply) {
     buyGiftInfo = reply.buyGiftInfoData;
     anniversaryInfoData = reply.anniversaryInfoData;
     magicBoxManualData = reply.magicBoxManualData;
-    RedDots::UpdateNode("HuntingActivity_MagicBoxManual");
+    RedDotManager::UpdateNode("HuntingActivity_MagicBoxManual");
     weeklyActivityData = reply.weeklyActivityData;
     monthCardInfo = reply.monthcard;
     strengthDataManager.RefreshMaxValue(monthCardInfo.day);
@@ -307,7 +307,7 @@ void UserDataManager::OnLogin3() {
     for (const char* node :
          {"LobbyUI_WarToken", "LobbyUI_FirstRecharge", "HuntingActivity_Invite", "LobbyUI_Anniversary",
           "HuntingActivity_DailyTask", "LobbyUI_PlayerLevel", "SeasonAdventure"}) {
-        RedDots::UpdateNode(node);
+        RedDotManager::UpdateNode(node);
     }
 }
 

@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "game/account/Money.h"
-#include "game/account/RedDots.h"
 #include "game/account/Rewards.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/Goods.h"
+#include "game/ui/RedDotManager.h"
 
 namespace vobrk {
 
@@ -73,8 +73,8 @@ void AddMaterial(UserDataManager& user, int type, int num) {
         user.materialDic[type] += num;
         Balance::TellChange(type);
     }
-    if (type == 2095) RedDots::UpdateNode("HuntingActivity_PerDayEnergyBox");
-    if (type == 2097) RedDots::UpdateNode("HuntingActivity_PerWeekEnergyBox");
+    if (type == 2095) RedDotManager::UpdateNode("HuntingActivity_PerDayEnergyBox");
+    if (type == 2097) RedDotManager::UpdateNode("HuntingActivity_PerWeekEnergyBox");
 }
 
 }  // namespace
@@ -96,7 +96,7 @@ void Utils::AddOutsideType(int type, const std::string& config, int num) {
         case 10: {
             auto relic = user.relicsDataDic.find(config);
             if (relic != user.relicsDataDic.end()) relic->second.Grant();
-            return RedDots::UpdateNode("LobbyUI_Relics");
+            return RedDotManager::UpdateNode("LobbyUI_Relics");
         }
         case 28:
             return AddPet(user, config);

@@ -5,7 +5,6 @@
 #include "engine/base/Clock.h"
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
-#include "game/account/RedDots.h"
 #include "game/account/Rewards.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"

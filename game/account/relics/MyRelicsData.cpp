@@ -5,12 +5,12 @@
 #include <set>
 
 #include "game/account/Money.h"
-#include "game/account/RedDots.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/RedDotManager.h"
 
 namespace vobrk {
 
@@ -65,15 +65,15 @@ void AddRedDots(const MyRelicsData& relic, std::set<std::string>& seen) {
     const std::string type = std::to_string(row.RelicsTypeConfig);
     const std::string collection = "RelicsCollection_" + type;
     if (row.RelicsTypeConfig != 0 && seen.insert(type).second) {
-        RedDots::SetChildNode("LobbyUI_Relics", collection, nullptr);
+        RedDotManager::SetChildNode("LobbyUI_Relics", collection, nullptr);
     }
-    RedDots::SetChildNode(collection, "Relics_" + row.RelicsID,
-                          [&relic] { return relic.CanCompleteOrLevelUp(); });
-    RedDots::SetChildNode("RelicsCollection_Pieces", "RelicsPieces_" + row.RelicsID,
-                          [&relic] { return relic.CanComplete(); });
+    RedDotManager::SetChildNode(collection, "Relics_" + row.RelicsID,
+                                [&relic] { return relic.CanCompleteOrLevelUp(); });
+    RedDotManager::SetChildNode("RelicsCollection_Pieces", "RelicsPieces_" + row.RelicsID,
+                                [&relic] { return relic.CanComplete(); });
     if (!row.RelicsSetID.empty() && seen.insert(row.RelicsSetID).second) {
-        RedDots::SetChildNode("RelicsCollection_Set", "RelicsSet_" + row.RelicsSetID,
-                              [&relic] { return relic.RelicsSetRed(); });
+        RedDotManager::SetChildNode("RelicsCollection_Set", "RelicsSet_" + row.RelicsSetID,
+                                    [&relic] { return relic.RelicsSetRed(); });
     }
 }
 

@@ -1,0 +1,84 @@
+#include "game/ui/RedDot.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/ui/Widget.h"
+#include "game/core/SceneName.h"
+#include "game/ui/RedDotManager.h"
+
+using namespace vobrk;
+
+namespace {
+
+bool hasMail, hasGift;
+const RedDotCondition mail{"TestMail", [] { return hasMail; }};
+
+struct RedDotTest : testing::Test {
+    RedDotTest() {
+        AssetPackage::Default().AddFolder("content/ui");
+        hasMail = hasGift = false;
+    }
+    ~RedDotTest() override {
+        World::Quit();
+        AssetPackage::Default().Clear();
+    }
+    static SceneObject* Mark(const std::string& node, bool once = false, bool refreshTree = true) {
+        SceneObject* button = World::Create("Button");
+        button->AddComponent<Button>();
+        auto* dot = button->AddComponent<RedDot>();
+        dot->redDotImage = World::Create("Badge", button);
+        dot->SetNode(node, once, refreshTree);
+        return button;
+    }
+    static bool IsMarked(const SceneObject* button) { return button->Child(0)->IsActive(); }
+    static void Wait() {
+        for (int i = 0; i < 40; i++) World::Frame(0.02);
+    }
+};
+
+}  // namespace
+
+TEST_F(RedDotTest, AMarkShowsWhatWaitsBelowIt) {
+    SceneName::AfterSceneUnloaded("Lobby");
+    RedDotManager::SetChildNode("LobbyUI_Relics", "Relics_1", [] { return hasGift; });
+    SceneObject* relics = Mark("LobbyUI_Relics");
+    SceneObject* one = Mark("Relics_1", true);
+    Wait();
+    EXPECT_FALSE(IsMarked(relics) || IsMarked(one));
+
+    hasGift = true;
+    RedDotManager::UpdateNode("Relics_1");
+    Wait();
+    EXPECT_TRUE(IsMarked(relics) && IsMarked(one));
+
+    one->GetComponent<Button>()->onClick.Raise("click");  // seen once
+    Wait();
+    EXPECT_FALSE(IsMarked(relics) || IsMarked(one));
+}
+
+TEST_F(RedDotTest, OutsideTheTownMarksWaitUnlessTheyAreLookedAtAtOnce) {
+    SceneName::AfterSceneUnloaded("Pond");
+    hasGift = true;
+    RedDotManager::SetChildNode("LobbyUI_Mail", "Gift", [] { return hasGift; });
+    SceneObject* later = Mark("LobbyUI_Mail");
+    Wait();
+    EXPECT_FALSE(IsMarked(later));
+    SceneObject* now = Mark("Gift", false, false);
+    EXPECT_TRUE(IsMarked(now));
+    now->GetComponent<RedDot>()->Clean();
+    EXPECT_FALSE(IsMarked(now));
+    SceneName::AfterSceneUnloaded("Lobby");
+    Wait();
+    EXPECT_TRUE(IsMarked(later));
+}
+
+TEST_F(RedDotTest, ATreeHasNoCirclesAndNineLevels) {
+    RedDotNode nodes[]{{"1", "TestMail"}, {"2", ""}, {"3", ""}, {"4", ""}, {"5", ""},
+                       {"6", ""},         {"7", ""}, {"8", ""}, {"9", ""}, {"10", ""}};
+    for (int i = 0; i < 8; i++) EXPECT_TRUE(nodes[i + 1].AddChildren(nodes[i]));
+    EXPECT_FALSE(nodes[0].AddChildren(nodes[8]));
+    EXPECT_FALSE(nodes[9].AddChildren(nodes[8]));
+    hasMail = true;
+    EXPECT_TRUE(nodes[8].UpdateActive());
+}
