@@ -37,6 +37,7 @@ public:
     virtual void RefreshSkin() = 0;
     virtual void Transfigure(const std::string& animator) = 0;  // goes on with this one when it has done so
     virtual void Unfrozen() = 0;                                // the skill that moved it is over
+    virtual void SetTalkAnimation(int /*animatorParam*/) {}     // a talk has changed it, such as an altar
 };
 
 // Of an object that is made by a row of PrefabInitConfig: sprite, animator and the like come from there as

@@ -12,6 +12,7 @@ namespace vobrk {
 class FastPhysicsItem;
 class INpcTalker;
 class PropertyHolder;
+struct CardShopConfigRow;
 struct NPCTalkConfigRow;
 struct TalkSelfConfigRow;
 
@@ -61,6 +62,9 @@ public:
 };
 
 inline Kept<INpcKeeper*> npcKeeper{Lifetime::Scene};  // may be none
+
+// Lets the local player choose the cards that this row takes away; with none that is over.
+inline Kept<std::function<void(const CardShopConfigRow*)>> showClearCard{Lifetime::Process};
 
 // Says something by itself now and then.
 class ITalkSelf {

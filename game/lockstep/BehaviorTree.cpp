@@ -2,7 +2,9 @@
 
 #include "engine/base/EnumName.h"
 #include "engine/base/Kinds.h"
+#include "engine/base/Log.h"
 #include "engine/world/FieldReader.h"
+#include "game/core/ParceloManager.h"
 
 namespace vobrk {
 
@@ -17,6 +19,13 @@ const AssetReader trees{".asset", [](const AssetInfo& info, std::string bytes) -
 BehaviorTreeAsset::BehaviorTreeAsset(const std::string& name, std::string_view text)
     : json(Json::Parse(text, name)) {
     MakeTasks();
+}
+
+std::shared_ptr<BehaviorTreeAsset> BehaviorTreeAsset::Load(const std::string& address) {
+    auto tree = ParceloManager::Instance()->TryLoadSync<BehaviorTreeAsset>(
+        address, UnloadChoice::UnloadWhenSceneChange);
+    if (!tree) Log::Error("no behaviour tree: {0}", address);
+    return tree;
 }
 
 std::unique_ptr<Task> BehaviorTreeAsset::MakeTask(const Json& node) const {

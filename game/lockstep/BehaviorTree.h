@@ -20,6 +20,9 @@ public:
     BehaviorTreeAsset(const std::string& name, std::string_view text);
     std::unique_ptr<Task> MakeTasks() const override { return MakeTask(json); }
 
+    // None, with an error in the log, where there is no such tree: addresses also come from other clients.
+    static std::shared_ptr<BehaviorTreeAsset> Load(const std::string& address);
+
 private:
     std::unique_ptr<Task> MakeTask(const Json& node) const;
 

@@ -27,6 +27,10 @@ public:
     // Ends all tasks now, even from inside one of them. Call it before the owner is destroyed.
     void DisableBehavior();
 
+    bool IsRunning() const { return tree != nullptr; }  // paused ones as well
+    // Of the enabled tree, parents before their children.
+    const std::vector<Task*>& Tasks() const { return tree->taskList; }
+
     bool RestartWhenComplete = false;
     bool PauseWhenDisabled = false;
 

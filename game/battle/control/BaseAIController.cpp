@@ -9,21 +9,12 @@
 #include "game/config/tables/Properties.h"
 #include "game/core/ComponentUtils.h"
 #include "game/core/Conversions.h"
-#include "game/core/ParceloManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {
 
 static const Kinds<Component>::Of<BaseAIController> registered;
-
-// None, with an error in the log, where there is no such tree: addresses also come from other clients.
-static std::shared_ptr<BehaviorTreeAsset> LoadTree(const std::string& address) {
-    auto tree = ParceloManager::Instance()->TryLoadSync<BehaviorTreeAsset>(
-        address, UnloadChoice::UnloadWhenSceneChange);
-    if (!tree) Log::Error("no behaviour tree: {0}", address);
-    return tree;
-}
 
 void BaseAIController::ReadFields(FieldReader& reader) {
     reader.Read("walkAroundAITreePath", walkAroundAITreePath);
@@ -71,8 +62,8 @@ void BaseAIController::StartWalkAround() {
     if (!points && walkAroundAITreePath.empty()) return;
     walkAroundTree = PluginUtils::GetOrAddComponent<WalkAroundBehaviorTree>(Owner());
     walkAroundTree->Init(points);
-    walkAroundTree->SetExternalBehavior(
-        LoadTree(walkAroundAITreePath.empty() ? "^^BaseWalkAround.asset" : walkAroundAITreePath));
+    walkAroundTree->SetExternalBehavior(BehaviorTreeAsset::Load(
+        walkAroundAITreePath.empty() ? "^^BaseWalkAround.asset" : walkAroundAITreePath));
     walkAroundTree->EnableBehavior();
     isWalkAround = true;
 }
@@ -84,7 +75,7 @@ void BaseAIController::SetAITree(const std::string& loadPath) {
     behaviorTree->startPos = propertyHolder->pos();
     behaviorTree->timeDic.clear();
     isSetExternalBehavior = true;
-    behaviorTree->SetExternalBehavior(LoadTree(loadPath));
+    behaviorTree->SetExternalBehavior(BehaviorTreeAsset::Load(loadPath));
     behaviorTree->EnableBehavior();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <climits>
 #include <memory>
 #include <string>
 
@@ -60,10 +61,13 @@ public:
 // A dialogue: on the player's object, while the talk lasts.
 class TalkBehaviorTree : public BaseBehaviorTree {
 public:
-    int selectIndex = 0;  // the player's answer
+    // What the player has answered to what was asked last. A task hears an answer once.
+    static constexpr int NoAnswer = INT_MIN;
+    int selectIndex = NoAnswer;
+    std::string otherMessageData;  // the answer of a panel; empty: none
+
     bool isFinish = false;
     INpcTalker* npcTalker = nullptr;  // who talks with the player
-    std::string otherMessageData;
 
     void EnableBehavior() override;
     void ResetObj() override;

@@ -122,7 +122,7 @@ void TalkBehaviorTree::EnableBehavior() {
 
 void TalkBehaviorTree::ResetObj() {
     BaseBehaviorTree::ResetObj();
-    selectIndex = 0;
+    selectIndex = NoAnswer;
     isFinish = false;
     npcTalker = nullptr;
     otherMessageData.clear();

@@ -313,6 +313,10 @@ int SkillOf(ButtonName button) { return static_cast<int>(button) - static_cast<i
 
 }  // namespace
 
+void BaseInputController::ReleaseButtons() {
+    for (Button& button : buttons) button.isClick = button.needClick = false;
+}
+
 void BaseInputController::OnButtonDown(ButtonName button) {
     if (battleState->isShowcase()) return;
     EquipmentManager* equipment = propertyHolder->equipmentManager;

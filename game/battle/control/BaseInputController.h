@@ -65,6 +65,7 @@ public:
     static constexpr FP OfflineAsHandUpTime = 5;
 
     bool canBaseOperationInput = true;  // walks and uses its buttons
+    void ReleaseButtons();              // those held while that ends would stay so
     int commandIndex = 1;               // earlier console commands have been heard
     int reviveTime = 0;                 // revivals bought in this level
 

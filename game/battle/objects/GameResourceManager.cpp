@@ -19,6 +19,7 @@ namespace {
 struct PoolObjData {
     Ref<SceneObject> object;
     std::string loadPath;  // the template's address
+    std::string name;      // what it was asked for as
     PrefabInit* prefabInit = nullptr;
     std::vector<IPoolObj*> poolObjArray;
     std::shared_ptr<int> limitNum;  // of the limit that it counts in
@@ -82,6 +83,7 @@ PoolObjData& Remember(SceneObject* object, std::string_view address) {
 }
 
 void SetUp(PoolObjData& data, std::string_view name, CheckNumLimitHelper* limit) {
+    data.name = name;
     if (limit) data.limitNum = limit->AddLimitNum();
     if (data.prefabInit && !IsAddress(name)) data.prefabInit->Init(std::string(name));
 }
@@ -158,6 +160,11 @@ SceneObject* GameResourceManager::LoadSyncAndSyncInstantiate(std::string_view na
     SceneObject* object = LockvaneManager::SyncedInstantiate2D(LoadSync(address), position, rotation, delay);
     if (object) SetUp(Remember(object, address), name, limit);
     return object;
+}
+
+std::string GameResourceManager::NameOf(const SceneObject& object) {
+    auto known = pools->poolObjInfoDic.find(object.Id());
+    return known == pools->poolObjInfoDic.end() ? "" : known->second.name;
 }
 
 void GameResourceManager::SyncReturn(SceneObject* object) {

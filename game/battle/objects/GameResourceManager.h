@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "engine/base/LvVector2.h"
@@ -27,6 +28,8 @@ public:
     static SceneObject* LoadSyncAndSyncInstantiate(std::string_view name, const LvVector2& position,
                                                    FP rotation, FP delay,
                                                    CheckNumLimitHelper* limit = nullptr);
+
+    static std::string NameOf(const SceneObject& object);  // by which it was made; empty: not made here
 
     // Whatever was not made here is destroyed. Does nothing for what is back already.
     static void SyncReturn(SceneObject* object);

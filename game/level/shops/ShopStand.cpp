@@ -74,17 +74,10 @@ class ShopAction : public ITriggerAction {
             stand->SetEmpty();
             trigger.SetTriggerEnable(false);
         } else {
-            Restock(*stand);
+            stand->Restock();
         }
     }
 
-    static void Restock(ShopStand& stand) {
-        const ShopConfigRow& row = *stand.shopRow;
-        if (stand.index >= static_cast<int>(row.IsRandomItem.size()) || !row.IsRandomItem[stand.index])
-            return;
-        const int next = Utils::CalculateProbability(row.Probability, 1000);
-        stand.SetItem(row.Type2.at(next), row.ItemId2.at(next), row.Price2.at(next));
-    }
     static void PlaySound() {
         const auto* row = BaseSettingConfig::Instance->TryGet("ShopBuySoundEffect");
         if (row && !row->Value2.empty()) AudioClipManager::PlayEffectSound(row->Value2[0]);
@@ -114,6 +107,12 @@ void ShopStand::SetItem(int type, const std::string& itemConfig, int price) {
     curItemConfig = itemConfig;
     curPrice = price;
     if (onItemChange) onItemChange();
+}
+
+void ShopStand::Restock() {
+    if (index >= std::ssize(shopRow->IsRandomItem) || !shopRow->IsRandomItem[index]) return;
+    const int next = Utils::CalculateProbability(shopRow->Probability, 1000);
+    SetItem(shopRow->Type2.at(next), shopRow->ItemId2.at(next), shopRow->Price2.at(next));
 }
 
 ShopStand::Price ShopStand::PriceFor(const PropertyHolder& holder) const {

@@ -24,6 +24,7 @@ public:
 
     void SetItem(int type, const std::string& itemConfig, int price);
     void SetEmpty() { SetItem(0, {}, 0); }
+    void Restock();  // where goods are drawn
 
     // What it costs this entity, and how much that is off, flat and in thousandths.
     struct Price {
@@ -39,5 +40,8 @@ protected:
 private:
     void ShowFirst(const BaseTrigger& trigger);
 };
+
+// Draws other goods for the stands of whoever was placed as this row of PrefabInitConfig.
+void RefreshShop(const std::string& shopNpcID);
 
 }  // namespace vobrk

@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <map>
 
+#include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "engine/world/FieldReader.h"
@@ -12,6 +14,8 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/level/shops/ShopStand.h"
+#include "game/level/spawn/MapEditorPrefabInit.h"
 #include "game/level/triggers/BaseTrigger.h"
 
 namespace vobrk {
@@ -80,12 +84,21 @@ private:
 };
 const Kinds<Component>::Of<ShopTriggerController> registered;
 
+// The stands of each shopkeeper, by the row that he was placed as.
+Kept<std::map<std::string, std::vector<Ref<BaseTrigger>>>> RefreshShopDic{Lifetime::Scene};
+
 // Until then they are switched off.
 class ClosedShops : public SceneCompanion {
     void InitDisactiveObjSet(LockvaneManager::ObjectSet&) override {
         for (auto* shop : World::FindComponents<ShopTriggerController>()) {
             for (auto& stand : shop->shopTriggerList) {
                 if (stand) stand->Owner()->SetActive(false);
+            }
+            for (auto& one : shop->npcList) {
+                auto* placed = one ? one->GetComponent<MapEditorPrefabInit>() : nullptr;
+                if (!placed) continue;
+                auto& stands = (*RefreshShopDic)[placed->PrefabInitId()];
+                stands.insert(stands.end(), shop->shopTriggerList.begin(), shop->shopTriggerList.end());
             }
             for (auto* people : {&shop->npcList, &shop->emptyActiveNPCList}) {
                 for (auto& one : *people) {
@@ -98,5 +111,15 @@ class ClosedShops : public SceneCompanion {
 const Kinds<SceneCompanion>::Of<ClosedShops> closed;
 
 }  // namespace
+
+void RefreshShop(const std::string& shopNpcID) {
+    auto shop = RefreshShopDic->find(shopNpcID);
+    if (shop == RefreshShopDic->end()) return;
+    for (auto& trigger : shop->second) {
+        auto* stand = trigger ? trigger->GetComponent<ShopStand>() : nullptr;
+        // What is sold out stays so: nobody could buy there.
+        if (stand && stand->shopRow && stand->curType != 0) stand->Restock();
+    }
+}
 
 }  // namespace vobrk

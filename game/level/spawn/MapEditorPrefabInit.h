@@ -25,6 +25,8 @@ public:
 
     void OnSyncedStart() override;
 
+    const std::string& PrefabInitId() const { return prefabInitId; }
+
 protected:
     void ReadFields(FieldReader& reader) override;
     void Awake() override;

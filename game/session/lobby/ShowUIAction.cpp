@@ -8,18 +8,11 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/SideBattleMessages.h"
-#include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/session/lobby/Open.h"
 
 namespace vobrk {
 
 namespace {
-
-// One whose time hasn't come yet says nothing.
-template <class... Args>
-void Open(const std::string& panel, const Args&... args) {
-    if (PanelInfo::All().contains(panel)) UIPanelManager::ShowPanel(panel, args...);
-}
 
 void OpenBattlefield() {
     constexpr int neededStars = 100;

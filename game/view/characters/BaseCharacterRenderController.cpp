@@ -27,6 +27,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/view/characters/AnimatorClips.h"
+#include "game/view/characters/AnimatorParamName.h"
 #include "game/view/effects/Materials.h"
 #include "game/view/effects/ViewObjects.h"
 #include "game/view/map/SpriteHeightSystem.h"
@@ -382,6 +383,10 @@ void BaseCharacterRenderController::TransformReset(int type) {
 
 void BaseCharacterRenderController::TransformData(int fromType, int toType) {
     shapes.at(toType) = shapes.at(fromType);
+}
+
+void BaseCharacterRenderController::SetTalkAnimation(int animatorParam) {
+    if (animator) animator->SetInteger(AnimatorParamName::TalkAnimatorParam, animatorParam);
 }
 
 void BaseCharacterRenderController::Transfigure(const std::string& controller) {

@@ -67,6 +67,7 @@ public:
     void RefreshSkin() override;
     void Transfigure(const std::string& animator) override;
     void Unfrozen() override {}
+    void SetTalkAnimation(int animatorParam) override;
 
     void InitAfterPropertyHolderStart() override;
     void OnCharacterDead() override { SetFollowEffectsActive(false); }

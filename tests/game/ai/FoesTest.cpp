@@ -71,10 +71,9 @@ struct FoesTest : Room, BattleTest {
 
 TEST_F(FoesTest, EveryTreeCanBeRead) {
     int trees = 0;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("content")) {
-        const std::string name = file.path().filename().string();
-        if (!name.ends_with(".asset") || name.ends_with("SkeletonData.asset")) continue;
-        EXPECT_TRUE(AssetPackage::Default().Load<BehaviorTreeAsset>("^^" + name));
+    for (const auto& file : std::filesystem::directory_iterator("content/battle/trees")) {
+        if (file.path().extension() != ".asset") continue;
+        EXPECT_TRUE(AssetPackage::Default().Load<BehaviorTreeAsset>("^^" + file.path().filename().string()));
         trees++;
     }
     EXPECT_GT(trees, 0);

@@ -3,6 +3,8 @@
 #include "engine/world/FieldReader.h"
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/CardRewards.h"
+#include "game/config/tables/RunShops.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -59,7 +61,9 @@ struct TasksTest : BattleTest {
 
 // Whoever writes a tree may leave out most fields, and whom it is about may not be there.
 TEST_F(TasksTest, EachRunsOrSaysWhatIsMissing) {
-    const std::map<std::string, std::string> needed{{"cardConfig", "\"Sword\""},
+    const std::map<std::string, std::string> needed{{"animatorParam", "1"},
+                                                    {"cardConfig", "\"Sword\""},
+                                                    {"cardShopConfig", "\"Remove\""},
                                                     {"cd", "100"},
                                                     {"hp", "10"},
                                                     {"index", "1"},
@@ -68,23 +72,33 @@ TEST_F(TasksTest, EachRunsOrSaysWhatIsMissing) {
                                                     {"str", "\"Hello\""},
                                                     {"weaponType", "1"},
                                                     {"talkTreePath", "\"^^Talk.asset\""},
+                                                    {"payConfig", "[\"Toll\"]"},
+                                                    {"PrefebId", "\"Pedlar\""},
+                                                    {"shopConfigArray", "[\"Pedlar\"]"},
+                                                    {"specialScene", "[\"Pond\"]"},
+                                                    {"talkArray", "[\"Hello\", \"Bye\"]"},
                                                     {"triggerName", "\"Gate\""}};
+    LoadRows<PayConfig>({});
+    LoadRows<CardShopConfig>({});
+    LoadRows<ShopConfig>({});
     const PropertyHolder* other = Spawn("Slime", {4, 0});
     PlayFor(1);
     for (const auto& kind : Kinds<Task>::All()) {
         SCOPED_TRACE(kind.name);
         const std::unique_ptr<Task> task = kind.make();
         std::string children;
-        for (int i = 0; task->AsParent() && i < std::min(2, task->AsParent()->MaxChildren()); i++) {
-            children += R"(, ["Pass", {}])";
-        }
-        std::string tree = Text(R"(["{0}", {{}}{1}])", kind.name, children);
-        if (const std::string failure = FailureOf(tree); !failure.empty()) {
+        const ParentTask* parent = task->AsParent();
+        const int count = parent ? std::min(std::max(2, parent->MinChildren()), parent->MaxChildren()) : 0;
+        for (int i = 0; i < count; i++) children += R"(, ["Pass", {}])";
+        std::string fields, tree;
+        while (true) {
+            tree = Text(R"(["{0}", {{{1}}}{2}])", kind.name, fields, children);
+            const std::string failure = FailureOf(tree);
+            if (failure.empty()) break;
             EXPECT_THAT(failure, testing::StartsWith("Slime.asset:1"));
             const std::string field = failure.substr(15, failure.find(" is missing") - 15);
             ASSERT_TRUE(needed.contains(field)) << failure;
-            tree = Text(R"(["{0}", {{"{1}": {2}}}{3}])", kind.name, field, needed.at(field), children);
-            ASSERT_EQ(FailureOf(tree), "");
+            fields += Text(R"({0}"{1}": {2})", fields.empty() ? "" : ", ", field, needed.at(field));
         }
         Think(tree, 5);
         Think(tree, 5, other);

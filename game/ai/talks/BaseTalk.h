@@ -1,0 +1,64 @@
+#pragma once
+#include <algorithm>
+#include <climits>
+
+#include "engine/base/Text.h"
+#include "game/ai/HolderTask.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/level/talks/NPCTalker.h"
+
+namespace vobrk {
+
+// What the tasks of a dialogue know: the player who talks is their `holder`, the other one is the NPC.
+template <class Kind>
+class TalkTask : public HolderTask<Kind> {
+protected:
+    TalkBehaviorTree& Tree() const {
+        if (auto* tree = dynamic_cast<TalkBehaviorTree*>(this->bt)) return *tree;
+        throw std::logic_error("only for dialogues");
+    }
+    NPCTalker& Npc() const { return dynamic_cast<NPCTalker&>(*Tree().npcTalker); }
+
+    // To the screen of the player who talks.
+    template <class... Args>
+    void Tell(std::string_view event, const Args&... args) const {
+        if (this->holder->isLocalPlayer())
+            EventDispatcher::Instance().Dispatcher(event, this->holder, args...);
+    }
+};
+
+// A step of a dialogue. Its children are the ways on, of which it runs one; each ends in a TalkFinish.
+class BaseTalk : public TalkTask<Composite> {
+public:
+    int MinChildren() const override { return 1; }
+    void OnStart() override { isStart = true; }
+    int CurrentChildIndex() override {
+        return std::exchange(isStart, false) ? OnTalk() : currentChildIndex();
+    }
+    bool CanExecute() override { return executionStatus == TaskStatus::Inactive; }
+    void OnChildExecuted(TaskStatus) override { executionStatus = TaskStatus::Success; }
+    void OnEnd() override { executionStatus = TaskStatus::Inactive; }
+
+protected:
+    static constexpr int Wait = -1;  // for an answer
+
+    // Does its work when it begins, and answers which way to go, or Wait. After that each answer asks
+    // currentChildIndex; a task of several steps says Again instead and is asked here.
+    virtual int OnTalk() = 0;
+    virtual int currentChildIndex() {
+        return std::min(Tree().selectIndex, static_cast<int>(children.size()) - 1);
+    }
+    int Again() {
+        isStart = true;
+        return Wait;
+    }
+
+    bool IsAnswered() const { return Tree().selectIndex != TalkBehaviorTree::NoAnswer; }
+
+private:
+    TaskStatus executionStatus = TaskStatus::Inactive;
+    bool isStart = true;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,128 @@
+#include "game/level/talks/BaseTalkController.h"
+
+#include "engine/base/Kinds.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/core/ComponentUtils.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/lockstep/FastPhysicsItem.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<BaseTalkController> registered;
+
+using Event = EventName::GameEvent;
+
+NPCTalker* TalkerOf(const FastPhysicsItem* item) {
+    return item ? dynamic_cast<NPCTalker*>(item->customData2.Get()) : nullptr;
+}
+
+}  // namespace
+
+void BaseTalkController::Awake() {
+    GameBehaviour::Awake();
+    // That one looks for a tree of its own, and would take any.
+    if (auto* ai = GetComponent<BaseAIController>()) ai->Wake();
+    talkTree = PluginUtils::GetOrAddComponent<TalkBehaviorTree>(Owner());
+    talkTree->Wake();
+}
+
+void BaseTalkController::OnDestroy() {
+    GameBehaviour::OnDestroy();
+    if (_isEnterTalk && curTalker && LockvaneManager::instance()) curTalker->ExitTalk();
+}
+
+void BaseTalkController::Raise(std::string_view event) const {
+    EventDispatcher::Instance().Dispatcher(Text("{0}{1}", event, propertyHolder->index));
+}
+
+bool BaseTalkController::IsTalk(FastPhysicsItem* item) const {
+    const NPCTalker* talker = TalkerOf(item);
+    return talker && talker->CanTalk();
+}
+
+void BaseTalkController::AutoTalk(FastPhysicsItem* item) {
+    NPCTalker* talker = TalkerOf(item);
+    if (!talker || curTalker.Get() == talker) return;
+    EndAutoTalk();
+    curTalker = talker;
+    isListening = true;
+    talkTree->SetExternalBehavior(talker->behaviorResource);
+    talkTree->npcTalker = talker;
+    talkTree->selectIndex = TalkBehaviorTree::NoAnswer;
+    talkTree->otherMessageData.clear();
+    talkTree->EnableBehavior();
+    BehaviorManager::Tick(talkTree);
+}
+
+void BaseTalkController::EndAutoTalk() {
+    if (!isListening) return;
+    if (NPCTalker* talker = curTalker.Get(); talker && _isEnterTalk) talker->ExitTalk();
+    Forget();
+    if (_isEnterTalk) ExitTalk();
+}
+
+void BaseTalkController::Forget() {
+    isListening = false;
+    talkTree->DisableBehavior();
+    talkTree->npcTalker = nullptr;
+    curTalker = {};
+    Raise(Event::OnNewTalkEnd);
+    Raise(Event::OnTalkEnd);
+}
+
+void BaseTalkController::SetTalkSelect(int index) {
+    if (!BeginAnswer()) return;
+    if (propertyHolder->isLocalPlayer()) EventDispatcher::Instance().Dispatcher(Event::OnNewSelect, index);
+    talkTree->selectIndex = index;
+    EndAnswer();
+}
+
+void BaseTalkController::SetOtherMessage(const std::string& data) {
+    if (!BeginAnswer()) return;
+    talkTree->otherMessageData = data;
+    EndAnswer();
+}
+
+bool BaseTalkController::BeginAnswer() {
+    if (!curTalker) return false;
+    if (_isEnterTalk) return true;
+    if (!curTalker->CanTalk()) return false;
+    curTalker->EnterTalk();
+    EnterTalk();
+    return true;
+}
+
+void BaseTalkController::EndAnswer() {
+    BehaviorManager::Tick(talkTree);
+    talkTree->selectIndex = TalkBehaviorTree::NoAnswer;
+    talkTree->otherMessageData.clear();
+    if (talkTree->isFinish || !talkTree->IsRunning()) EndAutoTalk();
+}
+
+void BaseTalkController::EnterTalk() {
+    _isEnterTalk = true;
+    if (BaseInputController* input = propertyHolder->inputController) {
+        input->canBaseOperationInput = false;
+        input->ReleaseButtons();
+    }
+    propertyHolder->InvincibleState(true);
+    Raise(Event::OnNewTalkBegin);
+}
+
+void BaseTalkController::ExitTalk() {
+    _isEnterTalk = false;
+    if (propertyHolder->inputController) propertyHolder->inputController->canBaseOperationInput = true;
+    propertyHolder->InvincibleState(false);
+}
+
+// Nobody waits for an answer that can't come any more.
+void BaseTalkController::OnSyncedUpdate() {
+    const BaseInputController* input = propertyHolder->inputController;
+    const bool isAway = _isEnterTalk && input && input->isHandUp();
+    if (isListening && (!curTalker || isAway)) EndAutoTalk();
+}
+
+}  // namespace vobrk
