@@ -24,6 +24,7 @@ public:
     std::string GetPlayerTrailEffect(int) const override { return "OriginEffect"; }
     const CarriedData* GetPlayerDataDic(int id) const override;
     PlayerConnection GetPlayerConnection(int) const override { return PlayerConnection::Normal; }
+    std::string GetPlayerAIBehaviour(int) const override { return "NormalPlayerAITree"; }
     std::string GetPlayerName(int id) const override;
     Ints GetRoomCustomDataFactor(int) const override { return {}; }
 
