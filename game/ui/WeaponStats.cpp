@@ -39,8 +39,7 @@ std::vector<Value> ValuesOf(const WeaponConfigRow& weapon) {
     std::vector<Value> values(4, {none, {}, {}});
     const SkillContainerConfigRow* attack = AttackOf(weapon);
     if (!attack) return values;
-    const auto* skill =
-        FindFirst<SkillConfig>(attack->Skill.empty() ? attack->AccumlateSkill : attack->Skill);
+    const SkillConfigRow* skill = FirstSkillOf(weapon);
     if (skill && skill->Damage.size() > 2) {
         const int most = skill->Damage[2];
         values[0] = {Text("{0}-{1}", skill->Damage[1], most), Tint(most, 10, 20, 0xFFDB80, 0xFFB600), most};
@@ -80,6 +79,12 @@ void WeaponStats::Show(const WeaponConfigRow& weapon, const WeaponConfigRow* car
                                              : *now > *before ? "Signs/rise"
                                                               : "Signs/fall");
     }
+}
+
+const SkillConfigRow* FirstSkillOf(const WeaponConfigRow& weapon) {
+    const SkillContainerConfigRow* attack = AttackOf(weapon);
+    if (!attack) return nullptr;
+    return FindFirst<SkillConfig>(attack->Skill.empty() ? attack->AccumlateSkill : attack->Skill);
 }
 
 bool IsAccumlateWeapon(const WeaponConfigRow& weapon) {

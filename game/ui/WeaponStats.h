@@ -3,6 +3,7 @@
 
 namespace vobrk {
 
+struct SkillConfigRow;
 struct WeaponConfigRow;
 
 // What a weapon can do, in four rows: damage, speed, critical hits, magazine. Arrows say whether it is better
@@ -18,6 +19,7 @@ struct WeaponStats : Elements {
     void Show(const WeaponConfigRow& weapon, const WeaponConfigRow* carried);
 };
 
-bool IsAccumlateWeapon(const WeaponConfigRow& weapon);  // hits harder when its button is held
+bool IsAccumlateWeapon(const WeaponConfigRow& weapon);              // hits harder when its button is held
+const SkillConfigRow* FirstSkillOf(const WeaponConfigRow& weapon);  // of its attack; may be none
 
 }  // namespace vobrk

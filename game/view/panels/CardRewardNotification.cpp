@@ -9,6 +9,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -167,6 +168,11 @@ public:
     int activeItemIndex = -1;  // shown as meant; -1: none
 
     void Show() override {
+        if (!SceneName::IsIDB()) {
+            for (const char* covered :
+                 {"NewCharacterInfoNotification", "NewBackPackNotification", "NewCardActivationNotification"})
+                UIPanelManager::HidePanel(covered);
+        }
         BaseUIPanel::Show();
         ShowOffer();
     }

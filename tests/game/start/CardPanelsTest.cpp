@@ -121,4 +121,31 @@ TEST_F(CardPanelsTest, CardsOfTheDeckAreActivatedOneByOne) {
     EXPECT_FALSE(IsShown("CardNum"));
 }
 
+TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
+    Begin("Camp");
+    MyLockvaneManager::EnterTick([] { Pack().PickUpRewardCard(Card("Physics_QuickHandsCard")); });
+    hand.Wait(0.2);
+    UIPanelManager::ShowPanel("NewCharacterInfoNotification", &Hero());
+    hand.Wait(0.5);
+    hand.Look("hero");
+    for (const char* text : {"\"20-24\"", "\"2.94\"", "\"-15%\"", "\"5%\"", "\"红莲杖\""})
+        EXPECT_TRUE(IsShown(text)) << text;
+    const int tick = LockvaneManager::Ticks();
+    hand.Wait(0.5);
+    EXPECT_EQ(LockvaneManager::Ticks(), tick);
+    Press("closeBtn");
+    hand.Wait(0.5);
+    EXPECT_GT(LockvaneManager::Ticks(), tick);
+
+    MyLockvaneManager::EnterTick([] { Pack().DestroyAllWeapon(false); });
+    RoomCustomDataManager::Instance()->difficulty = 3;
+    hand.Wait(0.2);
+    UIPanelManager::ShowPanel("NewCharacterInfoNotification", &Hero());
+    hand.Wait(0.5);
+    hand.Look("hero-without");
+    EXPECT_TRUE(IsShown("\"没有携带武器\""));
+    EXPECT_TRUE(IsShown("darkObj"));
+    EXPECT_FALSE(IsShown("lightObj"));
+}
+
 }  // namespace
