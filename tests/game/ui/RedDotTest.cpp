@@ -16,7 +16,7 @@ const RedDotCondition mail{"TestMail", [] { return hasMail; }};
 
 struct RedDotTest : testing::Test {
     RedDotTest() {
-        AssetPackage::Default().AddFolder("content/ui");
+        AssetPackage::Default().AddFolder("content/settings");
         hasMail = hasGift = false;
     }
     ~RedDotTest() override {
