@@ -133,6 +133,28 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     Shoot("developer-log");
 }
 
+TEST_F(DeveloperRoomTest, WhoeverIsLeftAloneInARoomPlaysOn) {
+    ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
+    auto& menu = Opened<UIMain>();
+    Player pal(*service);
+    pal.Begin("pal");
+    pal.Ask(OperationCode::JoinGame,
+            {{ParameterCode::RoomName, menu.roomInputField->text},
+             {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
+             {ParameterCode::GameProperties,
+              RoomCustomDataManager::GetBaseRoomOptions("", 0, 0, "", 0).CustomRoomProperties}});
+    Press(*menu.createRoomBtn);
+    auto& room = Opened<UIEditorRoom>();
+    EXPECT_EQ(QuillonNetwork::player().ID(), 2);
+    EXPECT_FALSE(room.enterGameBtn.Object()->IsActive());
+    pal.Ask(OperationCode::Leave);
+    EXPECT_TRUE(Comes([&] { return room.enterGameBtn.Object()->IsActive(); }));
+    Choose(*room.sceneDropDown, "Pond");
+    Press(*room.enterGameBtn);
+    ASSERT_TRUE(Arrives("Pond"));
+    EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }, 10));
+}
+
 TEST_F(DeveloperRoomTest, ComputersTakeTheFreeSeats) {
     ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
     Press(*Opened<UIMain>().createRoomBtn);
