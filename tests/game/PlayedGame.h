@@ -13,6 +13,7 @@
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
 #include "game/online/LinkedPeer.h"
+#include "game/online/QuillonNetwork.h"
 #include "service/ServiceLink.h"
 #include "service/WebServer.h"
 #include "tests/TestFolder.h"

@@ -32,7 +32,8 @@ protected:
         }
         tabs.showTab = [this](int index, bool isChosen) {
             Btn[index].SetSprite(Text("TrainingRoom/commonDateBarSmallT_{0}", int{isChosen}));
-            Btn[index].textColor = isChosen ? Utils::RGBAInt2Color(193, 255, 137) : Utils::RGBAInt2Color(161, 124, 47);
+            Btn[index].textColor =
+                isChosen ? Utils::RGBAInt2Color(193, 255, 137) : Utils::RGBAInt2Color(161, 124, 47);
         };
         tabs.onSelect = [this](int index) {
             setTime = timeArray[index];
@@ -94,7 +95,8 @@ private:
     }
 
     void File() {
-        records.push_back({std::to_string(static_cast<int>(elapsed)) + second, damageTxt->text, secondTxt->text});
+        records.push_back(
+            {std::to_string(static_cast<int>(elapsed)) + second, damageTxt->text, secondTxt->text});
         if (std::ssize(records) > RecordItem.Count()) records.pop_front();
         for (size_t i = 0; i < records.size(); i++) {
             Record& item = RecordItem[static_cast<int>(i)];

@@ -46,7 +46,8 @@ private:
         if (left == Warning && !std::exchange(warn_, true))
             UIPanelManager::ShowToast(Utils::GetTranslationSafely("灵气将尽"));
         timeInfo->SetActive(left >= 1);
-        time_->text = left < 1 ? Utils::GetTranslationSafely("灵气已失") : Utils::DeltaTimeCountdown(static_cast<float>(left), false);
+        time_->text = left < 1 ? Utils::GetTranslationSafely("灵气已失")
+                               : Utils::DeltaTimeCountdown(static_cast<float>(left), false);
     }
 
     int limitTime = 0;

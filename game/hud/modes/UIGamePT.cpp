@@ -7,6 +7,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Spawns.h"
 #include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
 #include "game/level/modes/HomeScore.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
@@ -62,7 +63,7 @@ private:
         if (number == 0) return;
         wave = number;
         Begin(static_cast<float>(row->DelayActiveTime) / 1000);
-        ShowBar(false, "下一波敌袭");
+        ShowBar(false, Utils::GetTranslationSafely("下一波敌袭"));
     }
     void OnHomeCreate(PropertyHolder* holder) {
         if (holder->propertyConfigRow->ID == HomeScore::Home) home = holder;
@@ -84,8 +85,8 @@ private:
         if (remaining > 0) return;
         isCountdown = false;
         timeObj->SetActive(false);
-        if (wave <= Waves) return ShowBar(true, Text("敌袭 {0}/{1}", wave, Waves));
-        ShowBar(true, "最终限时波");
+        if (wave <= Waves) return ShowBar(true, Utils::FormatTerm("敌袭 {0}/{1}", wave, Waves));
+        ShowBar(true, Utils::GetTranslationSafely("最终限时波"));
         const auto* last = BigAIBornConfig::Instance->TryGet("PTBoss_NotAttack_Bonus_ware17");
         if (last && !std::exchange(lastWave, true))
             Begin(static_cast<float>(last->LifeTime - last->DelayActiveTime) / 1000);

@@ -134,7 +134,11 @@ void UIMobileControl::UpdateSkillBtn(Group<SkillButton>& button, const SkillCont
     const SkillContainerConfigRow& row = container->row;
     explanations[button.Object()] = {row.Translate(row.Name_TxLocalize),
                                      row.Translate(row.Introduce_TxLocalize)};
-    AttackIntervalSkillCondition* condition = container->attackIntervalSkillCondition;
+    ShowCooling(mask, *container);
+}
+
+void UIMobileControl::ShowCooling(UIButtonMask& mask, const SkillContainer& container) {
+    AttackIntervalSkillCondition* condition = container.attackIntervalSkillCondition;
     if (!condition) return;
     // The weapon may be gone before the next one is told.
     mask.getMaskSkillTime = [condition = Ref(condition)] {

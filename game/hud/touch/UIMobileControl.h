@@ -32,6 +32,7 @@ public:
     // As the player's settings have it: how far the controls keep from the sides.
     static void Inset(Widget& area);
 
+    static void ShowCooling(UIButtonMask& mask, const SkillContainer& container);
     static UIButtonMask::Time GetSkillHolderCooling(const AttackIntervalSkillCondition& condition);
     static float GetSkillComboCountDown(const AttackIntervalComboSkillCondition& condition);
 

@@ -76,6 +76,12 @@ bool DreamRewards::IsChoosing(int holderIndex) const {
            !IsOfSummer(DreamBottleDic.find(holderIndex)->second.front());
 }
 
+int DreamRewards::SummerChoices(int holderIndex) const {
+    auto keys = DreamBottleDic.find(holderIndex);
+    return keys == DreamBottleDic.end() ? 0
+                                        : static_cast<int>(std::ranges::count_if(keys->second, IsOfSummer));
+}
+
 void DreamRewards::ShowNext(PropertyHolder& holder) {
     const std::vector<std::string>& keys = DreamBottleDic[holder.index];
     if (keys.empty()) {  // on with what the level itself offers at its end

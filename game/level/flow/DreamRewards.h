@@ -19,8 +19,9 @@ public:
     OrderedMap<int, int> randomCardRewardTimesDic;             // how often each can still be drawn anew
     const CardRewardConfigRow* localCardRewardRow = nullptr;   // for the panel
 
-    void Init();                             // with the level
-    bool IsChoosing(int holderIndex) const;  // among those that the common panel shows
+    void Init();                               // with the level
+    bool IsChoosing(int holderIndex) const;    // among those that the common panel shows
+    int SummerChoices(int holderIndex) const;  // that wait on the summer event's map
     void AddReward(PropertyHolder& holder, const std::string& key);  // of CardRewardRandomConfig
     void ResetReward(PropertyHolder& holder);                        // another one in place of the open one
     void DreamPlayerSetRewardIndex(PropertyHolder& holder, int index);

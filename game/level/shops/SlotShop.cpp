@@ -29,8 +29,7 @@ namespace {
 
 constexpr int SlotNum = 7;
 constexpr int PackageSlotNum = 3;  // the first ones share the cards of the chosen schools
-constexpr int FirstSchool = 1001, OfferedSchools = 5, ChosenSchools = 3;
-constexpr const char* FreeRefresh = "PT_RefreshBuffSkill";
+constexpr int FirstSchool = 1001, OfferedSchools = 5;
 
 void Tell(const PropertyHolder& holder, std::string_view term) {
     if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(term));
@@ -67,20 +66,20 @@ void Put(DDSSlotData& slot, const std::vector<int>& weights, const std::vector<s
 void Obey(PropertyHolder& holder, const std::string& data) {
     const std::vector<std::string> parts = Split(data, '_');
     const int operation = BaseTypeTranslate::ToInt(parts[0]);
-    if (operation == 0) return slotShop->DDSRefresh(holder);
+    if (operation == SlotShop::Refresh) return slotShop->DDSRefresh(holder);
     if (parts.size() < 2) return;
-    if (operation == 5) return slotShop->DDSSelectType(holder, parts[1]);
+    if (operation == SlotShop::SelectType) return slotShop->DDSSelectType(holder, parts[1]);
     const int place = BaseTypeTranslate::ToInt(parts[1]);
     switch (operation) {
-        case 1:
+        case SlotShop::BuySlot:
             return slotShop->DDSBuySlot(holder, place);
-        case 2:
+        case SlotShop::LockSlot:
             return slotShop->DDSLockSlot(holder, place);
-        case 3:
+        case SlotShop::UnlockSlot:
             return slotShop->DDSUnlockSlot(holder, place);
-        case 4:
+        case SlotShop::BuyReward:
             return slotShop->DDSBuyReward(holder, place);
-        case 6:
+        case SlotShop::SelectCard:
             return dreamRewards->DreamPlayerSetRewardIndex(holder, place);
     }
 }

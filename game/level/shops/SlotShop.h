@@ -32,6 +32,10 @@ public:
     using Slots = std::vector<DDSSlotData>;
     using Rows = std::vector<DreamDramaSummerConfigRow>;
 
+    enum Action { Refresh, BuySlot, LockSlot, UnlockSlot, BuyReward, SelectType, SelectCard };  // in commands
+
+    static constexpr int ChosenSchools = 3;
+    static constexpr const char* FreeRefresh = "PT_RefreshBuffSkill";  // each buff is worth one
     static constexpr int baseRefreshCost = 25;
     static constexpr std::array<int, 8> ddsRefreshCostIncrease{};  // by the number of slots that are kept
     static constexpr std::array<int, 7> ddsUnlockSlotCost{};

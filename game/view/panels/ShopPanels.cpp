@@ -14,7 +14,6 @@
 #include "game/core/TextUtils.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
-#include "game/level/shops/SlotShop.h"
 #include "game/level/triggers/LootTrigger.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/ButtonListPanel.h"
@@ -162,73 +161,6 @@ class IDBInGameStoreNotification : public ButtonListPanel {
 };
 const PanelClass<IDBInGameStoreNotification> idb;
 
-// Three schools of cards to begin with, then the seven slots.
-class DreamDramaSummerNotification : public ButtonListPanel {
-    void Awake() override {
-        ButtonListPanel::Awake();
-        closeBtn->SetClick([this] { Hide(); });
-        AddListener(EventName::RoomEvent::OnDDSRefresh, Listener<bool>([this](bool) { Refresh(); }));
-        AddListener(EventName::RoomEvent::OnDDSSlotStatusChange,
-                    Listener<int, int>([this](int, int) { Refresh(); }));
-    }
-    void Update() override {  // no event tells that the player or the slots are there
-        const PropertyHolder* player = Player();
-        const bool slots = player && slotShop->ddsSlotDataDic.contains(player->index);
-        if (std::pair seen(player != nullptr, slots); std::exchange(shown, seen) != seen) Refresh();
-    }
-    static void Do(const std::string& what) { Send(OtherMessageKeyValue::DreamDramaSummer, what); }
-
-    std::vector<Choice> Choices() override {
-        const PropertyHolder* player = Player();
-        if (!player) return {};
-        titleText->text = Utils::GetTranslationSafely("营地商店");
-        auto slots = slotShop->ddsSlotDataDic.find(player->index);
-        if (slots == slotShop->ddsSlotDataDic.end()) titleText->text = Utils::GetTranslationSafely("流派");
-        return slots == slotShop->ddsSlotDataDic.end() ? Schools(*player) : Goods(*player, slots->second);
-    }
-
-    std::vector<Choice> Schools(const PropertyHolder& player) {
-        std::vector<Choice> choices;
-        for (int school : slotShop->ddsPrepareDic[player.index]) {
-            const auto* row = DreamDramaSummerConfig::Instance->Get(school);
-            std::string cards;
-            for (const std::string& card : row->CardPackageContent)
-                cards += (cards.empty() ? "" : ", ") + NameOf(static_cast<int>(ItemType::CardPackage), card);
-            const bool isOpen = std::ranges::find(chosen, school) == chosen.end();
-            choices.push_back({cards, [this, school] { Choose(school); }, isOpen});
-        }
-        return choices;
-    }
-    void Choose(int school) {
-        chosen.push_back(school);
-        if (chosen.size() == 3) Do(Text("5_{0}|{1}|{2}", chosen[0], chosen[1], chosen[2]));
-        Refresh();
-    }
-
-    std::vector<Choice> Goods(const PropertyHolder& player, const SlotShop::Slots& slots) const {
-        std::vector<Choice> choices{
-            {Utils::FormatTerm("刷新商品", slotShop->ddsRefreshCostDic[player.index]), [] { Do("0"); }}};
-        for (int place = 0; const DDSSlotData& slot : slots) {
-            if (slot.lockStatus >= DDSSlotData::Filled) {
-                constexpr std::array types{ItemType::Weapon, ItemType::CardPackage, ItemType::Card,
-                                           ItemType::Bottle};
-                const std::string name = NameOf(static_cast<int>(types.at(slot.type)), slot.config);
-                const bool isKept = slot.lockStatus == DDSSlotData::Kept;
-                choices.push_back(
-                    {Utils::FormatTerm("购买商品", name, slot.price), [place] { Do(Text("4_{0}", place)); }});
-                choices.push_back({Utils::FormatTerm(isKept ? "放开商品" : "保留商品", name),
-                                   [place, isKept] { Do(Text("{0}_{1}", isKept ? 3 : 2, place)); }});
-            }
-            place++;
-        }
-        return choices;
-    }
-
-    std::vector<int> chosen;
-    std::pair<bool, bool> shown;
-};
-const PanelClass<DreamDramaSummerNotification> summer;
-
 // Opens the level's own store, as long as nothing else on the screen does.
 class LevelStoreNotification : public BaseUIPanel {
 public:
@@ -239,10 +171,7 @@ private:
     void Awake() override {
         BaseUIPanel::Awake();
         storeBtn->text = Utils::GetTranslationSafely("营地商店");
-        storeBtn->SetClick([] {
-            UIPanelManager::ShowPanel(idbStore->idbStoreConfig ? "IDBInGameStoreNotification"
-                                                               : "DreamDramaSummerNotification");
-        });
+        storeBtn->SetClick([] { UIPanelManager::ShowPanel("IDBInGameStoreNotification"); });
     }
 };
 const PanelClass<LevelStoreNotification> levelStore;
@@ -250,10 +179,7 @@ const PanelClass<LevelStoreNotification> levelStore;
 class StoreOpener : public EventBehaviour {
     void Awake() override { AddListener(EventName::GameEvent::OnMissionInit, Listener<>(&Open)); }
     static void Open() {
-        const bool isSummer = slotShop->ddsPrepareDic.size() > 0;
-        if (isSummer || idbStore->idbStoreConfig) UIPanelManager::ShowPanel("LevelStoreNotification");
-        if (isSummer)
-            UIPanelManager::ShowPanel("DreamDramaSummerNotification");  // it asks for three schools first
+        if (idbStore->idbStoreConfig) UIPanelManager::ShowPanel("LevelStoreNotification");
     }
 };
 const Kinds<Component>::Of<StoreOpener> opener;

@@ -24,7 +24,6 @@
 #include "game/view/panels/ButtonListPanel.h"
 #include "game/view/panels/GameItems.h"
 #include "tests/game/PlayedGame.h"
-#include "tests/game/config/TableRows.h"
 
 using namespace vobrk;
 
@@ -211,29 +210,6 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
     Log::RemoveHook(hook);
     EXPECT_EQ(errors, "");
     EXPECT_GT(count, 15);
-}
-
-TEST_F(LoneRunTest, AsksForThreeSchoolsBeforeTheSummersShopOpens) {
-    AddRoom("DreamDramaMap", "");
-    SceneLoader::On().beforeLoad.Add(Listener<>([] {
-        std::vector<Cells> rows, packages;
-        for (int id : {1, 2, 3, 4, 5, 6, 7})
-            rows.push_back({{"ID", std::to_string(id)}, {"TypeProbability", "0;1"}});
-        int id = 1001;
-        for (const char* card : {"Physics_GrindstoneCard", "Physics_QuickHandsCard", "Light_HolyShieldCard",
-                                 "Physics_CriticalAddAttCard", "Dark_BloodPactCard"}) {
-            packages.push_back({{"ID", card}});
-            rows.push_back({{"ID", std::to_string(id++)},
-                            {"CardPackageProbability", "10"},
-                            {"CardPackageContent", card},
-                            {"CardPackagePrice", "30"}});
-        }
-        LoadRows<DreamDramaSummerConfig>(rows);
-        LoadRows<NewCardPackageConfig>(packages);
-    }));
-    Begin(false, "DreamDramaMap");
-    for (const char* school : {"磨刀石", "快手", "圣盾"}) Press(school);
-    EXPECT_TRUE(Shows("保留 快手"));
 }
 
 TEST_F(LoneRunTest, PaysOnceForADoublePress) {
