@@ -1,0 +1,145 @@
+#include "engine/view/Input.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/LayerUtil.h"
+#include "game/core/ReplayRecord.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/start/LoneRun.h"
+#include "game/view/input/PCInput.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Somebody who holds a phone: one thumb on the stick, the other on the buttons.
+struct FingersTest : PlayedGame {
+    ~FingersTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+    void Begin(const std::string& room, const std::string& hero) {
+        SceneLoader::On().beforeLoad.Add(Listener<>([] {
+            RoomCustomDataManager::Instance()->randomSeed = 1;
+            PCInput::Init(true);
+        }));
+        LoneRun{.room = room, .hero = hero}.Begin();
+        EXPECT_TRUE(Arrives(room));
+        hand.Wait(2);  // until the hero has appeared
+    }
+
+    static Vector2 PlaceOf(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->Owner()->name == name) return Ui::CenterOf(*widget).value();
+        }
+        throw std::runtime_error(std::string(name) + " isn't shown");
+    }
+    void Touch(int64_t finger, std::string_view name) {
+        Input::OnTouch(finger, TouchPhase::Began, PlaceOf(name));
+        hand.Wait(0.02);
+    }
+    void Lift(int64_t finger) {
+        Input::OnTouch(finger, TouchPhase::Ended, {});
+        hand.Wait(0.1);
+    }
+    void Steer(const LvVector2& way) {
+        const LvVector2 tilt = way.normalized() * 60;
+        Input::OnTouch(1, TouchPhase::Moved, stick + Vector2{tilt.x.AsFloat(), tilt.y.AsFloat()});
+        hand.Wait(0.1);
+    }
+    // Straight there, and a few steps aside where something stands in the way.
+    void WalkTo(const LvVector2& place) {
+        stick = PlaceOf("rim");
+        Touch(1, "rim");
+        int aside = 0;
+        EXPECT_TRUE(Comes([&] {
+            const LvVector2 before = Hero().pos(), way = place - before;
+            Steer(aside > 0 ? LvVector2(-way.y, way.x) : way);
+            if ((Hero().pos() - before).LengthSquared() < FP::EN2) aside = 10;
+            aside--;
+            return Hero().isDisappear() || way.LengthSquared() < FP::Half;
+        })) << place.ToString();
+        Lift(1);
+    }
+
+    static const PropertyHolder* NearestFoe() {
+        const PropertyHolder* nearest = nullptr;
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            if (holder->isDead() || !LayerUtil::GameObjectInLayerMask(holder->Owner(), Hero().AimLayerMask()))
+                continue;
+            auto way = [](const PropertyHolder& one) { return (one.pos() - Hero().pos()).LengthSquared(); };
+            if (!nearest || way(*holder) < way(*nearest)) nearest = holder;
+        }
+        return nearest;
+    }
+    static const BaseTrigger* Gate() {
+        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
+            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
+        }
+        return nullptr;
+    }
+    // Keeps its distance, shoots, and uses the skill whenever it can.
+    void Fight() {
+        stick = PlaceOf("rim");
+        Touch(1, "rim");
+        Touch(2, "btn1Obj");
+        for (int i = 0; i < 2000 && !Gate(); i++) {
+            const PropertyHolder* foe = NearestFoe();
+            const LvVector2 way = foe ? foe->pos() - Hero().pos() : -Hero().pos();
+            Steer(way.LengthSquared() < 16 ? -way + LvVector2(way.y, -way.x) : way);
+            if (i % 40 == 0) {
+                Touch(3, "btn3Obj");
+                Lift(3);
+            }
+        }
+        Lift(2);
+        Lift(1);
+    }
+
+    Vector2 stick;
+};
+
+TEST_F(FingersTest, ClearARoomTakeARewardAndGoOn) {
+    Begin("Pond", "BloodMage");
+    Hero().health->isInvincible = true;  // these thumbs are none of the best
+    Fight();
+    ASSERT_TRUE(Gate());
+    WalkTo(Gate()->GetComponent<LvTransform2D>()->position());
+    EXPECT_TRUE(Shows("轻点查看"));
+    hand.Wait(0.5);
+    Press("cardItem(Clone)");
+    Press("再次点击确认");
+    EXPECT_TRUE(Arrives("Lanes"));
+}
+
+TEST_F(FingersTest, OpenChestsAndChangeWeapons) {
+    Begin("Camp", "Old");
+    MyLockvaneManager::EnterTick([] {
+        Hero().SetMoney(500);
+        Hero().equipmentManager->TryCreateAndPickUpWeapon("bow_001Weapon", true);
+    });
+    auto beside = [](const char* name) {
+        return World::Find(name)->GetComponent<LvTransform2D>()->position() + LvVector2(0, -1);
+    };
+    auto weapon = [] { return Hero().equipmentManager->weaponRow()->WeaponName; };
+    const std::string before = weapon();
+    Press("btn7Obj");
+    EXPECT_TRUE(Comes([&] { return weapon() != before; }));
+
+    WalkTo(beside("Chest"));
+    Press("btn7Obj");
+    EXPECT_TRUE(Shows("治疗药水"));
+
+    Press("settingBtn");
+    EXPECT_TRUE(Shows("closeBtn"));
+    Press("closeBtn");
+}
+
+}  // namespace
