@@ -32,6 +32,7 @@ void InputField::ReadFields(FieldReader& reader) {
 
 void InputField::Focus() { FocusOnly(this); }
 bool InputField::IsFocused() const { return focused == this; }
+bool InputField::IsTyping() { return focused.Get(); }
 
 void InputField::OnDisable() {
     if (IsFocused()) FocusOnly(nullptr);

@@ -31,6 +31,7 @@ public:
 
     void Focus();
     bool IsFocused() const;
+    static bool IsTyping();  // one has the keyboard: its keys mean nothing else
     void SetText(std::string value) { text = std::move(value); }  // without an event
 
     // The frame's keys and letters go to the one that has the keyboard.

@@ -1,6 +1,7 @@
 #include "game/view/input/PCInput.h"
 
 #include "engine/base/EnumName.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/Camera.h"
@@ -21,13 +22,15 @@ LvVector2 ToSimulation(Vector2 place) { return {FP::FromFloat(place.x), FP::From
 
 LvVector2 DirectionOf(Vector2 stick) { return ToSimulation(stick).normalized(); }
 
+// While somebody writes in the chat, the hero stands.
+bool IsHeld(int key) { return !InputField::IsTyping() && Input::IsHeld(key); }
+
 float Axis(int less, int lessToo, int more, int moreToo) {
-    return static_cast<float>((Input::IsHeld(more) || Input::IsHeld(moreToo)) -
-                              (Input::IsHeld(less) || Input::IsHeld(lessToo)));
+    return static_cast<float>((IsHeld(more) || IsHeld(moreToo)) - (IsHeld(less) || IsHeld(lessToo)));
 }
 
 // One that came and went between two frames counts as held in this one.
-bool IsDown(int key) { return Input::IsHeld(key) || Input::IsPressed(key); }
+bool IsDown(int key) { return IsHeld(key) || (!InputField::IsTyping() && Input::IsPressed(key)); }
 
 }  // namespace
 

@@ -1,3 +1,4 @@
+#include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -7,9 +8,11 @@
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/RoomStartCountNotification.h"
+#include "game/protocol/messages/FriendMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/view/input/PCInput.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/game/config/TableRows.h"
 
@@ -122,6 +125,37 @@ TEST_F(PopupsTest, ARoomCountsDownToItsStart) {
     EXPECT_FALSE(isStarting);
     EXPECT_FALSE(IsShown("countText"));
     run.gameType = run.difficulty = 0;
+}
+
+TEST_F(PopupsTest, PlayersWriteToEachOther) {
+    User().hunterLevel = 5;
+    Begin("Camp");
+    PCInput::Init(false);
+    hand.Wait(4);
+    Press("chatBtn");
+    hand.Wait(0.3);
+    Press("inputField");
+    const LvVector2 place = Hero().pos();
+    Input::OnKey('w', true);
+    hand.Type("<color=red>hello");
+    hand.Wait(0.5);
+    Input::OnKey('w', false);
+    EXPECT_EQ(Hero().pos(), place);  // who writes doesn't walk
+    hand.Key(Key::Enter);
+    EXPECT_TRUE(Shows("contentText \"<color=red>hello\""));
+    EXPECT_TRUE(IsShown("msgText \"<color=red>hello\""));
+    Press("shortCutBtn");
+    hand.Look("phrases");
+    Press("FastItem3");
+    EXPECT_TRUE(Shows("contentText \"救救我！\""));
+    hand.Wait(0.3);
+    hand.Look("chat");
+
+    Press("inputField");
+    hand.Type(std::string(31, 'a'));
+    hand.Key(Key::Enter);
+    EXPECT_TRUE(Shows("不能超过30个字符"));
+    EXPECT_EQ(RoomCustomDataManager::Instance()->chatList.size(), 2u);
 }
 
 }  // namespace
