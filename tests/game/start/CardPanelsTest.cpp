@@ -39,11 +39,17 @@ struct CardPanelsTest : PlayedGame {
         for (auto& card : Pack().pickUpCardList) ids.push_back(card->row->ID);
         return ids;
     }
-    static Vector2 PlaceOf(std::string_view icon) {
+    static int CountOf(std::string_view picture) {
+        const auto all = World::FindComponents<Widget>();
+        return static_cast<int>(std::ranges::count_if(
+            all, [&](Widget* widget) { return widget->sprite && widget->sprite->name == picture; }));
+    }
+    static Vector2 PlaceOf(std::string_view picture) {
+        std::optional<Vector2> place;  // panels come after what they cover
         for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->sprite && widget->sprite->name == icon) return *Ui::CenterOf(*widget);
+            if (widget->sprite && widget->sprite->name == picture) place = Ui::CenterOf(*widget);
         }
-        throw std::runtime_error(std::string(icon) + " isn't shown");
+        return place.value();
     }
 };
 
@@ -146,6 +152,39 @@ TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     EXPECT_TRUE(IsShown("\"没有携带武器\""));
     EXPECT_TRUE(IsShown("darkObj"));
     EXPECT_FALSE(IsShown("lightObj"));
+}
+
+TEST_F(CardPanelsTest, CardsBesideTheBattleGoIntoTheBin) {
+    Begin("Camp");
+    MyLockvaneManager::EnterTick([] {
+        for (const char* id :
+             {"Physics_GrindstoneCard", "Physics_QuickHandsCard", "Physics_CriticalAddAttCard"})
+            Pack().PickUpPickUpCard(Card(id), false);
+    });
+    hand.Wait(0.5);
+    EXPECT_EQ(CountOf("slot"), 7);
+    Press("cardTapBtn");  // three places for what isn't worn, the hero's own card, and six found or free
+    hand.Wait(0.1);
+    EXPECT_EQ(CountOf("slot"), 10);
+    hand.Press(*World::Find("combo(Clone)")->GetComponent<Widget>());
+    EXPECT_TRUE(Shows("暴击伤害提高20%"));
+    hand.Wait(0.5);
+    hand.Look("beside");
+
+    const Vector2 card = PlaceOf("volley");
+    Input::OnTouch(1, TouchPhase::Began, card);
+    hand.Wait(0.1);
+    Input::OnTouch(1, TouchPhase::Moved, card + Vector2{-60, 0});
+    hand.Wait(0.1);
+    const Vector2 bin = PlaceOf("delete");
+    Input::OnTouch(1, TouchPhase::Moved, bin);
+    hand.Wait(0.1);
+    hand.Look("beside-bin");
+    Input::OnTouch(1, TouchPhase::Ended, bin);
+    EXPECT_TRUE(Comes([] { return Found().size() == 2; }));
+    EXPECT_THAT(Found(), ElementsAre("Physics_GrindstoneCard", "Physics_CriticalAddAttCard"));
+    hand.Wait(0.1);
+    EXPECT_FALSE(IsShown("combo(Clone)"));
 }
 
 }  // namespace
