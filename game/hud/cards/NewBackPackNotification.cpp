@@ -53,7 +53,8 @@ protected:
 
 private:
     void OnStateChange(PropertyHolder* changed) {
-        if (changed != holder.Get() || !holder->equipmentManager) return;
+        if (!changed->isLocalPlayer() || !changed->equipmentManager) return;
+        holder = changed;
         const bool isWorn = CustomLockvaneManager::instance()->GetPlayerWearAchievement(holder->owner->id);
         auto places = CardItemData::Of(*holder, isWorn ? 0 : 1);
         const EquipmentManager& pack = *holder->equipmentManager;
