@@ -54,7 +54,7 @@ struct SummerShopTest : PlayedGame {
         LoadRows<NewCardPackageConfig>(packages);
     }
     static void Give(int gold) {
-        MyLockvaneManager::EnterTick([&] { Hero().SetMoney(gold); });
+        MyLockvaneManager::EnterTick([gold] { Hero().SetMoney(gold); });
     }
 
     // The buttons of all slots or schools, from left to right.
