@@ -56,12 +56,12 @@ private:
     }
 
     void UpdateState(PropertyHolder* changed) {
-        if (!changed->isLocalPlayer() || !changed->equipmentManager) return;
-        const CustomLockvaneManager& scene = *CustomLockvaneManager::instance();
+        const CustomLockvaneManager* scene = CustomLockvaneManager::instance();
+        if (!changed->isLocalPlayer() || !changed->equipmentManager || !scene) return;
         const int id = changed->owner->id;
-        const int unworn = !scene.GetPlayerWearAchievement(id) +
-                           scene.GetPlayerOwnTitleCardReward(id).empty() +
-                           !scene.GetPlayerWearTitleCardReward(id);
+        const int unworn = !scene->GetPlayerWearAchievement(id) +
+                           scene->GetPlayerOwnTitleCardReward(id).empty() +
+                           !scene->GetPlayerWearTitleCardReward(id);
         auto places = CardItemData::Of(*changed, unworn);
         if (places == cardItemDataList) return;
         holder = changed;

@@ -53,9 +53,10 @@ protected:
 
 private:
     void OnStateChange(PropertyHolder* changed) {
-        if (!changed->isLocalPlayer() || !changed->equipmentManager) return;
+        const CustomLockvaneManager* scene = CustomLockvaneManager::instance();
+        if (!changed->isLocalPlayer() || !changed->equipmentManager || !scene) return;
         holder = changed;
-        const bool isWorn = CustomLockvaneManager::instance()->GetPlayerWearAchievement(holder->owner->id);
+        const bool isWorn = scene->GetPlayerWearAchievement(holder->owner->id);
         auto places = CardItemData::Of(*holder, isWorn ? 0 : 1);
         const EquipmentManager& pack = *holder->equipmentManager;
         countText->text = Text("{0}/{1}", pack.PickUpCardNum(), pack.PickUpCardMaxNum());

@@ -86,6 +86,19 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     EXPECT_TRUE(Comes([] { return Found().size() == 2; }));
     EXPECT_THAT(Found(), ElementsAre("Frozen_IceGodCard", "Dark_BloodPactCard"));
     EXPECT_TRUE(Shows("countText \"2/6\""));
+
+    // What is closed meanwhile lets go of nothing.
+    Input::OnTouch(1, TouchPhase::Began, PlaceOf("vampire"));
+    hand.Wait(0.1);
+    Input::OnTouch(1, TouchPhase::Moved, outside);
+    hand.Wait(0.1);
+    EXPECT_TRUE(IsShown("Dragged"));
+    UIPanelManager::HidePanel("NewBackPackNotification");
+    hand.Wait(0.5);
+    EXPECT_FALSE(IsShown("Dragged"));
+    Input::OnTouch(1, TouchPhase::Ended, outside);
+    hand.Wait(0.5);
+    EXPECT_EQ(std::ssize(Found()), 2);
 }
 
 TEST_F(CardPanelsTest, CardsOfTheDeckAreActivatedOneByOne) {
