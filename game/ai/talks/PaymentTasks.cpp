@@ -171,11 +171,21 @@ public:
     }
     void OnEnd() override {
         BaseTalk::OnEnd();
-        if (step == Step::Choose) ShowCards(nullptr);
+        Close();
     }
 
 protected:
     int OnTalk() override {
+        const int way = GoOn();
+        if (way != Wait) Close();
+        return way;
+    }
+
+private:
+    enum Way { Removed, Declined, NoCards, Served };
+    enum class Step { Offer, Answer, Choose };
+
+    int GoOn() {
         if (step == Step::Offer) {
             if (Npc().talkedHolderList.contains(holder->index)) return Served;
             if (holder->isLocalPlayer()) Offer();
@@ -201,9 +211,14 @@ protected:
         return Removed;
     }
 
-private:
-    enum Way { Removed, Declined, NoCards, Served };
-    enum class Step { Offer, Answer, Choose };
+    // What it has opened on the screen.
+    void Close() {
+        const Step last = std::exchange(step, Step::Offer);
+        if (last == Step::Choose) ShowCards(nullptr);
+        if (last != Step::Offer) {
+            EventDispatcher::Instance().Dispatcher(Text("{0}{1}", Event::OnTalkEnd, holder->index));
+        }
+    }
 
     int Cost(int i) const {
         return row->NeedType[i] == Gold ? LevelManager::CalculateShopGold(row->NeedNum.at(i))

@@ -10,7 +10,6 @@
 #include "game/core/TextUtils.h"
 #include "game/ui/ScrollRectSelectInit.h"
 #include "game/ui/UINotificationUtil.h"
-#include "game/ui/UIUtils.h"
 
 namespace vobrk {
 
@@ -21,16 +20,15 @@ void Show(const CardShopConfigRow* row) {
     if (!row) return UINotificationUtil::HideNotification(Path);
 
     // Locked cards stay, so they aren't offered.
-    std::vector<std::string> names;
+    std::vector<std::string> names;  // and what they do
     std::vector<int> places;
-    std::vector<const CardConfigRow*> cards;
     const auto& picked = PropertyManager::Instance()->localPlayer->equipmentManager->pickUpCardList;
     for (int i = 0; i < std::ssize(picked); i++) {
         const CardConfigRow* card = picked[i]->row;
         if (card->IsLock) continue;
-        names.push_back(card->Translate(card->Name_TxLocalize));
+        names.push_back(Text("{0}: {1}", card->Translate(card->Name_TxLocalize),
+                             card->Translate(card->Introduction_TxLocalize)));
         places.push_back(i);
-        cards.push_back(card);
     }
     const int wanted = std::min<int>(row->ClearCardNum, std::ssize(names));
 
@@ -53,12 +51,6 @@ void Show(const CardShopConfigRow* row) {
         });
     auto& list = *UINotificationUtil::GetFromSceneDic(Path)->GetComponent<ScrollRectSelectInit>();
     list.titleText->text = Utils::FormatTerm("选择你要清除的{0}张卡牌", wanted);
-    list.itemInit = [cards](ScrollRectSelectInit::Item& item, const std::string& name, int index) {
-        item.label->text = name;
-        UIUtils::FastSetTipsBtn(
-            *item.label, CardConfig::GetTxLocalizeTerm(cards.at(index)->Introduction_TxLocalize), "提示");
-    };
-    list.Refresh();
 }
 
 struct ClearCards : SceneCompanion {
