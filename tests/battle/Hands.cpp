@@ -23,6 +23,7 @@ constexpr std::array Commands = {
     "12_0",       "12_1_0",  // looks into the card store, buys
     "16_0_1_0_1", "16_0_1_1_1", "16_1_1_0_1", "16_2_1_2_1", "16_3_1_0_2", "16_4_1__1",  // loot boxes
     "5_1",                                                                              // throws a card away
+    "0_0",                                                                              // and gives one away
 };
 
 void WriteRecord(SyncedData& record) {
@@ -30,6 +31,8 @@ void WriteRecord(SyncedData& record) {
     const int turn = record.tick / 8 + 1;
     record.inputData.AddString(BaseInputController::OtherMessageKey, Commands[turn % Commands.size()]);
     record.inputData.AddInt(BaseInputController::OtherMessageTickKey, turn);
+    record.inputData.AddInt(BaseInputController::UISelectKey, turn / 3 % 3);  // answers to who talks to them
+    record.inputData.AddInt(BaseInputController::UISelectTickKey, turn);
 }
 
 LvVector2 ToNearestFoe(const PropertyHolder& hero) {
