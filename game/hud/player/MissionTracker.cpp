@@ -170,7 +170,7 @@ void MissionTracker::TrackPuzzle() {
 void MissionTracker::TrackScene() {
     using Key = SerializeDataKey;
     const std::string name = SceneValue(Key::MissionNameKey), icon = SceneValue(Key::MissionSpritePathKey);
-    if (SceneName::current().find("Snowball") != std::string::npos) Track(Flight, "找到传送门", {});
+    if (SceneName::current().find("Snowball") != std::string::npos) return Track(Flight, "找到传送门", {});
     if (!name.empty()) {
         const std::string color = SceneValue(Key::MissionNumColorIntKey);
         Track(icon, name, {}, Utils::Int2Color(color.empty() ? 0 : BaseTypeTranslate::ToInt(color)));
