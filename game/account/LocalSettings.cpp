@@ -42,6 +42,8 @@ void LocalSettings::SetEffectNumLevel(int level) {
     Tell(followers.limitEffects, limits[level == 0 || level == 1 ? level : 2]);
 }
 
+void LocalSettings::ReadEffectTransparency(int) { Tell(followers.readEffectTransparency); }
+
 void LocalSettings::HideScreenEffect(int value) {
     EventDispatcher::Instance().Dispatcher(Event::OnHideDevazaScreenEffect, value == 1);
 }

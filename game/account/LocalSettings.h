@@ -42,6 +42,9 @@ public:
     Setting<int> effectNumLevel{Key::EffectNumLevel, 1, SetEffectNumLevel};
     Setting<int> miniMapShowType{Key::MiniMapShowType, 1};
     Setting<int> btnArrayShowType{Key::BtnArrayShowType, 1};
+    Setting<int> PlayerEffectShow{Key::PlayerEffectShow, 0, ReadEffectTransparency};  // 0 all, 1 own, 2 none
+    Setting<int> selfEffectTransparency{Key::selfEffectTransparency, 100, ReadEffectTransparency};
+    Setting<int> othersEffectTransparency{Key::othersEffectTransparency, 100, ReadEffectTransparency};
     Setting<int> PlayerAutoActiveCard{Key::PlayerAutoActiveCard, 0};  // 1: cards take effect by themselves
     Setting<int> HideDevazaScreenEffect{Key::DevazaScreenEffect, 0, HideScreenEffect};
     Setting<int> BuffAboveHeight{Key::BuffAboveHeight, 0, RaisesWithValue(Event::OnBuffAboveHeightChange)};
@@ -69,6 +72,7 @@ private:
     static void SetResolution(int level);
     static void SetEffectNumLevel(int level);
     static void HideScreenEffect(int value);
+    static void ReadEffectTransparency(int value);
 };
 
 }  // namespace vobrk

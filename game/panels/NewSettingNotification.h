@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "game/panels/ControlSubPanel.h"
+#include "game/panels/GameSubPanel.h"
 #include "game/panels/SettingSubPanel.h"
 
 namespace vobrk {
@@ -11,9 +12,10 @@ class NewSettingNotification : public BaseUIPanel {
 public:
     EL(Label, titleText);
     EL(Button, closeBtn);
-    Numbered<Button> tapBtn{*this, "Btn", 2};
+    Numbered<Button> tapBtn{*this, "Btn", 3};
     SubPanel<SettingSubPanel> settingSubPanel{*this, "Tap1"};
     SubPanel<ControlSubPanel> controlSubPanel{*this, "Tap2"};
+    SubPanel<GameSubPanel> gameSubPanel{*this, "Tap3"};
 
     void Show() override;  // at the tab shown last
 

@@ -88,6 +88,41 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     EXPECT_FALSE(panel->IsShow());
 }
 
+TEST_F(SettingsPanelTest, SayWhatIsSeenInABattle) {
+    EXPECT_TRUE(hand.Press(panel->tapBtn[2]));
+    EXPECT_EQ(panel->titleText->text, "猎魔设置");
+    GameSubPanel& game = *panel->gameSubPanel;
+    int most = 0, read = 0;
+    LocalSettings::followers.limitEffects = [&](const EffectLimits& limits) { most = limits.UIFlyNumSelf; };
+    LocalSettings::followers.readEffectTransparency = [&] { read++; };
+    EXPECT_TRUE(hand.Press(game.effectBtn[0]));
+    EXPECT_EQ(most, 50);
+    EXPECT_TRUE(hand.Press(game.cardAutoActiveBtn[2]));
+    EXPECT_EQ(user->PlayerAutoActiveCard, 2);
+
+    EXPECT_FALSE(game.selfEffectSliderObj->Owner()->IsActive());
+    EXPECT_TRUE(hand.Press(game.showplayerBtn[3]));
+    EXPECT_EQ(read, 1);  // the sliders have only been shown
+    hand.Wait(0.1);
+    DragTo(*game.selfEffectSlider, 0.379f);
+    EXPECT_EQ(user->selfEffectTransparency, 37);
+    EXPECT_GT(read, 1);
+
+    EXPECT_TRUE(hand.Press(game.screenEffectBtn[1]));
+    EXPECT_EQ(user->HideDevazaScreenEffect, 1);
+    for (auto [height, stored] : {std::pair{2.5f, 2}, {3.5f, 4}}) {
+        game.buffAboveHeightSlider->SetValue(height);
+        EXPECT_EQ(user->BuffAboveHeight, stored);
+    }
+    EXPECT_EQ(game.buffAboveDisplayBtn->text, "不隐藏");
+    for (const char* text : {"玩家", "非玩家", "全部", "不隐藏"}) {
+        EXPECT_TRUE(hand.Press(*game.buffAboveDisplayBtn));
+        EXPECT_EQ(game.buffAboveDisplayBtn->text, text);
+    }
+    hand.Wait(0.4);
+    hand.Look("settings-hunt");
+}
+
 TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {
     std::string told;
     SettingSubPanel::exits = {[&] { told += "room "; }, [&] { told += "settle "; }, [&] { told += "run "; },
