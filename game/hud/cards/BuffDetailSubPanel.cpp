@@ -74,18 +74,19 @@ private:
         cardTapBtn->SetActive(cardItemDataList.size() > Columns);
         tapMark->Owner()->localRotation = isOpen ? 180 : 0;
         const size_t count = isOpen ? cardItemDataList.size() : std::min(cardItemDataList.size(), Columns);
-        card.Fill(std::span(cardItemDataList).first(count),
-                  [this](CardPlace& place, const CardItemData& data, int) {
-                      place.Show(data, TipsPosition::Down);
-                      place.LetThrow(
-                          *holder, data,
-                          [this] {
-                              trashCanObj->SetActive(true);
-                              trashCanHeightLightObj->SetActive(false);
-                          },
-                          [this](Vector2 finger) { return IsOverTrashCan(finger); },
-                          [this] { trashCanObj->SetActive(false); });
-                  });
+        card.Fill(std::span(cardItemDataList).first(count), [this](CardPlace& place, const CardItemData& data,
+                                                                   int) {
+            place.Show(data, TipsPosition::Down);
+            place.Root()->GetComponent<Widget>()->alpha = data.card ? 1 : 0.4f;  // the battle shows through
+            place.LetThrow(
+                *holder, data,
+                [this] {
+                    trashCanObj->SetActive(true);
+                    trashCanHeightLightObj->SetActive(false);
+                },
+                [this](Vector2 finger) { return IsOverTrashCan(finger); },
+                [this] { trashCanObj->SetActive(false); });
+        });
     }
 
     bool IsOverTrashCan(Vector2 finger) {
