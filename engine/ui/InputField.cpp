@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/Localisation.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Utf8.h"
 #include "engine/view/Input.h"
@@ -26,6 +27,7 @@ InputField::InputField() {
 void InputField::ReadFields(FieldReader& reader) {
     Widget::ReadFields(reader);
     reader.Read("placeholder", placeholder);
+    placeholder = Localisation::Translate(placeholder).value_or(placeholder);
     reader.Read("contentType", contentType);
     reader.Read("characterLimit", characterLimit);
 }

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
 #include "engine/ui/Elements.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/InputField.h"
@@ -10,7 +12,9 @@
 #include "engine/ui/parts/SafePadding.h"
 #include "engine/view/Input.h"
 #include "engine/view/Sheet.h"
+#include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "tests/TestFolder.h"
 
 using namespace vobrk;
 
@@ -47,6 +51,23 @@ TEST_F(WidgetsTest, AreWhereTheirAnchorsSay) {
     EXPECT_EQ(*Ui::CenterOf(*corner), (Vector2{120, 1350}));
     Ui::Arrange({1280, 1024});  // narrow: by its width
     EXPECT_EQ(canvas.Size(), (Vector2{1280, 1024}));
+}
+
+TEST_F(WidgetsTest, LayoutsSpeakThePlayersLanguage) {
+    TestFolder folder;
+    folder.Write("texts/A.texts",
+                 R"({"languages": ["Chinese", "English"], "terms": {"激活": ["", "Activate"]}})");
+    AssetPackage::Default().AddFolder(folder.path);
+    Localisation::SetLanguage("English");
+    auto read = [](const std::string& text) {
+        auto layout =
+            std::make_shared<Template>("A", R"({"parts": [["Label", {"text": ")" + text + R"("}]]})");
+        return World::Instantiate(layout)->GetComponent<Label>()->text;
+    };
+    EXPECT_EQ(read("激活"), "Activate");
+    EXPECT_EQ(read("12 px"), "12 px");
+    AssetPackage::Default().Clear();
+    Localisation::SetLanguage("Chinese");
 }
 
 TEST_F(WidgetsTest, APictureIsMadeOfItsMirroredHalf) {
