@@ -27,7 +27,7 @@ constexpr const char* Refusal = "不了";
 bool HasHealth(const PropertyHolder& player, int amount) {
     return player.health && player.health->curHP() - 1 >= amount;
 }
-void TakeHealth(const PropertyHolder& player, int amount) {
+void TakeHealth(PropertyHolder& player, int amount) {
     player.health->SetCurHP(player.health->curHP() - amount);
     EventDispatcher::Instance().Dispatcher(Event::OnPlayerStateChange, &player);
 }
