@@ -135,13 +135,19 @@ void Animator::Show(const Layer& layer) {
     if (!Owner()) return;
     const std::string& child = layer.source->on;
     SceneObject* object = child.empty() ? Owner() : Owner()->Find(child);
-    auto* renderer = object ? object->GetComponent<SpriteRenderer>() : nullptr;
     const AnimatorController::Clip& clip = *layer.current;
-    if (!renderer || clip.sprites.empty()) return;
+    if (!object || clip.sprites.empty()) return;
     float share = std::clamp(layer.time / clip.length, 0.0f, 1.0f);
     size_t count = clip.sprites.size();
-    renderer->sprite = clip.sprites[std::min(static_cast<size_t>(share * count), count - 1)];
-    renderer->lift = clip.hop * std::sin(share * std::numbers::pi_v<float>);
+    ShowSprite(*object, clip.sprites[std::min(static_cast<size_t>(share * count), count - 1)],
+               clip.hop * std::sin(share * std::numbers::pi_v<float>));
+}
+
+void Animator::ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift) {
+    auto* renderer = object.GetComponent<SpriteRenderer>();
+    if (!renderer) return;
+    renderer->sprite = sprite;
+    renderer->lift = lift;
 }
 
 void Animator::ReadFields(FieldReader& reader) {
