@@ -53,6 +53,17 @@ int Utf16Length(std::string_view text) {
     return units;
 }
 
+std::string_view Utf16Prefix(std::string_view text, int length) {
+    std::string_view rest = text;
+    while (!rest.empty()) {
+        std::string_view next = rest;
+        length -= TakeCharacter(next) > 0xFFFF ? 2 : 1;
+        if (length < 0) break;
+        rest = next;
+    }
+    return text.substr(0, text.size() - rest.size());
+}
+
 char32_t TakeCharacter(std::string_view& text) {
     unsigned char lead = text[0];
     size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;

@@ -8,8 +8,11 @@
 #include "game/account/Rewards.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"
+#include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/ui/UIPanelManager.h"
@@ -124,6 +127,15 @@ void UserDataManager::SortPackageList() {
 int UserDataManager::FreeEntries(std::string_view affixation) const {
     auto material = materialDic.find(AffixationConfig::Instance->Get(affixation)->FreeType.at(0));
     return material == materialDic.end() ? 0 : material->second;
+}
+
+std::string UserDataManager::SpecialAppearance_NickName(const std::string& headFrame,
+                                                        const std::string& nickName) {
+    const std::string& name = nickName.empty() ? QuillonNetwork::playerName() : nickName;
+    const auto* row =
+        PlayerHeadFrameConfig::Instance->TryGet(headFrame.empty() ? Instance()->playerHeadFrame : headFrame);
+    if (!row || row->SpecialAppearanceType != 1) return name;
+    return Utils::FormatTerm(row->SpecialAppearanceParams, name);
 }
 
 bool UserDataManager::isFinishInviteTask() const {

@@ -45,6 +45,9 @@ public:
     int GoToSZBattleNum() const { return FreeEntries("SZBattle"); }
     int GoToSeasonAdventureNum() const { return FreeEntries("SeasonAdventure"); }
 
+    // A name as its player's head frame decorates it. Empty ones are the account's own.
+    static std::string SpecialAppearance_NickName(const std::string& headFrame, const std::string& nickName);
+
     bool isFinishInviteTask() const;  // no task of an invitation waits to be taken
 
     // Asks for the identity of a player who has not been verified, then goes on; at once for all others.

@@ -1,6 +1,7 @@
 #pragma once
-#include <deque>
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/ui/Tween.h"
 #include "engine/world/Component.h"
@@ -9,14 +10,17 @@
 
 namespace vobrk {
 
-// Lets texts rise from its object and fade: damage, healing, stars. A few at a time; what they look like is
-// its template's matter.
+class Widget;
+
+// Lets texts fly from its object, a few at a time. What one looks like and how it comes and goes is its
+// template's matter: a Label with a GlidroSequence.
 class UIFlyText : public Component, public IPoolObj {
 public:
     GameObjectType gameObjectType = GameObjectType::Normal;  // by which all there are counted
 
-    // None when there are too many, or while missed ticks are run.
-    SceneObject* FlyText(const std::string& text);
+    // Adds to the template's movement. None flies when there are too many, or while missed ticks are run.
+    using SequenceAddition = std::function<void(Widget& text, Tween& sequence)>;
+    void FlyText(const std::string& text, const SequenceAddition& sequenceAddition = {});
 
     void PoolStartImmediately() override {}
     void PoolStart() override {}
@@ -28,15 +32,26 @@ protected:
     void OnDestroy() override { ResetObj(); }
 
 private:
-    struct Flight {
-        Ref<SceneObject> object;
-        TweenPtr tween;
-    };
     void Land(SceneObject* object);
 
     std::string cloneObjPathName;
     int maxText = 5;
-    std::deque<Flight> usingTextSequence;  // the oldest first
+    std::vector<Ref<SceneObject>> usingTextSequence;  // those that fly, the oldest first
+};
+
+// Numbers, each kind as it is written.
+class UIFlyNum : public UIFlyText {
+public:
+    void FlyNum(int num, const SequenceAddition& sequenceAddition) { FlyText(TextOf(num), sequenceAddition); }
+
+protected:
+    virtual std::string TextOf(int num) const;
+};
+class UIFlyDamgeNormalNum : public UIFlyNum {
+    std::string TextOf(int num) const override;
+};
+class UIFlyDamgeCritNum : public UIFlyNum {
+    std::string TextOf(int num) const override;
 };
 
 }  // namespace vobrk

@@ -1,19 +1,14 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
-
-#include "engine/ui/Elements.h"
-#include "engine/ui/Slider.h"
-#include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/core/EventBehaviour.h"
+#include "game/hud/follow/SpeechBubble.h"
+#include "game/hud/follow/StateGrid.h"
 
 namespace vobrk {
 
 class BulletNumSkillCondition;
 class PropertyHolder;
 class SkillContainer;
-class UIFlyText;
+class UIFlyNum;
 
 // What hangs over an entity and moves with it: health, charge, reload, buffs, speech, and the numbers of what
 // hits and heals it.
@@ -21,51 +16,31 @@ class UIFollowObj : public EventBehaviour, public Elements {
 public:
     virtual void Init(PropertyHolder& holder);
     void OnCharacterDestroy();  // before it goes back to its pool
+    void Follow(const Affine& toParent);  // from places of the scene
 
     void ResetObj() override;
 
 protected:
     void Awake() override;
     void Update() override;
-    void LateUpdate() override;
-    int UpdateOrder() const override { return 1100; }  // when the camera has moved
 
-    // An event of this entity only.
-    void Hear(std::string_view event, Delegate listener);
+    void Hear(std::string_view event, Delegate listener);  // an event of this entity only
+    static float ShareOf(FP begin, FP length);              // of a time that runs
 
     Ref<PropertyHolder> holder;
     bool hideBaseBar = false;  // another player's
 
+    EL(Label, nickNameText);
+    Group<StateGrid> otherStateGrid{*this, "otherStateGrid"};
+
+private:
     EL(Box, bloodObj);
     EL(Box, shieldBar);
     EL(Box, bloodBar);
     EL(Slider, accumlatingBar);
     EL(Slider, reloadingBar);
     EL(Image, reloadIcon);
-    EL(Label, nickNameText);
-    EL(Image, speakImage);
-    EL(Label, speakText);
-
-private:
-    // The buffs that share an icon: how many, and the time that is left of the longest.
-    struct StateSlider : Elements {
-        EL(Slider, timeBar);
-        EL(Image, iconImage);
-        EL(Label, numText);
-    };
-    struct SpecialState : Elements {
-        EL(Image, iconImage);
-    };
-    EL(Box, otherStateGrid);
-    Rows<StateSlider> stateBar{*this, "stateBar"};
-    Rows<SpecialState> specialState{*this, "specialState"};
-
-    using Buff = std::shared_ptr<BuffSkillContainer::BuffSkillData>;
-    struct ShownBuff {
-        Buff data;
-        int index;  // the record may be another's by now
-        FP duration;
-    };
+    Group<SpeechBubble> speak{*this, "speak"};
 
     void ShowBlood(bool isShow);
     void OnStateChange();
@@ -74,28 +49,22 @@ private:
     void OnReload(BulletNumSkillCondition* condition);
     void OnNewTalkBeginTime(FP duration, const std::string& id);
     void OnNewTalkEndTime();
-    void OnSpeak(const std::string& text, bool isForced);
-    void OnForceHideSpeak(bool isHidden);
-    void OnTalkBegin();
-    void OnTalkEnd();
+    void OnCharacterDead();
+    void OnCharacterReborn();
     void OnCharacterDisappear(bool isGone);
     void OnBuffAboveDisplayChange(int display);
-    void OnBuff(std::vector<ShownBuff>& list, const Buff& data);
 
-    void FollowHolder();
+    void ShowName();
     void ShowCharge();
+    void ShowReload();
     const SkillContainer* Charging() const;
-    void ShowBuffs();
-    static float ShareOf(FP begin, FP length);
+    float HeadHeight();
 
-    UIFlyText *beHurtNormalText = nullptr, *beHurtCriticalText = nullptr, *addBloodText = nullptr;
-    Vector2 speakOffset;  // how much larger the bubble is than its text
-    float head = 0;       // how far above its feet
-    bool isHideSpeak = false, hideOtherStateGrid = false;
-    Ref<BulletNumSkillCondition> reload;
-    FP timerBeginTime, talkingTime;  // of a talk that takes its time; 0: none
-    int talkingTimerIndex = -1;
-    std::vector<ShownBuff> buffs, specialBuffs;
+    UIFlyNum *beHurtNormalText = nullptr, *beHurtCriticalText = nullptr, *addBloodText = nullptr;
+    float head = 0;  // how far above its feet; 0: not known yet
+    bool hideOtherStateGrid = false;
+    Ref<BulletNumSkillCondition> bulletNumSkillCondition;  // the magazine that is filled
+    FP timerBeginTime, talkingTime;                        // of a talk that takes its time; 0: none
 };
 
 }  // namespace vobrk

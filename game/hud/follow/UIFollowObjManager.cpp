@@ -1,5 +1,7 @@
 #include "game/hud/follow/UIFollowObjManager.h"
 
+#include "engine/ui/Ui.h"
+#include "engine/view/parts/Camera.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/EventName.h"
 #include "game/hud/follow/UIFollowObj.h"
@@ -37,6 +39,16 @@ void UIFollowObjManager::OnCharacterDestroy(int holderIndex) {
         ViewObjects::ReturnGameObject(follow->Owner());
     }
     followObjDic.erase(known);
+}
+
+void UIFollowObjManager::LateUpdate() {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Vector2 screen = Ui::ScreenSize();
+    const float scale = 1 / Canvas::ScaleFor(screen);
+    const Affine toCanvas{{scale, 0}, {0, scale}, screen * (-0.5f * scale)};
+    const Affine fromScene = Owner()->Place().Inverse() * toCanvas * camera->ToScreen(screen);
+    for (auto& [index, follow] : followObjDic) follow->Follow(fromScene);
 }
 
 }  // namespace vobrk

@@ -8,13 +8,15 @@ namespace vobrk {
 class PropertyHolder;
 class UIFollowObj;
 
-// Gives every entity what hangs over it.
+// Gives every entity what hangs over it, and keeps it there.
 class UIFollowObjManager : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
 
 protected:
     void Awake() override;
+    void LateUpdate() override;
+    int UpdateOrder() const override { return 1100; }  // when the camera has moved
 
 private:
     void OnCharacterCreate(PropertyHolder* holder);

@@ -3,7 +3,6 @@
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
-#include "game/app/SpriteManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -32,7 +31,6 @@ void UIPlayerInfo::Awake() {
     AddListener(Event::OnPlayerStateChange, On(this, &UIPlayerInfo::UpdateState));
     AddListener(Event::OnChangeUIMode, On(this, &UIPlayerInfo::ChangeUIType));
     beHitRed->alpha = 0;
-    headImage->SetActive(false);
     collectPlaces->gold = PlaceBehind(*goldIcon);
     goldObj->SetActive(!SceneName::IsLobby() && !SceneName::IsRoomScene() && !SceneName::IsTrainingRoom());
     ChangeUIType(Utils::lobbyTypeShow());
@@ -41,8 +39,6 @@ void UIPlayerInfo::Awake() {
 void UIPlayerInfo::OnCharacterCreate(PropertyHolder* newHolder) {
     if (!newHolder->isLocalPlayer()) return;
     holder = newHolder;
-    headImage->SetActive(true);
-    headImage->SetSprite(SpriteManager::LoadSpriteForce("Heads/" + holder->propertyConfig()));
     UpdateState(holder.Get());
     holder->health->onHurt.Add(On(this, &UIPlayerInfo::OnHurt));
     holder->onMoneyChange = [self = Ref(this)] {

@@ -18,7 +18,6 @@ protected:
 private:
     EL(Image, beHitRed);
     EL(Box, playerinfo);
-    EL(Image, headImage);
     EL(Slider, hpslider);
     EL(Label, hptext);
     EL(Slider, shieldslider);

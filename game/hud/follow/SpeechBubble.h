@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/Elements.h"
+#include "engine/ui/Tween.h"
+
+namespace vobrk {
+
+class GlidroSequence;
+
+// What an entity says, over its head: for a while, or dots as long as somebody talks with it.
+class SpeechBubble : public Elements {
+public:
+    void OnSpeak(const std::string& text, bool isForced);  // by force also while another text is shown
+    void OnForceHideSpeak(bool isHidden);
+    void OnTalkBegin();
+    void OnTalkEnd();
+    void Reset();
+
+private:
+    EL(Label, speakText);
+
+    Widget& Bubble() const { return *Root()->GetComponent<Widget>(); }
+    GlidroSequence& Sequence() const;  // opens it, waits and closes it
+    void StopTalking();
+    void Hide();
+
+    Vector2 speakOffset;  // how much larger it is than its text; 0: not measured yet
+    TweenPtr fade;
+    int talkingTimerIndex = -1;
+    bool isHideSpeak = false;
+};
+
+}  // namespace vobrk

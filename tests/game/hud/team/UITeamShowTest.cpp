@@ -1,0 +1,52 @@
+#include "game/hud/team/UITeamShow.h"
+
+#include "game/battle/control/BaseInputController.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "tests/game/hud/HudTest.h"
+
+using namespace vobrk;
+using Event = EventName::GameEvent;
+
+namespace {
+
+struct UITeamShowTest : HudTest {
+    static void Write(int id, int type, const std::string& content) {
+        C2S_Chat line;
+        line.id = id;
+        line.type = type;
+        line.content = content;
+        if (type == 0) RoomCustomDataManager::Instance()->chatList.push_back(line);
+        NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(line), 0);
+        Frames(0.3);
+    }
+
+    PropertyHolder* mate = Join(2, "Ann");
+};
+
+TEST_F(UITeamShowTest, MatesHaveHealthAndSayWhenTheyAreAway) {
+    EXPECT_TRUE(IsShown("Ann"));
+    EXPECT_TRUE(IsShown("30/30"));
+    InTick([this] { mate->health->SetCurHP(12); });
+    Frames(0.1);
+    EXPECT_TRUE(IsShown("12/30"));
+    mate->inputController->playerConnectionState = PlayerConnection::Offline;
+    EventDispatcher::Instance().Dispatcher(Event::OnUpdateConnectSteate, mate);
+    Frames(0.1);
+    EXPECT_TRUE(IsShown("[离线] Ann"));
+}
+
+TEST_F(UITeamShowTest, ALineIsReadBesideThePlayerOverTheHeadAndInTheList) {
+    Write(12, 0, "0123456789012345678901234");
+    EXPECT_TRUE(IsShown("0123456789012345678901234"));
+    EXPECT_TRUE(IsShown("01234567890123456789"));
+    for (const char* line : {"a", "b", "c", "d"}) Write(12, 0, line);
+    EXPECT_TRUE(IsShown("Ann: <color=white>a</color>"));
+    EXPECT_TRUE(IsShown("Ann: <color=white>d</color>"));
+    EXPECT_FALSE(IsShown("Ann: <color=white>0123456789012345678901234</color>"));
+    Write(9, 0, "nobody");
+    EXPECT_FALSE(IsShown("nobody"));
+}
+
+}  // namespace
