@@ -1,0 +1,21 @@
+#include "game/hud/talk/TalkFace.h"
+
+#include "engine/ui/Widget.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Talks.h"
+#include "game/ui/HeadIconUtil.h"
+
+namespace vobrk {
+
+void ShowTalkFace(const NPCTalkConfigRow* row, Widget& head, Widget& name) {
+    name.SetActive(row);
+    if (row) {
+        name.text = row->Translate(row->Name_TxLocalize);
+        head.SetSprite(row->HeadSprite);
+    } else if (const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get()) {
+        HeadIconUtil::SetHeadIcon(head, player->propertyConfig());
+    }
+}
+
+}  // namespace vobrk
