@@ -2,6 +2,7 @@
 
 #include "engine/ui/Animate.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
 
 namespace vobrk {
@@ -16,14 +17,21 @@ T At(const std::vector<T>& list, size_t index, T otherwise = {}) {
     return index < list.size() ? list[index] : otherwise;
 }
 
-// A talk names a card by a term of its own: "Config/CardConfig/HaloCard_Name".
-const CardConfigRow* CardOf(std::string_view term) {
-    const std::string prefix = CardConfig::GetTxLocalizeTerm("");
+// Talks name things by terms of their own: "Config/CardConfig/HaloCard_Name".
+template <class Table>
+const typename Table::Row* FindNamed(std::string_view term) {
+    const std::string prefix = Table::GetTxLocalizeTerm("");
     constexpr std::string_view suffix = "_Name";
     if (!term.starts_with(prefix) || !term.ends_with(suffix)) return nullptr;
     term.remove_prefix(prefix.size());
     term.remove_suffix(suffix.size());
-    return CardConfig::Instance->TryGet(std::string(term));
+    return Table::Instance->TryGet(std::string(term));
+}
+
+std::string NameOf(const std::string& term) {
+    if (const auto* card = FindNamed<CardConfig>(term)) return card->Translate(card->Name_TxLocalize);
+    if (const auto* weapon = FindNamed<WeaponConfig>(term)) return weapon->Translate(weapon->Name_TxLocalize);
+    return Utils::GetTranslationSafely(term);
 }
 
 std::string IconOf(int cost, const CardConfigRow* card) {
@@ -43,9 +51,7 @@ void ShowDiscount(Widget& text, int discount, std::string_view unit) {
 void SelectItem::SetData(const SelectItemData& data, size_t index) {
     SetActive(index < data.strList.size());
     if (index >= data.strList.size()) return;
-    const std::string& term = data.strList[index];
-    const auto* card = CardOf(term);
-    text->text = card ? card->Translate(card->Name_TxLocalize) : Utils::GetTranslationSafely(term);
+    text->text = NameOf(data.strList[index]);
     ShowCost(data, index);
     Root()->GetComponent<Widget>()->alpha = At(data.isSetHalfAlpha, index) ? 0.5f : 1;
     lightObj->SetActive(false);
@@ -55,7 +61,7 @@ void SelectItem::ShowCost(const SelectItemData& data, size_t index) {
     const int cost = At<int>(data.costTypeList, index, Nothing);
     costImage->SetActive(cost != Nothing);
     if (cost == Nothing) return;
-    costImage->SetSprite(IconOf(cost, CardOf(data.strList[index])));
+    costImage->SetSprite(IconOf(cost, FindNamed<CardConfig>(data.strList[index])));
     costNumText->text = std::to_string(At(data.costNumList, index));
     const auto [num, perMille] = At(data.cheapList, index);
     ShowDiscount(*reduceNumText, num, "");

@@ -137,6 +137,9 @@ TEST(MainThreadTest, RunsInOrderAndAThrowingActionEndsTheRound) {
 
 TEST(Utf8Test, CountsUtf16UnitsAndKnowsBrokenText) {
     EXPECT_EQ(Utf16Length("a霜😀"), 4);
+    EXPECT_EQ(Utf16Prefix("a霜😀b", 2), "a霜");
+    EXPECT_EQ(Utf16Prefix("a霜😀b", 3), "a霜");  // no half of a pair
+    EXPECT_EQ(Utf16Prefix("a霜😀b", 9), "a霜😀b");
     for (const char* good : {"", "abc", "霜😀", "\xF4\x8F\xBF\xBF"}) EXPECT_TRUE(IsUtf8(good)) << good;
     for (const char* bad : {"\x80", "\xC0\x80", "\xE9\x9C", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xFF"})
         EXPECT_FALSE(IsUtf8(bad));
