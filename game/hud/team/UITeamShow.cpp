@@ -35,6 +35,9 @@ bool IsShowEyeDefault() {
     return ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY && !CustomLockvaneManager::IsBigMap;
 }
 
+// Who is alone needs neither number nor captain.
+bool IsTeam() { return CustomLockvaneManager::IsInRoomPlay() && LockvaneManager::Players().size() > 1; }
+
 std::string NameOf(const LvPlayerInfo& player) {
     const std::string frame = RoomState::Of(RoomCustomDataManager::Instance()->PlayerHeadFrameDic, player.id);
     if (!frame.empty()) return UserDataManager::SpecialAppearance_NickName(frame, player.name);
@@ -124,7 +127,7 @@ void UITeamShow::UpdateItem(Slot& slot) {
     const LvPlayerInfo& player = *slot.player;
     const auto* scene = CustomLockvaneManager::instance();
     slot.nameText->text = NameOf(player);
-    slot.playerIndexText->SetActive(CustomLockvaneManager::IsInRoomPlay());
+    slot.playerIndexText->SetActive(IsTeam());
     slot.playerIndexText->text = std::to_string(player.roomIndex + 1);
     slot.ShowFrame(scene ? scene->GetPlayerHeadFrame(player.id) : "");
     slot.shownForm = nullptr;
@@ -136,7 +139,7 @@ void UITeamShow::UpdateItem(Slot& slot) {
 void UITeamShow::OnArbitrationPlayerChange() {
     for (int i = 0; i < headFrameBg.Count(); i++) {
         const Slot& slot = headFrameBg[i];
-        slot.captainImage->SetActive(CustomLockvaneManager::IsInRoomPlay() && slot.player &&
+        slot.captainImage->SetActive(IsTeam() && slot.player &&
                                      slot.player->id == LockvaneManager::smallestAndActiveId());
     }
 }
