@@ -230,4 +230,26 @@ TEST_F(LoneRunTest, PaysOnceForADoublePress) {
     hand.Look("store button");
 }
 
+TEST_F(LoneRunTest, BuysFromSomebodyWhoTalks) {
+    Begin(false, "Camp");
+    hand.Wait(2);
+    MyLockvaneManager::EnterTick([&] {
+        Hero().SetMoney(100);
+        Hero().lvTransform2D()->SetPosition(PropertyManager::Instance()->GetHolder("Kate")->pos() +
+                                            LvVector2(0, -1));
+    });
+    hand.Wait(0.5);
+    Input::OnMouseButton(3, true);
+    hand.Wait(0.2);
+    Input::OnMouseButton(3, false);
+    EXPECT_TRUE(Shows("text \"治疗药水\""));
+    hand.Wait(1);
+    hand.Look("talk");
+    Press("newSelectObj1");
+    EXPECT_TRUE(Shows("goldText \"40\""));
+    hand.Wait(1);
+    Press("newSelectObj3");
+    EXPECT_TRUE(Comes([] { return !IsShown("行商凯特") && !IsShown("text \"不了\""); }, 10));
+}
+
 }  // namespace
