@@ -22,7 +22,8 @@ struct Crowd : Atlases, HudTest {
         std::vector<PropertyHolder*> foes;
         for (int i = 0; i < 60; i++) foes.push_back(Spawn("Foe", {i % 12 - 6, i / 12 - 2}));
         PlayFor(1);
-        for (int i = 0; i < 40; i++) Tell(EventName::GameEvent::OnBeHurt, foes[i]->index, i, i % 4 == 0, hero);
+        for (int i = 0; i < 40; i++)
+            Tell(EventName::GameEvent::OnBeHurt, foes[i]->index, i, i % 4 == 0, hero);
         World::OnFrame(FramePhase::Arrange, [this] { arranged = ProcessorTime(); });
         Frames(0.1);
     }

@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// What the health bar of a boss shows. Its health is cut into layers, each with a colour; the bar shows the one
-// that is being fought through, and runs through all that lie between on its way to another.
+// What the health bar of a boss shows. Its health is cut into layers, each with a colour; the bar shows the
+// one that is being fought through, and runs through all that lie between on its way to another.
 class BossHPColorChange {
 public:
     explicit BossHPColorChange(int64_t totalHp);
@@ -14,8 +14,8 @@ public:
     void ChangeValue(int64_t hp);
     void Step(float seconds);
 
-    int CurIndex() const { return curIndex; }    // the layer, 1 is the last
-    float HpShare() const { return hpShare; }    // of the layer, 0 to 1
+    int CurIndex() const { return curIndex; }      // the layer, 1 is the last
+    float HpShare() const { return hpShare; }      // of the layer, 0 to 1
     float FakeShare() const { return fakeShare; }  // follows, so that a hit can be seen
     Color TopColor() const { return ColorOf(curIndex); }
     Color DownColor() const { return ColorOf(curIndex - 1); }  // of what lies below

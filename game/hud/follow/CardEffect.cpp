@@ -10,8 +10,8 @@ void CardEffect::ShowActive(const std::string& cardId) {
     const auto* card = ConfigHelper::GetOriginCardPackage(cardId);
     if (!card) return;
     const bool isCollect = card->IsCollect && card->Rarity > 1;
-    frameImage->SetSprite(Text("NewCardBoxNotiffiction/newCardFrameBig_{0}{1}",
-                               isCollect ? "collection_" : "", card->Rarity));
+    frameImage->SetSprite(
+        Text("NewCardBoxNotiffiction/newCardFrameBig_{0}{1}", isCollect ? "collection_" : "", card->Rarity));
     Show(card->UISpriteBig, Text("^^CardActivate_{0}.controller", card->Rarity));
 }
 

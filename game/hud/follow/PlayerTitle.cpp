@@ -19,7 +19,8 @@ void PlayerTitle::UpdateTitleInfo(const PlayerTitleConfigRow& title) {
     }
     Badge().SetSprite(title.SpritePath);
     titleText->text = title.Translate(title.NameContent_TxLocalize);
-    if (params.size() >= 6) titleText->style.outlineColor = {params[3] / 255, params[4] / 255, params[5] / 255};
+    if (params.size() >= 6)
+        titleText->style.outlineColor = {params[3] / 255, params[4] / 255, params[5] / 255};
 }
 
 void PlayerTitle::Show(const PlayerTitleConfigRow& title) {
@@ -44,9 +45,7 @@ void PlayerTitle::Show(const PlayerTitleConfigRow& title) {
     auto scale = [&](float size, float seconds) {
         steps.Insert(at, Animate::Scale(*Root(), {size, size}, seconds));
     };
-    auto fade = [&](float alpha, float seconds) {
-        steps.Insert(at, Animate::Fade(*Root(), alpha, seconds));
-    };
+    auto fade = [&](float alpha, float seconds) { steps.Insert(at, Animate::Fade(*Root(), alpha, seconds)); };
     auto fill = [&](float amount, float seconds) {
         steps.Insert(at, Tween::To<float>(
                              &Badge(), [this] { return Badge().fillAmount; },

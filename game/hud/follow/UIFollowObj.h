@@ -15,7 +15,7 @@ class UIFlyNum;
 class UIFollowObj : public EventBehaviour, public Elements {
 public:
     virtual void Init(PropertyHolder& holder);
-    void OnCharacterDestroy();  // before it goes back to its pool
+    void OnCharacterDestroy();            // before it goes back to its pool
     void Follow(const Affine& toParent);  // from places of the scene
 
     void ResetObj() override;
@@ -25,7 +25,7 @@ protected:
     void Update() override;
 
     void Hear(std::string_view event, Delegate listener);  // an event of this entity only
-    static float ShareOf(FP begin, FP length);              // of a time that runs
+    static float ShareOf(FP begin, FP length);             // of a time that runs
 
     Ref<PropertyHolder> holder;
     bool hideBaseBar = false;  // another player's

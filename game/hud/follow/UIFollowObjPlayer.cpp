@@ -120,8 +120,7 @@ void UIFollowObjPlayer::OnChatCallBack(const C2S_Chat& message) {
 }
 
 void UIFollowObjPlayer::ShowPlayerTitle() {
-    const auto titles =
-        RoomState::Of(RoomCustomDataManager::Instance()->playerTitleDic, holder->owner->id);
+    const auto titles = RoomState::Of(RoomCustomDataManager::Instance()->playerTitleDic, holder->owner->id);
     const auto* row = titles.empty() ? nullptr : PlayerTitleConfig::Instance->TryGet(titles[0]);
     if (row && row->SpecialAppearanceType != -1) playerTitle->Show(*row);
 }

@@ -8,7 +8,7 @@ namespace vobrk {
 class SelectItem : public Elements {
 public:
     void SetData(const SelectItemData& data, size_t index);  // hidden when there are fewer
-    void Select(bool isThis);                            // one has been chosen
+    void Select(bool isThis);                                // one has been chosen
 
 private:
     EL(Image, textBgImage);

@@ -179,7 +179,9 @@ void UITeamShow::SetNickName(const std::string& nickname) {
     headFrameBg[0].nameText->text = UserDataManager::SpecialAppearance_NickName("", nickname);
 }
 
-void UITeamShow::UpdateUIFrameShow() { headFrameBg[0].ShowFrame(UserDataManager::Instance()->playerHeadFrame); }
+void UITeamShow::UpdateUIFrameShow() {
+    headFrameBg[0].ShowFrame(UserDataManager::Instance()->playerHeadFrame);
+}
 
 // --- Whether they are there
 

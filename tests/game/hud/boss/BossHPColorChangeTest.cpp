@@ -11,8 +11,8 @@ namespace {
 
 struct BossHPColorChangeTest : testing::Test {
     BossHPColorChangeTest() {
-        LoadRows<BaseSettingConfig>({{{"ID", "BossperHp"}, {"Value1", "1000"}},
-                                     {{"ID", "ExtralHpBorderCount"}, {"Value1", "200"}}});
+        LoadRows<BaseSettingConfig>(
+            {{{"ID", "BossperHp"}, {"Value1", "1000"}}, {{"ID", "ExtralHpBorderCount"}, {"Value1", "200"}}});
     }
     // Layer and share of a boss that has lost that much, once the bar has come to rest.
     static std::pair<int, float> At(int total, int hp) {
