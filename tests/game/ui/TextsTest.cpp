@@ -1,0 +1,28 @@
+#include <gtest/gtest.h>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
+#include "engine/base/Log.h"
+
+using namespace vobrk;
+
+namespace {
+
+// One term in two files would cost a language all that follows in the second one.
+TEST(TextsTest, AreReadWholeInEveryLanguage) {
+    std::string errors;
+    const auto hook = Log::AddHook([&](Log::Level level, const std::string& line) {
+        if (level == Log::Level::Error) errors += line + "\n";
+    });
+    AssetPackage::Default().AddFolder("content");
+    for (const char* language : {"English", "Chinese"}) {
+        Localisation::SetLanguage(language);
+        EXPECT_TRUE(Localisation::Translate("激活卡牌")) << language;
+    }
+    EXPECT_EQ(errors, "");
+    AssetPackage::Default().Clear();
+    Localisation::RefreshSources();
+    Log::RemoveHook(hook);
+}
+
+}  // namespace
