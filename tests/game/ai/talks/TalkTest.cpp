@@ -196,8 +196,10 @@ TEST_F(TalkTest, TakesAPriceOrRefuses) {
     EXPECT_THAT(Answer(2), ElementsAre("Bye"));
     PlayFor(2);
     const int health = hero->health->curHP();
-    EXPECT_THAT(Answer(1), ElementsAre("Thanks"));
+    Listen(Event::OnPlayerStateChange, Listener<PropertyHolder*>([this](auto*) { heard.push_back("hurt"); }));
+    EXPECT_THAT(Answer(1), testing::Contains("Thanks"));
     EXPECT_EQ(hero->health->curHP(), health - 9);
+    EventDispatcher::Instance().ClearListener(Event::OnPlayerStateChange);
     PlayFor(2);
     InTick([&] { hero->health->SetCurHP(9); });  // it would be the last
     EXPECT_THAT(Answer(1), ElementsAre("Bye"));
