@@ -7,6 +7,7 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillContainer.h"
+#include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
@@ -272,3 +273,61 @@ TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
 }
 
 }  // namespace
+
+TEST_F(HudTest, KateSellsSharpensAndTakesCards) {
+    Begin("Camp");
+    MyLockvaneManager::EnterTick([] { Hero().SetMoney(200); });
+    const PropertyHolder* kate = nullptr;
+    for (PropertyHolder* holder : World::FindComponents<PropertyHolder>()) {
+        if (holder->npcTalker) kate = holder;
+    }
+    ASSERT_TRUE(kate);
+    PutHero(kate->pos() + LvVector2(0, -1));
+    hand.Wait(1);
+    hand.Look("greeting");
+    Press("newSelectObj1");
+    hand.Wait(1.5);
+    hand.Look("goods");
+    Press("newSelectObj1");
+    hand.Wait(1.5);
+    EXPECT_EQ(Hero().money(), 140);
+    Press("newSelectObj3");
+    hand.Wait(1);
+    hand.Look("goodbye");
+    hand.Wait(1);
+    EXPECT_FALSE(Hero().talkController->isEnterTalk());
+    hand.Wait(1.5);    // until the buttons are his own again
+    Press("btn7Obj");  // the potion lies at his feet
+    hand.Wait(3);
+
+    Press("newSelectObj2");
+    hand.Wait(1.5);
+    hand.Look("prices");
+    Press("newSelectObj1");
+    hand.Wait(1.5);
+    EXPECT_EQ(Hero().money(), 100);
+    hand.Wait(3);
+
+    MyLockvaneManager::EnterTick([] {
+        for (const char* card : {"Physics_GrindstoneCard", "Light_HolyShieldCard"}) {
+            Hero().equipmentManager->PickUpPickUpCard(CardConfig::Instance->Get(card), false);
+        }
+    });
+    hand.Wait(1);
+    Press("newSelectObj3");
+    hand.Wait(1.5);
+    hand.Look("card remover");
+    Press("花费30金币，消除1张卡牌");
+    hand.Wait(2);
+    hand.Look("cards to give away");
+    Press("圣盾: 护盾上限增加1点，并且恢复得更快");
+    hand.Look("chosen");
+    Press("confirmBtn");
+    hand.Wait(1.5);
+    hand.Look("card given away");
+    hand.Wait(0.5);
+    EXPECT_EQ(Hero().money(), 70);
+    ASSERT_EQ(Hero().equipmentManager->PickUpCardNum(), 1);
+    EXPECT_EQ(Hero().equipmentManager->pickUpCardList[0]->row->ID, "Physics_GrindstoneCard");
+    EXPECT_FALSE(Hero().talkController->isEnterTalk());
+}
