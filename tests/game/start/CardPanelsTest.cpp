@@ -60,7 +60,7 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
         for (const char* id : {"Frozen_IceGodCard", "Thunder_GeneralCrabBannerCard", "Dark_BloodPactCard"})
             Pack().PickUpPickUpCard(Card(id), false);
     });
-    UIPanelManager::ShowPanel("NewBackPackNotification", &Hero());
+    Press("backpackBtn");
     hand.Wait(0.5);
     hand.Look("bag");
     hand.PressAt(PlaceOf("ice_bolt"));
@@ -144,7 +144,7 @@ TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     Begin("Camp");
     MyLockvaneManager::EnterTick([] { Pack().PickUpRewardCard(Card("Physics_QuickHandsCard")); });
     hand.Wait(0.2);
-    UIPanelManager::ShowPanel("NewCharacterInfoNotification", &Hero());
+    Press("playerInfoBtn");
     hand.Wait(0.5);
     hand.Look("hero");
     for (const char* text : {"\"20-24\"", "\"2.94\"", "\"-15%\"", "\"5%\"", "\"红莲杖\""})
@@ -159,7 +159,7 @@ TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     MyLockvaneManager::EnterTick([] { Pack().DestroyAllWeapon(false); });
     RoomCustomDataManager::Instance()->difficulty = 3;
     hand.Wait(0.2);
-    UIPanelManager::ShowPanel("NewCharacterInfoNotification", &Hero());
+    Press("playerInfoBtn");
     hand.Wait(0.5);
     hand.Look("hero-without");
     EXPECT_TRUE(IsShown("\"没有携带武器\""));
