@@ -1,0 +1,120 @@
+#include "game/account/TaskWays.h"
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+
+#include "game/account/Entry.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/UnlockItem.h"
+#include "game/config/tables/Activities.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Tasks.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SideBattleMessages.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+using Way = std::function<void()>;
+using Ways = std::vector<Way>;  // by CheckType
+
+template <class... Args>
+Way To(const char* panel, Args... args) {
+    return [=] { UIPanelManager::ShowPanel(panel, args...); };
+}
+
+std::shared_ptr<MyRoleData> ChosenHero() {
+    const UserDataManager& user = *UserDataManager::Instance();
+    const std::string hero = user.userChooseHero;
+    const auto role = std::ranges::find(user.roleDataArray, hero, &MyRoleData::role);
+    return role == user.roleDataArray.end() ? nullptr : std::make_shared<MyRoleData>(*role);
+}
+
+Way ToHero(int tab) {
+    return [tab] {
+        if (auto hero = ChosenHero()) UINotificationUtil::ShowNewCharacterNotification(hero, false, tab, {});
+    };
+}
+
+void ToHeroEffects() {
+    if (auto hero = ChosenHero()) UIPanelManager::ShowPanel("NewArkEffectNotification", hero, 0);
+}
+
+void ToAchievements() {
+    if (UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Achievement))
+        return UIPanelManager::ShowPanel("AchievementNotification");
+    const auto* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(UnlockItem::Achievement));
+    if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
+}
+
+void ToEchoDream() {
+    C2S_EchoDream ask;
+    ask.uid = QuillonNetwork::player().UserId;
+    NetSystemManager::SendMessage(ask);
+}
+
+void Go(const Ways& ways, int checkType) {
+    if (checkType >= 0 && checkType < std::ssize(ways)) ways[static_cast<size_t>(checkType)]();
+}
+
+// What daily tasks and those of the first seven days have in common.
+Ways TaskWays(int id, const Ways& others) {
+    constexpr int lightFactors = 10003;
+    Ways ways{To("GameStartNotification"),
+              To("HuntingActivityNotification", 6, 0),
+              ToHero(0),
+              To("FactorBackpackNotification", id == lightFactors ? 3 : 0),
+              To("NewStoreNotification", "BaseCardShop"),
+              To("NewCardPackageNotification"),
+              To("SummonCardNotification"),
+              To("NewStoreNotification", "FactorShop")};
+    ways.insert(ways.end(), others.begin(), others.end());
+    return ways;
+}
+
+}  // namespace
+
+void UIUtils::DailyTaskConfigGoto(const DailyTaskConfigRow& row) {
+    const Ways others{To("NewForgingNotification"),
+                      To("NewForgingPotionNotification"),
+                      To("NewPetSigilExtractNotification"),
+                      To("NewGiftPackNotification", 1, 0, 0),
+                      To("HuntingActivityNotification", 10, 0),
+                      ToEchoDream};
+    Go(TaskWays(row.ID, others), row.CheckType);
+}
+
+void UIUtils::NewSevenDayTaskConfigGoto(const FireBookConfigRow& row) {
+    const Ways others{To("NewStoreNotification", "RewardShop"),
+                      ToAchievements,
+                      ToHeroEffects,
+                      To("NewForgingNotification"),
+                      To("NewForgingPotionNotification"),
+                      To("TowerNotification"),
+                      To("NewPetSigilExtractNotification"),
+                      To("NewGiftPackNotification", 1, 4, 0),
+                      To("NewStoreNotification", "MagicShop"),
+                      To("NewPetsNotification")};
+    Go(TaskWays(row.ID, others), row.CheckType);
+}
+
+void UIUtils::NewHunterItemConfigGoto(const NewHunterItemConfigRow& row) {
+    const Way toModes = [&] {
+        constexpr int weekly = 1000, echoDream = 99;
+        UIPanelManager::ShowPanel("GameStartNotification");
+        if (row.TotalGameType == std::vector{weekly})
+            UIPanelManager::InvokePanelMethod("GameStartNotification", "ClickWeeklyBtn");
+        if (row.TotalGameType == std::vector{echoDream}) ToEchoDream();
+    };
+    Go({toModes, ToHero(0), ToHero(1), To("HuntingActivityNotification", 6, 0), To("SummonCardNotification"),
+        To("FactorBackpackNotification", 0), ToHero(0), To("NewCardPackageNotification"), ToHero(0)},
+       row.CheckType);
+}
+
+}  // namespace vobrk
