@@ -23,7 +23,7 @@ protected:
         using enum NotificationType;
         switch (notification) {
             case CharacterNotification:
-                Open("NewCharacterNotification", Role(param), false, -1);
+                Open("NewCharacterNotification", Role(param), false, -1, std::function<void()>());
                 break;
             case TowerNotification:
             case NewDeepDarkNotification:
@@ -105,14 +105,12 @@ private:
     };
 
     // -1: of the hero that the player has chosen.
-    static MyRoleData Role(int index) {
+    static std::shared_ptr<MyRoleData> Role(int index) {
         auto& account = *UserDataManager::Instance();
-        if (index >= 0) return account.roleDataArray.at(index);
+        if (index >= 0) return std::make_shared<MyRoleData>(account.roleDataArray.at(index));
         const std::string hero = account.userChooseHero;
-        for (const MyRoleData& role : account.roleDataArray) {
-            if (role.role == hero) return role;
-        }
-        return {};
+        auto role = std::ranges::find(account.roleDataArray, hero, &MyRoleData::role);
+        return std::make_shared<MyRoleData>(role == account.roleDataArray.end() ? MyRoleData() : *role);
     }
 
     // If not, a toast says why.
