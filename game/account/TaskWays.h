@@ -6,7 +6,8 @@ struct DailyTaskConfigRow;
 struct FireBookConfigRow;
 struct NewHunterItemConfigRow;
 
-// Leads the player from a task to where it can be done, as the row's CheckType says. Unknown ones lead nowhere.
+// Leads the player from a task to where it can be done, as the row's CheckType says. Unknown ones lead
+// nowhere.
 namespace UIUtils {
 
 void DailyTaskConfigGoto(const DailyTaskConfigRow& row);
