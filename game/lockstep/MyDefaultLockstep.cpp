@@ -109,15 +109,13 @@ bool MyDefaultLockstep::DeliverAnswers() {
 }
 
 void MyDefaultLockstep::AfterStepUpdate(const std::vector<const SyncedData*>& records) {
-    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
-        if (neighbours->runSave) neighbours->runSave->SetSyncedData(records, ticks);
-    } else if (ReplayRecord::IsSaveRecord) {
-        if (neighbours->replay) {
-            neighbours->replay->SetSyncedData(records, ticks);
-        } else {
-            Log::Error("AfterStepUpdateError|ReplayRecord.IsSaveRecord|{0}", ReplayRecord::IsSaveRecord);
-            ReplayRecord::ClearRecordFlag();
-        }
+    const bool isAlone = ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+    if (isAlone && neighbours->runSave) neighbours->runSave->SetSyncedData(records, ticks);
+    if (ReplayRecord::IsSaveRecord && neighbours->replay) {
+        neighbours->replay->SetSyncedData(records, ticks);
+    } else if (ReplayRecord::IsSaveRecord && !isAlone) {
+        Log::Error("AfterStepUpdateError|ReplayRecord.IsSaveRecord|{0}", ReplayRecord::IsSaveRecord);
+        ReplayRecord::ClearRecordFlag();
     }
     for (auto& player : players) player->RemoveData(ticks);
 }

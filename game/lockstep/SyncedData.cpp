@@ -1,5 +1,7 @@
 #include "game/lockstep/SyncedData.h"
 
+#include "engine/base/Log.h"
+
 namespace vobrk {
 
 SyncedData::SyncedData(uint8_t ownerId, int32_t tick, std::string_view sceneName)
@@ -39,6 +41,19 @@ SyncedData SyncedData::Decode(WireReader& from) {
 std::vector<SyncedData> SyncedData::Decode(std::span<const uint8_t> packet) {
     std::vector<SyncedData> records;
     for (WireReader from(packet); !from.AtEnd();) records.push_back(Decode(from));
+    return records;
+}
+
+std::vector<SyncedData> SyncedData::DecodeSaved(std::span<const uint8_t> saved, size_t& whole) {
+    std::vector<SyncedData> records;
+    whole = 0;
+    try {
+        for (WireReader from(saved); !from.AtEnd(); whole = saved.size() - from.Left()) {
+            records.push_back(Decode(from));
+        }
+    } catch (const WireError& error) {
+        Log::Warning("{0} of {1} bytes of saved inputs are whole: {2}", whole, saved.size(), error.what());
+    }
     return records;
 }
 

@@ -18,6 +18,7 @@
 #include "game/session/end/Settlement.h"
 #include "game/session/records/DesyncReport.h"
 #include "game/session/records/ReplayViewing.h"
+#include "game/session/records/SaveRecordManager.h"
 #include "game/session/run/EntryCosts.h"
 #include "game/session/run/RunSaver.h"
 #include "game/session/run/SingleRecord.h"
@@ -48,6 +49,7 @@ struct RunParts : SceneCompanion {
     void Awake(CustomLockvaneManager& scene) override {
         if (!CustomLockvaneManager::IsInRoomPlay()) return ShowTown();
         SceneObject& owner = *scene.Owner();
+        SaveRecordManager::Begin(MyLockvaneManager::IsLoadSingleRecord);
         if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) owner.AddComponent<RunSaver>();
         EntryCosts::Pay(scene);
         ReplayViewing::OnSceneStart();
@@ -79,6 +81,7 @@ void Session::Init() {
     };
     SceneLoader::On().loadFailed.Add(Listener<>([] { MyLockvaneManager::IsLoadSingleRecord = false; }));
     UserDataManager::endRun = RunEnding::GiveUp;
+    neighbours->continueReplayRecord = [] { SaveRecordManager::Begin(true); };
     RunEnding::Init();
     ReplayViewing::Init();
     auto& exits = SettingSubPanel::exits;

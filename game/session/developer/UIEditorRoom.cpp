@@ -18,8 +18,8 @@
 #include "game/core/TextUtils.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/developer/EditorRoomNotification.h"
-#include "game/session/developer/Records.h"
 #include "game/session/developer/UIMain.h"
+#include "game/session/records/SaveRecordManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -73,6 +73,20 @@ Strings ScenesWith(std::string_view part) {
         return name.empty() || exincludeSet.contains(name) || lower(name).find(lower(part)) == name.npos;
     });
     return names;
+}
+
+// Those that can be watched, in their order.
+std::vector<int> RecordedLevels(const std::string& room) {
+    constexpr std::string_view before = "Level", ending = ".data";
+    std::vector<int> levels;
+    for (const std::string& file : SaveRecordManager::GetRecordLevelArray(room)) {
+        const size_t at = file.rfind(before);
+        if (at == file.npos || !file.ends_with(ending)) continue;
+        const size_t begin = at + before.size();
+        levels.push_back(BaseTypeTranslate::ToInt(file.substr(begin, file.size() - ending.size() - begin)));
+    }
+    std::ranges::sort(levels);
+    return levels;
 }
 
 void Publish(const MyRoleData& role) {
@@ -204,14 +218,14 @@ void UIEditorRoom::OnReplayToggleValueChanged(bool isOn) {
     replaySelectObj->SetActive(isOn);
     if (!isOn) return ReplayRecord::ClearRecordFlag();  // the question from where on may have been cancelled
     recordToggle->SetIsOn(false);
-    Offer(*replayDropdown, Records::Runs());
+    Offer(*replayDropdown, SaveRecordManager::GetRecordArray());
     OnReplayDropdownValueChanged();
 }
 
 void UIEditorRoom::OnReplayDropdownValueChanged() {
     Strings levels;
     if (!replayDropdown->options.empty()) {
-        for (int level : Records::Levels(ChosenIn(*replayDropdown))) levels.push_back(std::to_string(level));
+        for (int level : RecordedLevels(ChosenIn(*replayDropdown))) levels.push_back(std::to_string(level));
     }
     Offer(*replayLevelDropDown, levels);
 }
@@ -219,7 +233,7 @@ void UIEditorRoom::OnReplayDropdownValueChanged() {
 bool UIEditorRoom::SetReplay() {
     if (replayLevelDropDown->options.empty()) return false;
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
-    ReplayRecord::ReplayPath = Records::FolderOf(ChosenIn(*replayDropdown));
+    ReplayRecord::ReplayPath = SaveRecordManager::GetRecordPath(ChosenIn(*replayDropdown));
     ReplayRecord::IsDeepLoadRecord = loadRecordModeToggle->IsOn();
     ReplayRecord::IsSaveRecord = false;
     ReplayRecord::ReplayLevel = BaseTypeTranslate::ToInt(ChosenIn(*replayLevelDropDown));

@@ -2,7 +2,6 @@
 
 #include <ctime>
 
-#include "engine/platform/SaveFiles.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/Settings.h"
@@ -14,8 +13,8 @@
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/session/developer/Records.h"
 #include "game/session/developer/UIEditorRoom.h"
+#include "game/session/records/SaveRecordManager.h"
 #include "game/session/run/SingleRecord.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
@@ -68,9 +67,7 @@ void UIMain::Awake() {
     reconnectRoomBtn->SetActive(false);
     reconnectRoomBtn->AddClick([] { TutorialMenuMgr::Instance()->ReconnectRoom(); });
     createRoomBtn->AddClick([this] { OnCreateRoomBtnClick(); });
-    clearAllReplayBtn->AddClick([] {
-        for (const std::string& run : Records::Runs()) SaveFiles::Delete(Records::FolderOf(run));
-    });
+    clearAllReplayBtn->AddClick(&SaveRecordManager::ClearAllReplay);
     loadSingleRecrodBtn->SetActive(SingleRecord::HaveRecord());
     loadSingleRecrodBtn->AddClick([] {
         if (SingleRecord::LoadRoomDataAndSet()) RoomCustomDataManager::Instance()->SetSceneSingleRecord();
@@ -118,11 +115,11 @@ void UIMain::OnShow() {
 void UIMain::OnCreateRoomBtnClick() {
     const std::string room = roomInputField->text;
     if (room.empty()) return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("房间名不能为空"));
-    if (!Utils::ArrayContain(Records::Runs(), room)) return JoinOrCreateRoom();
+    if (!SaveRecordManager::ExistsRecord(room)) return JoinOrCreateRoom();
     UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
                                                     Utils::GetTranslationSafely("是否删除存档") + room,
                                                     [this, room] {
-                                                        SaveFiles::Delete(Records::FolderOf(room));
+                                                        SaveRecordManager::DeleteRecord(room);
                                                         JoinOrCreateRoom();
                                                     });
 }

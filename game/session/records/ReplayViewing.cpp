@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/SceneLoader.h"
-#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -59,19 +59,21 @@ void AskWhomToWatch() {
                                                     std::move(names));
 }
 
-// Nothing is viewed when that fails.
+// Nothing is viewed when that fails. A room that gathers keeps its state; a scene that showed the level
+// before has none of its own, and nothing of it may count.
 template <class Work>
 void Read(const Work& read) {
     if (Contained("replay", read)) return;
     Log::Error("读档失败");
-    Run().ClearData();
+    if (!SceneName::IsMain()) Run().ClearData();
     ReplayRecord::ClearRecordFlag();
 }
 
 void SetRecordSyncedData(const Bytes& roomData, const Bytes& replayData) {
     Read([&] {
+        std::vector<SyncedData> inputs = SyncedData::Decode(replayData);
         Run().Deserialize(roomData);
-        Run().recordSyncedDataList = SyncedData::Decode(replayData);
+        Run().recordSyncedDataList = std::move(inputs);
         Run().playerNameDic.size() <= 1 ? OnSelectRecordPlayerIndexBtnClick(0) : AskWhomToWatch();
     });
 }
@@ -96,8 +98,12 @@ void LoadLevel() {
         SaveRecordManager::GetReplayFilePath(ReplayRecord::ReplayPath, ReplayRecord::ReplayLevel);
     if (file.empty()) return;
     Read([&] {
+        Bytes inputs = FileBytes(file);
+        size_t whole = 0;
+        SyncedData::DecodeSaved(inputs, whole);
+        if (whole > 0) inputs.resize(whole);
         auto begin = [roomData = FileBytes(SaveRecordManager::RoomDataPath(file)),
-                      replayData = FileBytes(file)](const std::string& tick) {
+                      replayData = std::move(inputs)](const std::string& tick) {
             Begin(roomData, replayData, tick.empty() ? 0 : BaseTypeTranslate::ToInt(tick));
         };
         MyLockvaneManager::ForeceStop();
@@ -107,13 +113,15 @@ void LoadLevel() {
     });
 }
 
-// From the room's master. Nobody is taken out of a run of their own.
+// From the master of a room that gathers on the developers' page, and then along with them from level to
+// level.
 void OnRoomCustomDataReceive(const BaseProtocol& protocol) {
     auto* shared = dynamic_cast<const Room_ReplayData*>(&protocol);
     const bool isViewing = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
-    if (!shared || (CustomLockvaneManager::IsInRoomPlay() && !isViewing)) return;
+    if (!shared || (!SceneName::IsMain() && !isViewing)) return;
     Log::Info("Room_ReplayData");
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
+    ReplayRecord::IsSaveRecord = false;
     ReplayRecord::IsDeepLoadRecord = shared->isDeepLoadRecord;
     ReplayRecord::DeepStateStartTick = shared->startTick;
     SetRecordSyncedData(shared->roomData, shared->replayData);

@@ -1,10 +1,12 @@
 #include "game/session/run/RunFiles.h"
 
+#include <limits>
 #include <utility>
 
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/lockstep/SyncedData.h"
 
 namespace vobrk {
 
@@ -26,6 +28,17 @@ bool RunFiles::AreOurs() {
 
 void RunFiles::Begin(const SingleRecord::Files& names, std::span<const uint8_t> roomData) {
     added = {names, {roomData.begin(), roomData.end()}, {}};
+}
+
+void RunFiles::Add(const std::vector<const SyncedData*>& records, int32_t tick) {
+    Bytes bytes;
+    for (const SyncedData* record : records) {
+        if (record->tick == std::numeric_limits<int32_t>::min()) continue;  // nobody's
+        SyncedData played = *record;
+        played.tick = tick;
+        played.Encode(bytes);
+    }
+    added.syncedData.append(bytes.begin(), bytes.end());
 }
 
 void RunFiles::TakeAdded() {

@@ -1,14 +1,17 @@
 #pragma once
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/base/Jobs.h"
 #include "game/session/run/SingleRecord.h"
 
 namespace vobrk {
 
-// Brings a run to the disk while it goes on, without holding it up. What the disk doesn't take is tried again
-// with the next write, so that a run's file never has a gap.
+struct SyncedData;
+
+// Brings a run, or its record, to the disk while it goes on, without holding it up. What the disk doesn't
+// take is tried again with the next write, so that a run's file never has a gap.
 class RunFiles {
 public:
     ~RunFiles() { writing.Wait(); }
@@ -21,9 +24,8 @@ public:
     // It goes on after what is there already.
     void Continue(const SingleRecord::Files& names) { added.names = names; }
 
-    void Add(std::span<const uint8_t> syncedData) {
-        added.syncedData.append(syncedData.begin(), syncedData.end());
-    }
+    // What the players did in this tick.
+    void Add(const std::vector<const SyncedData*>& records, int32_t tick);
 
     bool Write();   // on another thread. False when the last write has failed
     bool Finish();  // when it returns, everything is there

@@ -1,7 +1,5 @@
 #include "game/session/run/RunSaver.h"
 
-#include <limits>
-
 #include "engine/base/Kinds.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/SceneLoader.h"
@@ -71,15 +69,7 @@ void RunSaver::Start() {
 }
 
 void RunSaver::SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) {
-    if (MyLockvaneManager::IsLoadSingleRecord || !isSaving) return;
-    Bytes bytes;
-    for (const SyncedData* record : records) {
-        if (record->tick == std::numeric_limits<int32_t>::min()) continue;  // nobody's
-        SyncedData played = *record;
-        played.tick = tick;
-        played.Encode(bytes);
-    }
-    files.Add(bytes);
+    if (!MyLockvaneManager::IsLoadSingleRecord && isSaving) files.Add(records, tick);
 }
 
 void RunSaver::Update() {
@@ -105,15 +95,10 @@ void RunSaver::OnDestroy() {
 std::vector<SyncedData> RunSaver::SavedInputs() {
     const std::string name = SingleRecord::Names().syncedData;
     const std::string saved = SaveFiles::Load(name).value_or("");
-    const std::span bytes(reinterpret_cast<const uint8_t*>(saved.data()), saved.size());
-    std::vector<SyncedData> records;
     size_t whole = 0;
-    try {
-        for (WireReader reader(bytes); !reader.AtEnd(); whole = bytes.size() - reader.Left()) {
-            records.push_back(SyncedData::Decode(reader));
-        }
-    } catch (const WireError& error) {
-        Log::Warning("LoadSyncedData: {0} of {1} bytes are whole: {2}", whole, bytes.size(), error.what());
+    std::vector<SyncedData> records =
+        SyncedData::DecodeSaved({reinterpret_cast<const uint8_t*>(saved.data()), saved.size()}, whole);
+    if (whole < saved.size()) {
         std::filesystem::resize_file(SaveFiles::PathOf(name), whole);  // works on a full disk too
     }
     return records;

@@ -11,6 +11,7 @@
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/UIEditorRoom.h"
 #include "game/session/developer/UIMain.h"
+#include "game/session/records/SaveRecordManager.h"
 #include "game/start/UIEditorLogin.h"
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
@@ -91,8 +92,9 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     EXPECT_TRUE(Shows("从第几帧开始"));
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::LOAD_REPLAY);
     EXPECT_EQ(ReplayRecord::ReplayLevel, 9);
-    Press(*UIPanelManager::GetPanel<InputFieldNotification>()->cancelBtn);
+    Press(*UIPanelManager::GetPanel<InputFieldNotification>()->confirmBtn);  // what can't be read isn't shown
     hand.Wait(0.5);
+    EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
     Press(*room.recordToggle);
     EXPECT_FALSE(room.replayToggle->IsOn());
 
@@ -114,6 +116,7 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     ASSERT_TRUE(Arrives("Pond"));
     EXPECT_TRUE(run.IsDeveloperRoom());
     EXPECT_TRUE(ReplayRecord::IsSaveRecord);
+    EXPECT_TRUE(Comes([&] { return SaveRecordManager::GetRecordLevelArray(run.roomName).size() == 3; }, 3));
     EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }));
     hand.Wait(2);
     Press("调试");

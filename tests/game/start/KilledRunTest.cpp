@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <map>
 #include <random>
 
 #include "engine/base/LvRandom.h"
@@ -14,6 +15,7 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/records/SaveRecordManager.h"
 #include "game/session/run/SingleRecord.h"
 #include "game/start/Initialise.h"
 #include "game/start/LoneRun.h"
@@ -46,7 +48,7 @@ struct Hands : IInput {
     LvVector2 Direction1(const LvTransform2D&) const override { return -moveInput; }
 };
 
-constexpr const char *ByHand = "h", *Automatic = "a", *Watching = "w";
+constexpr const char *ByHand = "h", *Automatic = "a", *Recorded = "r", *Watching = "w";
 constexpr int TellEnd = 3;  // where a playing game writes its ticks
 
 // A game in a process of its own, which plays and tells of it until it is killed. It is started as a program,
@@ -161,22 +163,21 @@ TEST_P(KilledRunTest, GoesOnWhereItWasAndBecomesTheSame) {
     EXPECT_GT(fedAgain, 0);
 }
 
-// What a saved run and a record of it consist of is the same.
-void Watch(Hand& hand) {
+void Watch() {
     Initialise();
-    for (auto [from, to] : {std::pair(SingleRecord::Names().syncedData, "RecordReplay/run/Pond_Level1.data"),
-                            {SingleRecord::Names().roomData, "RecordReplay/run/Pond_Level1"}}) {
-        SaveFiles::Save(to, SaveFiles::Load(from).value());
-    }
     ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
-    ReplayRecord::ReplayPath = "RecordReplay/run";
+    ReplayRecord::ReplayPath = SaveRecordManager::GetRecordPath(SaveRecordManager::GetRecordArray().at(0));
     ReplayRecord::ReplayLevel = 1;
     RoomCustomDataManager::Instance()->SetScene("", true);
-    hand.Wait(0.5);
-    auto* fromWhichTick = UIPanelManager::GetPanel<InputFieldNotification>();
-    hand.Press(*fromWhichTick->inputField);
-    hand.Type("500");
-    hand.Press(*fromWhichTick->confirmBtn);
+}
+
+// From which tick on, which is asked before each room.
+void AnswerViewer(Hand& hand) {
+    auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
+    if (!dialog || !dialog->GetNotification()->IsVisible()) return;
+    if (!hand.Press(*dialog->inputField)) return;
+    hand.Type("400");
+    hand.Press(*dialog->confirmBtn);
 }
 
 // What the other process runs.
@@ -196,34 +197,41 @@ TEST(PlayingGame, DISABLED_UntilItIsKilled) {
     }));
     Hand hand;
     if (*plays == *Watching) {
-        Watch(hand);
+        Watch();
     } else {
-        LoneRun{.room = "Pond", .hero = "Old", .isAuto = *plays == *Automatic}.Begin();
+        ReplayRecord::IsSaveRecord = *plays == *Recorded;
+        LoneRun{.room = "Pond", .hero = "Old", .isAuto = *plays != *ByHand}.Begin();
     }
     InputManager::SetInstance(std::make_unique<Hands>());
     for (;;) {
         World::Frame(0.1);
         hand.Wait(0.01);
         if (IsOver()) hand.Key(Key::Enter);
+        if (*plays == *Watching) AnswerViewer(hand);
     }
 }
 
-TEST(WatchedRunTest, IsTheRunThatWasPlayed) {
+TEST(WatchedRunTest, LeadsThroughTheSameRoomsInWhichTheSameHappens) {
     TestFolder folder;
-    std::vector<Tick> played;
-    {
-        PlayingGame game(folder.path, ByHand);
-        while (played.size() < 600) played.push_back(game.Next().value());
+    std::map<int32_t, std::map<int32_t, uint64_t>> played;  // hashes by room and tick
+    Tick last{};
+    for (PlayingGame game(folder.path, Recorded); played.size() < 3 || last.tick < 100;) {
+        last = game.Next().value();
+        played[last.scene][last.tick] = last.hash;
     }
-    PlayingGame viewer(folder.path, Watching);
-    std::vector<int> frames;
-    for (size_t i = 0; i < 550; i++) {
+    std::vector<std::vector<Tick>> watched;
+    for (PlayingGame viewer(folder.path, Watching); watched.size() < 3;) {
         const std::optional<Tick> tick = viewer.Next();
         ASSERT_TRUE(tick);
-        ASSERT_EQ(tick->hash, played[i].hash) << "tick " << tick->tick;
-        frames.push_back(tick->frame);
+        if (watched.empty() || watched.back().back().scene != tick->scene) watched.emplace_back();
+        watched.back().push_back(*tick);
+        ASSERT_EQ(tick->hash, played[tick->scene][tick->tick])
+            << "room " << watched.size() << ", tick " << tick->tick;
     }
-    EXPECT_LT(frames[480] - frames[20], 5);  // as fast as they can be computed
+    for (int room : {0, 1}) {
+        // As fast as they can be computed.
+        EXPECT_LT(watched[room].at(400).frame - watched[room][20].frame, 5);
+    }
 }
 
 }  // namespace
