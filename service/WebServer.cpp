@@ -11,6 +11,7 @@
 
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
 
 namespace fs = std::filesystem;
 
@@ -19,6 +20,7 @@ namespace vobrk {
 namespace {
 
 constexpr const char* package = "DefaultPackage";
+constexpr std::string_view recordPath = "/record";
 // Who says nothing for so long, or more than this, is cut off; one thread serves all who are left.
 constexpr unsigned silentSeconds = 5, mostConnections = 4000, mostOfOneAddress = 2000;
 constexpr size_t longestHead = 8192, longestReport = 50'000'000;
@@ -35,6 +37,13 @@ Manifest ReadFolder(const fs::path& folder) {
 }  // namespace
 
 struct WebServer::Running {
+    // What somebody posts. Only records are kept.
+    struct Report {
+        bool isRecord = false;
+        size_t size = 0;
+        std::string record = {};
+    };
+
     explicit Running(Settings settings) : settings(std::move(settings)) {}
 
     Settings settings;
@@ -43,30 +52,58 @@ struct WebServer::Running {
     std::mutex mutex;
     Manifest manifest;
 
+    // First with the head alone, then with each piece of a report.
     static MHD_Result Take(void* self, MHD_Connection* connection, const char* path, const char* method,
-                           const char*, const char*, size_t* size, void** taken) {
-        // First with the head alone, then with each piece of a report, which nobody keeps.
-        size_t before = reinterpret_cast<size_t>(*taken);
-        if (before > longestReport) return MHD_NO;
-        *taken = reinterpret_cast<void*>(before + *size + 1);
-        if (before == 0 || *size > 0) {
+                           const char*, const char* piece, size_t* size, void** taken) {
+        auto& running = *static_cast<Running*>(self);
+        if (!*taken) {
+            *taken = new Report{.isRecord = running.IsRecord(connection, path)};
+            return MHD_YES;
+        }
+        auto& report = *static_cast<Report*>(*taken);
+        report.size += *size;
+        if (report.size > longestReport) return MHD_NO;
+        if (*size > 0) {
+            if (report.isRecord) report.record.append(piece, *size);
             *size = 0;
             return MHD_YES;
         }
         MHD_Result result = MHD_NO;
         Contained("a web request", [&] {
-            auto& running = *static_cast<Running*>(self);
-            result =
-                std::string_view(method) == "POST" ? Send(connection, "") : running.Answer(connection, path);
+            if (std::string_view(method) != "POST") {
+                result = running.Answer(connection, path);
+            } else if (report.isRecord) {
+                result = KeepRecord(connection, report.record);
+            } else {
+                result = Send(connection, "", path == recordPath ? MHD_HTTP_FORBIDDEN : MHD_HTTP_OK);
+            }
         });
         return result;
+    }
+    static void Forget(void*, MHD_Connection*, void** taken, MHD_RequestTerminationCode) {
+        delete static_cast<Report*>(*taken);
+    }
+
+    static std::string Header(MHD_Connection* connection, const char* name) {
+        const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+        return value ? value : "";
+    }
+    bool IsRecord(MHD_Connection* connection, const char* path) const {
+        return path == recordPath && Header(connection, "Token") == settings.recordToken;
+    }
+    // Whoever has missed the answer sends it again: it is there once.
+    static MHD_Result KeepRecord(MHD_Connection* connection, const std::string& record) {
+        const std::string name = Header(connection, "FileName");
+        const bool isName = name.ends_with(".zip") && name[0] != '.' && fs::path(name).filename() == name;
+        if (!isName) return Send(connection, "", MHD_HTTP_BAD_REQUEST);
+        SaveFiles::Save("Service/records/" + name, record);
+        return Send(connection, "");
     }
 
     MHD_Result Answer(MHD_Connection* connection, const std::string& path) {
         // By the name under which the client has found us.
         if (path == "/cdn.txt") {
-            const char* host = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Host");
-            return Send(connection, std::string("http://") + (host ? host : ""));
+            return Send(connection, "http://" + Header(connection, "Host"));
         }
         if (path == "/KorvaneBoard.txt") return Send(connection, settings.board);
         if (path == "/_eventclick.gif") return Send(connection, "");
@@ -88,8 +125,7 @@ struct WebServer::Running {
         // A download goes on where it broke off: "bytes=1000-".
         auto size = static_cast<uint64_t>(lseek(file, 0, SEEK_END));
         uint64_t from = 0;
-        const char* range = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Range");
-        std::string_view wanted = range ? range : "";
+        const std::string wanted = Header(connection, "Range");
         if (wanted.starts_with("bytes=") && wanted.ends_with("-")) {
             std::from_chars(wanted.data() + 6, wanted.data() + wanted.size() - 1, from);
         }
@@ -127,7 +163,8 @@ WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std:
             MHD_USE_AUTO_INTERNAL_THREAD, 0, nullptr, nullptr, &Running::Take, running.get(),
             MHD_OPTION_SOCK_ADDR, address->ai_addr, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds,
             MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
-            mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_END);
+            mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_NOTIFY_COMPLETED,
+            &Running::Forget, nullptr, MHD_OPTION_END);
         freeaddrinfo(address);
     }
     if (!running->daemon) throw std::runtime_error(Text("can't serve on {0}", running->settings.host));

@@ -8,16 +8,18 @@
 namespace vobrk {
 
 // What the game asks for over HTTP: the packages of its content (Manifest.h), the notice board,
-// and an open ear for its reports, which are not kept. It answers on threads of its own.
+// and an open ear for its reports. Of those it keeps only records of runs that went wrong, in
+// "Service/records" of the SaveFiles. It answers on threads of its own.
 //     WebServer web({.content = "content"});
 //     pluginSetting.CDNUrl = web.Address() + "/cdn.txt";
 class WebServer {
 public:
     struct Settings {
         std::filesystem::path content;
-        std::string host = "127.0.0.1";  // what others may reach is for a setting to say
-        int port = 0;                    // any that is free
-        std::string board = "";          // the text of "/KorvaneBoard.txt"
+        std::string host = "127.0.0.1";                // what others may reach is for a setting to say
+        int port = 0;                                  // any that is free
+        std::string board = "";                        // the text of "/KorvaneBoard.txt"
+        std::string recordToken = "K7TQ5MX1RD4ZH6NE";  // who posts to "/record" sends it
     };
 
     explicit WebServer(Settings settings);  // throws when the port can't be had

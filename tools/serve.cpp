@@ -44,8 +44,8 @@ int main(int count, char** arguments) try {
     WebServer web({.content = settings["--content"],
                    .host = settings["--host"],
                    .port = std::stoi(settings["--web-port"])});
-    std::printf("rooms and accounts on port %d, content by %s/cdn.txt\n", clients.Port(),
-                web.Address().c_str());
+    std::printf("rooms and accounts on port %d, content by %s/cdn.txt, records to %s/record\n",
+                clients.Port(), web.Address().c_str(), web.Address().c_str());
     std::fflush(stdout);
     while (true) clients.Update(10);
 } catch (const std::exception& error) {

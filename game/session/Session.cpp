@@ -5,7 +5,9 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
+#include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/triggers/PickUpActions.h"
@@ -19,6 +21,7 @@
 #include "game/session/records/DesyncReport.h"
 #include "game/session/records/ReplayViewing.h"
 #include "game/session/records/SaveRecordManager.h"
+#include "game/session/records/UploadRecordManager.h"
 #include "game/session/run/EntryCosts.h"
 #include "game/session/run/RunSaver.h"
 #include "game/session/run/SingleRecord.h"
@@ -44,6 +47,17 @@ void ShowTown() {
     battleState->isPreview = user.isPreview;
 }
 
+// Runs that begin in a gathering room are recorded.
+void RecordRun() {
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    ReplayRecord::IsSaveRecord = true;
+    UploadRecordManager::AddRoomName(run.roomName, QuillonNetwork::player().UserId);
+    const auto* wanted = BaseSettingConfig::Instance->TryGet("UploadRecordGameType");
+    if (!wanted || !Utils::ArrayContain(wanted->Value3, run.gameType)) return;
+    UploadRecordManager::SetRoomNameSuffix(run.roomName,
+                                           static_cast<UploadRecordManager::SuffixType>(run.gameType));
+}
+
 // What comes with each scene of a run.
 struct RunParts : SceneCompanion {
     void Awake(CustomLockvaneManager& scene) override {
@@ -65,6 +79,7 @@ const Kinds<SceneCompanion>::Of<RunParts> runParts;
 void Session::Init() {
     auto& run = *RoomCustomDataManager::hooks;
     run.homeScene = HomeScene;
+    run.onEnterRun = RecordRun;
     run.onLeaveRoom = ForgetLastRoom;
     run.onRoomStart = [] { RoomStartCountNotification::Begin({}, false); };
 
@@ -74,6 +89,9 @@ void Session::Init() {
     rooms.deleteSavedRun = SingleRecord::DeleteRecord;
 
     ProcessManager::hooks->onRunEnd = Settlement::SendCountToServer;
+    ProcessManager::hooks->onError = [](const std::string& what) {
+        UploadRecordManager::UploadImmediately(RoomCustomDataManager::Instance()->roomName, what);
+    };
     *forgingBottleNum = [](const std::string& bottle) -> std::optional<int> {
         const UserDataManager& user = *UserDataManager::Instance();
         if (!Utils::ArrayContain(user.forgingBottleList, bottle)) return {};
@@ -84,6 +102,7 @@ void Session::Init() {
     neighbours->continueReplayRecord = [] { SaveRecordManager::Begin(true); };
     RunEnding::Init();
     ReplayViewing::Init();
+    UploadRecordManager::Init();
     auto& exits = SettingSubPanel::exits;
     exits.leaveGatheringRoom = [] { TutorialMenuMgr::Instance()->LeaveRoom(""); };
     exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };

@@ -24,6 +24,7 @@ Servers::Servers() {
     BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
     BuildSetting::Set("LogServerUrl", web->Address());
     BuildSetting::Set("ChannelLogUrl", web->Address());
+    BuildSetting::Set("RecordUrl", web->Address() + "/record");
 }
 
 Servers::~Servers() { QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(); }

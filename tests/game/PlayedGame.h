@@ -47,6 +47,7 @@ protected:
         BuildSetting::Set("BoardUrl", web->Address() + "/KorvaneBoard.txt");
         BuildSetting::Set("LogServerUrl", web->Address());
         BuildSetting::Set("ChannelLogUrl", web->Address());
+        BuildSetting::Set("RecordUrl", web->Address() + "/record");
         World::SetHasView(true);
         SceneLoader::Load(std::string(SceneName::Scene_Driver));
         hand.Wait(0.3);

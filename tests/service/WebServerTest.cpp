@@ -6,6 +6,8 @@
 
 #include "engine/base/Hash.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Text.h"
+#include "engine/platform/SaveFiles.h"
 #include "engine/platform/WebSender.h"
 #include "tests/TestFolder.h"
 
@@ -59,6 +61,21 @@ TEST_F(WebServerTest, HearsReportsAndShowsItsBoard) {
     EXPECT_EQ(Ask("/KorvaneBoard.txt").body, "news");
     EXPECT_EQ(Ask("/_eventclick.gif?channelId=1event=1&uid=2").status, 200);
     EXPECT_EQ(Ask("/v1.1/log/vobrkAkEvent", "a=1").status, 200);
+}
+
+TEST_F(WebServerTest, KeepsTheRecordsOfWhoeverHasTheTokenAndEachOnce) {
+    SaveFiles::SetRoot(folder.path);
+    auto send = [&](const char* name, const char* token, const char* record) {
+        return Ask("/record", record, {Text("FileName: {0}", name), Text("Token: {0}", token)}).status;
+    };
+    constexpr const char* token = "K7TQ5MX1RD4ZH6NE";
+    EXPECT_EQ(send("a_run.zip", "guessed", "forged"), 403);
+    for (const char* name : {"../a.zip", "/a.zip", ".zip", "a.txt"}) EXPECT_EQ(send(name, token, "x"), 400);
+    EXPECT_FALSE(SaveFiles::Exists("Service"));
+    EXPECT_EQ(send("a_run.zip", token, "first"), 200);
+    EXPECT_EQ(send("a_run.zip", token, "again"), 200);
+    EXPECT_EQ(SaveFiles::Files("Service/records"), std::vector<std::string>{"a_run.zip"});
+    EXPECT_EQ(SaveFiles::Load("Service/records/a_run.zip"), "again");
 }
 
 }  // namespace

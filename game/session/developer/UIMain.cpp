@@ -5,7 +5,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/Settings.h"
-#include "game/core/Collections.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"

@@ -26,6 +26,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/session/end/CountKey.h"
+#include "game/session/records/UploadRecordManager.h"
 #include "game/session/run/EntryCosts.h"
 #include "game/session/run/SingleRecord.h"
 
@@ -327,6 +328,9 @@ void ForgetDeepDarkRun(const std::string& uid) {
 
 void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     state->countProtocol = Build(isExitForce, RewardOfScene(isExitForce, isTimeOut));
+    using UploadState = UploadRecordManager::UploadState;  // one client's record is enough
+    UploadRecordManager::SetMasterClient(
+        Run().roomName, LockvaneManager::isArbitrationPlayer() ? UploadState::Due : UploadState::Settled);
     const std::string uid = QuillonNetwork::player().UserId;
     if (!NeedSendCount(isExitForce) || uid.empty()) return;
     UserDataManager::isCanLockvaneBegin = false;

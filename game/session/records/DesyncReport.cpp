@@ -16,6 +16,7 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/records/UploadRecordManager.h"
 #include "game/session/records/WorldText.h"
 
 namespace vobrk {
@@ -71,11 +72,13 @@ void DesyncReport::OnChecksumReceived(int32_t tick, SyncedInfo other, SyncedInfo
 void DesyncReport::OnNOK(int32_t, SyncedInfo, SyncedInfo) {
     if (std::exchange(MyDefaultLockstep::isSendNOK, true)) return;
     Log::Error("NOK");
-    if (!*keep) return;
     std::vector<std::string> log = checksum;
     log.insert(log.end(), worlds.begin(), worlds.end());
-    (*keep)("", Tables(), false);
-    (*keep)("checkSum", Join(log, "\n--\n"), true);
+    const std::string& room = RoomCustomDataManager::Instance()->roomName;
+    UploadRecordManager::SetRoomNameBugSuffix(room, "", Tables());
+    UploadRecordManager::SetRoomNameBugSuffix(room, "checkSum", Join(log, "\n--\n"));
+    UploadRecordManager::WriteErrorMessage(room);
+    UploadRecordManager::SetRoomNameSuffix(room, UploadRecordManager::SuffixType::NOK);
 }
 
 // Many players who drop out deep in a run are what a difference begins with: from the third on, everybody

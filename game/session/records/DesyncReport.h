@@ -1,10 +1,8 @@
 #pragma once
 #include <deque>
-#include <functional>
 #include <string>
 #include <vector>
 
-#include "engine/base/Kept.h"
 #include "engine/world/Component.h"
 #include "game/lockstep/LockstepNotices.h"
 
@@ -12,16 +10,10 @@ namespace vobrk {
 
 class PropertyHolder;
 
-// Notes how this client's world compares with the others', and reports the first difference: with what this
-// one looked like at the last two comparisons, so that two clients' reports side by side show what differs.
-// The game goes on.
+// Notes how this client's world compares with the others', and reports the first difference in the run's
+// record: with what this one looked like at the last two comparisons, so that two clients' reports side by
+// side show what differs. The game goes on.
 class DesyncReport : public Component {
-public:
-    // Keeps a run's errors: what happened, and the text that goes with it. True for the last text of a
-    // difference, after which the record is wanted at once.
-    using Keeper = std::function<void(const std::string& message, const std::string& text, bool isLast)>;
-    static inline Kept<Keeper> keep{Lifetime::Process};
-
 protected:
     void Awake() override;
     void OnDestroy() override;

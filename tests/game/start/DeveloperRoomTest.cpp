@@ -4,6 +4,7 @@
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -11,7 +12,9 @@
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/UIEditorRoom.h"
 #include "game/session/developer/UIMain.h"
+#include "game/session/end/RunEnding.h"
 #include "game/session/records/SaveRecordManager.h"
+#include "game/session/records/WorldText.h"
 #include "game/start/UIEditorLogin.h"
 #include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
@@ -173,6 +176,36 @@ TEST_F(DeveloperRoomTest, ComputersTakeTheFreeSeats) {
     hand.Wait(0.5);
     Press(*Opened<UIEditorRoom>().enterGameBtn);
     EXPECT_TRUE(Comes([] { return LockvaneManager::Players().size() == 4; }));
+}
+
+TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
+    std::map<int32_t, std::string> worlds[2];  // as they were after each tick, played and watched
+    ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
+    SceneLoader::On().afterLoad.Add(Listener<>([&] {
+        MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] {
+            const bool isWatched = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
+            worlds[isWatched][LockvaneManager::Ticks()] = WorldText();
+        }));
+    }));
+    Press(*Opened<UIMain>().createRoomBtn);
+    auto& room = Opened<UIEditorRoom>();
+    Choose(*room.characterDropDown, "Bowman");
+    Press(*room.sceneNameInputField);
+    hand.Type("POND");
+    Press(*room.enterGameBtn);
+    ASSERT_TRUE(Comes([&] { return worlds[0].size() > 300; }));
+    RunEnding::Leave();
+    ASSERT_TRUE(Arrives("Main"));
+
+    Press(*Opened<UIMain>().createRoomBtn);
+    auto& next = Opened<UIEditorRoom>();
+    Press(*next.replayToggle);
+    Press(*next.enterGameBtn);
+    ASSERT_TRUE(Shows("从第几帧开始"));
+    Press(*UIPanelManager::GetPanel<InputFieldNotification>()->confirmBtn);
+    ASSERT_TRUE(Comes([&] { return worlds[1].size() > 280; }));
+    Shoot("developer-replay");
+    for (auto& [tick, world] : worlds[1]) ASSERT_EQ(world, worlds[0][tick]) << tick;
 }
 
 TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {

@@ -3,7 +3,10 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -193,6 +196,25 @@ TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
     EXPECT_TRUE(Comes([] { return UserDataManager::isCanLockvaneBegin; }, 5));
     StartAgain();
     EXPECT_FALSE(IsShown("你还在一个房间里"));
+}
+
+// The service has its record once, with what differed, and the device no longer.
+TEST_F(SettledRunTest, IsToldOfWhenItsClientsDiffered) {
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
+    ASSERT_TRUE(Arrives("Room"));
+    hand.Wait(1);
+    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+    ASSERT_TRUE(Arrives("Pond"));
+    hand.Wait(3);
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNOK, 1, SyncedInfo(), SyncedInfo());
+    Die();
+    Press("closeBtn");
+    ASSERT_TRUE(Arrives("Lobby"));
+    auto records = [] { return SaveFiles::Files("Service/records"); };
+    EXPECT_TRUE(Comes([&] { return !records().empty(); }, 10));
+    StartAgain();
+    EXPECT_THAT(records(), testing::ElementsAre(testing::HasSubstr("_NOK")));
+    EXPECT_TRUE(SaveFiles::Folders("RecordReplay").empty());
 }
 
 }  // namespace
