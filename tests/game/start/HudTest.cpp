@@ -261,6 +261,28 @@ TEST_F(HudTest, ExplainsASkillWhoseButtonIsHeldForLong) {
     EXPECT_TRUE(isExplained(0.9));
 }
 
+TEST_F(HudTest, FingersLiftedOverAPanelHoldNothingAfterwards) {
+    Begin("Den");
+    const Vector2 stick = PlaceOf("rim");
+    Touch(1, stick);
+    hand.Wait(0.1);
+    Move(1, stick + Vector2{60, 0});
+    Touch(2, "btn1Obj");
+    hand.Wait(0.3);
+    Press("settingBtn");
+    hand.Wait(0.5);
+    Lift(1);
+    Lift(2);
+    hand.Wait(0.1);
+    Press("closeBtn");
+    hand.Wait(0.5);
+    const LvVector2 place = Hero().pos();
+    const int left = Magazine().curCilp;
+    hand.Wait(1);
+    EXPECT_EQ(Hero().pos(), place);
+    EXPECT_GE(Magazine().curCilp, left);
+}
+
 TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
     Begin("Den");
     Press("settingBtn");
@@ -271,8 +293,6 @@ TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
     hand.Wait(0.5);
     EXPECT_FALSE(MyLockvaneManager::play->IsSinglePlayerPause);
 }
-
-}  // namespace
 
 TEST_F(HudTest, KateSellsSharpensAndTakesCards) {
     Begin("Camp");
@@ -331,3 +351,5 @@ TEST_F(HudTest, KateSellsSharpensAndTakesCards) {
     EXPECT_EQ(Hero().equipmentManager->pickUpCardList[0]->row->ID, "Physics_GrindstoneCard");
     EXPECT_FALSE(Hero().talkController->isEnterTalk());
 }
+
+}  // namespace
