@@ -6,6 +6,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/words/Marks.h"
 
 namespace vobrk {
 
@@ -20,7 +21,8 @@ void ChatLines::Update() {
         const auto& players = LockvaneManager::Players();
         auto speaker = std::ranges::find(players, line.id, [](auto& player) { return int{player->id}; });
         if (speaker == players.end()) continue;  // has left
-        chatText[i].text = Text("{0}: <color=white>{1}</color>", (*speaker)->name, line.content);
+        chatText[i].text =
+            Text("{0}: <color=white>{1}</color>", WithoutMarks((*speaker)->name), WithoutMarks(line.content));
     }
     SetActive(true);
     OrvelTimerManager::Instance()->SetTimer([this] { SetActive(false); }, 5, 1, 0, Root());

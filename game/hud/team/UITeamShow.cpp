@@ -20,6 +20,7 @@
 #include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/words/Marks.h"
 
 namespace vobrk {
 
@@ -221,10 +222,10 @@ void UITeamShow::OnChatCallBack(const C2S_Chat& message) {
     const bool isTeammate = slot != &headFrameBg[0];
     if (message.type == 1 && isTeammate) slot->emoji->Show(message.content, false);
     if (message.type == 0) {
-        if (isTeammate) slot->speak->OnSpeak(message.content, true);
+        const std::string said = WithoutMarks(message.content);
+        if (isTeammate) slot->speak->OnSpeak(said, true);
         EventDispatcher::Instance().Dispatcher(Text("{0}{1}", Event::OnSpeak, slot->player->trueIndex),
-                                               std::string(Utf16Prefix(message.content, longestOverHead)),
-                                               false);
+                                               std::string(Utf16Prefix(said, longestOverHead)), false);
     }
     chatShowObj->Update();
 }

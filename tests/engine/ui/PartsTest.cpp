@@ -3,6 +3,8 @@
 #include "engine/sim/bodies/PhysicsWorld.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/MyDropdown.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/SelectScroll.h"
 #include "engine/ui/parts/AutoLoopText.h"
 #include "engine/ui/parts/AutoSetAlphaByPhysics2D.h"
 #include "engine/ui/parts/AutoSetTextSize.h"
@@ -241,6 +243,65 @@ TEST_F(PartsTest, AScrollingPictureAlwaysFillsItsBox) {
         EXPECT_GE(left + image.Size().x, 199.999f);
     }
     EXPECT_GT(places.size(), 10u);
+}
+
+TEST_F(PartsTest, TwoFingersZoomWhatIsScrolledOtherwise) {
+    SceneObject* map = Make(R"({"parts": [["ScrollRect", {"rect": [0, 0, 600, 600]}]], "kids": [
+        {"n": "Map", "parts": [["Box", {"rect": [0, 0, 600, 900]}], ["PinchZoomWithMouse", {"scrollRect": {"o": ""}}]]}]})");
+    const SceneObject& zoomed = *map->Find("Map");
+    auto touch = [&](int64_t finger, TouchPhase phase, Vector2 place) {
+        Input::OnTouch(finger, phase, place);
+        hand.Wait(0.02);
+    };
+    touch(1, TouchPhase::Began, {200, 400});
+    touch(2, TouchPhase::Began, {300, 400});
+    EXPECT_FALSE(map->GetComponent<ScrollRect>()->vertical);
+    touch(2, TouchPhase::Moved, {400, 400});
+    EXPECT_NEAR(zoomed.localScale.x, 1.1f, 0.001f);
+    touch(2, TouchPhase::Moved, {4000, 400});
+    EXPECT_EQ(zoomed.localScale.x, 2);
+    touch(2, TouchPhase::Ended, {});
+    EXPECT_TRUE(map->GetComponent<ScrollRect>()->vertical);
+    EXPECT_FALSE(map->GetComponent<ScrollRect>()->horizontal);
+    touch(1, TouchPhase::Ended, {});
+}
+
+TEST_F(PartsTest, ShakesAroundItsPlace) {
+    SceneObject* object = Make(R"({"parts": [["Box", {"rect": [100, 100, 50, 50]}], "UIShake"]})");
+    const Widget& box = *object->GetComponent<Widget>();
+    const Vector2 place = box.anchoredPosition;
+    float farthest = 0;
+    for (int i = 0; i < 50; i++) {
+        hand.Wait(0.02);
+        const Vector2 way = box.anchoredPosition - place;
+        farthest = std::max(farthest, std::hypot(way.x, way.y));
+    }
+    EXPECT_GT(farthest, 5);
+    EXPECT_LE(farthest, 10.01f);
+}
+
+TEST_F(PartsTest, ARingComesToRestOnWhatIsInItsMiddle) {
+    SceneObject* object = Make(R"({"parts": [["SelectScroll", {"rect": [0, 200, 1280, 200]}]], "kids": [
+        {"n": "Item", "parts": [["Button", {"rect": [0, 0, 120, 120]}]], "kids": [
+            {"n": "image", "parts": [["Image", {"fill": 0}]]},
+            {"n": "nameText", "parts": [["Label", {"fill": 0}]]}]}]})");
+    auto& ring = *object->GetComponent<SelectScroll>();
+    std::string chosen;
+    ring.SelectAction.Add(
+        Listener<SelectScroll::ItemInfo>([&](const SelectScroll::ItemInfo& info) { chosen += info.name; }));
+    ring.Init({});
+    hand.Wait(1);
+    EXPECT_EQ(chosen, "");
+    ring.Init({{"A", "", 0}, {"B", "", 1}, {"C", "", 2}, {"D", "", 3}, {"E", "", 4}});
+    hand.Wait(1);
+    EXPECT_EQ(std::exchange(chosen, ""), "A");
+
+    hand.PressAt({640 + 300, 420});  // two to the right
+    hand.Wait(2);
+    EXPECT_EQ(std::exchange(chosen, ""), "C");
+    hand.Drag({600, 420}, {750, 420});
+    hand.Wait(6);
+    EXPECT_EQ(chosen.size(), 1u) << chosen;  // it glides on for a while, and says so once
 }
 
 }  // namespace

@@ -144,6 +144,7 @@ TEST_F(PopupsTest, PlayersWriteToEachOther) {
     hand.Key(Key::Enter);
     EXPECT_TRUE(Shows("contentText \"<color=red>hello\""));
     EXPECT_TRUE(IsShown("msgText \"<color=red>hello\""));
+    EXPECT_TRUE(IsShown("＜color=red>hello"));  // over the head
     Press("shortCutBtn");
     hand.Look("phrases");
     Press("FastItem3");
