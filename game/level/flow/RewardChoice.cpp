@@ -89,6 +89,7 @@ bool RewardChoice::ShowRewardNotification(ChangeSceneType changeSceneType) {
     PropertyManager::Instance()->DisappearAllPlayer();
     DrawLists(*row);
     isOpen = true;
+    if (LockvaneManager::Players().size() >= 2) endTime = LockvaneManager::Time() + CardRewardCountTime;
     Notices::OpenPanel("CardRewardNotification");
 
     Later(1, [] {
@@ -97,8 +98,7 @@ bool RewardChoice::ShowRewardNotification(ChangeSceneType changeSceneType) {
             if (holder && IsPlayedByAI(*holder)) rewardChoice->AutoPick(*holder);
         }
     });
-    if (LockvaneManager::Players().size() >= 2)
-        Later(CardRewardCountTime, [] { rewardChoice->PickForLate(); });
+    if (endTime > 0) Later(CardRewardCountTime, [] { rewardChoice->PickForLate(); });
     for (auto& player : LockvaneManager::Players()) {
         const bool isThere = PropertyManager::Instance()->GetHolder(player->trueIndex);
         if (!isThere || holderRewardDic[player->trueIndex].empty()) SetTaken(player->trueIndex, -1);

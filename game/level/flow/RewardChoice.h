@@ -31,6 +31,7 @@ public:
     OrderedMap<int, RewardList> holderRewardDic;              // by the player's index
     OrderedMap<int, int> holderSelectCardRewardDic;           // what they took of it; -1: nothing
     const CardRewardConfigRow* localCardRewardRow = nullptr;  // for the panel
+    FP endTime = 0;                                           // then all have chosen; 0: there is time
 
     // False: this way out of the level has no rewards.
     bool ShowRewardNotification(ChangeSceneType changeSceneType);

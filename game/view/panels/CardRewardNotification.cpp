@@ -53,7 +53,7 @@ struct CardItem : Elements {
     EL(Image, lightObj);
     EL(Image, confirmObj);
 
-    void ShowReward(const SelectRewardItemData& reward, bool isRevealed) {
+    void ShowReward(const SelectRewardItemData& reward) {
         UIUtils::SetGameUIItem(reward.type, reward.config,
                                {.btn = itemBtn.Get(),
                                 .itemImage = cardImage.Get(),
@@ -62,7 +62,7 @@ struct CardItem : Elements {
                                 .introduceText = introduceText.Get(),
                                 .rarityText = rarityText.Get(),
                                 .raritySpritePath = "Panels/card_"});
-        const bool isHidden = reward.canSeeType != 0 && !isRevealed;
+        const bool isHidden = reward.canSeeType != 0;
         weaponRow = reward.type == WeaponType ? WeaponOf(reward.config) : nullptr;
         introduceText->SetActive(!weaponRow || isHidden);
         weaponStats->SetActive(weaponRow && !isHidden);
@@ -147,7 +147,7 @@ struct PlayerSelectItem : Elements {
 
 struct Taken {
     const PropertyHolder* player;
-    SelectRewardItemData reward;
+    const SelectRewardItemData* reward;
 };
 
 // What the player may have for a reward potion, and then what they may take along to the next level. A tap
@@ -186,19 +186,22 @@ protected:
     }
 
     void Update() override {
-        if (endTime == 0) return;
-        const float left = std::max(0.0f, std::ceil(endTime - LockvaneManager::TimeF()));
+        if (isOfPotion && !IsChoosingOfPotion()) return Hide();
+        const float left =
+            std::max(0.0f, std::ceil(rewardChoice->endTime.AsFloat() - LockvaneManager::TimeF()));
         timeText->text = Text("{0} s", static_cast<int>(left));
     }
 
 private:
     static const PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
 
+    static bool IsChoosingOfPotion() { return Player() && dreamRewards->IsChoosing(Player()->index); }
+
     void ShowOffer() {
         const PropertyHolder* player = Player();
         if (!player) return;
         const int index = player->index;
-        isOfPotion = dreamRewards->IsChoosing(index);
+        isOfPotion = IsChoosingOfPotion();
         list = (isOfPotion ? dreamRewards->holderRewardDic : rewardChoice->holderRewardDic)[index];
         const CardRewardConfigRow* row =
             isOfPotion ? dreamRewards->localCardRewardRow : rewardChoice->localCardRewardRow;
@@ -209,22 +212,18 @@ private:
         introduceText->SetActive(!isOfPotion);
         isSent = false;
         activeItemIndex = -1;
-        taken.clear();
         ShowTaken();
+        countObj->SetActive(!isOfPotion && rewardChoice->endTime > 0);
 
-        const bool isTimed = !isOfPotion && LockvaneManager::Players().size() > 1;
-        countObj->SetActive(isTimed);
-        endTime = isTimed ? LockvaneManager::TimeF() + RewardChoice::CardRewardCountTime.AsFloat() : 0;
-
-        const int times = isOfPotion ? dreamRewards->randomCardRewardTimesDic[index] : 0;
-        ResetBtn->SetActive(isOfPotion);
-        ResetTimes->SetActive(isOfPotion);
-        ResetTimes->text = std::to_string(times);
+        const bool canReset = isOfPotion && SceneName::IsIDB();
+        ResetBtn->SetActive(canReset);
+        ResetTimes->SetActive(canReset);
+        ResetTimes->text = std::to_string(dreamRewards->randomCardRewardTimesDic[index]);
 
         pack = std::make_unique<PlayerPack>();
         ShowPackages();
         cardItem.Fill(list, [this](CardItem& item, const SelectRewardItemData& reward, int i) {
-            item.ShowReward(reward, false);
+            item.ShowReward(reward);
             item.Reset();
             item.itemBtn->SetClick([this, i] { OnClick(i); });
             ShowCombos(item, reward);
@@ -323,29 +322,31 @@ private:
         InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
     }
 
-    // Somebody has taken one. The reward of a potion is done with, the other choice waits for everybody.
+    // Somebody has taken one: of these, or of a potion's, which are none of the others' business.
     void OnPlayerSelectReward(PropertyHolder* player, int index) {
-        if (isOfPotion) {
-            if (player->isLocalPlayer()) Hide();
-            return;
-        }
-        if (player->isLocalPlayer() && index < cardItem.Count()) {
-            isSent = true;
-            for (int i = 0; i < cardItem.Count(); i++) cardItem[i].SetTaken(i == index);
-            cardItem[index].ShowReward(list[index], true);
-            RefreshWeaponItems();
-        }
-        const SelectRewardItemData& reward = rewardChoice->holderRewardDic[player->index].at(index);
-        if (reward.config.starts_with("Resources_AtlantisMap")) return;
-        taken.push_back({player, reward});
+        if (isOfPotion || !rewardChoice->Taken(player->index)) return;
         ShowTaken();
+        if (!player->isLocalPlayer() || index >= cardItem.Count()) return;
+        isSent = true;
+        for (int i = 0; i < cardItem.Count(); i++) cardItem[i].SetTaken(i == index);
+        list[index].canSeeType = 0;
+        cardItem[index].ShowReward(list[index]);
+        ShowCombos(cardItem[index], list[index]);
+        RefreshWeaponItems();
     }
 
     void ShowTaken() {
+        std::vector<Taken> taken;
+        for (auto& [index, choice] : rewardChoice->holderSelectCardRewardDic) {
+            const PropertyHolder* player = PropertyManager::Instance()->GetHolder(index);
+            const SelectRewardItemData* reward = rewardChoice->Taken(index);
+            if (!isOfPotion && player && reward && !reward->config.starts_with("Resources_AtlantisMap"))
+                taken.push_back({player, reward});
+        }
         playerSelectItem.Fill(taken, [](PlayerSelectItem& item, const Taken& one, int) {
             HeadIconUtil::SetHeadIcon(*item.headIconImage, one.player->propertyConfig());
             item.playerIndexImage->SetSprite(Text("CommonUI/PlayerIconSmall_{0}", one.player->index - 1));
-            UIUtils::SetGameUIItem(one.reward.type, one.reward.config,
+            UIUtils::SetGameUIItem(one.reward->type, one.reward->config,
                                    {.itemImage = item.itemImage.Get(), .nameText = item.nameText.Get()});
         });
     }
@@ -355,8 +356,6 @@ private:
     RewardList list;
     std::unique_ptr<PlayerPack> pack;
     int weaponIndex = 0;
-    float endTime = 0;  // 0: there is time
-    std::vector<Taken> taken;
 };
 const PanelClass<CardRewardNotification> registered;
 
