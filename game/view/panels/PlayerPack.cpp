@@ -10,8 +10,8 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SkillHolders.h"
+#include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
-#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
@@ -19,18 +19,54 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-// What the run carries along while its scene doesn't.
-std::string Carried(int player, SerializeKey key) {
-    const auto& all = RoomCustomDataManager::Instance()->playerDataDic;
-    const auto data = all.find(player);
-    if (data == all.end()) return {};
-    const auto entry = data->second.find(key);
-    return entry == data->second.end() ? "" : entry->second;
-}
-
 Texts Entries(const std::string& text, char separator) {
     return text.empty() ? Texts() : Split(text, separator);
 }
+
+// What the run carries along while its scene doesn't. At first nothing: the player has what they began with.
+struct Carried {
+    const CustomLockvaneManager& scene = *CustomLockvaneManager::instance();
+    int player;
+    const PropertyConfigRow* hero = scene.GetPlayerProerptyConfig(player);
+
+    std::string Get(SerializeKey key, const std::string& atFirst) const {
+        const CarriedData* data = scene.GetPlayerDataDic(player);
+        const auto entry = data ? data->find(key) : CarriedData::const_iterator();
+        return data && entry != data->end() ? entry->second : atFirst;
+    }
+    Texts Weapons() const {
+        std::string text = scene.GetPlayerWeapon(player);
+        std::ranges::replace(text, '$', '%');
+        Texts atFirst = Split(text, '%');
+        if (atFirst[0].empty() || atFirst[0] == "1^") {
+            const SkinConfigRow* skin = scene.GetPlayerSkin(player);
+            atFirst[0] =
+                hero && !hero->BaseWeapon.empty() ? hero->BaseWeapon + "^" + (skin ? skin->ID : "") : "";
+        }
+        Texts weapons{Get(SerializeKey::EquipmentManagerWeapon, atFirst[0])};
+        atFirst.erase(atFirst.begin());
+        for (const std::string& spare :
+             Entries(Get(SerializeKey::EquipmentManagerExtraWeapon, Join(atFirst, "%")), '%'))
+            weapons.push_back(spare);
+        return weapons;
+    }
+    int SpareWeapons() const {
+        return BaseTypeTranslate::ToInt(Get(SerializeKey::EquipmentManagerExtraWeaponMaxNum,
+                                            std::to_string(hero ? hero->ExtraWeaponNum : 0)));
+    }
+    std::vector<const CardConfigRow*> Cards() const {
+        std::vector<const CardConfigRow*> cards = scene.GetPlayerOwnTitleCardReward(player);
+        cards.push_back(scene.GetPlayerWearTitleCardReward(player));
+        cards.push_back(scene.GetPlayerWearAchievement(player));
+        for (auto key :
+             {SerializeKey::EquipmentManagerPickUpCard, SerializeKey::EquipmentManagerRewardCard}) {
+            for (const std::string& id : Entries(Get(key, ""), '%'))
+                cards.push_back(CardConfig::Instance->TryGet(id));
+        }
+        std::erase(cards, nullptr);
+        return cards;
+    }
+};
 
 }  // namespace
 
@@ -38,31 +74,18 @@ PlayerPack::PlayerPack() {
     const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
     const EquipmentManager* pack = player ? player->equipmentManager : nullptr;
     if (!pack) return;
-    const int id = player->owner->id;
+    const Carried carried{.player = player->owner->id};
     const auto isLive = PlayerDataSerializeUtil::CheckNeedSerialize;
 
     if (isLive(SerializeKey::EquipmentManagerPickUpCard)) {
         for (auto& [card, count] : pack->cardNumDic) cards.cardNumDic[card] = count;
     } else {
-        for (auto key :
-             {SerializeKey::EquipmentManagerPickUpCard, SerializeKey::EquipmentManagerRewardCard}) {
-            for (const std::string& card : Entries(Carried(id, key), '%')) {
-                if (auto* row = CardConfig::Instance->TryGet(card)) cards.AddCardNumDic(row);
-            }
-        }
+        for (const CardConfigRow* card : carried.Cards()) cards.AddCardNumDic(card);
     }
 
-    int spare = pack->extraWeaponMaxNum;
-    if (isLive(SerializeKey::EquipmentManagerWeapon)) {
-        weapons = pack->CarriedWeapons();
-    } else {
-        const std::string most = Carried(id, SerializeKey::EquipmentManagerExtraWeaponMaxNum);
-        if (!most.empty()) spare = BaseTypeTranslate::ToInt(most);
-        weapons = {Carried(id, SerializeKey::EquipmentManagerWeapon)};
-        for (const std::string& one : Entries(Carried(id, SerializeKey::EquipmentManagerExtraWeapon), '%')) {
-            weapons.push_back(one);
-        }
-    }
+    const bool hasWeapons = isLive(SerializeKey::EquipmentManagerWeapon);
+    weapons = hasWeapons ? pack->CarriedWeapons() : carried.Weapons();
+    const int spare = hasWeapons ? pack->extraWeaponMaxNum : carried.SpareWeapons();
     weapons.resize(std::max<size_t>(weapons.size(), spare + 1));
     const auto free = std::ranges::find(weapons, "");
     freeWeapon = free != weapons.end() ? static_cast<int>(free - weapons.begin()) : spare > 0;
@@ -70,7 +93,8 @@ PlayerPack::PlayerPack() {
     cards.RefreshComboList();
 
     if (!isLive(SerializeKey::BaseSkillControllerSkillHolder)) {
-        skillHolder = Carried(id, SerializeKey::BaseSkillControllerSkillHolder);
+        skillHolder = carried.Get(SerializeKey::BaseSkillControllerSkillHolder,
+                                  carried.hero ? carried.hero->BaseSkillHolder : "");
     } else if (player->skillController && player->skillController->skillHolder) {
         skillHolder = player->skillController->skillHolder->row->Id;
     }

@@ -2,17 +2,24 @@
 
 #include "engine/base/Log.h"
 #include "engine/view/Input.h"
+#include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
 #include "game/battle/Notices.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
+#include "game/config/tables/SkillHolders.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/RewardChoice.h"
+#include "game/level/flow/DreamRewards.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/LootTrigger.h"
@@ -23,6 +30,7 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/ButtonListPanel.h"
 #include "game/view/panels/GameItems.h"
+#include "game/view/panels/PlayerPack.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;
@@ -131,6 +139,55 @@ TEST_F(LoneRunTest, TellsWhatANewWeaponReplacesAndWhatACardGoesWith) {
     Press("再次点击确认");
     ASSERT_TRUE(Comes([] { return rewardChoice->Taken(1); }));
     EXPECT_EQ(Hero().equipmentManager->weaponIndex, 1);  // the spare place was free
+}
+
+TEST_F(LoneRunTest, AsksForTheRewardsOfPotionsOneByOneAndThenForTheLevels) {
+    Begin(false, "Pond");
+    hand.Wait(2);
+    MyLockvaneManager::EnterTick([] {
+        for (int i = 0; i < 2; i++) Hero().bottleManager->UseBottle("RandomCardBottle", 1, true);
+    });
+    const auto& cards = Hero().equipmentManager->rewardCardList;
+    const size_t before = cards.size();
+    auto take = [&](const RewardList& list, int index) {
+        const SelectRewardItemData reward = list.at(index);
+        Press(UIUtils::FindGameItem(reward.type, reward.config).name);
+        Press("再次点击确认");
+        return reward.config;
+    };
+    for (size_t taken = 1; taken <= 2; taken++) {
+        EXPECT_TRUE(Comes([] { return dreamRewards->IsChoosing(1); }, 2));
+        hand.Wait(0.5);
+        hand.Look("reward-potion");
+        const std::string card = take(dreamRewards->holderRewardDic[1], 2);
+        ASSERT_TRUE(Comes([&] { return cards.size() == before + taken; }, 2));
+        EXPECT_EQ(cards.back()->row->ID, card);
+        if (taken == 1)
+            MyLockvaneManager::EnterTick(
+                [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::Portal); });
+    }
+    EXPECT_TRUE(Comes([] { return rewardChoice->IsChoosing(1) && !dreamRewards->IsChoosing(1); }, 5));
+    hand.Wait(1);
+    hand.Look("reward-level");
+    // What somebody takes of a potion is none of it.
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerSelectReward, &Hero(), 1);
+    const std::string config = take(rewardChoice->holderRewardDic[1], 0);
+    ASSERT_TRUE(Comes([] { return rewardChoice->Taken(1); }, 2));
+    EXPECT_EQ(rewardChoice->Taken(1)->config, config);
+    EXPECT_TRUE(Arrives("Lanes"));
+}
+
+// Where the hero is somebody else for a while, rewards go to what the run goes on with.
+TEST_F(LoneRunTest, KeepsTheFirstWeaponWhenARewardComesWhereItIsNotCarried) {
+    Begin(false, "Pond");
+    const std::string own = PlayerPack().weapons[0];
+    EXPECT_NE(own, "");
+    SceneSerializeData::Instance()->FindOrAdd("NoSerializePropertyHolderData");
+    PlayerDataSerializeUtil::Init();
+    const PlayerPack pack;
+    EXPECT_THAT(pack.weapons, testing::ElementsAre(own, ""));
+    EXPECT_EQ(pack.freeWeapon, 1);
+    EXPECT_EQ(pack.skillHolder, Hero().skillController->skillHolder->row->Id);
 }
 
 TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
