@@ -92,6 +92,8 @@ void UIChat::Awake() {
     chatBtn->SetActive(!SceneName::IsPrologue() && !SceneName::IsTrainingRoom());
     backpackBtn->SetActive(!SceneName::IsRoomScene() && PanelInfo::All().contains("NewBackPackNotification"));
 
+    if (SceneName::IsRoomScene()) buttons->anchoredPosition = moverect->anchoredPosition;
+
     OnReplyAlways<C2S_Chat>([this](const C2S_Chat& message) { OnChatCallBack(message); });
     AddListener(Event::OnChangeUIMode, Listener<bool>([this](bool isNew) { all->SetActive(!isNew); }));
     if (!SceneName::IsBeginnerGuide1()) {

@@ -30,6 +30,7 @@ private:
     };
     EL(Box, all);
     EL(Box, buttons);
+    EL(Box, moverect);  // where they are while there is no map
     EL(Button, chatBtn);
     EL(Button, emojiBtn);
     EL(Image, emojiBtnMask);

@@ -3,9 +3,11 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/ReplayRecord.h"
+#include "game/hud/chat/UIChat.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
@@ -98,6 +100,11 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     Press(*UIPanelManager::GetPanel<InputFieldNotification>()->confirmBtn);  // what can't be read isn't shown
     hand.Wait(0.5);
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+    C2S_Chat hello;
+    hello.id = QuillonNetwork::player().ID();
+    hello.content = "hello pal";
+    UIChat::SendChatProtocol(hello);
+    EXPECT_TRUE(Shows("msgText \"hello pal\""));  // back from the server
     Press(*room.recordToggle);
     EXPECT_FALSE(room.replayToggle->IsOn());
 
