@@ -126,7 +126,7 @@ void MissionTracker::OnSurviveCount(int waves) {
 // --- What the level is about
 
 void MissionTracker::OnMissionInit() {
-    if (missionObj->Owner()->IsActiveSelf() || SceneName::IsSkyBottle()) return;
+    if (missionObj->Owner()->IsActiveSelf() || SceneName::IsSkyBottle() || SceneName::IsDeepDark()) return;
     const GameMode mode =
         ProcessManager::Instance() ? ProcessManager::Instance()->curGameMode() : GameMode::Normal;
     const auto& crystals = TriggerManager::GetAction<CreateWarpGateAction>();
