@@ -1,5 +1,7 @@
 #include "game/session/Session.h"
 
+#include <algorithm>
+
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
@@ -109,8 +111,12 @@ void Session::Init() {
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
     NewSettingNotification::isRunHeld = [] {
-        const BaseUIPanel* packs = UIPanelManager::GetPanel("EchoDreamRewardNotification");
-        return packs && packs->IsShow();
+        constexpr const char* halting[] = {"EchoDreamRewardNotification", "NewCardActivationNotification",
+                                           "NewCharacterInfoNotification"};
+        return std::ranges::any_of(halting, [](const char* name) {
+            const BaseUIPanel* panel = UIPanelManager::GetPanel(name);
+            return panel && panel->IsShow();
+        });
     };
     exits.endReplay = [] { RoomCustomDataManager::Instance()->SinglePlayerEndGame(); };
 }

@@ -6,6 +6,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -152,6 +153,11 @@ TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     const int tick = LockvaneManager::Ticks();
     hand.Wait(0.5);
     EXPECT_EQ(LockvaneManager::Ticks(), tick);
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(0.5);
+    UIPanelManager::HidePanel("NewSettingNotification");
+    hand.Wait(0.5);
+    EXPECT_EQ(LockvaneManager::Ticks(), tick);  // it still waits for the other panel
     Press("closeBtn");
     hand.Wait(0.5);
     EXPECT_GT(LockvaneManager::Ticks(), tick);
@@ -198,6 +204,22 @@ TEST_F(CardPanelsTest, CardsBesideTheBattleGoIntoTheBin) {
     EXPECT_THAT(Found(), ElementsAre("Physics_GrindstoneCard", "Physics_CriticalAddAttCard"));
     hand.Wait(0.1);
     EXPECT_FALSE(IsShown("combo(Clone)"));
+}
+
+TEST_F(CardPanelsTest, CardsComeAlongToTheNextLevel) {
+    Begin("Pond");
+    MyLockvaneManager::EnterTick([] {
+        for (const char* id :
+             {"Physics_GrindstoneCard", "Physics_QuickHandsCard", "Physics_CriticalAddAttCard"})
+            Pack().PickUpPickUpCard(Card(id), false);
+        TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene);
+    });
+    EXPECT_TRUE(Arrives("Lanes"));
+    hand.Wait(3);
+    hand.Look("beside-next");
+    EXPECT_EQ(Found().size(), 3u);
+    EXPECT_TRUE(IsShown("combo(Clone)"));
+    EXPECT_EQ(CountOf("slot"), 7);
 }
 
 }  // namespace
