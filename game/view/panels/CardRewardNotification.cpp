@@ -187,6 +187,7 @@ protected:
 
     void Update() override {
         if (isOfPotion && !IsChoosingOfPotion()) return Hide();
+        if (rewardChoice->endTime <= 0) return;
         const float left =
             std::max(0.0f, std::ceil(rewardChoice->endTime.AsFloat() - LockvaneManager::TimeF()));
         timeText->text = Text("{0} s", static_cast<int>(left));
