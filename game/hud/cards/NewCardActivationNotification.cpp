@@ -135,7 +135,8 @@ private:
     void UpdateCardActiveInfo(int num) {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         pack = player ? player->equipmentManager : nullptr;
-        std::erase_if(sent, [this](auto* row) { return !pack || HasActivated(*row); });
+        const bool isAllHeard = InputManager::Instance()->OtherMessage().empty();  // granted or not
+        std::erase_if(sent, [&](auto* row) { return isAllHeard || !pack || HasActivated(*row); });
         CanActivationNum = num - static_cast<int>(sent.size());
         CardList = pack ? EquipmentManager::GetCardPackageCard(false) : Cards();
         combos = AllCardCombos();

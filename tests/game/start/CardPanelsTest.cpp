@@ -139,6 +139,16 @@ TEST_F(CardPanelsTest, CardsOfTheDeckAreActivatedOneByOne) {
     EXPECT_TRUE(Comes([] { return Pack().CardPackageNum() == 2; }, 1));
     hand.Wait(1);
     EXPECT_FALSE(IsShown("CardNum"));
+
+    // What the simulation doesn't grant can be asked for again.
+    Hero().cardPackageEnergyNum = 0;
+    for (int times = 0; times < 2; times++) {
+        UIPanelManager::ShowPanel("NewCardActivationNotification", 1);
+        EXPECT_TRUE(Shows("CardNum \"1\""));
+        Press("激活");
+        hand.Wait(1);
+        EXPECT_EQ(Pack().CardPackageNum(), 2);
+    }
 }
 
 TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
