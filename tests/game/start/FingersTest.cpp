@@ -119,7 +119,7 @@ TEST_F(FingersTest, ClearARoomTakeARewardAndGoOn) {
     EXPECT_TRUE(Arrives("Lanes"));
 }
 
-TEST_F(FingersTest, OpenChestsAndChangeWeapons) {
+TEST_F(FingersTest, ChangeWeaponsOpenChestsAndBuy) {
     Begin("Camp", "Old");
     MyLockvaneManager::EnterTick([] {
         Hero().SetMoney(500);
@@ -137,9 +137,18 @@ TEST_F(FingersTest, OpenChestsAndChangeWeapons) {
     Press("btn7Obj");
     EXPECT_TRUE(Shows("治疗药水"));
 
+    WalkTo(LvVector2(FP(5) / 2, FP(-5) / 2));  // to Kate
+    hand.Wait(1);
+    for (int i = 0; i < 2; i++) {  // "potions", "this one"
+        Press("newSelectObj1");
+        hand.Wait(1.5);
+    }
+    EXPECT_LT(Hero().money(), 500);
+
     Press("settingBtn");
-    EXPECT_TRUE(Shows("closeBtn"));
+    EXPECT_TRUE(Comes([] { return MyLockvaneManager::play->IsSinglePlayerPause; }));
     Press("closeBtn");
+    EXPECT_TRUE(Comes([] { return !MyLockvaneManager::play->IsSinglePlayerPause; }));
 }
 
 }  // namespace
