@@ -43,9 +43,14 @@ void BuffGridSubPanel::Init(PropertyHolder* holder) {
     const std::string event = Text("{0}{1}", Event::OnSpecialBuffSkinllUIInit, holder->index);
     RemoveListener(event);
     AddListener(event, On(this, &BuffGridSubPanel::OnSpecialBuffSkillUIInit));
+    ofPotions.Clear();  // those of an earlier body went with it
+    others.Clear();
+    ShowItems();
 }
 
 void BuffGridSubPanel::OnSpecialBuffSkillUIInit(const BuffStacks::Buff& buff, PropertyHolder*) {
+    ofPotions.DropEnded();  // both are shown anew, and what has ended can't be read any more
+    others.DropEnded();
     (PotionOf(buff) ? ofPotions : others).Add(buff->skill->row->UISpecialSprite, buff);
     ShowItems();
 }

@@ -1,5 +1,7 @@
 #include "game/hud/BuffGridSubPanel.h"
 
+#include "game/battle/pack/BottleManager.h"
+#include "game/config/tables/Weapons.h"
 #include "tests/game/hud/HudTest.h"
 
 using namespace vobrk;
@@ -30,6 +32,25 @@ TEST_F(HudTest, SpecialBuffsOfThePlayerHaveAnIconWithATip) {
     second->index = -1;
     Frames(0.1);
     EXPECT_EQ(icons(), 0);
+}
+
+TEST_F(HudTest, APotionMayEndInTheTickThatBringsAnotherSpecialBuff) {
+    LoadRows<BottleConfig>({{{"ID", "Tonic"},
+                             {"ClassName", "AddBuffSkillBottle"},
+                             {"AddBuffSkill", "Strong"},
+                             {"ExtraSceneNum", "3"}}});
+    hero->bottleManager->UseBottle("Tonic", 0, false);
+    BuffSkillConfigRow strong, luck;
+    strong.Id = "Strong";
+    luck.Id = "Luck";
+    strong.UISpecialSprite = luck.UISpecialSprite = "Signs/heart";
+    auto potion = MakeBuff(*hero, strong, 2), other = MakeBuff(*hero, luck, 3);
+    Tell(EventName::GameEvent::OnSpecialBuffSkinllUIInit, hero->index, potion, hero);
+    potion->index = -1;
+    potion->skill = nullptr;
+    Tell(EventName::GameEvent::OnSpecialBuffSkinllUIInit, hero->index, other, hero);
+    Frames(0.1);
+    EXPECT_TRUE(World::Find("iconBtn"));
 }
 
 }  // namespace
