@@ -17,6 +17,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
+#include "game/words/Marks.h"
 
 namespace vobrk {
 
@@ -223,9 +224,9 @@ void UIFollowObj::ShowName() {
     if (!hideBaseBar) return;
     const auto& frames = RoomCustomDataManager::Instance()->PlayerHeadFrameDic;
     const auto frame = frames.find(holder->owner->id);
-    nickNameText->text = holder->owner->name;
-    if (frame != frames.end())
-        nickNameText->text = UserDataManager::SpecialAppearance_NickName(frame->second, holder->owner->name);
+    const std::string name = WithoutMarks(holder->owner->name);
+    nickNameText->text =
+        frame == frames.end() ? name : UserDataManager::SpecialAppearance_NickName(frame->second, name);
 }
 
 void UIFollowObj::OnCharacterDead() {

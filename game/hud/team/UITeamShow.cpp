@@ -41,8 +41,9 @@ bool IsTeam() { return CustomLockvaneManager::IsInRoomPlay() && LockvaneManager:
 
 std::string NameOf(const LvPlayerInfo& player) {
     const std::string frame = RoomState::Of(RoomCustomDataManager::Instance()->PlayerHeadFrameDic, player.id);
-    if (!frame.empty()) return UserDataManager::SpecialAppearance_NickName(frame, player.name);
-    return SceneName::IsLobby() ? UserDataManager::SpecialAppearance_NickName("", "") : player.name;
+    const std::string name = WithoutMarks(player.name);
+    if (!frame.empty()) return UserDataManager::SpecialAppearance_NickName(frame, name);
+    return SceneName::IsLobby() ? UserDataManager::SpecialAppearance_NickName("", "") : name;
 }
 
 // How a player takes part, when it isn't as usual.
@@ -127,13 +128,13 @@ void UITeamShow::UpdateItemView() {
 void UITeamShow::UpdateItem(Slot& slot) {
     const LvPlayerInfo& player = *slot.player;
     const auto* scene = CustomLockvaneManager::instance();
-    slot.nameText->text = NameOf(player);
     slot.playerIndexText->SetActive(IsTeam());
     slot.playerIndexText->text = std::to_string(player.roomIndex + 1);
     slot.ShowFrame(scene ? scene->GetPlayerHeadFrame(player.id) : "");
     slot.shownForm = nullptr;
-    slot.connectionStateImage->SetActive(false);
-    slot.headIconImage->alpha = 1;
+    const auto* holder = PropertyManager::Instance()->GetHolder(player.trueIndex);
+    const auto* input = holder ? holder->inputController : nullptr;
+    slot.ShowConnection(input ? input->playerConnectionState : PlayerConnection::Normal);
 }
 
 // Who decides where only one can.
@@ -190,16 +191,21 @@ void UITeamShow::OnUpdateConnectSteate(PropertyHolder* holder) {
     Slot* slot = holder->inputController ? SlotOf(holder->owner->id) : nullptr;
     if (!slot) return;
     const PlayerConnection state = holder->inputController->playerConnectionState;
+    slot->ShowConnection(state);
     const Connection* unusual = Unusual(state);
-    slot->connectionStateImage->SetActive(unusual);
-    slot->headIconImage->alpha = unusual ? unusual->headAlpha : 1;
-    slot->nameText->text = NameOf(*slot->player);
-    if (!unusual) return;
-    slot->connectionStateImage->SetSprite(unusual->sprite);
-    slot->nameText->text = Utils::GetTranslationSafely(unusual->label) + slot->player->name;
     const bool isSaidByAll = state == PlayerConnection::KickOut;
-    if (!unusual->line.empty() && (isSaidByAll || LockvaneManager::isArbitrationPlayer()))
+    if (unusual && !unusual->line.empty() && (isSaidByAll || LockvaneManager::isArbitrationPlayer()))
         Say(*slot->player, unusual->line);
+}
+
+void UITeamShow::Slot::ShowConnection(PlayerConnection state) {
+    const Connection* unusual = Unusual(state);
+    connectionStateImage->SetActive(unusual);
+    headIconImage->alpha = unusual ? unusual->headAlpha : 1;
+    nameText->text = NameOf(*player);
+    if (!unusual) return;
+    connectionStateImage->SetSprite(unusual->sprite);
+    nameText->text = Utils::GetTranslationSafely(unusual->label) + WithoutMarks(player->name);
 }
 
 // In the name of who can't, on this screen only.

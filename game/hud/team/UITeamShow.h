@@ -9,6 +9,7 @@ namespace vobrk {
 
 class CharacterHealth;
 class PropertyHolder;
+enum class PlayerConnection;
 struct C2S_Chat;
 struct LvPlayerInfo;
 struct PropertyConfigRow;
@@ -49,6 +50,7 @@ private:
         void ShowFrame(const std::string& headFrame);
         void ShowForm(const PropertyHolder& holder);
         void ShowHealth(const CharacterHealth& health);
+        void ShowConnection(PlayerConnection state);
     };
     Numbered<Slot> headFrameBg{*this, "headFrameBg", 4};
     EL(Box, teamObj);  // all that it shows

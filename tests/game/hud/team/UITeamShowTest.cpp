@@ -35,6 +35,10 @@ TEST_F(UITeamShowTest, MatesHaveHealthAndSayWhenTheyAreAway) {
     EventDispatcher::Instance().Dispatcher(Event::OnUpdateConnectSteate, mate);
     Frames(0.1);
     EXPECT_TRUE(IsShown("[离线] Ann"));
+    Join(3, "<size=90>Bob");  // a name is no place for marks
+    EXPECT_TRUE(IsShown("[离线] Ann"));
+    EXPECT_TRUE(IsShown("＜size=90>Bob"));
+    EXPECT_TRUE(IsShown("[离线] ＜size=90>Bob"));
 }
 
 TEST_F(UITeamShowTest, ALineIsReadBesideThePlayerOverTheHeadAndInTheList) {
