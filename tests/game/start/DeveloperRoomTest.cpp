@@ -100,11 +100,6 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     Press(*UIPanelManager::GetPanel<InputFieldNotification>()->confirmBtn);  // what can't be read isn't shown
     hand.Wait(0.5);
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
-    C2S_Chat hello;
-    hello.id = QuillonNetwork::player().ID();
-    hello.content = "hello pal";
-    UIChat::SendChatProtocol(hello);
-    EXPECT_TRUE(Shows("msgText \"hello pal\""));  // back from the server
     Press(*room.recordToggle);
     EXPECT_FALSE(room.replayToggle->IsOn());
 
@@ -240,6 +235,11 @@ TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
     brought.Set(&RoomState::syncedDataSceneName, "another");
     pal.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, brought.table}});
     EXPECT_TRUE(gathers(2));
+    C2S_Chat hello;
+    hello.id = QuillonNetwork::player().ID();
+    hello.content = "hello pal";
+    UIChat::SendChatProtocol(hello);
+    EXPECT_TRUE(Shows("msgText \"hello pal\""));  // back from the server
     Shoot("room-two");
     pal.Ask(OperationCode::Leave);
     EXPECT_TRUE(gathers(1));
