@@ -349,6 +349,8 @@ private:
             item.playerIndexImage->SetSprite(Text("CommonUI/PlayerIconSmall_{0}", one.player->index - 1));
             UIUtils::SetGameUIItem(one.reward->type, one.reward->config,
                                    {.itemImage = item.itemImage.Get(), .nameText = item.nameText.Get()});
+            if (one.reward->type == static_cast<int>(ItemType::Gold))
+                item.nameText->text = UIUtils::GetGoldNameNum(*GoldConfig::Instance->Get(one.reward->config));
         });
     }
 

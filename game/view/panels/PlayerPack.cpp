@@ -6,10 +6,8 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkillController.h"
-#include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Properties.h"
-#include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
 
@@ -95,8 +93,10 @@ PlayerPack::PlayerPack() {
     if (!isLive(SerializeKey::BaseSkillControllerSkillHolder)) {
         skillHolder = carried.Get(SerializeKey::BaseSkillControllerSkillHolder,
                                   carried.hero ? carried.hero->BaseSkillHolder : "");
-    } else if (player->skillController && player->skillController->skillHolder) {
-        skillHolder = player->skillController->skillHolder->row->Id;
+    } else if (player->skillController) {
+        CarriedData leaving;  // in another shape the hero has another skill
+        player->skillController->Serialize(leaving);
+        skillHolder = leaving[SerializeKey::BaseSkillControllerSkillHolder];
     }
 }
 
