@@ -172,7 +172,7 @@ void CardTipsNotification::OnInAnimationsStart() {
     const bool hasText = tipsTitleText->Owner()->IsActiveSelf();
     const float right = bgRect->anchoredPosition.x + text.x / 2 + size.x;
     box.anchoredPosition.x = !hasText ? 0 : right <= Canvas::Master().Size().x / 2 ? text.x : -size.x;
-    rectArray[1] = Utils::GetUIWorldRect(box);
+    rectArray[1] = box.Owner()->IsActiveSelf() ? Utils::GetUIWorldRect(box) : Rect();
 }
 
 }  // namespace vobrk

@@ -68,6 +68,9 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     EXPECT_TRUE(Shows("每5秒冰锥刺向最近的三个敌人"));
     hand.Wait(0.5);
     hand.Look("bag-card");
+    // Where others have their combos, a touch closes the text of a card without any.
+    hand.PressAt({806, 340});
+    EXPECT_TRUE(Comes([] { return !IsShown("每5秒冰锥刺向最近的三个敌人"); }, 1));
 
     // Inside it goes back to its place, and what is locked doesn't move at all.
     const Vector2 card = PlaceOf("chain"), outside{1200, 300};
