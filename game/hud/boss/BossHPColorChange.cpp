@@ -22,14 +22,15 @@ constexpr Color lastBarColor = Of(83, 83, 83);
 
 }  // namespace
 
-BossHPColorChange::BossHPColorChange(int64_t totalHp) : totalHp(totalHp) {
+BossHPColorChange::BossHPColorChange(int64_t totalHp, int64_t hp) : totalHp(totalHp) {
     perHp = std::max(1, BaseSettingConfig::Instance->Get("BossperHp")->Value1);
     // A small remainder makes the top layer larger.
     const int64_t extra = totalHp % perHp;
     const bool isOwnLayer = extra > BaseSettingConfig::Instance->Get("ExtralHpBorderCount")->Value1;
     totalBarCount = std::max(1, static_cast<int>(totalHp / perHp) + isOwnLayer);
-    curIndex = targetIndex = totalBarCount;
-    hpShare = fakeShare = targetShare = 1;
+    hp = std::clamp<int64_t>(hp, 0, totalHp);
+    curIndex = targetIndex = IndexOf(hp);
+    hpShare = fakeShare = targetShare = ShareOf(hp);
 }
 
 int BossHPColorChange::IndexOf(int64_t hp) const {

@@ -9,11 +9,12 @@ namespace vobrk {
 // one that is being fought through, and runs through all that lie between on its way to another.
 class BossHPColorChange {
 public:
-    explicit BossHPColorChange(int64_t totalHp);
+    BossHPColorChange(int64_t totalHp, int64_t hp);
 
     void ChangeValue(int64_t hp);
     void Step(float seconds);
 
+    int64_t TotalHp() const { return totalHp; }
     int CurIndex() const { return curIndex; }      // the layer, 1 is the last
     float HpShare() const { return hpShare; }      // of the layer, 0 to 1
     float FakeShare() const { return fakeShare; }  // follows, so that a hit can be seen

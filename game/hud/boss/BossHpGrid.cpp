@@ -30,14 +30,14 @@ void BossHpGrid::OnCharacterCreate(PropertyHolder* holder) {
     std::erase_if(bossHolderList, [&](const Boss& boss) {
         return boss.index == holder->index || !boss.holder || boss.holder->isDead();
     });
-    bossHolderList.push_back({holder, holder->index, BossHPColorChange(holder->health->maxHP)});
+    bossHolderList.push_back({holder, holder->index, BarOf(*holder)});
     ShowBosses();
     if (!row->BossVSSpritePath.empty()) ShowVersus(*row);
 }
 
 void BossHpGrid::OnCharacterDestroy(int holderIndex) {
-    if (std::erase_if(bossHolderList, [&](const Boss& boss) { return boss.index == holderIndex; }))
-        ShowBosses();
+    auto isGone = [&](const Boss& boss) { return !boss.holder || boss.index == holderIndex; };
+    if (std::erase_if(bossHolderList, isGone)) ShowBosses();
 }
 
 // Whoever has just come into the room sees that first.
@@ -45,6 +45,10 @@ void BossHpGrid::ShowVersus(const PropertyConfigRow& row) {
     if (LockvaneManager::IsReconnecting()) return;
     After(LockvaneManager::Ticks() < 15 ? 0.5 : 0,
           [&row] { UIPanelManager::ShowPanel("VSNotification", &row); });
+}
+
+BossHPColorChange BossHpGrid::BarOf(const PropertyHolder& boss) {
+    return {boss.health->maxHP, boss.health->curHP()};
 }
 
 void BossHpGrid::ShowBosses() {
@@ -59,9 +63,13 @@ void BossHpGrid::ShowBosses() {
 }
 
 void BossHpGrid::Update() {
+    // Some go without a word, as when their level takes them away.
+    if (std::erase_if(bossHolderList, [](const Boss& boss) { return !boss.holder; })) ShowBosses();
     for (size_t i = 0; i < bossHolderList.size(); i++) {
         auto& [holder, index, hp] = bossHolderList[i];
-        if (holder) hp.ChangeValue(holder->health->curHP());
+        const bool hasGrown = hp.TotalHp() != holder->health->maxHP;  // by a card, or in another form
+        if (hasGrown && !holder->isDead()) hp = BarOf(*holder.Get());
+        hp.ChangeValue(holder->health->curHP());
         hp.Step(static_cast<float>(World::Time().delta));
         bossBar[static_cast<int>(i)].Show(hp);
     }

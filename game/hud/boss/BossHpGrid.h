@@ -33,7 +33,7 @@ private:
     Rows<Bar> bossBar{*this, "bossBar"};
 
     struct Boss {
-        Ref<PropertyHolder> holder;
+        LifeRef<PropertyHolder> holder;
         int index;
         BossHPColorChange hp;
     };
@@ -41,6 +41,7 @@ private:
     void OnCharacterDestroy(int holderIndex);
     void ShowVersus(const PropertyConfigRow& row);
     void ShowBosses();
+    static BossHPColorChange BarOf(const PropertyHolder& boss);
 
     std::vector<Boss> bossHolderList;
 };

@@ -16,7 +16,7 @@ struct BossHPColorChangeTest : testing::Test {
     }
     // Layer and share of a boss that has lost that much, once the bar has come to rest.
     static std::pair<int, float> At(int total, int hp) {
-        BossHPColorChange bar(total);
+        BossHPColorChange bar(total, total);
         bar.ChangeValue(hp);
         Play(bar, 2);
         return {bar.CurIndex(), bar.HpShare()};
@@ -39,7 +39,7 @@ TEST_F(BossHPColorChangeTest, ShowsHealthInLayers) {
 }
 
 TEST_F(BossHPColorChangeTest, RunsThroughTheLayersBetweenAndDownAtTheEnd) {
-    BossHPColorChange bar(3000);
+    BossHPColorChange bar(3000, 3000);
     bar.ChangeValue(500);
     std::vector<int> seen{bar.CurIndex()};
     for (int i = 0; i < 120; i++) {
