@@ -7,6 +7,7 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/EventName.h"
+#include "game/core/OrvelTimerManager.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/talk/TalkFace.h"
@@ -23,10 +24,6 @@ using Event = EventName::GameEvent;
 namespace {
 
 const PanelClass<UITalk> registered;
-
-void ShowControls(bool isShown) {
-    if (auto* control = UIPanelManager::GetPanel<UIMobileControl>()) control->SetActive(isShown);
-}
 
 }  // namespace
 
@@ -55,7 +52,11 @@ void UITalk::OnStateFrameLocalPlayerCreate() {
 }
 
 void UITalk::Open(const NPCTalkConfigRow* who) {
-    ShowControls(false);
+    auto* control = UIPanelManager::GetPanel<UIMobileControl>();
+    if (control && control->IsActiveAndEnabled()) {
+        control->SetActive(false);
+        hiddenControl = control;  // some levels have none to give back
+    }
     talkObj->SetActive(true);
     headImage->SetActive(true);
     ShowTalkFace(who, *headImage, *nameText);
@@ -63,9 +64,10 @@ void UITalk::Open(const NPCTalkConfigRow* who) {
 }
 
 void UITalk::OnTalkEnd() {
-    if (!talkObj.Object()->IsActiveSelf()) return;
     talkObj->SetActive(false);
-    ShowControls(true);
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(answerTimer, -1));
+    if (hiddenControl) hiddenControl->SetActive(true);
+    hiddenControl = {};
 }
 
 void UITalk::OnNPCTalk(PropertyHolder* player, PropertyHolder* npc, const std::string& term) {
@@ -125,7 +127,7 @@ void UITalk::OnPlayerSelectBtnClick(int index) {
     for (int i = 0; i < playerSelect.Count(); i++) {
         if (i != index) Animate::Fade(*playerSelect[i].Owner(), 0, 0.3f);
     }
-    After(1, [index] { InputManager::Instance()->SetUISelectKey(index); });
+    answerTimer = After(1, [index] { InputManager::Instance()->SetUISelectKey(index); });
 }
 
 }  // namespace vobrk

@@ -39,6 +39,8 @@ private:
 
     TweenPtr typing;
     bool isSetTalkSelect = false;  // this step is answered
+    int answerTimer = -1;
+    Ref<BaseUIPanel> hiddenControl;
 };
 
 }  // namespace vobrk

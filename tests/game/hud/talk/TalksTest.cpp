@@ -106,4 +106,18 @@ TEST_F(TalksTest, OneThingIsChosenUnlessItIsGrey) {
     EXPECT_FALSE(IsShown("three"));
 }
 
+TEST_F(TalksTest, ABoxGivesBackWhatItHidAndTakesItsAnswerAlong) {
+    SceneObject* controls = UIPanelManager::GetPanel("UIMobileControl")->Owner();
+    for (bool hasControls : {true, false}) {
+        controls->SetActive(hasControls);
+        AskInBox({"one", "two"});
+        EXPECT_FALSE(controls->IsActive());
+        hand.Press(Find("two"));
+        Tell(Event::OnTalkEnd, hero->index);  // cut short
+        PlayFor(2);
+        EXPECT_EQ(controls->IsActive(), hasControls);
+    }
+    EXPECT_TRUE(talker.answers.empty());
+}
+
 }  // namespace
