@@ -38,10 +38,8 @@ void RedDot::OnEnable() {
     node = RedDotManager::GetNode(nodeName);
     if (!node) return Log::Error("节点名不存在：{0}", nodeName);
     node->onStatusChanged.Add(On(this, &RedDot::Show));
-    if (auto* widget = GetComponent<Widget>()) {  // a panel may have set a click meanwhile
-        widget->onClick.Remove(On(this, &RedDot::OnClick));
-        widget->onClick.Add(On(this, &RedDot::OnClick));
-    }
+    auto* widget = GetComponent<Widget>();
+    if (widget && once) widget->onClick.Add(On(this, &RedDot::OnClick));
     if (refreshTree) {
         node->Refresh();
     } else {
@@ -56,6 +54,7 @@ void RedDot::OnDisable() {
 
 void RedDot::Forget() {
     if (node) node->onStatusChanged.Remove(On(this, &RedDot::Show));
+    if (auto* widget = GetComponent<Widget>()) widget->onClick.Remove(On(this, &RedDot::OnClick));
     node = {};
 }
 
@@ -80,7 +79,7 @@ void RedDot::Beat() {
 }
 
 void RedDot::OnClick() {
-    if (!once || !node) return;
+    if (!node) return;
     node->clicked = true;
     node->Refresh();
 }

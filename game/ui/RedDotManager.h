@@ -76,7 +76,6 @@ public:
 private:
     void LateUpdate() override;
     void InitTree(const Json& node, RedDotNode* parent);
-    void PlayAnimation();
 
     static constexpr double checkInterval = 0.3;
     static constexpr int animationFrame = 160;

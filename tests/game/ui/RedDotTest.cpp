@@ -73,6 +73,17 @@ TEST_F(RedDotTest, OutsideTheTownMarksWaitUnlessTheyAreLookedAtAtOnce) {
     EXPECT_TRUE(IsMarked(later));
 }
 
+// What hears clicks takes them from the button that it lies in.
+TEST_F(RedDotTest, OnlyMarksThatAreShownOnceHearClicks) {
+    SceneObject* picture = World::Create("Picture");
+    const Listeners& onClick = picture->AddComponent<Image>()->onClick;
+    auto* dot = picture->AddComponent<RedDot>();
+    for (bool once : {false, true, false}) {
+        dot->SetNode("LobbyUI_Mail", once, true);
+        EXPECT_EQ(onClick.IsEmpty(), !once);
+    }
+}
+
 TEST_F(RedDotTest, ATreeHasNoCirclesAndNineLevels) {
     RedDotNode nodes[]{{"1", "TestMail"}, {"2", ""}, {"3", ""}, {"4", ""}, {"5", ""},
                        {"6", ""},         {"7", ""}, {"8", ""}, {"9", ""}, {"10", ""}};
