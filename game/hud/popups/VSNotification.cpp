@@ -92,7 +92,9 @@ private:
         for (int i = 0; i < bossImageArray.Count(); i++) {
             const bool isThere = i < std::ssize(bossRowList);
             bossImageArray[i].SetActive(isThere);
-            if (isThere) bossImageArray[i].SetSprite(bossRowList[i]->BossVSSpritePath);
+            if (!isThere) continue;
+            const std::string& path = bossRowList[i]->BossVSSpritePath;
+            bossImageArray[i].SetSprite(path.empty() ? "VSNotification/BossSamael" : path);
         }
     }
 

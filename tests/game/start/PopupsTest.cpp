@@ -90,10 +90,11 @@ TEST_F(PopupsTest, ALevelTellsItsNameAndABossIsAnnounced) {
     PropertyConfigRow boss = *PropertyConfig::Instance->Get("Goblin");
     boss.BossVSSpritePath = "Bosses/yeti_stand";
     UIPanelManager::ShowPanel("VSNotification", static_cast<const PropertyConfigRow*>(&boss));
-    UIPanelManager::ShowPanel("VSNotification", static_cast<const PropertyConfigRow*>(&boss));
+    UIPanelManager::ShowPanel("VSNotification", PropertyConfig::Instance->Get("Boar"));  // has no picture
     hand.Wait(0.6);
     hand.Look("versus");
     EXPECT_TRUE(IsShown("BossImage2"));
+    EXPECT_TRUE(World::Find("BossImage2")->GetComponent<Image>()->sprite);
     EXPECT_FALSE(IsShown("BossImage3"));
     hand.Wait(3);
     EXPECT_FALSE(IsShown("BossImage1"));
