@@ -18,6 +18,7 @@ void EmojiBubble::Show(const std::string& emoji, bool hasRoom) {
             if (bigEmoji) bigEmoji->SetParent(bigEmojiPos.Object(), false);
         } else {
             emojiImage->SetSprite(row->SpritePath);
+            PlayAnimator(*emojiImage, {});  // from its beginning
             PlayAnimator(*emojiImage, row->IsBigEmoji ? "" : row->ResourcePath);
         }
     }

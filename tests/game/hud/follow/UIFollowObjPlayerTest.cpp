@@ -1,6 +1,7 @@
 #include "game/hud/follow/UIFollowObjPlayer.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/config/tables/Cards.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "tests/game/hud/HudTest.h"
 
@@ -24,6 +25,19 @@ TEST_F(HudTest, MatesBearTheirNamesButForARescue) {
     line.content = "love/abcdefg";
     NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(line), 0);
     EXPECT_EQ(UserDataManager::Instance()->loveChat[mate.Owner()->name], "abcde");
+}
+
+TEST_F(HudTest, EachCardShinesFromTheBeginning) {
+    LoadRows<NewCardPackageConfig>({{{"ID", "Spark"}, {"Rarity", "1"}}});
+    auto activate = [] {
+        EventDispatcher::Instance().Dispatcher(Event::OnCardActive, std::string("Spark"));
+        Frames(0.02);
+        return World::Find("effectImage")->GetComponent<Widget>()->sprite;
+    };
+    const auto first = activate();
+    Frames(1);
+    EXPECT_NE(World::Find("effectImage")->GetComponent<Widget>()->sprite, first);
+    EXPECT_EQ(activate(), first);
 }
 
 }  // namespace
