@@ -168,7 +168,8 @@ void UITeamShow::Slot::ShowForm(const PropertyHolder& holder) {
     const auto& heads = shownForm->HeadIcon;  // large and small
     const size_t size = holder.isLocalPlayer() ? 0 : 1;
     if (heads.size() > size) return headIconImage->SetSprite(heads[size]);
-    HeadIconUtil::SetHeadIcon(*headIconImage, holder.propertyConfig());
+    const auto role = RoomState::Of(RoomCustomDataManager::Instance()->playerRoleDataDic, holder.owner->id);
+    HeadIconUtil::SetHeadIcon(*headIconImage, holder.propertyConfig(), role ? role->curSkin : 0);
 }
 
 void UITeamShow::Slot::ShowHealth(const CharacterHealth& health) {
