@@ -1,0 +1,67 @@
+#include "game/ui/UIRevertMask.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/ui/Hand.h"
+#include "engine/world/World.h"
+
+using namespace vobrk;
+using testing::Pair;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+struct UIRevertMaskTest : testing::Test {
+    UIRevertMaskTest() { Make<Box>(0, 0, 1280, 720)->showsPicture = true; }
+    ~UIRevertMaskTest() override {
+        World::Quit();
+        AssetPackage::Default().Clear();
+    }
+    template <class T>
+    T* Make(float x, float y, float width, float height) {
+        auto* widget = World::Create("", Canvas::Master().Owner())->AddComponent<T>();
+        widget->SetRect(x, y, width, height);
+        return widget;
+    }
+    // How many pixels there are of each brightness.
+    static std::map<int, int> Seen(Vector2 size) {
+        auto screen = Screen::InMemory(static_cast<int>(size.x), static_cast<int>(size.y));
+        Ui::Arrange(size);
+        SpriteBatch batch;
+        batch.SetView(*screen);
+        Ui::Draw(batch);
+        batch.Draw(*screen);
+        const Picture shown = screen->Capture();
+        std::map<int, int> seen;
+        for (int y = 0; y < shown.Height(); y++) {
+            for (int x = 0; x < shown.Width(); x++) seen[shown.At(x, y).r]++;
+        }
+        return seen;
+    }
+};
+
+TEST_F(UIRevertMaskTest, AllIsEvenlyDarkButForTheHoles) {
+    auto* small = Make<Box>(300.3f, 200.7f, 100, 40);
+    auto* wide = Make<Box>(900, 400, 180, 40);
+    auto* mask = Make<UIRevertMask>(0, 0, 1280, 720);
+    mask->color = {0, 0, 0, 0.6f};
+    auto holes = [](int pixels, int all) {
+        return UnorderedElementsAre(Pair(255, pixels), Pair(102, all - pixels));
+    };
+
+    mask->Show({small->Owner(), wide->Owner()});
+    EXPECT_THAT(Seen({1280, 720}), holes(200 * 200 + 250 * 250, 1280 * 720));
+    EXPECT_THAT(Seen({1920, 1080}), holes(300 * 300 + 375 * 375, 1920 * 1080));
+
+    wide->SetRect(250.3f, 300.7f, 100, 40);  // it moves, and the holes overlap
+    EXPECT_THAT(Seen({1280, 720}), holes(2 * 200 * 200 - 150 * 100, 1280 * 720));
+    mask->Show({small->Owner()}, wide);
+    EXPECT_THAT(Seen({1280, 720}), holes(100 * 40, 1280 * 720));
+    World::DestroyNow(small->Owner());
+    EXPECT_THAT(Seen({1280, 720}), UnorderedElementsAre(Pair(102, 1280 * 720)));
+}
+
+}  // namespace
