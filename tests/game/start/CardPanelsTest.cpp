@@ -1,19 +1,11 @@
-#include "engine/view/Input.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
-#include "game/core/ReplayRecord.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LockvaneManager.h"
-#include "game/lockstep/MyLockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "game/start/LoneRun.h"
 #include "game/ui/UIPanelManager.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -21,16 +13,10 @@ using testing::ElementsAre;
 namespace {
 
 // What players see of their cards and their hero during a run.
-struct CardPanelsTest : PlayedGame {
-    ~CardPanelsTest() override { ReplayRecord::ClearRecordFlag(); }
-
-    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+struct CardPanelsTest : PlayedRun {
     static EquipmentManager& Pack() { return *Hero().equipmentManager; }
     void Begin(const std::string& room) {
-        SceneLoader::On().beforeLoad.Add(
-            Listener<>([] { RoomCustomDataManager::Instance()->randomSeed = 1; }));
-        LoneRun{.room = room, .hero = "BloodMage"}.Begin();
-        EXPECT_TRUE(Arrives(room));
+        PlayedRun::Begin({.room = room, .hero = "BloodMage"});
         hand.Wait(2);  // until the hero has appeared
     }
 

@@ -1,52 +1,23 @@
-#include "engine/view/Input.h"
 #include "game/battle/damage/Health.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/LayerUtil.h"
-#include "game/core/ReplayRecord.h"
 #include "game/level/triggers/BaseTrigger.h"
-#include "game/lockstep/LvTransform2D.h"
-#include "game/lockstep/MyLockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "game/start/LoneRun.h"
-#include "game/view/input/PCInput.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 
 namespace {
 
 // Somebody who holds a phone: one thumb on the stick, the other on the buttons.
-struct FingersTest : PlayedGame {
-    ~FingersTest() override { ReplayRecord::ClearRecordFlag(); }
-
-    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
-    void Begin(const std::string& room, const std::string& hero) {
-        SceneLoader::On().beforeLoad.Add(Listener<>([] {
-            RoomCustomDataManager::Instance()->randomSeed = 1;
-            PCInput::Init(true);
-        }));
-        LoneRun{.room = room, .hero = hero}.Begin();
-        EXPECT_TRUE(Arrives(room));
-        hand.Wait(2);  // until the hero has appeared
-    }
-
-    static Vector2 PlaceOf(std::string_view name) {
-        for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->Owner()->name == name) return Ui::CenterOf(*widget).value();
-        }
-        throw std::runtime_error(std::string(name) + " isn't shown");
-    }
-    void Touch(int64_t finger, std::string_view name) {
-        Input::OnTouch(finger, TouchPhase::Began, PlaceOf(name));
+struct FingersTest : PlayedRun {
+    void Hold(int64_t finger, std::string_view name) {
+        Touch(finger, name);
         hand.Wait(0.02);
     }
     void Lift(int64_t finger) {
-        Input::OnTouch(finger, TouchPhase::Ended, {});
+        PlayedRun::Lift(finger);
         hand.Wait(0.1);
     }
     void Steer(const LvVector2& way) {
@@ -57,7 +28,7 @@ struct FingersTest : PlayedGame {
     // Straight there, and a few steps aside where something stands in the way.
     void WalkTo(const LvVector2& place) {
         stick = PlaceOf("rim");
-        Touch(1, "rim");
+        Hold(1, "rim");
         int aside = 0;
         EXPECT_TRUE(Comes([&] {
             const LvVector2 before = Hero().pos(), way = place - before;
@@ -88,14 +59,14 @@ struct FingersTest : PlayedGame {
     // Keeps its distance, shoots, and uses the skill whenever it can.
     void Fight() {
         stick = PlaceOf("rim");
-        Touch(1, "rim");
-        Touch(2, "btn1Obj");
+        Hold(1, "rim");
+        Hold(2, "btn1Obj");
         for (int i = 0; i < 2000 && !Gate(); i++) {
             const PropertyHolder* foe = NearestFoe();
             const LvVector2 way = foe ? foe->pos() - Hero().pos() : -Hero().pos();
             Steer(way.LengthSquared() < 16 ? -way + LvVector2(way.y, -way.x) : way);
             if (i % 40 == 0) {
-                Touch(3, "btn3Obj");
+                Hold(3, "btn3Obj");
                 Lift(3);
             }
         }
@@ -107,7 +78,7 @@ struct FingersTest : PlayedGame {
 };
 
 TEST_F(FingersTest, ClearARoomTakeARewardAndGoOn) {
-    Begin("Pond", "BloodMage");
+    BeginWithFingers("Pond", "BloodMage");
     Hero().health->isInvincible = true;  // these thumbs are none of the best
     Fight();
     ASSERT_TRUE(Gate());
@@ -120,7 +91,7 @@ TEST_F(FingersTest, ClearARoomTakeARewardAndGoOn) {
 }
 
 TEST_F(FingersTest, ChangeWeaponsOpenChestsAndBuy) {
-    Begin("Camp", "Old");
+    BeginWithFingers("Camp", "Old");
     MyLockvaneManager::EnterTick([] {
         Hero().SetMoney(500);
         Hero().equipmentManager->TryCreateAndPickUpWeapon("bow_001Weapon", true);

@@ -1,65 +1,33 @@
-#include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/Talk.h"
 #include "game/battle/damage/Health.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillContainer.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
-#include "game/core/ReplayRecord.h"
 #include "game/hud/touch/AdjustableUI.h"
 #include "game/level/triggers/TriggerAction.h"
-#include "game/lockstep/LvTransform2D.h"
-#include "game/lockstep/MyLockvaneManager.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "game/start/LoneRun.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/view/input/PCInput.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 
 namespace {
 
 // A battle played with fingers, as on a phone.
-struct HudTest : PlayedGame {
-    ~HudTest() override { ReplayRecord::ClearRecordFlag(); }
-
-    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+struct HudTest : PlayedRun {
     static BulletNumSkillCondition& Magazine() {
         return *Hero().equipmentManager->weapon->skillContainer->bulletNumSkillCondition;
     }
-    void Begin(const std::string& room, const std::string& hero = "Old") {
-        SceneLoader::On().beforeLoad.Add(Listener<>([] {
-            RoomCustomDataManager::Instance()->randomSeed = 1;
-            PCInput::Init(true);
-        }));
-        LoneRun{.room = room, .hero = hero}.Begin();
-        EXPECT_TRUE(Arrives(room));
-        hand.Wait(2);  // until the hero has appeared
-    }
+    void Begin(const std::string& room, const std::string& hero = "Old") { BeginWithFingers(room, hero); }
 
     static Widget& Find(std::string_view name) {
         for (Widget* widget : World::FindComponents<Widget>()) {
             if (widget->Owner()->name == name) return *widget;
         }
         throw std::runtime_error(std::string(name) + " isn't shown");
-    }
-    static Vector2 PlaceOf(std::string_view name) { return Ui::CenterOf(Find(name)).value(); }
-
-    // Fingers that stay down.
-    void Touch(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Began, place); }
-    void Touch(int64_t finger, std::string_view name) { Touch(finger, PlaceOf(name)); }
-    void Move(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Moved, place); }
-    void Lift(int64_t finger) { Input::OnTouch(finger, TouchPhase::Ended, {}); }
-
-    void PutHero(const LvVector2& place) {
-        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
-        hand.Wait(0.5);
     }
 };
 

@@ -1,12 +1,9 @@
 #include "game/start/LoneRun.h"
 
 #include "engine/base/Log.h"
-#include "engine/view/Input.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
 #include "game/battle/Notices.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -17,36 +14,25 @@
 #include "game/config/tables/SkillHolders.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
-#include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/LootTrigger.h"
-#include "game/lockstep/LvTransform2D.h"
-#include "game/lockstep/MyLockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
-#include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/ButtonListPanel.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 
 namespace {
 
 // Straight into the last room, without the way there.
-struct LoneRunTest : PlayedGame {
-    ~LoneRunTest() override { ReplayRecord::ClearRecordFlag(); }
-
-    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+struct LoneRunTest : PlayedRun {
     void Begin(bool isAuto, const std::string& room = "Den") {
-        SceneLoader::On().beforeLoad.Add(
-            Listener<>([] { RoomCustomDataManager::Instance()->randomSeed = 1; }));  // a fight like the last
-        LoneRun{.room = room, .hero = "Old", .isAuto = isAuto}.Begin();
-        EXPECT_TRUE(Arrives(room));
+        PlayedRun::Begin({.room = room, .hero = "Old", .isAuto = isAuto});
     }
 };
 

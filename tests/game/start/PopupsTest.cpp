@@ -1,35 +1,21 @@
-#include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/damage/Health.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Properties.h"
-#include "game/core/ReplayRecord.h"
-#include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/RoomStartCountNotification.h"
 #include "game/protocol/messages/FriendMessages.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "game/start/LoneRun.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/view/input/PCInput.h"
-#include "tests/game/PlayedGame.h"
 #include "tests/game/config/TableRows.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 
 namespace {
 
 // What comes up over a battle by itself.
-struct PopupsTest : PlayedGame {
-    ~PopupsTest() override { ReplayRecord::ClearRecordFlag(); }
-
-    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+struct PopupsTest : PlayedRun {
     static UserDataManager& User() { return *UserDataManager::Instance(); }
-    void Begin(const std::string& room) {
-        LoneRun{.room = room, .hero = "BloodMage"}.Begin();
-        EXPECT_TRUE(Arrives(room));
-    }
+    void Begin(const std::string& room) { PlayedRun::Begin({.room = room, .hero = "BloodMage"}); }
     void Die() {
         MyLockvaneManager::EnterTick([] { Hero().DestroyProperty(true, false); });
         EXPECT_TRUE(Comes([] { return Hero().isDead(); }));

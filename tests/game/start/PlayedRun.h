@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/view/Input.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/start/LoneRun.h"
+#include "game/view/input/PCInput.h"
+#include "tests/game/PlayedGame.h"
+
+namespace vobrk {
+
+// One player in a room, without the way there: always the same fight.
+struct PlayedRun : PlayedGame {
+    ~PlayedRun() override { ReplayRecord::ClearRecordFlag(); }
+
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+
+    void Begin(const LoneRun& run) {
+        SceneLoader::On().beforeLoad.Add(
+            Listener<>([] { RoomCustomDataManager::Instance()->randomSeed = 1; }));
+        run.Begin();
+        EXPECT_TRUE(Arrives(run.room));
+    }
+    // On a phone, once the hero has appeared.
+    void BeginWithFingers(const std::string& room, const std::string& hero) {
+        SceneLoader::On().beforeLoad.Add(Listener<>([] { PCInput::Init(true); }));
+        Begin({.room = room, .hero = hero});
+        hand.Wait(2);
+    }
+    void PutHero(const LvVector2& place) {
+        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+        hand.Wait(0.5);
+    }
+
+    static Vector2 PlaceOf(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->Owner()->name == name) return Ui::CenterOf(*widget).value();
+        }
+        throw std::runtime_error(std::string(name) + " isn't shown");
+    }
+
+    // Fingers that stay down.
+    void Touch(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Began, place); }
+    void Touch(int64_t finger, std::string_view name) { Touch(finger, PlaceOf(name)); }
+    void Move(int64_t finger, Vector2 place) { Input::OnTouch(finger, TouchPhase::Moved, place); }
+    void Lift(int64_t finger) { Input::OnTouch(finger, TouchPhase::Ended, {}); }
+};
+
+}  // namespace vobrk
