@@ -94,7 +94,7 @@ void UIFollowObj::ResetObj() {
     holder = nullptr;
     bulletNumSkillCondition = nullptr;
     timerBeginTime = talkingTime = 0;
-    head = 0;
+    headOf = nullptr;
     hideBaseBar = false;
     accumlatingBar->SetActive(false);
     reloadingBar->SetActive(false);
@@ -123,14 +123,17 @@ void UIFollowObj::Follow(const Affine& toParent) {
 }
 
 float UIFollowObj::HeadHeight() {
-    if (head > 0) return head;
+    const float scale = holder->Owner()->localScale.y;
+    if (headOf == holder->curCalculatePropertyRow) return head * scale;
     auto* look = dynamic_cast<BaseCharacterRenderController*>(holder->renderController);
     const SpriteRenderer* figure = look ? look->characterSpriteRenderer() : nullptr;
-    if (!figure || !figure->sprite) return 1.6f;
+    if (!figure || !figure->sprite || scale <= 0) return 1.6f;
     const Rect bounds = figure->Bounds();
     const Sprite& sprite = *figure->sprite;
     const float painted = sprite.sheet ? (sprite.trimmed.y + sprite.onSheet.height) / sprite.size.y : 1;
-    return head = bounds.y + bounds.height * painted - holder->Owner()->Position().y;
+    headOf = holder->curCalculatePropertyRow;
+    head = (bounds.y + bounds.height * painted - holder->Owner()->Position().y) / scale;
+    return head * scale;
 }
 
 const SkillContainer* UIFollowObj::Charging() const {

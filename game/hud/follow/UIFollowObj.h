@@ -9,6 +9,7 @@ class BulletNumSkillCondition;
 class PropertyHolder;
 class SkillContainer;
 class UIFlyNum;
+struct PropertyConfigRow;
 
 // What hangs over an entity and moves with it: health, charge, reload, buffs, speech, and the numbers of what
 // hits and heals it.
@@ -61,7 +62,8 @@ private:
     float HeadHeight();
 
     UIFlyNum *beHurtNormalText = nullptr, *beHurtCriticalText = nullptr, *addBloodText = nullptr;
-    float head = 0;  // how far above its feet; 0: not known yet
+    float head = 0;                             // how far above its feet, unscaled
+    const PropertyConfigRow* headOf = nullptr;  // in which shape; none: not known yet
     bool hideOtherStateGrid = false;
     Ref<BulletNumSkillCondition> bulletNumSkillCondition;  // the magazine that is filled
     FP timerBeginTime, talkingTime;                        // of a talk that takes its time; 0: none

@@ -97,4 +97,27 @@ TEST_F(UIFollowObjTest, SpeechGivesWayToForceOnly) {
     EXPECT_THAT(speak("six", false), ElementsAre("six"));
 }
 
+TEST_F(HudTest, WhatHangsOverAnEntityRisesAsItGrows) {
+    AddTemplate("Giant", R"({"parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem",
+        "BaseStateManager", "CharacterHealth", "PropertyHolder"], "data": [["PropertyConfig", "Foe"]],
+        "view": ["SpriteHeightSystem", "AnimatorCharacterRenderController"], "kids": [{"n": "ShadowOffset"},
+        {"n": "Render", "kids": [{"n": "Sprite", "view": [["SpriteRenderer", {"sprite": "Signs/heart"}]]}]}]})");
+    PropertyHolder* foe = Spawn("Giant");
+    PlayFor(1);
+    auto height = [] {
+        Frames(0.1);
+        for (auto* follow : World::FindComponents<UIFollowObj>()) {
+            if (follow->Owner()->name.starts_with("PlayerFollowPlayer")) continue;
+            return follow->Owner()->Position().y;
+        }
+        throw std::runtime_error("nothing hangs there");
+    };
+    const float before = height();
+    InTick([&] {
+        foe->addScaleMul = FP::Half;
+        foe->RefreshScale(false);
+    });
+    EXPECT_GT(height(), before + 1);
+}
+
 }  // namespace
