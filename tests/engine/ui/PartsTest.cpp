@@ -2,6 +2,7 @@
 
 #include "engine/sim/bodies/PhysicsWorld.h"
 #include "engine/ui/Hand.h"
+#include "engine/ui/ImageSwiper.h"
 #include "engine/ui/MyDropdown.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/SelectScroll.h"
@@ -302,6 +303,65 @@ TEST_F(PartsTest, ARingComesToRestOnWhatIsInItsMiddle) {
     hand.Drag({600, 420}, {750, 420});
     hand.Wait(6);
     EXPECT_EQ(chosen.size(), 1u) << chosen;  // it glides on for a while, and says so once
+}
+
+TEST_F(PartsTest, PicturesFollowOneAnotherWithoutEnd) {
+    auto make = [&](const std::string& direction) {
+        return Make(
+                   R"({"parts": [["ImageSwiper", {"rect": [200, 200, 400, 200], "enbaleNodeTips": true, "swipeDir": )" +
+                   direction + R"(}]], "kids": [
+            {"n": "Items", "parts": [["Box", {"fill": 0}]], "kids": [
+                {"n": "Item", "parts": [["Box", {"fill": 0}]], "kids": [
+                    {"n": "postImg", "parts": [["Image", {"fill": 0}]]}]}]},
+            {"n": "Tips", "parts": [["Box", {"rect": [0, 170, 400, 30]}], ["Flow", {"way": 1, "fits": false}]], "kids": [
+                {"n": "tipNode", "parts": [["Button", {"rect": [0, 0, 20, 20]}]], "kids": [
+                    {"n": "selImg", "parts": [["Image", {"fill": 0}]]},
+                    {"n": "unselImg", "parts": [["Image", {"fill": 4}]]}]}]}]})")
+            ->GetComponent<ImageSwiper>();
+    };
+    std::string seen;
+    auto note = [&](int index) { seen += std::to_string(index); };
+    // Which picture lies in the middle of the window.
+    auto shown = [](ImageSwiper& swiper) {
+        std::string names;
+        for (Widget* image : swiper.Owner()->Find("Items")->GetComponentsInChildren<Widget>()) {
+            if (image->sprite && *Ui::CenterOf(*image) == *Ui::CenterOf(swiper)) names += image->sprite->name;
+        }
+        return names;
+    };
+
+    auto& swiper = *make("4");
+    swiper.OnSwipe = note;
+    swiper.InitItem({"A", "B", "C"});
+    hand.Wait(20.8);
+    EXPECT_EQ(std::exchange(seen, ""), "01201");
+    EXPECT_EQ(shown(swiper), "B");
+
+    hand.Drag({300, 420}, {550, 420});  // back, and it waits anew
+    hand.Wait(4.5);
+    EXPECT_EQ(std::exchange(seen, ""), "0");
+    EXPECT_EQ(shown(swiper), "A");
+    swiper.LocalizeSprite({"D"});
+    swiper.LocalizeSprite({"D", "E", "F"});
+    EXPECT_EQ(shown(swiper), "D");
+
+    SceneObject& tips = *swiper.Owner()->Find("Tips");
+    EXPECT_TRUE(hand.Press(*tips.Child(3)->GetComponent<Widget>()));
+    hand.Wait(1);
+    EXPECT_EQ(std::exchange(seen, ""), "2");
+    EXPECT_EQ(tips.Child(3)->Find("selImg")->localScale.x, 1);
+    EXPECT_EQ(tips.Child(1)->Find("selImg")->localScale.x, 0);
+    swiper.SetActive(false);
+
+    auto& back = *make("2");
+    back.OnSwipe = note;
+    back.InitItem({"A", "B", "C"});
+    back.InitItem({"A", "B"});
+    hand.Wait(10.8);
+    EXPECT_EQ(seen,
+              "2"
+              "101");
+    EXPECT_EQ(shown(back), "B");
 }
 
 }  // namespace
