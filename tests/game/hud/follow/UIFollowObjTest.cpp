@@ -98,7 +98,8 @@ TEST_F(UIFollowObjTest, SpeechGivesWayToForceOnly) {
 }
 
 TEST_F(HudTest, WhatHangsOverAnEntityRisesAsItGrows) {
-    AddTemplate("Giant", R"({"parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem",
+    AddTemplate("Giant",
+                R"({"parts": ["SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem",
         "BaseStateManager", "CharacterHealth", "PropertyHolder"], "data": [["PropertyConfig", "Foe"]],
         "view": ["SpriteHeightSystem", "AnimatorCharacterRenderController"], "kids": [{"n": "ShadowOffset"},
         {"n": "Render", "kids": [{"n": "Sprite", "view": [["SpriteRenderer", {"sprite": "Signs/heart"}]]}]}]})");
