@@ -100,6 +100,10 @@ public:
     static IInput* Instance();  // never none
     static void SetInstance(std::unique_ptr<IInput> input);
 
+    // What the local player has said in a panel, with the next input.
+    static void Send(OtherMessageKeyValue code, const std::string& data = {}) {
+        Instance()->SetOtherMessage(GetOtherMessage(code, data));
+    }
     static std::string GetOtherMessage(OtherMessageKeyValue code, const std::string& data = {});
     static std::string GetCardShopOtherMessage(const std::vector<int>& selectArray);
     static std::string GetBigMapMoveOtherMessage(int pathIndex, int pathPosIndex, int commandId);

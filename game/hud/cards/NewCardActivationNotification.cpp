@@ -279,8 +279,7 @@ private:
 
     void Activate() {
         if (!chosen || CanActivationNum < 1 || ContainCard(*chosen)) return;
-        InputManager::Instance()->SetOtherMessage(
-            InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, chosen->ID));
+        InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, chosen->ID);
         sent.push_back(chosen);
         CanActivationNum--;
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardActive, chosen->ID);

@@ -102,8 +102,7 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
     const int setting = PlayerPrefsManager::GetPlayerPrefs(PlayerPrefsKey::PlayerAutoActiveCard, int{ByHand});
     if (setting == ByItself) {
         const CardConfigRow& card = *waiting[0];
-        InputManager::Instance()->SetOtherMessage(
-            InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, card.ID));
+        InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, card.ID);
         EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));

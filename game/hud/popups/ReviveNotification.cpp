@@ -90,8 +90,7 @@ private:
         if (!Player() || !Player()->isDead() || needSendProtocol) return;
         needSendProtocol = true;
         revivedBefore = RevivedInLevel();
-        InputManager::Instance()->SetOtherMessage(
-            InputManager::GetOtherMessage(OtherMessageKeyValue::Revive));
+        InputManager::Send(OtherMessageKeyValue::Revive);
         LogManager::LogEventToServer(40009, {"0", "0"});
     }
 

@@ -153,8 +153,7 @@ void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
     run.SetPlayerNewCardPackage(deck);
     // Also where the past is made up for: a game that was killed in between has not sent it. What is in the
     // inputs already is heard before this goes out.
-    InputManager::Instance()->SetOtherMessage(
-        InputManager::GetOtherMessage(OtherMessageKeyValue::EquipmentManagerCardPackage, id));
+    InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, id);
     Raise(EventName::GameEvent::OnCardActive, id);
 }
 

@@ -8,7 +8,6 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/flow/ProcessManager.h"
-#include "game/level/triggers/GroupActions.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
@@ -80,7 +79,6 @@ void SkyBattleScore::EarnBoxes() {
     const int boxes = static_cast<int>(scores.size());
     while (curBoxIndex < boxes && totalScore >= scores[curBoxIndex]) curBoxIndex++;
     if (curBoxIndex >= boxes) IsAdd = false;
-    skyBattle->CurSkyBattleIndex = curBoxIndex;
 }
 
 }  // namespace vobrk

@@ -11,6 +11,7 @@ public:
     int totalScore = 0;                  // what all of them were worth
     int curBoxIndex = 0;                 // chests earned
 
+    enum Index { Mobs, Elites, Score, Boxes };
     using Scores = std::array<int, 4>;
     static Scores GetScore();  // the four of them; zeros where there is none
     int NextBoxScore() const;  // the total for the next chest; for the last one when there is none

@@ -12,6 +12,7 @@
 #include "game/core/EventName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/level/modes/SkyBattleScore.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -54,7 +55,7 @@ class SkyBattleBoxAction : public CheckObjDestroyAction {
         BuilderCreateSerializeData* data = trigger.builderCreateSerializeData();
         TriggerManager::ShowBanner(data);
         const std::vector<std::string>& boxes = AffixationConfig::Instance->Get("SkyBattle")->BoxID;
-        const int stage = std::clamp(skyBattle->CurSkyBattleIndex, 0, 9);
+        const int stage = std::min(SkyBattleScore::GetScore()[SkyBattleScore::Boxes], 9);
         const std::string& box = boxes.at(static_cast<size_t>(stage));
         const IPickupLook::Row look{.sprite = Text("MapItemCommon/skyBattleUIChestProp_{0}_0", stage + 1),
                                     .animator = Text("^^{0}_Controller.controller", box)};

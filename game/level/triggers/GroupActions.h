@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 
-#include "engine/base/Kept.h"
 #include "engine/base/OrderedMap.h"
 #include "game/level/triggers/CheckObjDestroy.h"
 #include "game/level/triggers/TriggerAction.h"
@@ -23,12 +22,6 @@ protected:
 private:
     OrderedMap<BaseTrigger*, std::unique_ptr<CheckObjDestroy>> groups;
 };
-
-// How many chests a sky battle has earned so far, -1 before it. Its panel counts them, in ticks.
-struct SkyBattle {
-    int CurSkyBattleIndex = -1;
-};
-inline Kept<SkyBattle> skyBattle{Lifetime::Scene};
 
 // An area that closes when somebody enters, and opens when its enemies are dead.
 class CleanEnemyAction : public GroupAction {

@@ -38,10 +38,6 @@ bool ButtonListPanel::IsUnderWay() {
            !MyLockvaneManager::play->IsSinglePlayerPause;
 }
 
-void ButtonListPanel::Send(OtherMessageKeyValue code, const std::string& data) {
-    InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
-}
-
 std::string ButtonListPanel::NameOf(int itemType, const std::string& configId) {
     const UIUtils::Tip thing = UIUtils::FindGameItem(itemType, configId).tip;
     const bool isGold = itemType == static_cast<int>(ItemType::Gold);

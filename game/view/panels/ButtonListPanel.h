@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/ScrollRect.h"
-#include "game/battle/control/TextCommand.h"
+#include "game/battle/control/InputManager.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -14,7 +14,8 @@ namespace vobrk {
 // name:
 //     class ShopNotification : public ButtonListPanel {
 //         std::vector<Choice> Choices() override {
-//             return {{"Potion, 20 gold", [this] { Send(OtherMessageKeyValue::IDBStore, "1_0"); }}};
+//             return {{"Potion, 20 gold", [] { InputManager::Send(OtherMessageKeyValue::IDBStore, "1_0");
+//             }}};
 //         }
 //     };
 //     static const PanelClass<ShopNotification> registered;
@@ -43,8 +44,6 @@ protected:
     };
     virtual std::vector<Choice> Choices() = 0;  // as things are now
     void Refresh();
-
-    static void Send(OtherMessageKeyValue code, const std::string& data);
 
     void OnShow() override;
 

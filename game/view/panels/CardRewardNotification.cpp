@@ -298,9 +298,9 @@ private:
         if (activeItemIndex != index) return Preview(index);
         isSent = true;
         constexpr int SkillHolderIndex = 0;  // there is one
-        Send(isOfPotion ? OtherMessageKeyValue::SelectBottleRandomCard
-                        : OtherMessageKeyValue::SelectRewardCard,
-             Text("{0}_{1}_{2}", index, weaponIndex, SkillHolderIndex));
+        InputManager::Send(isOfPotion ? OtherMessageKeyValue::SelectBottleRandomCard
+                                      : OtherMessageKeyValue::SelectRewardCard,
+                           Text("{0}_{1}_{2}", index, weaponIndex, SkillHolderIndex));
     }
 
     void Preview(int index) {
@@ -316,11 +316,7 @@ private:
         if (dreamRewards->randomCardRewardTimesDic[Player()->index] < 1)
             return UIPanelManager::ShowToast(Utils::GetTranslationSafely("可用重置次数不足"));
         isSent = true;  // until the new ones are there
-        Send(OtherMessageKeyValue::ResetCardReward, "");
-    }
-
-    static void Send(OtherMessageKeyValue code, const std::string& data) {
-        InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
+        InputManager::Send(OtherMessageKeyValue::ResetCardReward, "");
     }
 
     // Somebody has taken one: of these, or of a potion's, which are none of the others' business.

@@ -29,7 +29,8 @@ protected:
         for (const CardRewardConfigRow* row : echoDreamReward->echoDreamRewards) {
             const int index = static_cast<int>(choices.size());
             choices.push_back({row->Translate(row->Name_TxLocalize), [this, index] {
-                                   Send(OtherMessageKeyValue::EchoDreamSelectReward, std::to_string(index));
+                                   InputManager::Send(OtherMessageKeyValue::EchoDreamSelectReward,
+                                                      std::to_string(index));
                                    Hide();
                                }});
         }

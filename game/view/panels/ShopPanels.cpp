@@ -72,15 +72,17 @@ class LootBackPackNotification : public ButtonListPanel {
         constexpr int behindAll = 99;
         const int firstFree = static_cast<int>(player.safeLootList.size());
         auto move = [](int lootPlace, int safePlace) {
-            return [=] { Send(OtherMessageKeyValue::Loot, Text("3_0_{0}^{1}_3", lootPlace, safePlace)); };
+            return [=] {
+                InputManager::Send(OtherMessageKeyValue::Loot, Text("3_0_{0}^{1}_3", lootPlace, safePlace));
+            };
         };
         std::vector<Choice> choices;
         for (int place = 0; const MaterialFallConfigRow* row : player.lootList) {
             const std::string name = NameOf(Materials, row->ID);
             choices.push_back({Utils::FormatTerm("收好", name), move(place, firstFree)});
             choices.push_back({Utils::FormatTerm("丢弃", name), [place] {
-                                   Send(OtherMessageKeyValue::Loot,
-                                        Text("2_{0}_{1}_1", int{LootStorage::LootPack}, place));
+                                   InputManager::Send(OtherMessageKeyValue::Loot,
+                                                      Text("2_{0}_{1}_1", int{LootStorage::LootPack}, place));
                                }});
             place++;
         }
@@ -103,7 +105,7 @@ class LootBackPackNotification : public ButtonListPanel {
     }
     std::string ChangeEvent() const { return Text("{0}{1}", EventName::GameEvent::OnLootBoxUpdate, Box()); }
     void Do(const char* action, const std::string& place, const char* type) const {
-        Send(OtherMessageKeyValue::Loot, Text("{0}_{1}_{2}_{3}", action, Box(), place, type));
+        InputManager::Send(OtherMessageKeyValue::Loot, Text("{0}_{1}_{2}_{3}", action, Box(), place, type));
     }
 };
 const PanelClass<LootBackPackNotification> lootBox;
@@ -128,7 +130,7 @@ class IDBInGameStoreNotification : public ButtonListPanel {
         auto store = idbStore->idbStoreDataDic.find(Player()->owner->id);
         return store == idbStore->idbStoreDataDic.end() ? nullptr : &store->second;
     }
-    static void Do(const std::string& what) { Send(OtherMessageKeyValue::IDBStore, what); }
+    static void Do(const std::string& what) { InputManager::Send(OtherMessageKeyValue::IDBStore, what); }
 
     std::vector<Choice> Choices() override {
         const PropertyHolder* player = Player();

@@ -9,7 +9,6 @@
 #include "game/level/modes/HomeScore.h"
 #include "game/level/modes/KillScores.h"
 #include "game/level/modes/SkyBattleScore.h"
-#include "game/level/triggers/GroupActions.h"
 #include "tests/game/level/RunTest.h"
 
 using namespace vobrk;
@@ -72,7 +71,7 @@ TEST_F(ModesTest, AKillInTheSkyCanEarnSeveralChests) {
     EXPECT_EQ(ModeScore::Of<SkyBattleScore>()->NextBoxScore(), 600);
 
     GoOn("SkyBattle2");
-    EXPECT_EQ(skyBattle->CurSkyBattleIndex, 2);  // before anybody has died here
+    EXPECT_EQ(SkyBattleScore::GetScore()[SkyBattleScore::Boxes], 2);  // before anybody has died here
     Kill("Elite");
     Kill("Elite");
     EXPECT_THAT(SkyBattleScore::GetScore(), ElementsAre(1, 2, 610, 3));  // the last chest ends it

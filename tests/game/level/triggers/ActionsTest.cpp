@@ -2,7 +2,7 @@
 
 #include "game/battle/Notices.h"
 #include "game/config/tables/Modes.h"
-#include "game/level/triggers/GroupActions.h"
+#include "game/level/modes/SkyBattleScore.h"
 #include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/level/LevelTest.h"
@@ -59,7 +59,7 @@ TEST_F(ActionsTest, ASkyBattleGivesEachPlayerAChestOfItsStage) {
          "data": [["TreasureConfig", "None"]]},
         {"n": "Boxes", "parts": ["BuilderCreateSerializeData", "LvTransform2D", ["BaseTrigger", {"triggerType": 24}]],
          "data": [["CheckDestoryObjKey", {"os": ["Guard"]}], ["CreateObjArray", {"os": ["Chest"]}]]})");
-    skyBattle->CurSkyBattleIndex = 2;
+    World::Create("Score")->AddComponent<SkyBattleScore>()->curBoxIndex = 2;
     EXPECT_FALSE(World::Find("Chest(Clone)"));
     InTick([&] { group->Find("Guard")->GetComponent<BaseTrigger>()->Destroy(); });
     PlayFor(1);
