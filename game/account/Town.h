@@ -1,0 +1,52 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/records/MyPetData.h"
+#include "game/protocol/records/MyRoleData.h"
+
+namespace vobrk {
+
+// Everything that a hero is played with, as the account keeps it.
+struct PlayerData {
+    int Index = 0;
+    MyRoleData RoleData;
+    MyPetData MyPetdData;
+    NewCardPageData MyCardData;
+    int TalentPageIndex = 0, cardPageIndex = 0;
+};
+
+// What account, panels and HUD ask of the town. In any other scene nothing of it does anything.
+class Town {
+public:
+    static Town& Instance();
+    static bool IsHere() { return running; }
+
+    virtual void OnChangeUI() {}  // from the walk through the town to its panels, or back
+
+    // The player walks as a hero, or in a skin, that need not be owned. `showIndex` says which panel wants
+    // it, and is opened again at the end.
+    enum ShowIndex { GiftPage1, GiftPage2, TrailEffect, Character };
+    virtual void PreviewPlayer(const std::string& /*characterName*/, int /*skinIndex*/, bool /*isPreview*/,
+                               int /*showIndex*/) {}
+    virtual void OnExitPreviewMode() {}   // back to that panel
+    virtual void CancelPreviewState() {}  // without it: the player is about to leave
+
+    // Becomes another hero, who stands there.
+    virtual void AppleRecreateCharacter(const PlayerData&) {}
+    // Shows the hero, the skin and the pets that the account has now.
+    virtual void RecreatePlayer() {}
+    virtual void resetPet() {}       // the pets alone, when the hero has changed since
+    virtual void RefreshWeapon() {}  // arms the player with what the account carries now
+
+protected:
+    ~Town() = default;
+    static inline Town* running = nullptr;
+};
+
+inline Town& Town::Instance() {
+    static Town nowhere;
+    return running ? *running : nowhere;
+}
+
+}  // namespace vobrk
