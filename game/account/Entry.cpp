@@ -9,6 +9,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/run/GameType.h"
+#include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 
@@ -64,7 +65,8 @@ std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row) {
 }
 
 bool lobbyTypeShow() {
-    return SceneName::IsLobby() && UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
+    return SceneName::IsLobby() && PanelInfo::All().contains("NewLobbyUINotification") &&
+           UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
 }
 
 }  // namespace vobrk::Utils

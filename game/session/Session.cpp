@@ -5,7 +5,6 @@
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/battle/BattleState.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
@@ -42,13 +41,6 @@ void ForgetLastRoom() {
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");
 }
 
-// What the account wants to see of the town.
-void ShowTown() {
-    const UserDataManager& user = *UserDataManager::Instance();
-    battleState->isOnlyUI = user.uiShowType == UserDataManager::UIShowType::OnlyUI;
-    battleState->isPreview = user.isPreview;
-}
-
 // Runs that begin in a gathering room are recorded.
 void RecordRun() {
     const RoomState& run = *RoomCustomDataManager::Instance();
@@ -63,7 +55,7 @@ void RecordRun() {
 // What comes with each scene of a run.
 struct RunParts : SceneCompanion {
     void Awake(CustomLockvaneManager& scene) override {
-        if (!CustomLockvaneManager::IsInRoomPlay()) return ShowTown();
+        if (!CustomLockvaneManager::IsInRoomPlay()) return;
         SceneObject& owner = *scene.Owner();
         SaveRecordManager::Begin(MyLockvaneManager::IsLoadSingleRecord);
         if (dynamic_cast<SingleCustomLockvaneManager*>(&scene)) owner.AddComponent<RunSaver>();

@@ -132,10 +132,11 @@ protected:
     virtual SceneObject* InstantiatePlayerObject(LvPlayer& player);
     virtual void OnGameStarted();
 
+    const PropertyConfigRow* Keep(PropertyConfigRow row);  // as long as the scene
+
 private:
     void StartGame();
     void AddFactorCard(const Ints& factors, bool isNoLight, bool isNoDark);
-    const PropertyConfigRow* Keep(PropertyConfigRow row);
 
     Cards playerFactorCardList, enemyFactorCardList, enemyStaticFactorCardList;
     std::map<int, CarriedData> nextPlayerDataDic;

@@ -81,7 +81,7 @@ void UIGame::Start() {
     Opens(*guideIntroduceBtn, "GuideIntroduceNotification", !showGuideID.empty());
     auto showGuide = [this] { UIPanelManager::ShowPanel("GuideIntroduceNotification", showGuideID); };
     guideIntroduceBtn->SetClick(showGuide);
-    Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
+    Opens(*settingBtn, "NewSettingNotification", true);
     Opens(*exchangeBtn, "ExchangeNotification", IsSwitchedOn("ExchangeButtonOpen"));
     Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);

@@ -1,6 +1,8 @@
 #include "engine/base/Hash.h"
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/boot/PackageDownloader.h"
 #include "game/boot/PrivacyPolicyPanel.h"
@@ -86,6 +88,11 @@ protected:
         hand.Wait(1);
         ListenToGuide([] { return SceneName::IsLobby(); });
     }
+    bool IsInTownAs(const std::string& name) {
+        return Comes([&] {
+            return PropertyManager::Instance()->localPlayer && UserDataManager::Instance()->Nickname == name;
+        });
+    }
     // The same account on another device.
     int LoginElsewhere(Player& player) {
         std::string uid =
@@ -115,7 +122,7 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
         EXPECT_TRUE(Warns(fault)) << name;
     }
     EnterAs("小林_01");
-    EXPECT_TRUE(Shows("小林_01"));
+    EXPECT_TRUE(IsInTownAs("小林_01"));
     Shoot("3_lobby");
     Press("settingBtn");
     EXPECT_TRUE(Shows("游戏设置"));
@@ -133,7 +140,7 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
     Shoot("4_welcome");
     Press(*Login().startGameBtn);
     ASSERT_TRUE(Arrives("Lobby"));
-    EXPECT_TRUE(Shows("小林_01"));
+    EXPECT_TRUE(IsInTownAs("小林_01"));
 }
 
 TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
@@ -147,7 +154,7 @@ TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
     ASSERT_TRUE(Arrives("Login"));
     Press(*Login().kpsdkBtn);
     ASSERT_TRUE(Arrives("Lobby"));
-    EXPECT_TRUE(Shows("abc"));
+    EXPECT_TRUE(IsInTownAs("abc"));
 }
 
 TEST_F(StartTest, ALostServerIsWaitedForAtEveryStep) {
@@ -268,9 +275,9 @@ TEST_F(StartTest, EveryServerKnowsAGuestAgain) {
     goTo(elsewhere.path, false);
     EnterAs("there");
     goTo(folder.path, true);
-    EXPECT_TRUE(Shows("here"));
+    EXPECT_TRUE(IsInTownAs("here"));
     goTo(elsewhere.path, true);
-    EXPECT_TRUE(Shows("there"));
+    EXPECT_TRUE(IsInTownAs("there"));
 }
 
 TEST_F(StartTest, WhatHasComeOfAnUpdateIsNotFetchedAgain) {
@@ -326,7 +333,7 @@ TEST_F(StartTest, ContentThatCannotBeReadIsAskedForAgain) {
     Press("确定");
     ASSERT_TRUE(Arrives("Login"));
     Press(*Login().startGameBtn);
-    EXPECT_TRUE(Shows("abc"));
+    EXPECT_TRUE(IsInTownAs("abc"));
 }
 
 TEST_F(StartTest, ADiskThatTakesNothingIsTold) {
@@ -348,7 +355,7 @@ TEST_F(StartTest, TheServerMayBeAnotherProgram) {
     BuildSetting::Set("ServerAddress", Text("127.0.0.1:{0}", clients.Port()));
     BecomeNew();
     EnterAs("abc");
-    EXPECT_TRUE(Shows("abc"));
+    EXPECT_TRUE(IsInTownAs("abc"));
     EXPECT_TRUE(QuillonNetwork::CustomIsConnected());
 }
 

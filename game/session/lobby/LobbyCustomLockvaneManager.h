@@ -1,0 +1,43 @@
+#pragma once
+#include "game/account/Town.h"
+#include "game/battle/players/CustomLockvaneManager.h"
+
+namespace vobrk {
+
+class UserDataManager;
+
+// Of the town: one walks there alone, as the account's hero with all that the account gives.
+class LobbyCustomLockvaneManager : public CustomLockvaneManager, public Town {
+public:
+    const PropertyConfigRow* GetPlayerProerptyConfig(int ownerId) const override;
+    std::string GetPlayerPrefabName(int id) const override;
+    const SkinConfigRow* GetPlayerSkin(int id) const override;
+    const CardConfigRow* GetPlayerWearAchievement(int id) const override;
+    const CardConfigRow* GetPlayerWearTitleCardReward(int id) const override;
+    Cards GetPlayerOwnTitleCardReward(int id) const override;
+    std::string GetPlayerWeapon(int id) const override;
+    std::shared_ptr<const MyPetData> GetMyPet(int id) const override;
+    std::string GetPlayerForgingBottle(int id) const override;
+    std::string GetPlayerOutEffect(int id) const override;
+    Strings GetPlayerShipEffect(int id) const override;
+    std::string GetPlayerTrailEffect(int id) const override;
+    const PropertyConfigRow* GetTalent(const PropertyConfigRow* row, int ownerId,
+                                       Additions& additions) override;
+    Strings GetRelics(int ownerId) const override;
+    const CarriedData* GetPlayerDataDic(int) const override { return nullptr; }
+    PlayerConnection GetPlayerConnection(int) const override { return PlayerConnection::Normal; }
+    std::string GetPlayerAIBehaviour(int) const override { return "NormalPlayerAITree"; }
+    std::string GetPlayerName(int id) const override;
+    Ints GetRoomCustomDataFactor(int) const override { return {}; }
+
+protected:
+    void Awake() override;
+    void OnDestroy() override;
+    bool IsBattle() const override { return false; }
+    bool AutoAddComponent() override { return false; }
+
+private:
+    Routine TellPlace();
+};
+
+}  // namespace vobrk
