@@ -8,6 +8,8 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SideBattleMessages.h"
 #include "game/run/GameType.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
@@ -57,6 +59,12 @@ bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther) {
         default:
             return true;
     }
+}
+
+void AskForEchoDream() {
+    C2S_EchoDream ask;
+    ask.uid = QuillonNetwork::player().UserId;
+    NetSystemManager::SendMessage(ask);
 }
 
 std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row) {

@@ -12,6 +12,8 @@ namespace Utils {
 // AffixationConfig, for long maps the map.
 bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther);
 
+void AskForEchoDream();  // its answer opens the echo dream's panel
+
 std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row);
 bool lobbyTypeShow();  // the town behind its panels
 

@@ -52,8 +52,8 @@ bool UIUtils::IsNewHunterItemFinish(const NewHunterItemConfigRow& row) {
         case 5:
             return user.astrolabeLevel >= row.AstrolabeLevel;
         case 6:
-            return std::ranges::count_if(user.roleDataArray, [](auto& hero) { return hero.roleLevel >= 0; }) >=
-                   row.OwnRoleNum;
+            return std::ranges::count_if(user.roleDataArray,
+                                         [](auto& hero) { return hero.roleLevel >= 0; }) >= row.OwnRoleNum;
         case 7:
             return user.isEditorCardPackage;
         case 8:

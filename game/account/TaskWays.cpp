@@ -11,9 +11,6 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Tasks.h"
-#include "game/online/QuillonNetwork.h"
-#include "game/protocol/NetSystemManager.h"
-#include "game/protocol/messages/SideBattleMessages.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -53,12 +50,6 @@ void ToAchievements() {
     if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
 }
 
-void ToEchoDream() {
-    C2S_EchoDream ask;
-    ask.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(ask);
-}
-
 void Go(const Ways& ways, int checkType) {
     if (checkType >= 0 && checkType < std::ssize(ways)) ways[static_cast<size_t>(checkType)]();
 }
@@ -86,7 +77,7 @@ void UIUtils::DailyTaskConfigGoto(const DailyTaskConfigRow& row) {
                       To("NewPetSigilExtractNotification"),
                       To("NewGiftPackNotification", 1, 0, 0),
                       To("HuntingActivityNotification", 10, 0),
-                      ToEchoDream};
+                      Utils::AskForEchoDream};
     Go(TaskWays(row.ID, others), row.CheckType);
 }
 
@@ -110,7 +101,7 @@ void UIUtils::NewHunterItemConfigGoto(const NewHunterItemConfigRow& row) {
         UIPanelManager::ShowPanel("GameStartNotification");
         if (row.TotalGameType == std::vector{weekly})
             UIPanelManager::InvokePanelMethod("GameStartNotification", "ClickWeeklyBtn");
-        if (row.TotalGameType == std::vector{echoDream}) ToEchoDream();
+        if (row.TotalGameType == std::vector{echoDream}) Utils::AskForEchoDream();
     };
     Go({toModes, ToHero(0), ToHero(1), To("HuntingActivityNotification", 6, 0), To("SummonCardNotification"),
         To("FactorBackpackNotification", 0), ToHero(0), To("NewCardPackageNotification"), ToHero(0)},

@@ -33,7 +33,7 @@
 #include "game/start/Initialise.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
-#include "game/start/channel/SDKEventManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/effects/BattleView.h"

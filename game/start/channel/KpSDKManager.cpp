@@ -12,7 +12,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/start/LoginManager.h"
 #include "game/start/UILogin.h"
-#include "game/start/channel/SDKEventManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 

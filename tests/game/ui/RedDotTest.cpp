@@ -60,8 +60,8 @@ TEST_F(RedDotTest, AMarkShowsWhatWaitsBelowIt) {
 TEST_F(RedDotTest, OutsideTheTownMarksWaitUnlessTheyAreLookedAtAtOnce) {
     SceneName::AfterSceneUnloaded("Pond");
     hasGift = true;
-    RedDotManager::SetChildNode("LobbyUI_Mail", "Gift", [] { return hasGift; });
-    SceneObject* later = Mark("LobbyUI_Mail");
+    RedDotManager::SetChildNode("LobbyUI_Relics", "Gift", [] { return hasGift; });
+    SceneObject* later = Mark("LobbyUI_Relics");
     Wait();
     EXPECT_FALSE(IsMarked(later));
     SceneObject* now = Mark("Gift", false, false);
@@ -79,7 +79,7 @@ TEST_F(RedDotTest, OnlyMarksThatAreShownOnceHearClicks) {
     const Listeners& onClick = picture->AddComponent<Image>()->onClick;
     auto* dot = picture->AddComponent<RedDot>();
     for (bool once : {false, true, false}) {
-        dot->SetNode("LobbyUI_Mail", once, true);
+        dot->SetNode("LobbyUI_Relics", once, true);
         EXPECT_EQ(onClick.IsEmpty(), !once);
     }
 }

@@ -1,4 +1,4 @@
-#include "game/start/channel/SDKEventManager.h"
+#include "game/account/connection/SDKEventManager.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,0 +1,36 @@
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "game/account/UserDataManager.h"
+#include "game/core/Collections.h"
+#include "game/ui/RedDotManager.h"
+
+namespace vobrk {
+
+// What the conditions of the red marks have in common. They only read the account, and what it doesn't have
+// waits for nobody.
+namespace Waiting {
+
+inline const UserDataManager& User() { return *UserDataManager::Instance(); }
+inline bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
+
+inline bool HasReady(const BaseProtocol::Ints& states) { return Utils::ArrayContain(states, 1); }
+
+// A reward that isn't taken yet, from this level on and below that one.
+inline bool HasUntaken(const BaseProtocol::Ints& taken, int from, int to) {
+    for (int i = std::max(0, from); i < std::min(to, static_cast<int>(taken.size())); i++) {
+        if (taken[static_cast<size_t>(i)] == 0) return true;
+    }
+    return false;
+}
+
+inline bool HasFinished(const std::vector<S2C_DailyTaskData>& tasks) {
+    return std::ranges::any_of(tasks, [](auto& task) { return task.isFinish && !task.isReceive; });
+}
+
+bool HasFreePack(const std::vector<S2C_GiftPackData>& packs);
+
+}  // namespace Waiting
+
+}  // namespace vobrk
