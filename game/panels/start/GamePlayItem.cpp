@@ -1,0 +1,235 @@
+// The modes beside the chapters: their list, who may enter, and how hard it will be.
+#include "engine/ui/Animate.h"
+#include "game/account/Entry.h"
+#include "game/account/Money.h"
+#include "game/account/TimeTexts.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/TextUtils.h"
+#include "game/panels/start/GameStartNotification.h"
+#include "game/ui/Goods.h"
+#include "game/ui/RedDot.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+using GameType = GameStartNotification::GameType;
+using Utils::FormatTerm;
+using Utils::GetTranslationSafely;
+
+constexpr const char* hub = "HuntingActivityNotification";
+
+const UserDataManager& User() { return *UserDataManager::Instance(); }
+
+const char* RuleOf(GameType mode) {
+    switch (mode) {
+        case GameType::Tower:
+            return "Tower_Introduction";
+        case GameType::SkyBattle:
+            return "SkyBattle_Introduction";
+        case GameType::DreamDrama:
+            return "DreamDrama_Introduction";
+        case GameType::DeepDark:
+            return "DeepDark_Introduction";
+        case GameType::ActivityGamePlay:
+            return "ActivityGamePlay_Introduce";
+        case GameType::SZBattle:
+            return "FengShenBattle_Introduce";
+        case GameType::SeasonAdventure:
+            return "SeasonAdventure_Introduce0";
+        case GameType::IDB:
+            return "IDB_Introduction";
+        case GameType::EchoDream:
+            return "EchoDream_Introduce";
+        default:
+            return "";
+    }
+}
+
+// Empty: it is open.
+std::string WhyLocked(GameType mode) {
+    static const std::map<GameType, UnlockItem> items{{GameType::Tower, UnlockItem::Tower},
+                                                      {GameType::SkyBattle, UnlockItem::SkyBattle},
+                                                      {GameType::DreamDrama, UnlockItem::PhantomTheaterMap},
+                                                      {GameType::DeepDark, UnlockItem::EndlessMap},
+                                                      {GameType::EchoDream, UnlockItem::EchoDream}};
+    constexpr int neededStars = 100;
+    if (mode == GameType::IDB && User().newCardPackageData.GetCardTotalStarLevel() < neededStars)
+        return GetTranslationSafely("IDBToast");
+    const auto item = items.find(mode);
+    if (item == items.end() || User().unlockItemSet.contains(item->second)) return "";
+    return Utils::GetWhyUnlockItemLockStr(
+        UnlockItemConfig::Instance->rowList()[static_cast<size_t>(item->second)]);
+}
+
+int Tickets(const AffixationConfigRow& row) {
+    return row.PayType.empty() ? 0 : Utils::GetMoneyNum(row.PayType[0]);
+}
+
+std::string EntriesLeft(const char* mode, int free) {
+    const AffixationConfigRow& row = *AffixationConfig::Instance->Get(mode);
+    if (row.FreeEnterNum == -1) return "";
+    const int tickets = Tickets(row);
+    if (free >= 1 || tickets == 0) return FormatTerm("今日剩余次数：{0}/{1}", free, row.FreeEnterNum);
+    return tickets > 0 ? FormatTerm("剩余门票：{0}", tickets) : "";
+}
+
+std::string SkyBattleEntries() {
+    const AffixationConfigRow& row = *AffixationConfig::Instance->Get("SkyBattle");
+    const int free = User().GotoSkyBattleNum();
+    if (free >= 1) return FormatTerm("RemainFreeTips", free, row.FreeEnterNum);
+    const auto ticket = row.PayType.empty() ? std::nullopt : UIUtils::FindGoods(row.PayType[0], "");
+    return ticket ? FormatTerm("{0}剩余：{1}", ticket->name, Tickets(row)) : "";
+}
+
+std::string EndsIn(int weekDay, int hour) {
+    return GetTranslationSafely("结算倒计时 ") + UIUtils::GetRemainTimeByDay(weekDay, hour);
+}
+
+// What stands below an open mode.
+std::string EntryState(GameType mode) {
+    constexpr int thursday = 4, friday = 5;
+    switch (mode) {
+        case GameType::Tower:
+            return EndsIn(friday, 6);
+        case GameType::DeepDark:
+        case GameType::IDB:
+            return EndsIn(thursday, 15);
+        case GameType::SkyBattle:
+            return SkyBattleEntries();
+        case GameType::ActivityGamePlay:
+            return EntriesLeft("DreamDrama", User().GotoDreamDramaNum());
+        case GameType::SZBattle:
+            return EntriesLeft("SZBattle", User().GoToSZBattleNum());
+        case GameType::SeasonAdventure:
+            return EntriesLeft("SeasonAdventure", User().GoToSeasonAdventureNum());
+        case GameType::EchoDream:
+            return FormatTerm("门票剩余：{0}/{1}", Tickets(*AffixationConfig::Instance->Get("EchoDream")),
+                              BaseSettingConfig::Instance->Get("EchoDreamEnterTicketMaxNum")->Value1);
+        default:
+            return "";
+    }
+}
+
+}  // namespace
+
+// --- A mode
+
+void GameStartNotification::GamePlayItem::Init(GameStartNotification& panel) {
+    view = &panel;
+    btn->SetClick([this] { OnBtnClick(); });
+    ruleBtn->SetClick([this] { UIPanelManager::ShowCommonRule(RuleOf(gameType)); });
+    ruleBtn->SetActive(PanelInfo::All().contains("CommonRuleNotification"));
+}
+
+void GameStartNotification::GamePlayItem::UpdateGameType(GameType newType) {
+    const std::string name(EnumName(newType));
+    gameType = newType;
+    SetActive(true);
+    if (auto* redDot = Root()->GetComponent<RedDot>()) redDot->SetNode("GameStart_" + name, false, true);
+    gameplayBG->SetSprite("GameStart/newGameStart_" + name);
+    nameText->text = GetTranslationSafely(name + "Name");
+    rewardText->text = GetTranslationSafely(name + "Reward");
+    lockText->text = WhyLocked(gameType);
+    locked = !lockText->text.empty();
+    lockObj->SetActive(locked);
+    bottomText->text = locked ? "" : EntryState(gameType);
+}
+
+void GameStartNotification::GamePlayItem::OnBtnClick() {
+    if (locked) return;
+    switch (gameType) {
+        case GameType::SkyBattle:
+            if (Utils::CheckCanEnterGame(static_cast<int>(gameType), "SkyBattle", false))
+                view->ShowDifficulties(*this);
+            return;
+        case GameType::DreamDrama:
+        case GameType::ActivityGamePlay:
+            return OnDreamDramaClick();
+        case GameType::SZBattle:
+            return UIPanelManager::ShowPanel(hub, 29, 0);
+        case GameType::EchoDream:
+            return Utils::AskForEchoDream();
+        case GameType::SeasonAdventure: {
+            constexpr const char* season = "SeasonAdventureNotification";
+            if (!PanelInfo::All().contains(season)) return;
+            view->OnCloseBtnClick();
+            return UIPanelManager::ShowPanel(season, 0);
+        }
+        default:
+            return view->JoinGame(gameType, 0, std::string(EnumName(gameType)));
+    }
+}
+
+// It is played from here, or from the page of the event that it belongs to.
+void GameStartNotification::GamePlayItem::OnDreamDramaClick() {
+    enum { FromItsPage = 1, FromHere };
+    const int way = BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value1;
+    if (way == FromItsPage) {
+        const auto& pages = BaseSettingConfig::Instance->Get("ActiveActivityIsOpen")->Value3;
+        if (!pages.empty()) UIPanelManager::ShowPanel(hub, pages[0], 0);
+    }
+    if (way != FromHere) return;
+    const AffixationConfigRow& row = *AffixationConfig::Instance->Get("DreamDrama");
+    const bool canEnter = row.FreeEnterNum != -1 && (Tickets(row) > 0 || User().GotoDreamDramaNum() > 0);
+    if (!canEnter) return UIPanelManager::ShowToast(GetTranslationSafely("今日进入次数已达到上限"));
+    view->JoinGame(gameType, 0, "DreamDrama");
+}
+
+// --- Their list
+
+void GameStartNotification::OnDailyBtnClick() {
+    UpdateGamePlay("日常副本", {GameType::EchoDream, GameType::SkyBattle});
+}
+
+void GameStartNotification::OnWeeklyBtnClick() {
+    UpdateGamePlay("每周竞技", {GameType::Tower, GameType::DeepDark, GameType::IDB});
+}
+
+void GameStartNotification::OnActivityBtnClick() {
+    std::vector<GameType> modes;
+    for (const std::string& scene : BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value2)
+        modes.push_back(scene == "DreamDramaMap" ? GameType::DreamDrama : GameType::ActivityGamePlay);
+    if (modes.empty()) modes.push_back(GameType::DreamDrama);
+    UpdateGamePlay("活动玩法", modes);
+}
+
+void GameStartNotification::OnSeasonAdventureBtnClick() {
+    UpdateGamePlay("赛季副本", {GameType::SeasonAdventure});
+}
+
+void GameStartNotification::UpdateGamePlay(const std::string& title, const std::vector<GameType>& modes) {
+    gamePlayText->text = GetTranslationSafely(title);
+    gamePlayBG->SetActive(true);
+    gamePlayBG->alpha = 0;
+    Animate::Fade(*gamePlayBG.Object(), 1, 0.3f);
+    for (int i = 0; i < gamePlayItemArray.Count(); i++) {
+        if (i < std::ssize(modes)) {
+            gamePlayItemArray[i].UpdateGameType(modes[static_cast<size_t>(i)]);
+        } else {
+            gamePlayItemArray[i].SetActive(false);
+        }
+    }
+}
+
+void GameStartNotification::OnGamePlayCloseBtnClick() {
+    Animate::Fade(*gamePlayBG.Object(), 0, 0.3f)->OnComplete([this] { gamePlayBG->SetActive(false); });
+    HideDifficulties();
+}
+
+void GameStartNotification::ShowDifficulties(const GamePlayItem& item) {
+    difficultyGameType = item.gameType;
+    difficultyBtnGroup.Object()->SetParent(item.Root(), false);
+    difficultyBtnGroup->anchoredPosition = {0, -75};
+    difficultyBtnGroup->SetActive(true);
+}
+
+void GameStartNotification::HideDifficulties() {
+    difficultyBtnGroup.Object()->SetParent(gamePlayBG.Object(), false);
+    difficultyBtnGroup->SetActive(false);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,148 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Kept.h"
+#include "engine/ui/Slider.h"
+#include "game/ui/BaseUIPanel.h"
+#include "game/ui/UIGoodsItem.h"
+
+namespace vobrk {
+
+class RedDot;
+
+// Where every run begins: the player chooses a chapter or one of the other modes, and goes on in a room of
+// their own.
+class GameStartNotification : public BaseUIPanel {
+public:
+    static constexpr const char* Frame = Page;
+
+    // Rooms store the numbers; by their names texts, pictures, marks and the server know the modes.
+    enum class GameType {
+        Tower = 1,
+        LongMap = 2,
+        SkyBattle = 3,
+        DreamDrama = 4,
+        DeepDark = 5,
+        ActivityGamePlay = 6,
+        SZBattle = 7,
+        SeasonAdventure = 8,
+        IDB = 12,
+        EchoDream = 13,
+    };
+
+    struct ChapterItem : Elements {
+        Element<Image> selectedImg{*this, "Selected"};
+        Element<Button> ruleBtn{*this, "RuleBtn"};
+        Element<Label> chapterText{*this, "Text"};
+
+        void Select(bool isSelected);
+    };
+
+    // A mode of the list that lies over the chapters.
+    struct GamePlayItem : Elements {
+        EL(Button, btn);
+        EL(Label, rewardText);
+        EL(Image, gameplayBG);
+        EL(Button, ruleBtn);
+        EL(Label, nameText);
+        EL(Label, bottomText);  // how often, how long or with what one can enter
+        EL(Box, lockObj);
+        EL(Label, lockText);
+        GameStartNotification* view = nullptr;
+        GameType gameType{};
+        bool locked = false;
+
+        void Init(GameStartNotification& panel);
+        void UpdateGameType(GameType newType);
+
+    private:
+        void OnBtnClick();
+        void OnDreamDramaClick();
+    };
+
+    EL(Image, chapterTexture);
+    EL(Button, closeBtn);
+    EL(Box, chapterItemGroup);
+    Numbered<ChapterItem> chapterItemArray{*this, "ChapterItem", 4};
+    EL(Label, chapterRewardText);  // below the chosen chapter
+    EL(Box, vitalityObj);
+    EL(Slider, vitalityImage);
+    EL(Label, vitalityText);
+    EL(Label, chapterNameText);
+    EL(Label, difficultyText);
+    EL(Label, introduceText);
+    EL(Box, chapterLockObj);
+    EL(Label, chapterLockText);
+    Rows<UIGoodsItem> introduceRewardItem{*this, "IntroduceRewardItem"};
+    EL(Box, chapter3BoxObj);  // the energy chests of the day
+    EL(Image, chapter3BoxFillImage);
+    EL(Box, chapter3BoxPoint);
+    EL(Image, chapter3BoxImage);
+    EL(Label, chapter3BoxProgressText);
+    EL(Button, chapter3BoxBtn);
+    EL(Image, box_Red);
+    EL(Button, dailyBtn);
+    EL(Button, weeklyBtn);
+    EL(Button, activityBtn);
+    EL(Button, seasonAdventureBtn);
+    EL(Image, seasonIcon);
+    EL(Label, costText);
+    EL(Button, startBtn);
+    EL(Image, clickEffect);  // points at the only thing that a new player can do
+    EL(Box, gamePlayBG);
+    EL(Label, gamePlayText);
+    EL(Button, gamePlayCloseBtn);
+    Numbered<GamePlayItem> gamePlayItemArray{*this, "GameplayItem", 3};
+    EL(Box, difficultyBtnGroup);
+    EL(Button, easyBtn);
+    EL(Button, normalBtn);
+    EL(Button, hardBtn);
+
+    void Show() override;  // at the highest chapter that is open
+    void OnSelectChapter(int chapterIndex);
+    void JoinGame(GameType gameType, int difficulty, const std::string& gameConfig);
+    void ShowDifficulties(const GamePlayItem& item);
+    void OnCloseBtnClick();
+
+    // For the tutorial and for shortcuts.
+    SceneObject* GetDailyBtnGameObject() const { return dailyBtn.Object(); }
+    void ShowEchoDream() { OnDailyBtnClick(); }
+    void ClickDailyBtn() { OnDailyBtnClick(); }
+    void ClickWeeklyBtn() { OnWeeklyBtnClick(); }
+    void ClickEchoDream() { OnEchoDreamClick(); }
+    static inline Kept<std::function<void()>> tellTutorial{Lifetime::Process};  // the panel has been made
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    void UpdateVitalityValue();
+    void UpdateUnlockItem();
+    void ShowChapter(int chapter);
+    void ShowPrologue();
+    void ShowLock(int chapter);
+    void ShowRewards(const std::string& mode);
+    void OnStartBtnClick();
+    void OnEchoDreamClick();
+
+    void UpdateAbyssalBox();
+    void OnChapter3BoxBtnClick();
+
+    void OnDailyBtnClick();
+    void OnWeeklyBtnClick();
+    void OnActivityBtnClick();
+    void OnSeasonAdventureBtnClick();
+    void UpdateGamePlay(const std::string& title, const std::vector<GameType>& modes);
+    void OnGamePlayCloseBtnClick();
+    void HideDifficulties();
+
+    int chapterSelected = -1;
+    bool canGet = false;  // an energy chest waits
+    GameType difficultyGameType{};
+};
+
+}  // namespace vobrk
