@@ -143,6 +143,17 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
     EXPECT_TRUE(IsInTownAs("小林_01"));
 }
 
+TEST_F(StartTest, AChapterLeadsFromTheTownIntoARoomOfOnesOwn) {
+    BecomeNew();
+    EnterAs("abc");
+    UIPanelManager::ShowPanel("GameStartNotification");
+    Shoot("start-panel");
+    Press("startBtn");
+    ASSERT_TRUE(Arrives("Room"));
+    hand.Wait(1);
+    EXPECT_TRUE(QuillonNetwork::inRoom());
+}
+
 TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
     BuildSetting::Set("LoginAsGuest", "no");
     BecomeNew();
