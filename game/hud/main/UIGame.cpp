@@ -6,6 +6,7 @@
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/world/SerializeData.h"
 #include "game/account/Entry.h"
+#include "game/account/RunResults.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
@@ -45,8 +46,6 @@ void Opens(Button& button, const std::string& panel, bool isWanted, Args... args
 
 bool IsEchoDream() { return RoomCustomDataManager::Instance()->gameType == GameType::EchoDream; }
 
-std::string ResultPanel() { return IsEchoDream() ? "EchoDreamCountNotification" : "EarnNotification"; }
-
 bool IsSwitchedOn(const std::string& setting) {
     const auto* row = BaseSettingConfig::Instance->TryGet(setting);
     return row && row->Value1 == 1;
@@ -70,7 +69,7 @@ void UIGame::Awake() {
     bannerText->GetComponent<GlidroSequence>()->onComplete.Add(
         Listener<>([this] { bannerText->SetActive(false); }));
 
-    endBtn->SetActive(PanelInfo::All().contains(ResultPanel()));
+    endBtn->SetActive(!RunResults::FirstPanel().empty());
     endBtn->SetClick([this] { OnEndBtnClick(); });
     ChangeUIType(Utils::lobbyTypeShow());
 }
@@ -118,11 +117,8 @@ void UIGame::OnFinish(bool isWon) {
 
 void UIGame::OnEndBtnClick() {
     finishBannerObj->SetActive(false);
-    if (IsEchoDream()) {
-        UIPanelManager::ShowPanel(ResultPanel(), false);
-    } else if (!SceneName::IsTrainingRoom()) {
-        UIPanelManager::ShowPanel(ResultPanel());
-    }
+    const std::string panel = RunResults::FirstPanel();
+    IsEchoDream() ? UIPanelManager::ShowPanel(panel, false) : UIPanelManager::ShowPanel(panel);
 }
 
 // --- Death and revival

@@ -1,6 +1,7 @@
 #include "game/session/end/RunEnding.h"
 
 #include "engine/base/Kinds.h"
+#include "game/account/RunResults.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
@@ -45,6 +46,9 @@ void OpenPanel(const std::function<void(const std::string&, const std::string&)>
 }  // namespace
 
 void RunEnding::Init() {
+    runResults->countProtocol = Settlement::countProtocol;
+    runResults->isCredited = Settlement::IsCredited;
+    runResults->leave = Leave;
     if (auto open = Notices::screen->openPanel) {
         Notices::screen->openPanel = [open](const std::string& name, const std::string& data) {
             OpenPanel(open, name, data);
@@ -56,7 +60,11 @@ void RunEnding::Awake() {
     EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish, On(this, &RunEnding::Show));
 }
 
-void RunEnding::Show(bool isWon) { TellResult(isWon); }
+void RunEnding::Show(bool isWon) {
+    // The HUD's banner leads on to the results, and these lead home.
+    const bool isToldThere = !RunResults::FirstPanel().empty() && UIPanelManager::HasPanel("UIGame");
+    if (*show || !isToldThere) TellResult(isWon);
+}
 
 void RunEnding::Leave() {
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();

@@ -39,6 +39,7 @@ using Reward = Settlement::Reward;
 struct State {
     std::optional<Reward> reward;  // worked out once, however often the scene is settled
     C2S_Count countProtocol;
+    bool isCredited = false;
 };
 Kept<State> state{Lifetime::Scene};
 
@@ -334,6 +335,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     const std::string uid = QuillonNetwork::player().UserId;
     if (!NeedSendCount(isExitForce) || uid.empty()) return;
     UserDataManager::isCanLockvaneBegin = false;
+    state->isCredited = true;
     // On the disk before anything else: what is sent may be lost.
     const bool isKept = ResendCountManager::Save(uid, state->countProtocol);
     if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);
@@ -348,6 +350,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
 }
 
 const C2S_Count& Settlement::countProtocol() { return state->countProtocol; }
+bool Settlement::IsCredited() { return state->isCredited; }
 
 Settlement::Reward Settlement::CalculateReward(bool isExitForce) {
     Reward reward = RewardOfScene(isExitForce, false);

@@ -16,6 +16,7 @@ public:
 
     // For the panels that show results.
     static const C2S_Count& countProtocol();  // of the scene's last settlement
+    static bool IsCredited();                 // it is on its way to the account
     struct Reward {
         enum { Scenes, Bosses, Gold, Players };
         std::array<int, 4> mul{}, num{};  // how many there are of each, and the diamonds for them

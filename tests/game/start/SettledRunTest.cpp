@@ -94,8 +94,14 @@ struct SettledRunTest : PlayedGame {
             blow.damageMin = blow.damageMax = 1000;
             PropertyManager::Instance()->localPlayer->health->Damage(blow);
         });
-        ASSERT_TRUE(Comes([] { return IsShown("失败"); }));
+        ASSERT_TRUE(Comes([] { return IsShown("Game Over!"); }));
         hand.Wait(1);
+    }
+    // By the panels that show what the run has brought.
+    void GoHome() {
+        Press("endBtn");
+        Press("结算战利品");
+        Press("返回主城");
     }
     int Diamonds() { return service->accounts.Balances(uid)[0]; }
 
@@ -157,7 +163,7 @@ TEST_F(SettledRunTest, IsEarnedAgainWhereNothingCouldKeepItsResult) {
         EXPECT_TRUE(Shows("磁盘"));
         Press("closeBtn");
         Die();
-        Press("closeBtn");
+        GoHome();
         hand.Wait(2);
         Kill();
     }
@@ -190,7 +196,7 @@ TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
     Die();
     hand.Look("run-lost");
     EXPECT_GT(Diamonds(), 0);
-    Press("closeBtn");
+    GoHome();
     ASSERT_TRUE(Arrives("Lobby"));
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
     EXPECT_TRUE(Comes([] { return UserDataManager::isCanLockvaneBegin; }, 5));
@@ -208,7 +214,7 @@ TEST_F(SettledRunTest, IsToldOfWhenItsClientsDiffered) {
     hand.Wait(3);
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNOK, 1, SyncedInfo(), SyncedInfo());
     Die();
-    Press("closeBtn");
+    GoHome();
     ASSERT_TRUE(Arrives("Lobby"));
     auto records = [] { return SaveFiles::Files("Service/records"); };
     EXPECT_TRUE(Comes([&] { return !records().empty(); }, 10));

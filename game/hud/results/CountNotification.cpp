@@ -1,0 +1,155 @@
+#include <algorithm>
+
+#include "game/account/RunResults.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/TextUtils.h"
+#include "game/hud/results/PartyCard.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/HeadIconUtil.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int CountNum = 6;  // the first ones of ProcessManager::Count
+
+std::string Short(int64_t count) {
+    if (count > 10'000'000) return Text("{0:.1f}M", static_cast<double>(count) / 1'000'000);
+    if (count > 10'000) return Text("{0:.1f}K", static_cast<double>(count) / 1'000);
+    return std::to_string(count);
+}
+
+// What each player did in the run. The best at something is marked; others can be asked to become friends.
+class CountNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        closeBtn->text = RunResults::GoOnText();
+        closeBtn->SetClick([this] {
+            RunResults::GoOn();
+            Hide();
+        });
+        LogBtn->SetClick([this] {
+            UIPanelManager::ShowPanel("EarnNotification");
+            Hide();
+        });
+        OnReplyAlways<S2C_FriendConfirmTarget>(
+            [this](const S2C_FriendConfirmTarget& reply) { OnFriendConfirmTargetCallBack(reply); });
+        for (int i = 0; i < PlayerCount.Count(); i++) {
+            PlayerCount[i].AddFriendBtn->SetClick([this, i] { OnAddFriendBtnClick(i); });
+            PlayerCount[i].AddFriendBtn->SetActive(CanAddFriend(i));
+        }
+    }
+    void OnShow() override {
+        BaseUIPanel::OnShow();
+        const auto best = BestCounts();
+        for (int i = 0; i < PlayerCount.Count(); i++) {
+            const LvPlayerInfo* player = PlayerAt(i);
+            PlayerCount[i].SetActive(player);
+            if (player) ShowPlayer(PlayerCount[i], *player, best);
+        }
+    }
+
+private:
+    using Counts = ProcessManager::Counts;
+
+    struct Player : Elements {
+        struct Count : Elements {
+            EL(Label, CountText);
+            EL(Image, Medal);
+        };
+        EL(Image, HeadIcon);
+        EL(Image, HeadFrame);
+        EL(Label, Name);
+        Numbered<Count> count{*this, "Count", CountNum};
+        EL(Button, AddFriendBtn);
+    };
+    EL(Button, closeBtn);
+    EL(Button, LogBtn);
+    Numbered<Player> PlayerCount{*this, "PlayerCount", 4};
+
+    static const LvPlayerInfo* PlayerAt(int index) {
+        const auto& players = LockvaneManager::Players();
+        return index < std::ssize(players) ? players[static_cast<size_t>(index)].get() : nullptr;
+    }
+    static Counts CountsOf(const LvPlayerInfo& player) {
+        const ProcessManager* level = ProcessManager::Instance();
+        if (!level || !level->countDic.contains(player.trueIndex)) return {};
+        return level->countDic.at(player.trueIndex);
+    }
+    static Counts BestCounts() {
+        Counts best{};
+        for (auto& player : LockvaneManager::Players()) {
+            const Counts counts = CountsOf(*player);
+            std::ranges::transform(best, counts, best.begin(), [](auto a, auto b) { return std::max(a, b); });
+        }
+        return best;
+    }
+
+    static void ShowPlayer(Player& row, const LvPlayerInfo& player, const Counts& best) {
+        const RoomState& run = *RoomCustomDataManager::Instance();
+        if (const auto role = RoomState::Of(run.playerRoleDataDic, player.id))
+            HeadIconUtil::SetHeadIcon(*row.HeadIcon, role->role, role->curSkin);
+        UIUtils::SetPlayerHeadFrameNew(*row.HeadFrame, RoomState::Of(run.PlayerHeadFrameDic, player.id));
+        row.Name->text = PlayerNameOf(player);
+        const Counts counts = CountsOf(player);
+        for (int i = 0; i < CountNum; i++) {
+            const int64_t count = counts[static_cast<size_t>(i)];
+            const bool isBest = count != 0 && count == best[static_cast<size_t>(i)];
+            row.count[i].CountText->text = Short(count);
+            row.count[i].CountText->textColor = isBest ? Color{1, 0.59f, 0.15f} : Color{};
+            row.count[i].Medal->SetActive(isBest);
+        }
+    }
+
+    // --- Friends
+
+    static bool CanAddFriend(int index) {
+        const LvPlayerInfo* player = PlayerAt(index);
+        const auto local = LockvaneManager::LocalPlayer();
+        return player && local && local->id != player->id &&
+               ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY &&
+               !std::ranges::count(QuillonNetwork::Friends, player->name, &FriendInfo::Name);
+    }
+    // Computers don't answer, and nobody shall know by that what they are.
+    void OnAddFriendBtnClick(int index) {
+        const LvPlayerInfo* player = PlayerAt(index);
+        if (!player) return;
+        if (player->playerType != 0) {
+            UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                        Utils::GetTranslationSafely("添加好友信息已发送"));
+            return;
+        }
+        C2S_FriendAdd request;
+        request.proposerId = QuillonNetwork::player().UserId;
+        request.proposerName = QuillonNetwork::playerName();
+        request.targetName = player->name;
+        NetSystemManager::SendMessage(request);
+    }
+    void OnFriendConfirmTargetCallBack(const S2C_FriendConfirmTarget& reply) {
+        if (reply.rtCode != ApiMessage::Success) return;
+        for (int i = 0; i < PlayerCount.Count(); i++) {
+            const LvPlayerInfo* player = PlayerAt(i);
+            if (player && player->name == std::string(reply.proposerName))
+                PlayerCount[i].AddFriendBtn->SetActive(false);
+        }
+    }
+};
+
+const PanelClass<CountNotification> registered;
+
+}  // namespace
+
+}  // namespace vobrk

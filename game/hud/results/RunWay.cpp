@@ -1,0 +1,94 @@
+#include "game/hud/results/RunWay.h"
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "game/config/tables/BigMaps.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/TextUtils.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk {
+
+namespace {
+
+std::string NameOf(const std::string& bigMap) {
+    for (const auto& row : BigMapIntroduceConfig::Instance->rowList()) {
+        if (row.BigMapSceneName == bigMap) return row.Translate(row.Name_TxLocalize);
+    }
+    return "";
+}
+
+// The leaders of the stages that were beaten, in their order.
+std::vector<std::string> BossHeads() {
+    std::vector<std::string> heads;
+    const ProcessManager* level = ProcessManager::Instance();
+    if (!level || !level->countDic.contains(-1)) return heads;
+    for (int64_t position : level->countDic.at(-1)) {
+        const auto* row =
+            position > 0 ? PropertyConfig::Instance->GetAt(static_cast<int>(position)) : nullptr;
+        if (row) heads.push_back(row->BossBloodSpritePath);
+    }
+    return heads;
+}
+
+}  // namespace
+
+RunWay RunWay::OfRun(int passed) {
+    switch (RoomCustomDataManager::Instance()->gameType) {
+        case GameType::Tower:
+            return OfLevels(passed + 1, 25, 5);
+        case GameType::DeepDark:
+            return OfLevels(passed + 1, 50, 10);
+        case GameType::Chain:
+            return OfLevels(passed, 1, 1);
+        case GameType::LongMap:
+            return OfLongMap(passed);
+        default:
+            return {};
+    }
+}
+
+RunWay RunWay::OfLevels(int passed, int count, int step) {
+    RunWay way;
+    for (int at = 0; at <= count; at += step) way.marks.push_back({at, std::to_string(at)});
+    way.curLevel = std::min(passed, count);
+    return way;
+}
+
+// Stages, and behind the last one the end of the run, which is as long as they are.
+RunWay RunWay::OfLongMap(int passed) {
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    const auto* row = LongBigMapConfig::Instance->TryGet(run.specialMapRow);
+    const int length = run.difficulty < 1 ? 5 : 6;
+    const int count = row ? row->Num : 3;
+    const std::vector<std::string> heads = BossHeads();
+    RunWay way;
+    for (int i = 0; i <= count + 1; i++) {
+        Mark mark{i * length, Text("{0}-{1}", i, length)};
+        if (i == 0) mark.text = "0";
+        if (i == count + 1) mark.text = Utils::GetTranslationSafely("终关");
+        if (i > 0 && i <= std::ssize(heads)) mark.icon = heads[static_cast<size_t>(i - 1)];
+        way.marks.push_back(mark);
+    }
+    way.curLevel = passed < count * length ? passed + 1 : way.End();
+    way.stages.length = length;
+    for (int map : run.specialMapIntArray) {
+        const bool isKnown = row && map >= 0 && map < std::ssize(row->BigMap);
+        way.stages.names.push_back(isKnown ? NameOf(row->BigMap[static_cast<size_t>(map)]) : "");
+    }
+    return way;
+}
+
+std::string RunWay::LevelText(int level) const {
+    if (stages.length == 0) return std::to_string(level);
+    const int last = marks[marks.size() - 2].at;
+    if (level > last) return marks.back().text;
+    const int stage = std::max(level - 1, 0) / stages.length;
+    const std::string name = stage < std::ssize(stages.names) ? stages.names[static_cast<size_t>(stage)] : "";
+    return Text("{0}{1}{2}-{3}", name, name.empty() ? "" : "  ", stage + 1, level - stage * stages.length);
+}
+
+}  // namespace vobrk
