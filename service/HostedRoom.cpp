@@ -69,6 +69,8 @@ HostedRoom::HostedRoom(const Hashtable& join, std::string creator, std::string c
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
     Change(properties, join.Get<Hashtable>(ParameterCode::GameProperties, {}));
     properties["RoomCode"] = this->code;
+    properties["isNewServer"] = true;  // which stamps the inputs with their ticks
+    BeginScene();
 }
 
 int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
@@ -90,6 +92,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     }
     auto& [number, player] = *actor;
     player.session = &session;
+    ticker.SetHere(number, true);
     player.properties[ActorProperties::IsInactive] = false;
     session.room = this;
     session.actor = number;
@@ -112,6 +115,7 @@ void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
     session.room = nullptr;
     comesBack = comesBack && playerTtl != 0;
     actor->second.session = nullptr;
+    ticker.SetHere(session.actor, false);
     actor->second.awaitedUntil = playerTtl < 0 ? INT64_MAX : now + playerTtl;
     actor->second.properties[ActorProperties::IsInactive] = true;
     emptyUntil = now + emptyRoomTtl;
@@ -166,6 +170,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
     if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) playerTtl = *ttl;
+    BeginScene();
 
     Packet event = Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, changed}});
     // Without expected values the writer has made the change already.
@@ -173,6 +178,25 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         SendToAll(event);
     } else {
         SendToOthers(session.actor, event);
+    }
+}
+
+// Each scene has its own token.
+void HostedRoom::BeginScene() {
+    auto scene = properties.Get<std::string>("SyncedDataSceneName", {});
+    if (scene == ticker.Scene()) return;
+    ticker = Ticker(scene, properties.Get("stepDeltaTime", 20));
+    for (auto& [number, actor] : actors) ticker.SetHere(number, actor.session);
+}
+
+void HostedRoom::Play(int64_t now) {
+    if (ticker.Begin(now)) {
+        Hashtable begun{{"startTime", now}, {"playTime", 0}, {"isReadyAll", 1}};
+        for (auto& [key, value] : begun) properties[key] = value;
+        SendToAll(Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, begun}}));
+    }
+    while (auto records = ticker.Next(now)) {
+        SendToAll(Event(EventCode::SendCode, {{ParameterCode::Data, *records}}));
     }
 }
 
@@ -200,6 +224,10 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
     }
     if (code == EventCode::ReceiveServerData || code >= EventCode::FirstOfClient) {
         return Log::Warning("a player raises event {0}, which is the service's", code);
+    }
+    if (auto* message = request.Find<Bytes>(ParameterCode::Data)) {
+        if (code == EventCode::SendCode) return ticker.TakeInput(session.actor, *message);
+        if (code == EventCode::SyncedGameStartCode) ticker.TakeReady(session.actor, *message);
     }
     Packet event = Event(
         code, {{ParameterCode::Data, request[ParameterCode::Data]}, {ParameterCode::ActorNr, session.actor}});

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "service/Session.h"
+#include "service/Ticker.h"
 
 namespace vobrk {
 
@@ -33,6 +34,9 @@ public:
     int GameType() const { return properties.Get("GameType", 0); }
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
 
+    // Begins the scene and sends its ticks, when it is time for them. By a clock that never jumps.
+    void Play(int64_t now);
+
     // Gives up places that have waited too long. True when the room has been empty for long enough to end.
     bool IsOver(int64_t now);
 
@@ -53,6 +57,7 @@ private:
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
+    void BeginScene();
     void SendToOthers(int number, const Packet& packet) const;
 
     Actors actors;
@@ -61,6 +66,7 @@ private:
     Hashtable properties;
     std::deque<Packet> cachedEvents;
     size_t cachedBytes = 0;
+    Ticker ticker;
     int playerTtl, emptyRoomTtl;
     int64_t emptyUntil = 0;
 };

@@ -143,6 +143,7 @@ void Service::Close(Session& session) {
 
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
+    for (auto& [name, room] : rooms) room->Play(PlayClock());
 }
 
 void Service::JoinRoom(Session& session, const Hashtable& request) {

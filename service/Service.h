@@ -52,6 +52,8 @@ public:
     HostedRoom* FindRoom(const std::string& name);
     HostedRoom* FindRoomByCode(const std::string& code);
     int64_t Now() const { return settings.now(); }
+    // By which the rooms play: it never jumps, and stands still while the device sleeps.
+    static int64_t PlayClock() { return Clock::Milliseconds(); }
     void SendAccount(Session& session, int returnCode);  // all of it, as after a login
     SigningKey Key();                                    // by which clients know this service again
 

@@ -90,6 +90,7 @@ void MyLockvaneManager::StartLockstep() {
         seats = SeatsOfReplay();
     } else {
         isOnline = true;
+        if (neighbours->makeServerClock) serverClock = neighbours->makeServerClock();
         ownCommunicator = std::make_unique<QuillonLockvaneCommunicator>();
         seats = SeatsOfRoom();
     }
@@ -164,8 +165,8 @@ void MyLockvaneManager::ForeceStop(bool isStop) {
 int32_t MyLockvaneManager::ServerTick() {
     int64_t milliseconds = 0;
     if (isOnline) {
-        if (neighbours->serverClock && neighbours->room) {
-            milliseconds = neighbours->serverClock->CurServerTime() - neighbours->room->StartTime();
+        if (serverClock && neighbours->room) {
+            milliseconds = serverClock->curServerTime() - neighbours->room->StartTime();
         }
     } else if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) {
         offsetServerMillisecondsTime += static_cast<int64_t>(LoadRecordReplaySpeed * sw->Milliseconds());
@@ -217,16 +218,16 @@ void MyLockvaneManager::RunFirstTicks() {
 
 // Until the server's clock is known and everything that the first ticks asked for has been answered.
 void MyLockvaneManager::WaitForClock() {
-    IServerClock* clock = isOnline ? neighbours->serverClock : nullptr;
+    IServerClock* clock = serverClock.get();
     bool connected = clock && QuillonNetwork::connected();
     if (startState == StartState::FIRST_UPDATE_CHECK_SERVER_TIME) {
         // A slow frame would spoil the measurement.
         if (clock && (!connected || World::Time().unscaledDelta >= 0.1)) return;
-        if (clock) clock->CheckTime();
+        if (clock) clock->CheckServerTime();
         startState = StartState::FIRST_UPDATE;
     }
-    if (clock && !clock->IsChecked()) {
-        if (connected && World::Time().frame % 50 == 0) clock->CheckTime();
+    if (clock && !clock->isCheckServerTimeOnce()) {
+        if (connected && World::Time().frame % 50 == 0) clock->CheckServerTime();
         return;
     }
     if (!lockstep->DeliverAnswers()) return;
@@ -278,9 +279,7 @@ void MyLockvaneManager::GetLocalData(InputData& record) {
 
 bool MyLockvaneManager::OnStepUpdate(const std::vector<const InputData*>& inputs, int32_t activePlayer) {
     SetActivePlayers(activePlayer);
-    if (isOnline && neighbours->serverClock && lockstep->ticks > 0 && lockstep->ticks % 100 == 0) {
-        neighbours->serverClock->CheckTime();
-    }
+    if (serverClock && lockstep->ticks > 0 && lockstep->ticks % 100 == 0) serverClock->CheckServerTime();
     if (play->lockvaneUISelect) {
         play->lockvaneUISelect->OnStepUpdate(inputs);
     } else if (play->TimelineItem && !play->TimelineItem->Tick()) {

@@ -7,6 +7,8 @@
 
 namespace vobrk {
 
+class IServerClock;
+
 // A choice on the screen that all clients wait for. It travels in the input records.
 class ILockvaneUISelect {
 public:
@@ -121,7 +123,8 @@ private:
     std::unique_ptr<ICommunicator> ownCommunicator;  // in a local run it is a component instead
     bool isSimulation = false;
     bool isOnline = false;
-    bool wasPaused = false;  // before the first ticks
+    std::unique_ptr<IServerClock> serverClock;  // of an online scene
+    bool wasPaused = false;                     // before the first ticks
     std::optional<Stopwatch> sw;
     int64_t offsetServerMillisecondsTime = 0;
     double nextSend = 0;

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <memory>
 
 #include "engine/base/Kept.h"
 #include "game/lockstep/SyncedData.h"
@@ -33,9 +34,9 @@ public:
 class IServerClock {
 public:
     virtual ~IServerClock() = default;
-    virtual void CheckTime() = 0;  // asks the server
-    virtual bool IsChecked() const = 0;
-    virtual int64_t CurServerTime() const = 0;  // milliseconds
+    virtual void CheckServerTime() = 0;              // asks the server
+    virtual bool isCheckServerTimeOnce() const = 0;  // it has answered
+    virtual int64_t curServerTime() const = 0;       // milliseconds; 0 until then
 };
 
 // Shows the local player's moves before their tick comes.
@@ -54,7 +55,7 @@ public:
 
 struct Neighbours {
     ILockstepRoom* room = nullptr;
-    IServerClock* serverClock = nullptr;
+    std::function<std::unique_ptr<IServerClock>()> makeServerClock;  // for each online scene
     IPrediction* prediction = nullptr;
     ITickRecorder* runSave = nullptr;  // of a single-player run
     ITickRecorder* replay = nullptr;

@@ -4,6 +4,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/ServerTimeManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/config/tables/Settings.h"
@@ -93,6 +94,7 @@ void Session::Init() {
     };
     SceneLoader::On().loadFailed.Add(Listener<>([] { MyLockvaneManager::IsLoadSingleRecord = false; }));
     UserDataManager::endRun = RunEnding::GiveUp;
+    neighbours->makeServerClock = [] { return std::make_unique<ServerTimeManager>(); };
     neighbours->continueReplayRecord = [] { SaveRecordManager::Begin(true); };
     RunEnding::Init();
     ReplayViewing::Init();

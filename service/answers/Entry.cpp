@@ -48,10 +48,10 @@ void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInvi
     Tell(session, reply);
 }
 
-void OnTimeCheck(Service& service, Session& session, const C2S_TimeCheck& request) {
+void OnTimeCheck(Service&, Session& session, const C2S_TimeCheck& request) {
     S2C_TimeCheck reply;
     reply.cTime = request.cTime;
-    reply.sTime = service.Now();
+    reply.sTime = Service::PlayClock();
     Tell(session, reply);
 }
 

@@ -97,9 +97,9 @@ private:
 class RoomClock : public IServerClock {
 public:
     explicit RoomClock(const RoomPeer& peer) : peer(peer) {}
-    void CheckTime() override {}
-    bool IsChecked() const override { return true; }
-    int64_t CurServerTime() const override {
+    void CheckServerTime() override {}
+    bool isCheckServerTimeOnce() const override { return true; }
+    int64_t curServerTime() const override {
         return int64_t(peer.lastTick + 1 + MyLockvaneManager::CurSyncWindow()) *
                LockvaneManager::DeltaMilliTime();
     }
@@ -119,8 +119,7 @@ int Play(int socket, int id) {
     auto owned = std::make_unique<RoomPeer>(socket, id);
     RoomPeer& peer = *owned;
     QuillonNetwork::networkingPeer = std::move(owned);
-    RoomClock clock(peer);
-    neighbours->serverClock = &clock;
+    neighbours->makeServerClock = [&] { return std::make_unique<RoomClock>(peer); };
     MyLockvaneManager::IsNewServer = true;
 
     Battle::LoadGame();

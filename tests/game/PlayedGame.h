@@ -14,6 +14,8 @@
 #include "game/core/SceneName.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/ui/InputFieldNotification.h"
+#include "game/ui/UIPanelManager.h"
 #include "service/ServiceLink.h"
 #include "service/WebServer.h"
 #include "tests/TestFolder.h"
@@ -92,6 +94,12 @@ protected:
         EXPECT_TRUE(Comes([&] { return hand.Press(widget); })) << widget.Owner()->name;
     }
 
+    // From the first picture to the town: as a new guest, or as the last one.
+    bool EntersTown() {
+        BuildSetting::Set("LoginAsGuest", "yes");
+        return Comes([&] { return Advance(); });
+    }
+
     // Behind what the game keeps of its account there.
     std::string ServerKey() const { return Digits(service->Key().PublicHalf()); }
 
@@ -102,6 +110,23 @@ protected:
     std::unique_ptr<WebServer> web;
 
 private:
+    // A step nearer to the town; true when it is there.
+    bool Advance() {
+        if (SceneName::IsLobby() && !SceneLoader::IsLoading()) return true;
+        if (TryPress("同意") || TryPress("startGameBtn")) return false;
+        auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
+        if (dialog && dialog->GetNotification()->IsVisible()) {
+            if (!dialog->confirmBtn.Object()->IsActive()) {
+                hand.PressAt({640, 600});  // the guide talks
+            } else if (dialog->inputField->text.empty() && hand.Press(*dialog->inputField)) {
+                hand.Type("winner");
+                hand.Press(*dialog->confirmBtn);
+            }
+            return false;
+        }
+        if (!IsShown("hook")) return TryPress("sureBtn"), false;
+        return TryPress("点击登录"), false;
+    }
     // Led time would outrun answers that are truly on their way.
     void WaitForWeb() const {
         for (int i = 0; i < 5000 && clock && WebSender::CountUnderWay() > 0; i++) usleep(200);

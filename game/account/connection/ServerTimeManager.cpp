@@ -18,14 +18,13 @@ void ServerTimeManager::CheckServerTime() {
 }
 
 int64_t ServerTimeManager::curServerTime() const {
-    return isCheckServerTimeOnce ? serverTime + Clock::Milliseconds() - answeredAt : 0;
+    return answeredAt ? serverTime + Clock::Milliseconds() - *answeredAt : 0;
 }
 
 // The answer was on its way for half of the time since the question.
 void ServerTimeManager::OnTimeCheckBack(const S2C_TimeCheck& reply) {
     answeredAt = Clock::Milliseconds();
-    serverTime = reply.sTime + (answeredAt - reply.cTime) / 2;
-    isCheckServerTimeOnce = true;
+    serverTime = reply.sTime + (*answeredAt - reply.cTime) / 2;
 }
 
 }  // namespace vobrk

@@ -1,25 +1,27 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 #include "engine/base/Object.h"
+#include "game/lockstep/Neighbours.h"
 #include "game/protocol/messages/SystemMessages.h"
 
 namespace vobrk {
 
-// The game server's clock, from its answers to a question about the time. For whoever makes one.
-class ServerTimeManager : public Object {
+// The game server's clock, from its answers to a question about the time. Each online scene makes one.
+class ServerTimeManager : public Object, public IServerClock {
 public:
     ServerTimeManager();
 
-    void CheckServerTime();
-    bool isCheckServerTimeOnce = false;  // an answer has come
-    int64_t curServerTime() const;       // milliseconds; 0 until then
+    void CheckServerTime() override;
+    bool isCheckServerTimeOnce() const override { return answeredAt.has_value(); }
+    int64_t curServerTime() const override;
 
 private:
     void OnTimeCheckBack(const S2C_TimeCheck& reply);
 
-    int64_t serverTime = 0;  // when the last answer came
-    int64_t answeredAt = 0;  // by this device's clock
+    int64_t serverTime = 0;             // when the last answer came
+    std::optional<int64_t> answeredAt;  // by this device's clock
 };
 
 }  // namespace vobrk

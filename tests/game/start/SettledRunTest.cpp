@@ -11,8 +11,6 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
-#include "game/ui/InputFieldNotification.h"
-#include "game/ui/UIPanelManager.h"
 #include "tests/FullDisk.h"
 #include "tests/game/PlayedGame.h"
 
@@ -40,35 +38,16 @@ struct SettledRunTest : PlayedGame {
     void SetUp() override {
         FlawedLink::isDeaf = FlawedLink::isCut = false;
         PlayedGame::SetUp();
-        BuildSetting::Set("LoginAsGuest", "yes");
-        EXPECT_TRUE(Comes([&] { return Advance(); })) << Ui::Dump();
+        EXPECT_TRUE(EntersTown()) << Ui::Dump();
         uid = QuillonNetwork::player().UserId;
     }
     ~SettledRunTest() override { ReplayRecord::ClearRecordFlag(); }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<FlawedLink>(*service); }
 
-    // A step nearer to the lobby; true when it is there.
-    bool Advance() {
-        if (SceneName::IsLobby() && !SceneLoader::IsLoading()) return true;
-        if (TryPress("同意") || TryPress("startGameBtn")) return false;
-        auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
-        if (dialog && dialog->GetNotification()->IsVisible()) {
-            if (!dialog->confirmBtn.Object()->IsActive()) {
-                hand.PressAt({640, 600});  // the guide talks
-            } else if (dialog->inputField->text.empty() && hand.Press(*dialog->inputField)) {
-                hand.Type("winner");
-                hand.Press(*dialog->confirmBtn);
-            }
-            return false;
-        }
-        if (!IsShown("hook")) return TryPress("sureBtn"), false;
-        return TryPress("点击登录"), false;
-    }
     void StartAgain() {
         Kill();
         Start();
-        BuildSetting::Set("LoginAsGuest", "yes");
-        EXPECT_TRUE(Comes([&] { return Advance(); })) << Ui::Dump();
+        EXPECT_TRUE(EntersTown()) << Ui::Dump();
         hand.Wait(3);
     }
     void LoseARun() {
