@@ -1,10 +1,8 @@
 #include "game/boot/PatchOperation.h"
 
-#include <optional>
-
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "game/boot/PackageCache.h"
+#include "game/boot/Question.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/EventDispatcher.h"
 
@@ -16,32 +14,6 @@ template <class... Args>
 void Raise(const char* event, const Args&... args) {
     EventDispatcher::Instance().Dispatcher(event, args...);
 }
-
-// Asks a server past all caches on the way.
-class Question {
-public:
-    explicit Question(const std::string& url) {
-        auto stamp = static_cast<int32_t>(Clock::UnixMilliseconds() * 10000);
-        WebSender::Default().Send({.url = Text("{0}?t={1}", url, stamp)},
-                                  [answer = answer](const WebAnswer& came) { *answer = came; });
-    }
-    // To be awaited.
-    std::function<bool()> IsAnswered() const {
-        return [answer = answer] { return answer->has_value(); };
-    }
-    const WebAnswer& Answer() const { return **answer; }
-    std::string Error() const {
-        if (Answer().IsSuccess()) return {};
-        return Answer().error.empty() ? Text("status {0}", Answer().status) : Answer().error;
-    }
-    std::string Line() const {
-        std::string text = Answer().body;
-        return text.erase(text.find_last_not_of("\r\n") + 1);
-    }
-
-private:
-    std::shared_ptr<std::optional<WebAnswer>> answer = std::make_shared<std::optional<WebAnswer>>();
-};
 
 }  // namespace
 
@@ -141,6 +113,7 @@ Routine PatchOperation::FsmClearCacheBundle() {
 
 Routine PatchOperation::FsmStartGame() {
     PackageCache::Use(manifest);
+    *inUse = {version, host + "/" + Manifest::VersionFile(packageName)};
     isDone = true;
     Raise(PatchEvent::UpdateDone);
     co_return;

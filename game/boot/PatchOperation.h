@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/assets/Manifest.h"
+#include "engine/base/Kept.h"
 #include "engine/base/Object.h"
 #include "engine/base/Routine.h"
 #include "game/boot/PackageDownloader.h"
@@ -16,6 +17,12 @@ public:
     explicit PatchOperation(std::string packageName);
 
     Routine Run();  // until all is done
+
+    // The version that the game then runs with, and where its server tells which one is the newest.
+    struct InUse {
+        std::string version, address;
+    };
+    static inline Kept<InUse> inUse{Lifetime::Process};
 
 private:
     using Node = Routine (PatchOperation::*)();
