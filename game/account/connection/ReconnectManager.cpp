@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/world/SceneLoader.h"
+#include "game/account/RunResults.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -21,6 +22,12 @@ constexpr double longestPause = 30;  // seconds
 std::string Notice() { return Utils::GetTranslationSafely("正在尝试重连"); }
 
 bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
+
+// A record or a run that is over goes on without them, and so does whoever plays alone.
+bool NeedsServers() {
+    return !IsAloneInRun() && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY &&
+           !runResults->isCredited();
+}
 
 void TellPlaySceneState() {
     C2S_PlaySceneState state;
@@ -51,7 +58,7 @@ void ReconnectManager::SetNeedReconnect(bool isNeeded) {
 
 void ReconnectManager::OnDisconnectedFromQuillon() {
     if (!isNeedReconnect) return;
-    if (!IsAloneInRun()) {
+    if (NeedsServers()) {
         ShowNotification();
         if (SceneName::IsLobby() && !SceneLoader::IsLoading())
             UserDataManager::Instance()->disconnectInLobby = true;

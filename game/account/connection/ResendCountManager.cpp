@@ -57,10 +57,15 @@ std::map<std::string, Messages> Decoded(const std::string& bytes) {
     return decoded;
 }
 
+const Messages& KeptOf(const std::string& uid) {
+    static const Messages nothing;
+    auto kept = state->resendDic.find(uid);
+    return kept == state->resendDic.end() ? nothing : kept->second;
+}
+
 bool Write() {
-    return state->isWritten = Contained(ResendCountManager::FileName, [] {
-               SaveFiles::Save(ResendCountManager::FileName, Encoded());
-           });
+    return state->isWritten = Contained(ResendCountManager::FileName,
+                                        [] { SaveFiles::Save(ResendCountManager::FileName, Encoded()); });
 }
 
 void Load() {
@@ -128,14 +133,19 @@ bool ResendCountManager::Save(const std::string& uid, const BaseProtocol& protoc
     return isWritten;
 }
 
-bool ResendCountManager::IsWritten() {
-    return state->isWritten || state->resendDic.empty() || Write();
-}
+bool ResendCountManager::IsWritten() { return state->isWritten || state->resendDic.empty() || Write(); }
 
 bool ResendCountManager::IsKept(const std::string& uid, const std::string& vitalityId) {
-    return std::ranges::any_of(state->resendDic[uid], [&](auto& message) {
+    return std::ranges::any_of(KeptOf(uid), [&](auto& message) {
         auto* vitality = dynamic_cast<const C2S_UseVitality*>(message.get());
         return vitality && vitality->id == vitalityId;
+    });
+}
+
+bool ResendCountManager::IsResultKept(const std::string& uid, const std::string& roomId) {
+    return std::ranges::any_of(KeptOf(uid), [&](auto& message) {
+        auto* count = dynamic_cast<const C2S_Count*>(message.get());
+        return count && count->roomId == roomId;
     });
 }
 

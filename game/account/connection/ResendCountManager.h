@@ -22,6 +22,7 @@ public:
 
     // Whether a use of vitality still waits for its confirmation.
     static bool IsKept(const std::string& uid, const std::string& vitalityId);
+    static bool IsResultKept(const std::string& uid, const std::string& roomId);  // the same of a run's
 
     // After a login: sends all that is kept for this account once more. False when there is nothing.
     static bool ResendCount(const std::string& uid);

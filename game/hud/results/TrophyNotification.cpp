@@ -1,4 +1,5 @@
 #include "game/account/RunResults.h"
+#include "game/account/connection/ResendCountManager.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIGoodsItem.h"
@@ -13,6 +14,7 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         BackBtn->SetClick([this] { OnCloseBtn(); });
+        Every(0.5, [this] { ShowWhetherPending(); });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
@@ -20,12 +22,19 @@ protected:
         noneText->SetActive(goods.empty());
         ItemType.Fill(goods,
                       [](UIGoodsItem& item, const UIGoodsItemData& good, int) { item.InitGoodsItem(good); });
+        ShowWhetherPending();
     }
 
 private:
     EL(Button, BackBtn);
     Rows<UIGoodsItem> ItemType{*this, "ItemType"};
     EL(Label, noneText);
+    EL(Label, pendingText);  // the server hasn't confirmed it yet
+
+    void ShowWhetherPending() {
+        const C2S_Count count = runResults->countProtocol();
+        pendingText->SetActive(ResendCountManager::IsResultKept(count.uid, count.roomId));
+    }
 
     // Diamonds that were found as a material stand on their own.
     static std::vector<UIGoodsItemData> GetItemData() {

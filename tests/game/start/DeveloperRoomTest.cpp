@@ -4,6 +4,7 @@
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/ReplayRecord.h"
 #include "game/hud/chat/UIChat.h"
+#include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -208,6 +209,11 @@ TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
     ASSERT_TRUE(Comes([&] { return worlds[1].size() > 280; }));
     Shoot("developer-replay");
     for (auto& [tick, world] : worlds[1]) ASSERT_EQ(world, worlds[0][tick]) << tick;
+
+    ProcessManager::EndRun(false);
+    for (const char* button : {"endBtn", "结算战利品", "返回主城"}) Press(button);
+    EXPECT_TRUE(Arrives("Main"));
+    EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
 }
 
 TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {

@@ -3,9 +3,11 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
+#include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
@@ -176,11 +178,31 @@ TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
     hand.Look("run-lost");
     EXPECT_GT(Diamonds(), 0);
     GoHome();
-    ASSERT_TRUE(Arrives("Lobby"));
+    ASSERT_TRUE(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }, 1));
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
     EXPECT_TRUE(Comes([] { return UserDataManager::isCanLockvaneBegin; }, 5));
     StartAgain();
     EXPECT_FALSE(IsShown("你还在一个房间里"));
+}
+
+// From a room that others may join, too.
+TEST_F(SettledRunTest, LeadsHomeWhenTheServiceIsGone) {
+    CustomLockvaneManager::IsSingleMode = false;
+    BeginInARoom();
+    CustomLockvaneManager::IsSingleMode = true;
+    EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+    RoomCustomDataManager::Instance()->finishSceneName = {"Pond"};
+    FlawedLink::isDeaf = FlawedLink::isCut = true;
+    ProcessManager::EndRun(false);
+    Press("endBtn");
+    Press("结算战利品");
+    EXPECT_TRUE(Shows("重新连接后就会到账"));
+    hand.Look("trophies-pending");
+    Press("返回主城");
+    EXPECT_TRUE(Arrives("Lobby"));
+    FlawedLink::isDeaf = FlawedLink::isCut = false;
+    StartAgain();
+    EXPECT_GT(Diamonds(), 0);
 }
 
 // The service has its record once, with what differed, and the device no longer.
