@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/WeaponSerialize.h"
 #include "game/account/connection/LogManager.h"
@@ -178,7 +179,7 @@ void UserDataManager::OnLogin1(const S2C_Login& reply) {
     weaponSerialize = KnownWeapons(reply.weaponSerialize);
     if (SceneName::IsLobby() && disconnectInLobby && weaponSerializeBackUp != weaponSerialize) {
         weaponSerializeBackUp = weaponSerialize;
-        if (refreshWeapon) refreshWeapon();
+        Town::Instance().RefreshWeapon();
     }
 
     TakeProgress(reply);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -24,11 +25,19 @@ public:
         : Setting(key, std::move(defaultValue), SettingOf::Device, std::move(then)) {}
     Setting(const Setting&) = delete;
 
-    operator T() const { return PlayerPrefsManager::GetPlayerPrefs<T>(key, defaultValue, Suffix()); }
+    operator T() const {
+        return tried ? *tried : PlayerPrefsManager::GetPlayerPrefs<T>(key, defaultValue, Suffix());
+    }
     Setting& operator=(T value) {
+        tried.reset();
         PlayerPrefsManager::SavePlayerPrefs<T>(key, value, Suffix());
         if (then) then(value);
         return *this;
+    }
+    // Until it is set, and never saved: a game that ends meanwhile begins with the old value.
+    void Try(T value) {
+        tried = std::move(value);
+        if (then) then(*tried);
     }
 
 private:
@@ -40,6 +49,7 @@ private:
     const T defaultValue;
     const SettingOf owner;
     const Then then;
+    std::optional<T> tried;
 };
 
 // For settings whose change is an event, alone or with the value.

@@ -26,21 +26,19 @@ Way To(const char* panel, Args... args) {
     return [=] { UIPanelManager::ShowPanel(panel, args...); };
 }
 
-std::shared_ptr<MyRoleData> ChosenHero() {
-    const UserDataManager& user = *UserDataManager::Instance();
-    const std::string hero = user.userChooseHero;
-    const auto role = std::ranges::find(user.roleDataArray, hero, &MyRoleData::role);
-    return role == user.roleDataArray.end() ? nullptr : std::make_shared<MyRoleData>(*role);
+std::string ChosenHero() { return UserDataManager::Instance()->userChooseHero; }
+
+std::shared_ptr<MyRoleData> RoleOf(std::string_view hero) {
+    const MyRoleData* role = UserDataManager::Instance()->GetRole(hero);
+    return role ? std::make_shared<MyRoleData>(*role) : nullptr;
 }
 
 Way ToHero(int tab) {
-    return [tab] {
-        if (auto hero = ChosenHero()) UINotificationUtil::ShowNewCharacterNotification(hero, false, tab, {});
-    };
+    return [tab] { UIUtils::OpenHero(ChosenHero(), tab); };
 }
 
 void ToHeroEffects() {
-    if (auto hero = ChosenHero()) UIPanelManager::ShowPanel("NewArkEffectNotification", hero, 0);
+    if (auto role = RoleOf(ChosenHero())) UIPanelManager::ShowPanel("NewArkEffectNotification", role, 0);
 }
 
 void ToAchievements() {
@@ -70,6 +68,10 @@ Ways TaskWays(int id, const Ways& others) {
 }
 
 }  // namespace
+
+void UIUtils::OpenHero(std::string_view hero, int tab) {
+    if (auto role = RoleOf(hero)) UINotificationUtil::ShowNewCharacterNotification(role, false, tab, {});
+}
 
 void UIUtils::DailyTaskConfigGoto(const DailyTaskConfigRow& row) {
     const Ways others{To("NewForgingNotification"),

@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 
 namespace vobrk {
 
@@ -13,6 +14,8 @@ namespace UIUtils {
 void DailyTaskConfigGoto(const DailyTaskConfigRow& row);
 void NewSevenDayTaskConfigGoto(const FireBookConfigRow& row);
 void NewHunterItemConfigGoto(const NewHunterItemConfigRow& row);
+
+void OpenHero(std::string_view hero, int tab = -1);  // the hero's page; -1: on the tab that it had last
 
 }  // namespace UIUtils
 

@@ -76,6 +76,16 @@ UserState UserDataManager::state() const {
     return QuillonNetwork::inRoom() ? UserState::playing : UserState::online;
 }
 
+MyRoleData* UserDataManager::GetRole(std::string_view hero) {
+    auto role = std::ranges::find(roleDataArray, hero, &MyRoleData::role);
+    return role == roleDataArray.end() ? nullptr : &*role;
+}
+
+int UserDataManager::GetRoleLevel(std::string_view hero) {
+    const MyRoleData* role = GetRole(hero);
+    return role ? role->roleLevel : -1;
+}
+
 void UserDataManager::SetRealTime(int seconds) {
     realTimeLeft = seconds;
     realEndTime = World::Time().unscaledTime + seconds;

@@ -26,12 +26,13 @@ public:
     static inline bool IsNeedFindFriend = false;   // a panel shows friends: their states are asked for
     // Ends the run that is being played, if any; the run state fills it.
     static inline std::function<void()> endRun;
-    // Arms the player in the town with what the account carries now; the town fills it.
-    static inline std::function<void()> refreshWeapon;
 
     UserState state() const;
     int realTime() const { return realTimeLeft; }  // seconds left to play today, when it was told
     void SetRealTime(int seconds);
+
+    MyRoleData* GetRole(std::string_view hero);  // none when there is no such hero
+    int GetRoleLevel(std::string_view hero);     // -1: not owned
 
     void SetMoney(const MoneyData& money);
     void SetFireBookInfo(const S2C_FireBookRefreshView& info);

@@ -19,12 +19,17 @@ public:
     static void ShakeCamera(FP seconds, FP range, FP frequency) {
         Say(screen->shakeCamera, seconds, range, frequency);
     }
+    // Like an eyelid.
+    static void Blink(FP closeSeconds, FP closedSeconds, FP openSeconds) {
+        Say(screen->blink, closeSeconds, closedSeconds, openSeconds);
+    }
     static void Mask(const std::string& name, bool isShow) { Say(screen->mask, name, isShow); }
 
     struct Screen {
         std::function<void(const std::string& text)> toast;
         std::function<void(const std::string& name, const std::string& data)> openPanel;
         std::function<void(FP seconds, FP range, FP frequency)> shakeCamera;
+        std::function<void(FP closeSeconds, FP closedSeconds, FP openSeconds)> blink;
         std::function<void(const std::string& name, bool isShow)> mask;
     };
     static inline Kept<Screen> screen{Lifetime::Process};

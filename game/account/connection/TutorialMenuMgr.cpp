@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/world/SceneLoader.h"
+#include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ISDK.h"
 #include "game/account/connection/LogManager.h"
@@ -90,10 +91,6 @@ void Join(const std::string& roomName, int gameType, int difficulty, const std::
 // The room is left and the run goes on: nobody else takes part in it.
 bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 
-void CancelPreview() {
-    if (TutorialMenuMgr::hooks->cancelPreview) TutorialMenuMgr::hooks->cancelPreview();
-}
-
 }  // namespace
 
 void TutorialMenuMgr::Disconnect() {
@@ -126,7 +123,7 @@ std::string TutorialMenuMgr::NewRoomName() {
 
 void TutorialMenuMgr::JoinOrCreateRoomInLobbyScene(int gameType, int difficulty,
                                                    const std::string& gameConfig) {
-    CancelPreview();
+    Town::Instance().CancelPreviewState();
     Join(NewRoomName(), gameType, difficulty, gameConfig, false);
 }
 
@@ -146,7 +143,7 @@ void TutorialMenuMgr::OnCreatedRoom() {
 
 void TutorialMenuMgr::OnJoinedRoom() {
     if (isReconnect) return;
-    CancelPreview();
+    Town::Instance().CancelPreviewState();
     SyncMyDataToRoom();
     if (std::exchange(isCreator, false)) {
         SetSceneOnCreateRoom();

@@ -47,7 +47,6 @@ public:
         std::function<bool()> hasSavedRun;
         std::function<bool()> loadSavedRun;  // false: it can't be read
         std::function<void()> deleteSavedRun;
-        std::function<void()> cancelPreview;  // the town's, before a room is joined from there
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

@@ -50,6 +50,7 @@ private:
     Vector2 OffsetOf(Vector2 place) const;
     void Place(Marker& marker, const Item& item, Vector2 scroll, Vector2 player);
 
+    bool isLeftOut = false;   // the town's panels have the screen
     std::vector<Item> items;  // those drawn last at the end
     Vector2 corner;           // of the picture, in the world
     float scale = 1;          // of the picture: units for each of the world's

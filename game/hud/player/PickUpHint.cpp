@@ -33,9 +33,11 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         AddListener(Event::OnPickUpChange, On(this, &PickUpHint::Show));
-        AddListener(Event::OnChangePreviewMode, Listener<bool>([this](bool isPreview) {
-                        if (isPreview) pickUpShowObj->SetActive(false);
-                    }));
+        for (std::string_view event : {Event::OnChangePreviewMode, Event::OnChangeUIMode}) {
+            AddListener(event, Listener<bool>([this](bool isBegun) {
+                            if (isBegun) pickUpShowObj->SetActive(false);
+                        }));
+        }
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
+#include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/core/SceneName.h"
@@ -30,6 +31,10 @@ void UIPlayerInfo::Awake() {
     AddListener(Event::OnCharacterCreate, On(this, &UIPlayerInfo::OnCharacterCreate));
     AddListener(Event::OnPlayerStateChange, On(this, &UIPlayerInfo::UpdateState));
     AddListener(Event::OnChangeUIMode, On(this, &UIPlayerInfo::ChangeUIType));
+    AddListener(Event::OnChangePreviewMode,
+                Listener<bool>([this](bool isPreview) { exitPreviewBtn->SetActive(isPreview); }));
+    exitPreviewBtn->SetActive(UserDataManager::Instance()->isPreview);
+    exitPreviewBtn->SetClick([] { Town::Instance().OnExitPreviewMode(); });
     beHitRed->alpha = 0;
     collectPlaces->gold = PlaceBehind(*goldIcon);
     goldObj->SetActive(!SceneName::IsLobby() && !SceneName::IsRoomScene() && !SceneName::IsTrainingRoom());

@@ -25,6 +25,7 @@ private:
     EL(Box, goldObj);
     EL(Image, goldIcon);
     EL(Label, goldText);
+    EL(Button, exitPreviewBtn);
 
     void OnCharacterCreate(PropertyHolder* newHolder);
     void UpdateState(PropertyHolder* changed);

@@ -1,48 +1,263 @@
 #include "game/session/lobby/LobbyCustomLockvaneManager.h"
 
+#include "engine/world/World.h"
 #include "game/account/Entry.h"
+#include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/LogManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/Collections.h"
+#include "game/core/TextUtils.h"
+#include "game/level/spawn/MapEditorPrefabInit.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/RunMessages.h"
+#include "game/session/lobby/Arrival.h"
+#include "game/session/lobby/LobbyTriggerManager.h"
+#include "game/session/records/UploadRecordManager.h"
+#include "game/ui/FollowCamera.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
 namespace {
+
 const Kinds<Component>::Of<LobbyCustomLockvaneManager> registered;
+
+using Event = EventName::GameEvent;
+
+constexpr const char* Menu = "NewLobbyUINotification";
+
+UserDataManager& User() { return *UserDataManager::Instance(); }
+PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
+
+template <class Message>
+void Send(Message message) {
+    message.uid = QuillonNetwork::player().UserId;
+    NetSystemManager::SendMessage(message);
 }
+
+template <class... Args>
+void Raise(std::string_view event, const Args&... args) {
+    EventDispatcher::Instance().Dispatcher(event, args...);
+}
+
+// Everybody whom one can be stands about in the town, but for who one is.
+void RemoveOwnPerson() {
+    SceneObject* people = World::Find("NPCCharacter");
+    const std::string own = "NPC" + std::string(User().userChooseHero);
+    for (int i = 0; people && i < people->ChildCount(); i++) {
+        auto* place = people->Child(i)->GetComponent<MapEditorPrefabInit>();
+        if (!place || place->PrefabInitId() != own) continue;
+        place->Owner()->SetActive(false);
+        return World::Destroy(place->Owner());
+    }
+}
+
+// What a preview has changed in the account.
+void RestoreHero() {
+    const std::vector<std::string> old = std::exchange(User().previewOldCharacterDataList, {});
+    User().isPreview = false;
+    if (old.empty()) return;
+    if (MyRoleData* role = User().GetRole(old[2])) role->curSkin = std::stoi(old[3]);
+    User().userChooseHero = old[0];
+}
+
+}  // namespace
 
 void LobbyCustomLockvaneManager::Awake() {
     QuillonNetwork::RefreshActors();
     CustomLockvaneManager::Awake();
     Owner()->AddComponent<MySimulationServerCommunicator>();
     running = this;
-    UserDataManager& user = *UserDataManager::Instance();
-    user.isLobbyScene = true;
+    User().isLobbyScene = true;
     LevelManager::SetIsNeedCalculate(false);
     battleState->isOnlyUI = Utils::lobbyTypeShow();
-    battleState->isPreview = user.isPreview;
+    if (battleState->isOnlyUI) UIPanelManager::ShowPanel(Menu);
+    Arrival::Greet();
     MyLockvaneManager::play->customReadyBeforeLockvane = [] { return UserDataManager::isCanLockvaneBegin; };
-    MyLockvaneManager::play->onServerGameStarted.Add(Listener<>([] { TutorialMenuMgr::Instance()->Init(); }));
+    MyLockvaneManager::play->onServerGameStarted.Add(
+        On(this, &LobbyCustomLockvaneManager::OnServerGameStarted));
+    RemoveOwnPerson();
+
+    EventDispatcher& events = EventDispatcher::Instance();
+    events.AddListener(Event::OnWeaponChangeLobby,
+                       On(this, &LobbyCustomLockvaneManager::OnLocalPlayerWeaponChange));
+    events.AddListener(Event::OnPickUpPotion,
+                       On(this, &LobbyCustomLockvaneManager::OnLocalPlayerPotionChange));
+    events.AddListener(EventName::UserDataEvent::OnPlayerReturn,
+                       On(this, &LobbyCustomLockvaneManager::OnPlayerReturnShow));
     StartRoutine(TellPlace());
+    UploadRecordManager::CheckUpload();
+    LogManager::LogEventToServer(40008, {"0", "Lobby", "大厅"});
 }
 
 void LobbyCustomLockvaneManager::OnDestroy() {
     CustomLockvaneManager::OnDestroy();
-    if (running == this) running = nullptr;
+    if (running != this) return;
+    running = nullptr;
+    RestoreHero();
 }
 
 // The server then sends the account anew, when it has changed.
 Routine LobbyCustomLockvaneManager::TellPlace() {
     co_await [] { return QuillonNetwork::CustomIsConnected(); };
-    C2S_PlaySceneState state;
-    state.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(state);
+    Send(C2S_PlaySceneState());
+}
+
+void LobbyCustomLockvaneManager::OnGameStarted() { StartRoutine(Arrival::AskServer()); }
+
+void LobbyCustomLockvaneManager::OnServerGameStarted() {
+    if (battleState->isOnlyUI) ShowHero(false);
+    TutorialMenuMgr::Instance()->Init();
+    Arrival::TellNews();
+    StartRoutine(Arrival::CheckUpdate());
+}
+
+// --- The town and its panels
+
+void LobbyCustomLockvaneManager::ShowHero(bool isPlayed) {
+    MyLockvaneManager::EnterTick([isPlayed] {
+        battleState->isOnlyUI = Utils::lobbyTypeShow();
+        battleState->isPreview = User().isPreview;
+        if (Player()) Player()->inputController->canBaseOperationInput = isPlayed;
+    });
+    if (Player()) Utils::SetCamvoFollow(Player()->Owner(), isPlayed ? 7.5f : 12);
+    Utils::SetCamvoScreen(0.5f, isPlayed ? 0.5f : 0.65f);
+}
+
+void LobbyCustomLockvaneManager::OnChangeUI() {
+    if (!PanelInfo::All().contains(Menu)) return;  // nothing would lead back
+    const auto before = User().uiShowType;
+    C2S_ChangeLobbyUISetting request;
+    request.curType = static_cast<int>(before);
+    Send(request);
+    using enum UserDataManager::UIShowType;
+    User().uiShowType = before == OnlyUI ? Lobby : OnlyUI;
+    const bool isMenu = Utils::lobbyTypeShow();
+    ShowHero(!isMenu);
+    Raise(Event::OnChangeUIMode, isMenu);
+    if (isMenu) UIPanelManager::ShowPanel(Menu);
+}
+
+// --- Trying heroes and skins
+
+void LobbyCustomLockvaneManager::PreviewPlayer(const std::string& characterName, int skinIndex,
+                                               bool isPreview, int showIndex) {
+    if (isPreview == User().isPreview) return;
+    if (isPreview) {
+        const std::string hero = User().userChooseHero;
+        MyRoleData *own = User().GetRole(hero), *tried = User().GetRole(characterName);
+        if (!own || !tried) return;
+        User().isPreview = true;
+        User().showViewIndex = showIndex;
+        User().previewOldCharacterDataList = {hero, std::to_string(own->curSkin), characterName,
+                                              std::to_string(tried->curSkin)};
+        tried->curSkin = skinIndex;
+        User().userChooseHero.Try(characterName);
+    } else {
+        RestoreHero();
+    }
+    PreviewSetting(isPreview);
+    RecreatePlayer();
+}
+
+void LobbyCustomLockvaneManager::PreviewSetting(bool isPreview) {
+    const bool isMenu = Utils::lobbyTypeShow();
+    ShowHero(isPreview || !isMenu);
+    if (isMenu) isPreview ? UIPanelManager::HidePanel(Menu) : UIPanelManager::ShowPanel(Menu);
+    Raise(Event::OnChangeUIMode, isPreview || isMenu);
+    Raise(Event::OnChangePreviewMode, isPreview);
+}
+
+void LobbyCustomLockvaneManager::CancelPreviewState() { PreviewPlayer("", 0, false, 0); }
+
+void LobbyCustomLockvaneManager::OnExitPreviewMode() {
+    const int view = User().showViewIndex;
+    if (view == TrailEffect) {  // the hero has not changed
+        User().isPreview = false;
+        PreviewSetting(false);
+        UIPanelManager::InvokePanelMethod("NewTrailEffectNotification", "OnClickCloseBtn");
+        return;
+    }
+    CancelPreviewState();
+    if (view == Character) {
+        UIUtils::OpenHero(std::string(User().userChooseHero));
+    } else if (UIPanelManager::HasPanel("NewGiftPackNotification")) {
+        UIPanelManager::ShowPanel("NewGiftPackNotification", view + 1, 0, 0);
+    }
+}
+
+// --- Becoming somebody else
+
+void LobbyCustomLockvaneManager::AppleRecreateCharacter(const PlayerData& data) {
+    const std::string role = data.RoleData.role;
+    const PropertyHolder* player = Player();
+    if (!player) return;
+    if (player->propertyConfigRow->ID.find(role) != role.npos) isResetPet = true;
+    MyLockvaneManager::EnterTick([role] {
+        auto* scene = TriggerManager::GetInstance<LobbyTriggerManager>();
+        PropertyHolder* person = LobbyTriggerManager::FindPerson(role);
+        if (!scene || !person) return;
+        if (User().GetRoleLevel(role) < 0) return UIUtils::OpenHero(role);
+        scene->ChangePlayer(role, *person, [] {
+            UIPanelManager::ShowToast(Utils::GetTranslationSafely("应用成功"));
+            Raise(Event::OnChangeCharacterFinish);
+        });
+    });
+}
+
+void LobbyCustomLockvaneManager::RecreatePlayer() {
+    MyLockvaneManager::EnterTick(LobbyTriggerManager::RecreatePlayerPropertyHolder);
+}
+
+void LobbyCustomLockvaneManager::resetPet() {
+    if (std::exchange(isResetPet, false))
+        MyLockvaneManager::EnterTick(LobbyTriggerManager::RecreatePlayerPetHolder);
+}
+
+void LobbyCustomLockvaneManager::OnPlayerReturnShow(bool isFirstTime) {
+    if (isFirstTime) UIPanelManager::ShowPanel("PlayerReturnWelcomPanel");
+}
+
+// --- What the player carries
+
+void LobbyCustomLockvaneManager::RefreshWeapon() {
+    MyLockvaneManager::EnterTick([] {
+        if (PropertyHolder* player = Player()) player->equipmentManager->RefreshWeapon();
+    });
+}
+
+void LobbyCustomLockvaneManager::OnLocalPlayerWeaponChange(EquipmentManager* equipment) {
+    if (equipment->GetExtraWeaponNum() < 1) return;
+    std::vector<std::string> weapons = equipment->CarriedWeapons();
+    const std::string own = equipment->propertyHolder->propertyConfigRow->BaseWeapon + "^";
+    for (std::string& weapon : weapons) {
+        if (weapon.starts_with(own)) weapon = "1^";
+    }
+    const std::string inHand = weapons.front();
+    weapons.erase(weapons.begin());
+    User().weaponSerialize = User().weaponSerializeBackUp = inHand + "$" + Join(weapons, "%");
+    C2S_PlayerWeaponSerialize message;
+    message.weaponSerialize = User().weaponSerialize;
+    Send(message);
+}
+
+void LobbyCustomLockvaneManager::OnLocalPlayerPotionChange(PropertyHolder*, const std::string& bottleName) {
+    if (!Utils::ArrayContain(User().forgingBottleList, bottleName)) return;
+    User().forgingBottlePickUpList.push_back(bottleName);
+    C2S_PlayerPotionSerialize message;
+    message.PotionSerialize = bottleName;
+    Send(message);
 }
 
 }  // namespace vobrk

@@ -4,7 +4,8 @@
 
 namespace vobrk {
 
-class UserDataManager;
+class EquipmentManager;
+class PropertyHolder;
 
 // Of the town: one walks there alone, as the account's hero with all that the account gives.
 class LobbyCustomLockvaneManager : public CustomLockvaneManager, public Town {
@@ -30,14 +31,38 @@ public:
     std::string GetPlayerName(int id) const override;
     Ints GetRoomCustomDataFactor(int) const override { return {}; }
 
+    void OnChangeUI() override;
+
+    void PreviewPlayer(const std::string& characterName, int skinIndex, bool isPreview,
+                       int showIndex) override;
+    void OnExitPreviewMode() override;
+    void CancelPreviewState() override;
+
+    void AppleRecreateCharacter(const PlayerData& data) override;
+    void RecreatePlayer() override;
+    void resetPet() override;
+    void RefreshWeapon() override;
+
 protected:
     void Awake() override;
     void OnDestroy() override;
+    void OnGameStarted() override;
     bool IsBattle() const override { return false; }
     bool AutoAddComponent() override { return false; }
 
 private:
+    void OnServerGameStarted();
+    void OnPlayerReturnShow(bool isFirstTime);
     Routine TellPlace();
+
+    // The town behind its panels shows the hero from afar, who then doesn't listen to the player.
+    static void ShowHero(bool isPlayed);
+    static void PreviewSetting(bool isPreview);
+
+    void OnLocalPlayerWeaponChange(EquipmentManager* equipment);
+    void OnLocalPlayerPotionChange(PropertyHolder* holder, const std::string& bottleName);
+
+    bool isResetPet = false;  // once the server has told which
 };
 
 }  // namespace vobrk

@@ -13,12 +13,7 @@ namespace vobrk {
 
 namespace {
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
-
-const MyRoleData* RoleOf(std::string_view hero) {
-    auto role = std::ranges::find(User().roleDataArray, hero, &MyRoleData::role);
-    return role == User().roleDataArray.end() ? nullptr : &*role;
-}
+UserDataManager& User() { return *UserDataManager::Instance(); }
 
 const CardConfigRow* CardOf(const std::string& title, std::string PlayerTitleConfigRow::* column) {
     auto* row = PlayerTitleConfig::Instance->TryGet(title);
@@ -28,14 +23,14 @@ const CardConfigRow* CardOf(const std::string& title, std::string PlayerTitleCon
 }  // namespace
 
 const PropertyConfigRow* LobbyCustomLockvaneManager::GetPlayerProerptyConfig(int ownerId) const {
-    const MyRoleData* role = ownerId ? RoleOf(GetPlayerPrefabName(ownerId)) : nullptr;
+    const MyRoleData* role = ownerId ? User().GetRole(GetPlayerPrefabName(ownerId)) : nullptr;
     return role ? MyRoleData::GetPropertyConfig(*role) : nullptr;
 }
 
 std::string LobbyCustomLockvaneManager::GetPlayerPrefabName(int) const { return User().userChooseHero; }
 
 const SkinConfigRow* LobbyCustomLockvaneManager::GetPlayerSkin(int id) const {
-    const MyRoleData* role = RoleOf(GetPlayerPrefabName(id));
+    const MyRoleData* role = User().GetRole(GetPlayerPrefabName(id));
     if (!role || role->curSkin == 0) return nullptr;
     return SkinConfig::Instance->TryGet(role->role + std::to_string(role->curSkin));
 }
@@ -85,7 +80,7 @@ std::string LobbyCustomLockvaneManager::GetPlayerTrailEffect(int) const {
 const PropertyConfigRow* LobbyCustomLockvaneManager::GetTalent(const PropertyConfigRow* row, int,
                                                                Additions& additions) {
     additions.clear();
-    if (const MyRoleData* role = RoleOf(TalentUtil::NormalizePropertyConfig(row->ID))) {
+    if (const MyRoleData* role = User().GetRole(TalentUtil::NormalizePropertyConfig(row->ID))) {
         role->GetStrengthenAdditionList(additions);
         TalentUtil::RoleTalentAdditionRow(*role, additions);
     }

@@ -4,7 +4,8 @@
 #include "game/ai/talks/BaseTalk.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Modes.h"
-#include "game/session/lobby/Open.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -23,59 +24,59 @@ protected:
         using enum NotificationType;
         switch (notification) {
             case CharacterNotification:
-                Open("NewCharacterNotification", Role(param), false, -1, std::function<void()>());
+                UINotificationUtil::ShowNewCharacterNotification(Role(param), false, -1, {});
                 break;
             case TowerNotification:
             case NewDeepDarkNotification:
-                Open("TowerNotification");
+                UIPanelManager::ShowPanel("TowerNotification");
                 break;
             case DailyTaskNotification:
-                Open("HuntingActivityNotification", 6, 0);
+                UIPanelManager::ShowPanel("HuntingActivityNotification", 6, 0);
                 break;
             case AchievementNotification:
-                if (IsUnlocked(UnlockItem::Achievement)) Open("AchievementNotification");
+                if (IsUnlocked(UnlockItem::Achievement)) UIPanelManager::ShowPanel("AchievementNotification");
                 break;
             case DollMachineNotification:
                 Log::Error("公仔机已废弃");
                 break;
             case CardMagicBoxNotification:
-                if (IsUnlocked(UnlockItem::CardBox)) Open("NewCardPackageNotification");
+                if (IsUnlocked(UnlockItem::CardBox)) UIPanelManager::ShowPanel("NewCardPackageNotification");
                 break;
             case ShowSummonCardNotification:
-                Open("SummonCardNotification");
+                UIPanelManager::ShowPanel("SummonCardNotification");
                 break;
             case FactorBackpackNotification:
-                Open("FactorBackpackNotification", 0);
+                UIPanelManager::ShowPanel("FactorBackpackNotification", 0);
                 break;
             case NewStoreNotification:
-                if (IsUnlocked(UnlockItem::Shop)) Open("NewStoreNotification", std::string("BaseCardShop"));
+                if (IsUnlocked(UnlockItem::Shop)) UIPanelManager::ShowPanel("NewStoreNotification", std::string("BaseCardShop"));
                 break;
             case NewForgingNotification:
-                Open("NewForgingNotification");
+                UIPanelManager::ShowPanel("NewForgingNotification");
                 break;
             case NewForgingPotionNotification:
-                Open("NewForgingPotionNotification");
+                UIPanelManager::ShowPanel("NewForgingPotionNotification");
                 break;
             case NewArkEffectNotification:
-                Open("NewArkEffectNotification", Role(-1), 0);
+                UIPanelManager::ShowPanel("NewArkEffectNotification", Role(-1), 0);
                 break;
             case NewPetsNotification:
-                Open("NewPetsNotification");
+                UIPanelManager::ShowPanel("NewPetsNotification");
                 break;
             case NewPetSigilExtractNotification:
-                Open("NewPetSigilExtractNotification");
+                UIPanelManager::ShowPanel("NewPetSigilExtractNotification");
                 break;
             case EnterTrainingGround:
                 TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 1, "");
                 break;
             case ShowRewardsBackpackNotification:
-                Open("RewardsBackpackNotification");
+                UIPanelManager::ShowPanel("RewardsBackpackNotification");
                 break;
             case RelicsCollectionNotification:
-                Open("RelicsCollectionNotification");
+                UIPanelManager::ShowPanel("RelicsCollectionNotification");
                 break;
             case RelicsDrawNotification:
-                Open("RelicsDrawNotification");
+                UIPanelManager::ShowPanel("RelicsDrawNotification");
                 break;
         }
         return 0;
@@ -108,9 +109,8 @@ private:
     static std::shared_ptr<MyRoleData> Role(int index) {
         auto& account = *UserDataManager::Instance();
         if (index >= 0) return std::make_shared<MyRoleData>(account.roleDataArray.at(index));
-        const std::string hero = account.userChooseHero;
-        auto role = std::ranges::find(account.roleDataArray, hero, &MyRoleData::role);
-        return std::make_shared<MyRoleData>(role == account.roleDataArray.end() ? MyRoleData() : *role);
+        const MyRoleData* role = account.GetRole(std::string(account.userChooseHero));
+        return std::make_shared<MyRoleData>(role ? *role : MyRoleData());
     }
 
     // If not, a toast says why.

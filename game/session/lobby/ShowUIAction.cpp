@@ -8,7 +8,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/SideBattleMessages.h"
-#include "game/session/lobby/Open.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -18,7 +18,7 @@ void OpenBattlefield() {
     constexpr int neededStars = 100;
     if (UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < neededStars)
         return UIPanelManager::ShowToast("异界战场较为危险，需要卡牌总星数超过100时才能进入");
-    Open("NewIDBBaseNotification");
+    UIPanelManager::ShowPanel("NewIDBBaseNotification");
 }
 
 void EnterEchoDream() {
@@ -32,19 +32,19 @@ class ShowUIAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::ShowUI; }
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         static const std::map<std::string, void (*)()> doors{
-            {"MailNotification", [] { Open("MailNotification"); }},
-            {"GameStartNotification", [] { Open("GameStartNotification"); }},
-            {"DailyTaskNotification", [] { Open("HuntingActivityNotification", 6, 0); }},
+            {"MailNotification", [] { UIPanelManager::ShowPanel("MailNotification"); }},
+            {"GameStartNotification", [] { UIPanelManager::ShowPanel("GameStartNotification"); }},
+            {"DailyTaskNotification", [] { UIPanelManager::ShowPanel("HuntingActivityNotification", 6, 0); }},
             {"EchoDreamNotification", EnterEchoDream},
-            {"TowerNotification", [] { Open("TowerNotification"); }},
-            {"DeepDarkNotification", [] { Open("NewDeepDarkNotification", true); }},
+            {"TowerNotification", [] { UIPanelManager::ShowPanel("TowerNotification"); }},
+            {"DeepDarkNotification", [] { UIPanelManager::ShowPanel("NewDeepDarkNotification", true); }},
             {"IDBNotification", OpenBattlefield},
         };
         const std::string* name =
             trigger.serializeData ? trigger.serializeData->FindValue(SerializeDataKey::ShowUIKey) : nullptr;
         if (!name) return;
         if (auto door = doors.find(*name); door != doors.end()) return door->second();
-        if (*name == "FactorNotification" && holder.isLocalPlayer()) Open("FactorNotification", false);
+        if (*name == "FactorNotification" && holder.isLocalPlayer()) UIPanelManager::ShowPanel("FactorNotification", false);
     }
 };
 const Kinds<ITriggerAction>::Of<ShowUIAction> registered;

@@ -14,6 +14,7 @@
 #include "game/lockstep/Neighbours.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/characters/BaseCharacterRenderController.h"
+#include "game/view/effects/BlinkEffect.h"
 #include "game/view/effects/CameraShake.h"
 #include "game/view/effects/EffectTransparency.h"
 #include "game/view/effects/ViewObjects.h"
@@ -72,6 +73,10 @@ void BattleView::Init() {
     };
     Notices::screen->shakeCamera = [](FP seconds, FP range, FP frequency) {
         CameraShake::StartShake(seconds.AsFloat(), range.AsFloat(), frequency.AsFloat());
+    };
+    Notices::screen->blink = [](FP closeSeconds, FP closedSeconds, FP openSeconds) {
+        if (BlinkEffect* eyes = BlinkEffect::Instance())
+            eyes->Blink(closeSeconds.AsFloat(), openSeconds.AsFloat(), closedSeconds.AsFloat(), {}, {});
     };
 
     *DreamRewards::cardIdWithLevel = [](const std::string& id) {

@@ -1,0 +1,100 @@
+#include <cmath>
+
+#include "engine/view/Input.h"
+#include "game/account/Town.h"
+#include "game/account/UserDataManager.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/config/tables/Properties.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/session/lobby/LobbyTriggerManager.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct TownTest : PlayedGame {
+    void SetUp() override {
+        PlayedGame::SetUp();
+        EXPECT_TRUE(EntersTown());
+        hand.Wait(2);
+    }
+
+    static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
+    static bool IsPlayed(const std::string& hero) {
+        const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+        return player && !player->isDead() && player->propertyConfigRow->ID == hero;
+    }
+    static Vector2 Place() { return Hero().Owner()->Position(); }
+    static float Far(Vector2 from) { return std::hypot(Place().x - from.x, Place().y - from.y); }
+    void Walk(int key, double seconds = 0.5) {
+        const Vector2 before = Place();
+        Input::OnKey(key, true);
+        hand.Wait(seconds);
+        Input::OnKey(key, false);
+        hand.Wait(0.2);
+        EXPECT_GT(Far(before), 1) << "the hero stands";
+    }
+};
+
+TEST_F(TownTest, ADoorOpensAPanel) {
+    hand.Look("town");
+    Walk('w', 0.8);
+    EXPECT_TRUE(IsShown("出发"));
+    hand.Look("town-door");
+    Press("btn7Obj");
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("GameStartNotification"); }, 2));
+}
+
+TEST_F(TownTest, AHeroIsTriedAndGivenBack) {
+    Town::Instance().PreviewPlayer("Bowman", 0, true, Town::Character);
+    EXPECT_TRUE(Comes([] { return IsPlayed("Bowman"); }, 2));
+    hand.Wait(1);
+    hand.Look("town-preview");
+    Walk('d');
+    const Vector2 place = Place();
+    Press("exitPreviewBtn");
+    EXPECT_TRUE(Comes([] { return IsPlayed("BloodMage"); }, 2));
+    hand.Wait(1);
+    EXPECT_LT(Far(place), 0.2);
+    EXPECT_FALSE(IsShown("exitPreviewBtn"));
+    hand.Look("town-again");
+    Walk('a');
+
+    // A game that ends meanwhile begins with the own hero.
+    Town::Instance().PreviewPlayer("Bowman", 0, true, Town::Character);
+    hand.Wait(1);
+    Kill();
+    Start();
+    EXPECT_TRUE(EntersTown());
+    EXPECT_TRUE(Comes([] { return IsPlayed("BloodMage"); }, 5));
+}
+
+TEST_F(TownTest, ThePlayerTakesThePlaceOfAnotherHero) {
+    PropertyHolder* person = nullptr;
+    MyLockvaneManager::EnterTick([&] {
+        person = GameResourceManager::LoadSyncAndSyncInstantiate("Kate", {4, 1}, 0)
+                     ->GetComponent<PropertyHolder>();
+    });
+    hand.Wait(1);
+    const Ref there = person;
+    int ends = 0;
+    MyLockvaneManager::EnterTick([&] {
+        auto* town = TriggerManager::GetInstance<LobbyTriggerManager>();
+        for (int i = 0; i < 2; i++) town->ChangePlayer("Bowman", *person, [&] { ends++; });
+    });
+    hand.Wait(0.7);
+    hand.Look("town-blink");
+    hand.Wait(2);
+    EXPECT_TRUE(IsPlayed("Bowman"));
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(there);
+    EXPECT_LT(Far({4, 1}), 0.1);
+    hand.Look("town-changed");
+    Walk('a');
+}
+
+}  // namespace
