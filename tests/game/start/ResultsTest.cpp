@@ -133,6 +133,39 @@ TEST_F(ResultsTest, APartySeesWhoWasBestAtWhat) {
     EXPECT_EQ(left, 1);
 }
 
+TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
+    struct Mode {
+        int type;
+        const char *row, *shown;
+    };
+    Begin();
+    Run().enterSceneName = {"Season002", "Season004"};
+    Run().level = 2;
+    const Mode modes[] = {{0, "-a", "rewardLevelIcon_a"},
+                          {GameType::Tower, "Tower-7", "rewardLevelImage [rewardLevelIcon] \"7\""},
+                          {GameType::Chain, "SkyBattle-7", "rewardLevelIcon_d"},
+                          {GameType::DreamDrama, "DreamDrama", "结算战利品"},
+                          {GameType::DeepDark, "DeepDark-7", "7层 12:4"},
+                          {GameType::SZBattle, "SZBattle0-7", "rewardLevelIcon_sss"},
+                          {GameType::SeasonAdventure, "Season-7", "远征队加成:0%"},
+                          {GameType::ImmortalDemon, "IDB", "返回主城"}};
+    for (const Mode& mode : modes) {
+        SCOPED_TRACE(mode.type);
+        Run().gameType = mode.type;
+        count.passCountConfig = mode.row;
+        UIPanelManager::ShowPanel("EarnNotification");
+        hand.Wait(3.2);
+        hand.Look("results-mode-" + std::to_string(mode.type));
+        EXPECT_TRUE(IsShown(mode.shown)) << Ui::Dump();
+        UIPanelManager::HidePanel("EarnNotification", true);
+        hand.Wait(0.5);
+    }
+    UIPanelManager::ShowPanel("TowerRewardNotification");
+    hand.Wait(0.5);
+    hand.Look("tower-rewards");
+    EXPECT_TRUE(IsShown("600 魔晶"));
+}
+
 // Whatever is missing, the player gets home.
 TEST_F(ResultsTest, NothingToShowKeepsNobody) {
     Begin();
