@@ -59,6 +59,11 @@ void Localisation::SetLanguage(std::string language) {
 const std::string& Localisation::Language() { return state->language; }
 void Localisation::RefreshSources() { state->texts.reset(); }
 
+void Localisation::SetText(const std::string& term, std::string text) {
+    if (!state->texts) state->Read();
+    state->texts->insert_or_assign(term, std::move(text));
+}
+
 std::optional<std::string> Localisation::Translate(std::string_view term) {
     if (!state->texts) state->Read();
     auto place = state->texts->find(term);

@@ -18,6 +18,9 @@ public:
     // None when the term has no text in this language.
     static std::optional<std::string> Translate(std::string_view term);
 
+    // For what the game itself puts together, as long as the language stays.
+    static void SetText(const std::string& term, std::string text);
+
     // Reads the files anew with the next text: after the package has changed.
     static void RefreshSources();
 };

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "engine/view/Input.h"
+#include "engine/view/parts/TextRenderer.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -9,6 +10,8 @@
 #include "game/config/tables/Properties.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "tests/game/PlayedGame.h"
 
@@ -95,6 +98,31 @@ TEST_F(TownTest, ThePlayerTakesThePlaceOfAnotherHero) {
     EXPECT_LT(Far({4, 1}), 0.1);
     hand.Look("town-changed");
     Walk('a');
+}
+
+TEST_F(TownTest, TheSeasonsBestHaveStatues) {
+    MyLockvaneManager::EnterTick([] {
+        LockvaneManager::SyncedInstantiate2D(
+            GameResourceManager::LoadSync("^^SeasonRankPlayerStatue.prefab"), {2, -1}, 0);
+    });
+    hand.Wait(0.5);
+    EXPECT_FALSE(World::Find("NameText"));
+    auto tell = [](std::vector<BaseProtocol::String> names) {
+        S2C_SeasonChampionTeamInfo info;
+        info.playerNameArray = std::move(names);
+        info.playerSkinArray = std::vector<BaseProtocol::String>{"Bowman", "Old", "BloodMage"};
+        info.playerScore = std::vector{120, 80, 0};
+        info.teamName = "晨星";
+        NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(info), 0);
+    };
+    tell({});
+    hand.Wait(0.5);
+    EXPECT_FALSE(World::Find("NameText"));
+    tell({"小林", "阿明", "玫"});
+    hand.Wait(3);
+    hand.Look("town-statue");
+    EXPECT_EQ(World::Find("NameText")->GetComponent<TextRenderer>()->text, "小林");
+    EXPECT_TRUE(Shows("晨星”，总积分200"));
 }
 
 }  // namespace
