@@ -1,6 +1,6 @@
-// vobrk [--data FOLDER] [--developer] [--room NAME [--hero NAME] [--auto]] [--headless [SECONDS]]: the game,
-// by the developers' login if wanted, or one room of it for trying out. All that it keeps lies in its folder,
-// so with one each, two can play on one machine. A run in such a room that was killed goes on where it was.
+// vobrk [--data FOLDER] [--developer] [--everything] [--room NAME [--hero NAME] [--auto]] [--headless [SECONDS]]:
+// the game, by the developers' login if wanted, for accounts that own everything, or one room of it for trying
+// out. All that it keeps lies in its folder, so with one each, two can play on one machine. A run in such a room that was killed goes on where it was.
 // Without a window it runs that long, tells what is to be seen at the end and paints it to build/play.png.
 #include <algorithm>
 #include <cstdio>
@@ -80,6 +80,7 @@ int main(int count, char** arguments) try {
         const char* value = i + 1 < count && arguments[i + 1][0] != '-' ? arguments[i + 1] : nullptr;
         if (argument == "--data" && value) SaveFiles::SetRoot(std::filesystem::absolute(value));
         if (argument == "--developer") BuildSetting::Set("DeveloperLogin", "yes");
+        if (argument == "--everything") BuildSetting::Set("EverythingIsOpen", "yes");
         if (argument == "--room" && value) tryOut.room = value;
         if (argument == "--hero" && value) tryOut.hero = value;
         if (argument == "--auto") tryOut.isAuto = true;

@@ -1,11 +1,9 @@
 #pragma once
-#include "game/protocol/messages/LoginMessages.h"
-#include "service/Accounts.h"
+#include "service/Service.h"
 
 namespace vobrk {
 
-// The account as the client wants it after a login: complete enough to enter the lobby.
-S2C_Login Snapshot(const Account& account, const std::map<int, int>& balances, const VitalityData& vitality,
-                   int64_t now);
+// The account as its client is told of it after a login, in all but the return code.
+S2C_Login Snapshot(Service& service, const std::string& uid);
 
 }  // namespace vobrk

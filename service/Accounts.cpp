@@ -155,6 +155,12 @@ std::map<int, int> Accounts::Balances(const std::string& uid) {
     return balances;
 }
 
+int Accounts::Balance(const std::string& uid, int material) {
+    auto rows =
+        database.Run("SELECT amount FROM balances WHERE uid = ? AND material = ?", {uid, material});
+    return rows.empty() ? 0 : static_cast<int>(rows[0].Number(0));
+}
+
 void Accounts::Credit(const std::string& uid, int material, int amount) {
     database.Step([&] {
         auto owned = database.Run(

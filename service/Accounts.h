@@ -48,6 +48,7 @@ public:
     void Befriend(const std::string& uid, const std::string& other, bool areFriends);
 
     std::map<int, int> Balances(const std::string& uid);  // by material; 0 to 4 are the currencies
+    int Balance(const std::string& uid, int material);
     void Credit(const std::string& uid, int material, int amount);
     void Spend(const std::string& uid, int material, int amount);  // as far as there is any
     // Notes that a room's result has been credited, or a cost taken. False when it had been before.

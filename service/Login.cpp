@@ -1,6 +1,7 @@
 #include "engine/base/PercentCode.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/AccountSnapshot.h"
+#include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/Service.h"
 
@@ -47,7 +48,10 @@ void Service::Login(Session& session, const Hashtable& request) {
     LoginValues login = ReadQuery(query ? *query : "");
     Hashtable answer;
     std::string uid;
-    int returnCode = Step([&] { uid = Admit(login, ticket ? *ticket : "", answer); });
+    int returnCode = Step([&] {
+        uid = Admit(login, ticket ? *ticket : "", answer);
+        if (isEverythingOpen) OpenEverything(*this, uid);
+    });
     if (returnCode == ApiMessage::Success) {
         if (Session* other = FindSession(uid)) {
             // The same device comes back before we have noticed that it was gone. Should it be a second game
@@ -102,13 +106,7 @@ bool Service::ChannelConfirms(const std::string& uid, const std::string& proof) 
 
 void Service::SendAccount(Session& session, int returnCode) {
     S2C_Login login;
-    if (!session.uid.empty()) {
-        login = Snapshot(accounts.Find(session.uid).value(), accounts.Balances(session.uid),
-                         vitality.Of(session.uid, Now()), Now());
-        std::vector<BaseProtocol::String> results;
-        for (const std::string& kind : accounts.Results(session.uid)) results.push_back(kind);
-        login.passedCountConfig = results;
-    }
+    if (!session.uid.empty()) login = Snapshot(*this, session.uid);
     login.rtCode = static_cast<int16_t>(returnCode);
     Tell(session, login);
 }

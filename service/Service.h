@@ -10,6 +10,7 @@
 #include "game/protocol/BaseProtocol.h"
 #include "service/Accounts.h"
 #include "service/HostedRoom.h"
+#include "service/Profiles.h"
 #include "service/Session.h"
 #include "service/Vitality.h"
 
@@ -33,6 +34,9 @@ class Service {
 public:
     explicit Service(ServiceSettings settings = {});
 
+    // Whoever logs in owns all heroes, materials and factors, and nothing is locked: for tests and pictures.
+    bool isEverythingOpen = false;
+
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }
     void Take(Session& session, const Packet& packet, Link::How how = {});
     void Close(Session& session);  // its connection is gone
@@ -41,6 +45,7 @@ public:
     // For what answers the game's messages (MessageHandler.h).
     Database database;
     Accounts accounts{database};
+    Profiles profiles{database};
     Vitality vitality{database};
     // All that an answer changes, so that it holds together or not at all. Answers the return code.
     //     reply.rtCode = service.Step([&] {

@@ -2,11 +2,16 @@
 
 #include <algorithm>
 
+#include "game/config/tables/Settings.h"
+
 namespace vobrk {
 
 namespace {
 
-constexpr int64_t full = 60, secondsForOne = 300;  // as the client counts too, from its own settings
+// As the client counts too.
+int64_t Setting(const char* name) { return BaseSettingConfig::Instance->Get(name)->Value1; }
+int64_t Full() { return Setting("VitalityMax"); }
+int64_t SecondsForOne() { return Setting("RefreshVitality"); }
 
 }  // namespace
 
@@ -20,17 +25,19 @@ Vitality::Vitality(Database& database) : database(database) {
 VitalityData Vitality::Of(const std::string& uid, int64_t now) {
     auto rows = database.Run("SELECT fullAt FROM vitality WHERE uid = ?", {uid});
     const int64_t left = rows.empty() ? 0 : std::max<int64_t>(0, rows[0].Number(0) - now / 1000);
+    const int64_t secondsForOne = SecondsForOne();
     VitalityData data;
-    data.curVitality = static_cast<int>(full - (left + secondsForOne - 1) / secondsForOne);
+    data.curVitality = static_cast<int>(Full() - (left + secondsForOne - 1) / secondsForOne);
     data.nextrefreshTimedata = static_cast<int>(left % secondsForOne);
     return data;
 }
 
 // Who has too little had more when the run began: their next points are owed.
 void Vitality::Spend(const std::string& uid, int points, int64_t now) {
+    const int64_t seconds = points * SecondsForOne();
     database.Run(
         "INSERT INTO vitality VALUES(?, ? + ?) ON CONFLICT(uid) DO UPDATE SET fullAt = max(fullAt, ?) + ?",
-        {uid, now / 1000, points * secondsForOne, now / 1000, points * secondsForOne});
+        {uid, now / 1000, seconds, now / 1000, seconds});
 }
 
 }  // namespace vobrk

@@ -1,16 +1,16 @@
 // vobrk_service [--host ADDRESS] [--port N] [--web-port N] [--data FOLDER] [--content FOLDER]
+//               [--everything yes]
 //
 // What stands for the game's servers, as a program of its own. Only this machine reaches it unless the
-// address says otherwise.
+// address says otherwise. With everything, whoever logs in owns all there is.
 #include <sys/resource.h>
 
 #include <cstdio>
 #include <map>
 #include <string>
 
-#include "engine/assets/AssetPackage.h"
 #include "engine/platform/SaveFiles.h"
-#include "game/words/FilterSensitiveWords.h"
+#include "service/Content.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
 
@@ -21,7 +21,8 @@ int main(int count, char** arguments) try {
                                                 {"--port", "5055"},
                                                 {"--web-port", "5056"},
                                                 {"--data", ""},
-                                                {"--content", "content"}};
+                                                {"--content", "content"},
+                                                {"--everything", ""}};
     for (int i = 1; i < count; i += 2) {
         if (!settings.contains(arguments[i]) || i + 1 == count) {
             throw std::runtime_error(std::string("not understood: ") + arguments[i]);
@@ -29,9 +30,7 @@ int main(int count, char** arguments) try {
         settings[arguments[i]] = arguments[i + 1];
     }
     if (!settings["--data"].empty()) SaveFiles::SetRoot(settings["--data"]);
-    // What players may be called.
-    AssetPackage::Default().AddFolder(settings["--content"]);
-    FilterSensitiveWords::Init();
+    LoadContent(settings["--content"]);
     // Each connection is a file.
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -39,6 +38,7 @@ int main(int count, char** arguments) try {
     setrlimit(RLIMIT_NOFILE, &files);
 
     Service service;
+    service.isEverythingOpen = settings["--everything"] == "yes";
     service.database.Run("SELECT 1");  // a folder that can't be used is told now, not to the first player
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));
     WebServer web({.content = settings["--content"],

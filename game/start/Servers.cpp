@@ -12,6 +12,7 @@ Servers::Servers() {
     std::unique_ptr<Link> link;
     if (BuildSetting::Get("ServerAddress").empty()) {
         service = std::make_unique<Service>();
+        service->isEverythingOpen = BuildSetting::Get("EverythingIsOpen") == "yes";
         link = std::make_unique<ServiceLink>(*service);
     } else {
         link = std::make_unique<UdpLink>();

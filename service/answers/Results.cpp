@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/answers/Costs.h"
 
@@ -17,7 +18,8 @@ constexpr int mostInOneRun = 100000, mostMaterials = 500;
 constexpr int mostRuns = 100;  // at once; what isn't confirmed comes again
 constexpr size_t longestName = 200;
 
-void Credit(Accounts& accounts, const std::string& uid, const C2S_Count& result) {
+void Credit(Service& service, const std::string& uid, const C2S_Count& result) {
+    Accounts& accounts = service.accounts;
     const std::string room = result.roomId, kind = result.passCountConfig;
     if (room.empty() || room.size() > longestName || kind.size() > longestName ||
         std::ssize(result.materialData) > mostMaterials) {
@@ -37,6 +39,7 @@ void Credit(Accounts& accounts, const std::string& uid, const C2S_Count& result)
     for (const MaterialData& material : result.materialData) {
         if (material.id > 0) add(material.id, material.num);  // diamonds are in the money already
     }
+    LearnFrom(service, uid, result);
     if (!isBelieved) Log::Warning("{0} claims more than a run can give", uid);
 }
 
@@ -65,7 +68,7 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& request) 
     auto runs = std::span(request.countArray).first(std::min<size_t>(request.countArray.size(), mostRuns));
     S2C_CountConfirm reply;
     reply.rtCode = service.Step([&] {
-        for (const C2S_Count& result : runs) Credit(service.accounts, session.uid, result);
+        for (const C2S_Count& result : runs) Credit(service, session.uid, result);
         TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;

@@ -14,6 +14,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "service/Content.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
@@ -134,6 +135,7 @@ struct AttackTest : testing::Test {
 
     AttackTest() {
         SaveFiles::SetRoot(folder.path);
+        LoadContent();
         thread = std::thread([this] {
             Service service;
             UdpFrontEnd clients(service, "127.0.0.1", 0);

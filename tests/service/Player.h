@@ -2,22 +2,13 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/assets/AssetPackage.h"
-#include "engine/assets/Localisation.h"
 #include "game/online/AuthenticationValues.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/LoginMessages.h"
-#include "game/words/FilterSensitiveWords.h"
+#include "service/Content.h"
 #include "service/ServiceLink.h"
 
 namespace vobrk {
-
-// What players may be called is part of the content.
-inline void LoadNameRule() {
-    AssetPackage::Default().AddFolder("content");
-    Localisation::RefreshSources();
-    FilterSensitiveWords::Init();
-}
 
 // A client without a game: says what a test wants it to and keeps what it hears.
 class Player {

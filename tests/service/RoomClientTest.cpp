@@ -5,6 +5,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "service/Content.h"
 #include "service/ServiceLink.h"
 #include "tests/TestFolder.h"
 
@@ -52,6 +53,7 @@ struct RoomClientTest : testing::Test {
     SentPeer* peer = nullptr;
     RoomClientTest() {
         SaveFiles::SetRoot(folder.path);
+        LoadContent();
         service = std::make_unique<Service>();
         peer = new SentPeer(std::make_unique<ServiceLink>(*service));
         QuillonNetwork::networkingPeer.reset(peer);

@@ -20,7 +20,7 @@ struct ServiceTest : testing::Test {
     std::optional<Service> service;
     ServiceTest() {
         SaveFiles::SetRoot(folder.path);
-        LoadNameRule();
+        LoadContent();
         Start();
     }
     void Start() {

@@ -19,7 +19,7 @@ struct TicksTest : testing::Test {
     std::optional<Player> a, b;
     TicksTest() {
         SaveFiles::SetRoot(folder.path);
-        LoadNameRule();
+        LoadContent();
         service.emplace();
         a.emplace(*service);
         b.emplace(*service);

@@ -197,7 +197,7 @@ pid_t Start(void (*play)(int), int port) {
 TEST(TwoPlayersTest, MeetPartAndMeetAgain) {
     TestFolder folder;
     SaveFiles::SetRoot(folder.path);
-    LoadNameRule();
+    LoadContent();
     Service service;
     UdpFrontEnd clients(service, "127.0.0.1", 0);
     int running = 2;

@@ -8,6 +8,7 @@
 #include "engine/world/World.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "service/Content.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"
@@ -30,6 +31,7 @@ struct UdpTest : testing::Test {
 
     UdpTest() {
         SaveFiles::SetRoot(folder.path);
+        LoadContent();
         service.emplace();
         clients.emplace(*service, "127.0.0.1", 0);
         QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<UdpLink>());

@@ -10,6 +10,7 @@
 #include "game/online/AuthenticationValues.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
+#include "service/Content.h"
 #include "service/ServiceLink.h"
 
 using namespace vobrk;
@@ -53,6 +54,7 @@ const std::filesystem::path folder = std::filesystem::temp_directory_path() / "v
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     Log::SetPrinted(static_cast<Log::Level>(3));
     SaveFiles::SetRoot(folder);
+    LoadContent();
     return 0;
 }
 

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/messages/BoxMessages.h"
+#include "service/Service.h"
+
+// What accounts own and pay with, named as in the rewards of S2C_OpenBox. To be called within a step of the
+// service.
+namespace vobrk::Goods {
+
+constexpr int notEnough = 4053;
+
+MoneyData MoneyOf(Service& service, const std::string& uid);  // the currencies, as many answers carry them
+void Pay(Service& service, const std::string& uid, int material, int amount);  // refuses when there is less
+
+void Give(Service& service, const std::string& uid, int type, const std::string& config, int num);
+
+// Gives what a box holds, a key of NewTreasureConfig, and answers it.
+S2C_OpenBox Open(Service& service, const std::string& uid, int boxID);
+// Gives what may be in one, a key of NewTreasureItemConfig, so many times, and adds it to the answer.
+void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_OpenBox& rewards);
+void Add(S2C_OpenBox& rewards, int type, const std::string& config, int num);
+
+// Up to max - 1. The service's own chance: that of battles must not be touched.
+int DrawNumber(int min, int max);
+
+}  // namespace vobrk::Goods

@@ -1,0 +1,82 @@
+#include "service/Growth.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "game/config/Heroes.h"
+#include "game/config/UnlockItem.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "service/Goods.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int hero = 8;  // as a kind of good
+
+// In the order in which they are met, one with each rank.
+constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Old",     "Scat",
+                                  "Bubble",    "CommanderLin", "Lillian", "Lilu"};
+
+// One run is enough for the second rank; each takes longer than the last.
+int64_t ExperienceFor(int rank) { return int64_t{200} * rank * (rank - 1); }
+
+void Promote(Service& service, const std::string& uid, const NewHunterConfigRow& rank) {
+    service.profiles.Change(uid, [&](S2C_Login& profile) {
+        profile.hunterLevel = rank.ID;
+        auto& news = profile.newUnlockItem;
+        news.insert(news.end(), rank.UnlockItemConfig.begin(), rank.UnlockItemConfig.end());
+    });
+    if (rank.ID <= std::ssize(heroes)) Goods::Give(service, uid, hero, heroes[rank.ID - 1], 1);
+}
+
+}  // namespace
+
+void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
+    constexpr int mostInOneRun = 100000, passed = 1;
+    constexpr int tower = 1, longMap = 2;  // game types
+    constexpr const char* experience = "experience";
+    int level = 0;
+    service.profiles.Change(uid, [&](S2C_Login& profile) {
+        auto progress = std::ranges::find(profile.processDataArray, run.gameType, &ProcessData::totalGameType);
+        if (progress == profile.processDataArray.end()) {
+            progress = profile.processDataArray.emplace(progress);
+            progress->totalGameType = run.gameType;
+        }
+        progress->level = std::max(progress->level, run.level);
+        if (run.gameResult == passed) {
+            profile.passGameTime++;
+            if (run.gameType == longMap) profile.passSpecialGameTypeTime[0]++;
+            if (run.gameType == tower) profile.passSpecialGameTypeTime[1]++;
+        }
+        profile.potionSerialize.clear();  // the run has used them up
+        level = profile.hunterLevel;
+    });
+    const int64_t learned =
+        service.profiles.Number(uid, experience) + std::clamp(run.exp, 0, mostInOneRun);
+    service.profiles.SetNumber(uid, experience, learned);
+    while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
+        if (learned < ExperienceFor(level)) break;
+        Promote(service, uid, *next);
+    }
+}
+
+void OpenEverything(Service& service, const std::string& uid) {
+    constexpr int plenty = 1000;
+    service.profiles.Change(uid, [](S2C_Login& profile) {
+        for (S2C_RoleData& role : profile.roleData) role.roleLevel = std::max(role.roleLevel, 0);
+        profile.unlockItem = std::vector<int>(static_cast<int>(UnlockItem::EnergyTreasureBox) + 1);
+        std::iota(profile.unlockItem.begin(), profile.unlockItem.end(), 0);
+        for (auto& rank : NewHunterConfig::Instance->rowList()) {
+            profile.hunterLevel = std::max(profile.hunterLevel, rank.ID);
+        }
+        profile.astrolabeLevel = 6;
+    });
+    for (auto& material : MaterialConfig::Instance->rowList()) {
+        const int owned = service.accounts.Balance(uid, material.ID);
+        if (material.Sort == 0 && owned < plenty) service.accounts.Credit(uid, material.ID, plenty - owned);
+    }
+}
+
+}  // namespace vobrk

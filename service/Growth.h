@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/messages/SettlementMessages.h"
+#include "service/Service.h"
+
+// How accounts grow. To be called within a step of the service.
+namespace vobrk {
+
+// What a run has taught its player. As long as no panel promotes hunters and sells heroes, ranks come by
+// themselves with enough experience, and each brings a hero.
+void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run);
+
+// Gives the account all there is.
+void OpenEverything(Service& service, const std::string& uid);
+
+}  // namespace vobrk

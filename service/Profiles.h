@@ -1,0 +1,28 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "game/protocol/messages/LoginMessages.h"
+#include "service/Database.h"
+
+namespace vobrk {
+
+// What accounts have reached, own and wear, beside their balances: as their clients are told after a login.
+// Whatever field of that message is changed here stays so; in all others an account is as new ones are.
+//     service.profiles.Change(session.uid, [&](S2C_Login& profile) { profile.playerHead = request.newHead; });
+class Profiles {
+public:
+    explicit Profiles(Database& database);
+
+    S2C_Login Of(const std::string& uid);
+    void Change(const std::string& uid, const std::function<void(S2C_Login&)>& change);
+
+    // What no client is told at its login, by a name of its own: counters, times. 0 until it is set.
+    int64_t Number(const std::string& uid, const std::string& name);
+    void SetNumber(const std::string& uid, const std::string& name, int64_t value);
+
+private:
+    Database& database;
+};
+
+}  // namespace vobrk
