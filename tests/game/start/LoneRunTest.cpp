@@ -79,6 +79,8 @@ TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
     Begin(false);
     EXPECT_TRUE(Comes([] { return IsShown("失败"); }, 300));
     hand.Look("lost");
+    for (const char* button : {"endBtn", "结算战利品", "返回主城"}) Press(button);
+    EXPECT_TRUE(Arrives("Main"));
     hand.Key(Key::Enter);
     EXPECT_TRUE(Comes([] { return !IsShown("失败") && IsShown("hptext \"8/8\""); }));
 }
