@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "game/config/Heroes.h"
+#include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/PlayerLevels.h"
@@ -31,15 +32,30 @@ void Promote(Service& service, const std::string& uid, const NewHunterConfigRow&
     if (rank.ID <= std::ssize(heroes)) Goods::Give(service, uid, hero, heroes[rank.ID - 1], 1);
 }
 
+// The hero who was played comes further on the way of talents, just as the run's results show it.
+void LearnTalents(S2C_Login& profile, const std::string& uid, const C2S_Count& run, int exp) {
+    const auto player = std::ranges::find(run.roomUidArray, uid) - run.roomUidArray.begin();
+    if (player >= std::min(std::ssize(run.roomUidArray), std::ssize(run.characterName))) return;
+    auto role = std::ranges::find(profile.roleData, run.characterName[player], &S2C_RoleData::role);
+    if (role == profile.roleData.end()) return;
+    TalentLevelData talents;
+    talents.Set(role->talentLevel, role->talentExperience);
+    talents.AddExperience(exp);
+    role->talentLevel = talents.level;
+    role->talentExperience = talents.experience;
+}
+
 }  // namespace
 
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
     constexpr int mostInOneRun = 100000, passed = 1;
     constexpr int tower = 1, longMap = 2;  // game types
     constexpr const char* experience = "experience";
+    const int exp = std::clamp(run.exp, 0, mostInOneRun);
     int level = 0;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
-        auto progress = std::ranges::find(profile.processDataArray, run.gameType, &ProcessData::totalGameType);
+        auto progress =
+            std::ranges::find(profile.processDataArray, run.gameType, &ProcessData::totalGameType);
         if (progress == profile.processDataArray.end()) {
             progress = profile.processDataArray.emplace(progress);
             progress->totalGameType = run.gameType;
@@ -52,9 +68,9 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
         }
         profile.potionSerialize.clear();  // the run has used them up
         level = profile.hunterLevel;
+        LearnTalents(profile, uid, run, exp);
     });
-    const int64_t learned =
-        service.profiles.Number(uid, experience) + std::clamp(run.exp, 0, mostInOneRun);
+    const int64_t learned = service.profiles.Number(uid, experience) + exp;
     service.profiles.SetNumber(uid, experience, learned);
     while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
         if (learned < ExperienceFor(level)) break;

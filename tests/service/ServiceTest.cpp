@@ -235,6 +235,9 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     result.moneyData.diamond = 5;
     result.moneyData.crystal = -7;
     result.passCountConfig = "Meadow-s";
+    result.roomUidArray = {player.uid};
+    result.characterName = {"BloodMage"};
+    result.exp = 350;
     for (auto [id, num] : {std::pair(0, 5), {2, 4}, {1200, 3}}) {  // diamonds are in the money too
         MaterialData& material = result.materialData.emplace_back();
         material.id = id;
@@ -257,6 +260,8 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     EXPECT_EQ(account.moneyData.star, 4);
     EXPECT_EQ(account.passedCountConfig, (BaseProtocol::Strings{"Meadow-s"}));
     EXPECT_EQ(account.materialData.at(0).num, 3);
+    EXPECT_EQ(account.roleData.at(0).talentLevel, 1);
+    EXPECT_EQ(account.roleData.at(0).talentExperience, 50);
 }
 
 TEST_F(ServiceTest, ARunsCostsAreTakenOnceHoweverOftenTheyAreTold) {

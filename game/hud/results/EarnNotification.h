@@ -2,7 +2,7 @@
 #include "game/hud/results/Loadout.h"
 #include "game/hud/results/PartyCard.h"
 #include "game/hud/results/RunBar.h"
-#include "game/hud/results/TalentLevelData.h"
+#include "game/config/TalentLevelData.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/ui/BaseUIPanel.h"

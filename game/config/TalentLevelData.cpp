@@ -1,4 +1,4 @@
-#include "game/hud/results/TalentLevelData.h"
+#include "game/config/TalentLevelData.h"
 
 #include "engine/base/Text.h"
 #include "game/config/tables/Talents.h"
