@@ -1,5 +1,7 @@
 #include "game/session/lobby/LobbyCustomLockvaneManager.h"
 
+#include <algorithm>
+
 #include "engine/world/World.h"
 #include "game/account/Entry.h"
 #include "game/account/TaskWays.h"
@@ -88,6 +90,10 @@ void LobbyCustomLockvaneManager::Awake() {
     MyLockvaneManager::play->onServerGameStarted.Add(
         On(this, &LobbyCustomLockvaneManager::OnServerGameStarted));
     RemoveOwnPerson();
+    *MapEditorPrefabInit::isPetWorn = [](const std::string& petId) {
+        return std::ranges::any_of(User().petDataArray,
+                                   [&](const MyPetData& pet) { return pet.GetIsWear(petId); });
+    };
 
     EventDispatcher& events = EventDispatcher::Instance();
     events.AddListener(Event::OnWeaponChangeLobby,
@@ -217,7 +223,10 @@ void LobbyCustomLockvaneManager::AppleRecreateCharacter(const PlayerData& data) 
 }
 
 void LobbyCustomLockvaneManager::RecreatePlayer() {
-    MyLockvaneManager::EnterTick(LobbyTriggerManager::RecreatePlayerPropertyHolder);
+    MyLockvaneManager::EnterTick([] {
+        LobbyTriggerManager::RecreatePlayerPropertyHolder();
+        MapEditorPrefabInit::CreateLobbyPet();  // who is taken along doesn't stand about
+    });
 }
 
 void LobbyCustomLockvaneManager::resetPet() {

@@ -25,7 +25,7 @@ public:
     const PropertyConfigRow* GetTalent(const PropertyConfigRow* row, int ownerId,
                                        Additions& additions) override;
     Strings GetRelics(int ownerId) const override;
-    const CarriedData* GetPlayerDataDic(int) const override { return nullptr; }
+    const CarriedData* GetPlayerDataDic(int id) const override;
     PlayerConnection GetPlayerConnection(int) const override { return PlayerConnection::Normal; }
     std::string GetPlayerAIBehaviour(int) const override { return "NormalPlayerAITree"; }
     std::string GetPlayerName(int id) const override;

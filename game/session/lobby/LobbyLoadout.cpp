@@ -52,6 +52,12 @@ CustomLockvaneManager::Cards LobbyCustomLockvaneManager::GetPlayerOwnTitleCardRe
     return cards;
 }
 
+// Nothing from another scene: then the account's weapons are taken.
+const CarriedData* LobbyCustomLockvaneManager::GetPlayerDataDic(int) const {
+    static const CarriedData nothing;
+    return &nothing;
+}
+
 std::string LobbyCustomLockvaneManager::GetPlayerWeapon(int) const { return User().weaponSerialize; }
 
 std::shared_ptr<const MyPetData> LobbyCustomLockvaneManager::GetMyPet(int id) const {

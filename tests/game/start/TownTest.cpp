@@ -7,7 +7,11 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/boot/PatchOperation.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
@@ -98,6 +102,41 @@ TEST_F(TownTest, ThePlayerTakesThePlaceOfAnotherHero) {
     EXPECT_LT(Far({4, 1}), 0.1);
     hand.Look("town-changed");
     Walk('a');
+}
+
+TEST_F(TownTest, WeaponsStayWithWhoTookThem) {
+    MyLockvaneManager::EnterTick(
+        [] { Hero().equipmentManager->TryCreateAndPickUpWeapon("bow_001Weapon", false); });
+    hand.Wait(0.5);
+    const std::string weapons = "bow_001Weapon^$1^";
+    EXPECT_EQ(UserDataManager::Instance()->weaponSerialize, weapons);
+    for (auto renew : {&Town::RecreatePlayer, &Town::RefreshWeapon}) {
+        (Town::Instance().*renew)();
+        hand.Wait(1);
+        EXPECT_EQ(Hero().equipmentManager->weapon->weaponRow->WeaponName, "bow_001Weapon");
+        EXPECT_EQ(Hero().equipmentManager->GetExtraWeaponNum(), 1);
+        EXPECT_EQ(UserDataManager::Instance()->weaponSerialize, weapons);
+    }
+}
+
+TEST_F(TownTest, NewsIsToldOnce) {
+    S2C_AnnouncementData& news = UserDataManager::Instance()->announcementData;
+    news.index = 7;
+    news.isCanClose = true;
+    news.content = "今晚维护";
+    auto comeBack = [&] {
+        SceneLoader::Load("Lobby", true);
+        hand.Wait(3);
+        return IsShown("今晚维护");
+    };
+    EXPECT_TRUE(comeBack());
+    hand.Look("town-news");
+    Press("closeBtn");
+    EXPECT_FALSE(comeBack());
+
+    PatchOperation::inUse->version = "older";
+    EXPECT_FALSE(comeBack());
+    EXPECT_TRUE(IsShown("新版本"));
 }
 
 TEST_F(TownTest, TheSeasonsBestHaveStatues) {
