@@ -84,6 +84,7 @@ struct SettledRunTest : PlayedGame {
         Press("结算战利品");
         Press("返回主城");
     }
+    static bool TheTownLives() { return SceneName::IsLobby() && LockvaneManager::Ticks() > 30; }
     int Diamonds() { return service->accounts.Balances(uid)[0]; }
 
     std::string uid;
@@ -180,7 +181,7 @@ TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
     GoHome();
     ASSERT_TRUE(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }, 1));
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
-    EXPECT_TRUE(Comes([] { return UserDataManager::isCanLockvaneBegin; }, 5));
+    EXPECT_TRUE(Comes(TheTownLives, 5));
     StartAgain();
     EXPECT_FALSE(IsShown("你还在一个房间里"));
 }
@@ -199,7 +200,7 @@ TEST_F(SettledRunTest, LeadsHomeWhenTheServiceIsGone) {
     EXPECT_TRUE(Shows("重新连接后就会到账"));
     hand.Look("trophies-pending");
     Press("返回主城");
-    EXPECT_TRUE(Arrives("Lobby"));
+    EXPECT_TRUE(Comes(TheTownLives, 15));
     FlawedLink::isDeaf = FlawedLink::isCut = false;
     StartAgain();
     EXPECT_GT(Diamonds(), 0);
