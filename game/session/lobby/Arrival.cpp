@@ -24,7 +24,6 @@
 #include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
@@ -34,6 +33,7 @@
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
+#include "game/session/lobby/Send.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -43,14 +43,9 @@ namespace {
 
 UserDataManager& User() { return *UserDataManager::Instance(); }
 
-template <class Message>
-void Send(Message message) {
-    message.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(message);
-}
-
 void ShowAnnouncement(const std::string& text, bool canClose) {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("公告"), text, canClose, !canClose);
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("公告"), text, canClose,
+                                                !canClose);
 }
 
 // --- Posters
@@ -64,7 +59,8 @@ bool HasBeenSeenToday() {
 
 bool IsMeant(const LogInPosterConfigRow& poster) {
     const std::vector<int>& levels = poster.hunterLevelReq;
-    if (levels.size() == 2 && (User().hunterLevel < levels[0] || User().hunterLevel > levels[1])) return false;
+    if (levels.size() == 2 && (User().hunterLevel < levels[0] || User().hunterLevel > levels[1]))
+        return false;
     auto gift = std::ranges::find(User().giftPackArray, poster.giftPackID, &S2C_GiftPackData::gifpackID);
     if (gift == User().giftPackArray.end()) return poster.showType == 3;
     return UIUtils::SetGiftBtnGrey(gift->totalbuyNum, gift->lavebuyNum);
@@ -128,9 +124,8 @@ SceneObject* ShutPortal(std::string_view name, int picture, const std::string& s
 void ShutPortals() {
     constexpr int starsForBattlefield = 100;
     if (!User().unlockItemSet.contains(UnlockItem::Pets)) {
-        const SceneObject* portal =
-            ShutPortal("PortalTriggerLobbyPet_5", 0, "LobbyNew/Pet_Portal_close",
-                       "^^PortalLobbyPetClose_Controller.controller");
+        const SceneObject* portal = ShutPortal("PortalTriggerLobbyPet_5", 0, "LobbyNew/Pet_Portal_close",
+                                               "^^PortalLobbyPetClose_Controller.controller");
         if (auto* trigger = portal ? portal->GetComponent<BaseTrigger>() : nullptr) trigger->isDestroy = true;
     }
     if (User().newCardPackageData.GetCardTotalStarLevel() < starsForBattlefield)

@@ -20,11 +20,11 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/session/lobby/Arrival.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
+#include "game/session/lobby/Send.h"
 #include "game/session/records/UploadRecordManager.h"
 #include "game/ui/FollowCamera.h"
 #include "game/ui/UIPanelManager.h"
@@ -41,12 +41,6 @@ constexpr const char* Menu = "NewLobbyUINotification";
 
 UserDataManager& User() { return *UserDataManager::Instance(); }
 PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
-
-template <class Message>
-void Send(Message message) {
-    message.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(message);
-}
 
 template <class... Args>
 void Raise(std::string_view event, const Args&... args) {

@@ -15,7 +15,7 @@ namespace {
 
 UserDataManager& User() { return *UserDataManager::Instance(); }
 
-const CardConfigRow* CardOf(const std::string& title, std::string PlayerTitleConfigRow::* column) {
+const CardConfigRow* CardOf(const std::string& title, std::string PlayerTitleConfigRow::*column) {
     auto* row = PlayerTitleConfig::Instance->TryGet(title);
     return row ? CardConfig::Instance->TryGet(row->*column) : nullptr;
 }

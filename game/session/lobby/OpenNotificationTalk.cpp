@@ -49,7 +49,8 @@ protected:
                 UIPanelManager::ShowPanel("FactorBackpackNotification", 0);
                 break;
             case NewStoreNotification:
-                if (IsUnlocked(UnlockItem::Shop)) UIPanelManager::ShowPanel("NewStoreNotification", std::string("BaseCardShop"));
+                if (IsUnlocked(UnlockItem::Shop))
+                    UIPanelManager::ShowPanel("NewStoreNotification", std::string("BaseCardShop"));
                 break;
             case NewForgingNotification:
                 UIPanelManager::ShowPanel("NewForgingNotification");

@@ -69,7 +69,8 @@ private:
             const auto& looks = skin->PlayerAnimatorPath;  // none: as the hero always looks
             Animate("Sprite", looks.empty() ? "^^" + hero + ".controller" : looks[0]);
         }
-        if (const auto* trail = PlayerTrailEffectConfig::Instance->TryGet(of(info.playerCharacterNameArray))) {
+        if (const auto* trail =
+                PlayerTrailEffectConfig::Instance->TryGet(of(info.playerCharacterNameArray))) {
             std::string path = trail->AnimatorPath;
             for (size_t at; (at = path.find("UI")) != path.npos;) path.erase(at, 2);
             Animate("Sprite1", path);

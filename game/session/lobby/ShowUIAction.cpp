@@ -44,7 +44,8 @@ class ShowUIAction : public ITriggerAction {
             trigger.serializeData ? trigger.serializeData->FindValue(SerializeDataKey::ShowUIKey) : nullptr;
         if (!name) return;
         if (auto door = doors.find(*name); door != doors.end()) return door->second();
-        if (*name == "FactorNotification" && holder.isLocalPlayer()) UIPanelManager::ShowPanel("FactorNotification", false);
+        if (*name == "FactorNotification" && holder.isLocalPlayer())
+            UIPanelManager::ShowPanel("FactorNotification", false);
     }
 };
 const Kinds<ITriggerAction>::Of<ShowUIAction> registered;

@@ -141,8 +141,8 @@ TEST_F(TownTest, NewsIsToldOnce) {
 
 TEST_F(TownTest, TheSeasonsBestHaveStatues) {
     MyLockvaneManager::EnterTick([] {
-        LockvaneManager::SyncedInstantiate2D(
-            GameResourceManager::LoadSync("^^SeasonRankPlayerStatue.prefab"), {2, -1}, 0);
+        LockvaneManager::SyncedInstantiate2D(GameResourceManager::LoadSync("^^SeasonRankPlayerStatue.prefab"),
+                                             {2, -1}, 0);
     });
     hand.Wait(0.5);
     EXPECT_FALSE(World::Find("NameText"));
