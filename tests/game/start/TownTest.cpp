@@ -26,6 +26,7 @@ namespace {
 struct TownTest : PlayedGame {
     void SetUp() override {
         PlayedGame::SetUp();
+        service->isEverythingOpen = true;
         EXPECT_TRUE(EntersTown());
         hand.Wait(2);
     }
@@ -80,28 +81,39 @@ TEST_F(TownTest, AHeroIsTriedAndGivenBack) {
     EXPECT_TRUE(Comes([] { return IsPlayed("BloodMage"); }, 5));
 }
 
-TEST_F(TownTest, ThePlayerTakesThePlaceOfAnotherHero) {
-    PropertyHolder* person = nullptr;
-    MyLockvaneManager::EnterTick([&] {
-        person = GameResourceManager::LoadSyncAndSyncInstantiate("Kate", {4, 1}, 0)
-                     ->GetComponent<PropertyHolder>();
-    });
-    hand.Wait(1);
-    const Ref there = person;
-    int ends = 0;
-    MyLockvaneManager::EnterTick([&] {
-        auto* town = TriggerManager::GetInstance<LobbyTriggerManager>();
-        for (int i = 0; i < 2; i++) town->ChangePlayer("Bowman", *person, [&] { ends++; });
-    });
+TEST_F(TownTest, HeroesTakeEachOthersPlaces) {
+    EXPECT_FALSE(LobbyTriggerManager::FindPerson("BloodMage"));  // is played
+    const Vector2 begin = Place(), there = LobbyTriggerManager::FindPerson("Bowman")->Owner()->Position();
+    PlayerData bowman;
+    bowman.RoleData.role = "Bowman";
+    for (int i = 0; i < 2; i++) Town::Instance().AppleRecreateCharacter(bowman);
     hand.Wait(0.7);
     hand.Look("town-blink");
-    hand.Wait(2);
+    hand.Wait(1.5);
     EXPECT_TRUE(IsPlayed("Bowman"));
-    EXPECT_EQ(ends, 1);
-    EXPECT_FALSE(there);
-    EXPECT_LT(Far({4, 1}), 0.1);
+    EXPECT_LT(Far(there), 0.2);
+    EXPECT_FALSE(LobbyTriggerManager::FindPerson("Bowman"));
+    const PropertyHolder* mage = LobbyTriggerManager::FindPerson("BloodMage");
+    ASSERT_TRUE(mage);
+    EXPECT_EQ(mage->Owner()->Position(), begin);
+
+    // He can be asked to come back.
+    Walk('d', 0.8);
+    EXPECT_TRUE(Shows("换你上场"));
+    hand.Look("town-talk");
+    Press("newSelectObj1");
+    EXPECT_TRUE(Comes([] { return IsPlayed("BloodMage"); }, 3));
+    hand.Wait(1);
+    EXPECT_TRUE(LobbyTriggerManager::FindPerson("Bowman"));
     hand.Look("town-changed");
+
+    UserDataManager::Instance()->GetRole("Old")->roleLevel = -1;
     Walk('a');
+    Press("newSelectObj1");
+    EXPECT_TRUE(Shows("先多打几场"));
+    hand.Wait(3);
+    EXPECT_TRUE(IsPlayed("BloodMage"));
+    Walk('d');
 }
 
 TEST_F(TownTest, WeaponsStayWithWhoTookThem) {
