@@ -20,22 +20,47 @@ int At(const std::vector<int>& list, int index) {
     return index < 0 ? 0 : list.at(static_cast<size_t>(index));
 }
 
-// None twice in a run, as long as others are left. What is missing in the weights falls to the first one.
-std::string DrawScene(const BigMapConfig::Row& row, const std::vector<std::string>& played) {
-    std::vector<std::string> scenes = row.SceneName;
-    std::vector<int> probabilities = row.Probability;
-    probabilities.resize(scenes.size());
-    int total = Total;
-    for (const std::string& name : played) {
-        auto scene = std::ranges::find(scenes, name);
-        if (scene == scenes.end()) continue;
-        auto probability = probabilities.begin() + (scene - scenes.begin());
-        total -= *probability;
-        probabilities.erase(probability);
-        scenes.erase(scene);
+// The scenes that a node may lead to. What is missing in their weights falls to the first one.
+struct Scenes {
+    explicit Scenes(const BigMapConfig::Row& row) : names(row.SceneName), probabilities(row.Probability) {
+        probabilities.resize(names.size());
     }
-    if (scenes.empty()) return DrawScene(row, {});
-    return scenes[Utils::CalculateProbability(probabilities, total, OneClientsDraw)];
+    // The first one with this in its name; false when there is none.
+    bool Drop(std::string_view part) {
+        auto scene = std::ranges::find_if(names, [&](auto& name) { return name.find(part) != name.npos; });
+        return scene != names.end() && DropAt(scene - names.begin());
+    }
+    void DropPlayed(const std::string& played) {
+        auto scene = std::ranges::find(names, played);
+        if (scene != names.end()) DropAt(scene - names.begin());
+    }
+
+    RoomState::Strings names;
+    std::vector<int> probabilities;
+    int total = Total;
+
+private:
+    bool DropAt(ptrdiff_t index) {
+        total -= probabilities[static_cast<size_t>(index)];
+        probabilities.erase(probabilities.begin() + index);
+        names.erase(names.begin() + index);
+        return true;
+    }
+};
+
+// None twice in a run, as long as others are left, and for one player none that needs several.
+std::string DrawScene(const BigMapConfig::Row& row, const RoomState::Strings& played,
+                      const Utils::RangeFunction& range) {
+    Scenes scenes(row);
+    for (const std::string& one : played) scenes.DropPlayed(one);
+    if (LockvaneManager::Players().size() == 1) {
+        while (scenes.Drop("PKMode")) {
+        }
+        scenes.Drop("DragonBoat");
+    }
+    if (!scenes.names.empty())
+        return scenes.names[Utils::CalculateProbability(scenes.probabilities, scenes.total, range)];
+    return played.empty() ? row.SceneName.at(0) : DrawScene(row, {}, range);
 }
 
 // A key of CardRewardRandomConfig, or nothing.
@@ -103,7 +128,7 @@ void RoomCustomDataManager::SelectBigMap(const LongBigMapConfigRow& row, RoomPro
     SetBigMapConfig(properties, Split(nodes.at(0), '|').at(2), "00");
     properties.Set(&RoomState::randomsceneconfig, Strings());
     auto* firstNode = BigMapConfig::Instance->Get(name + std::to_string(layout.Level1.at(0)));
-    properties.Set(&RoomState::curScene, DrawScene(*firstNode, enterSceneName));
+    properties.Set(&RoomState::curScene, DrawScene(*firstNode, enterSceneName, OneClientsDraw));
     properties.Set(&RoomState::curPath, layout.ID);
     properties.Set(&RoomState::bigMapPathIndex, layout.UseType == 1 ? 4 : 3);
     SetSelectRandomCardPackage(properties);
@@ -137,26 +162,36 @@ RoomState::Strings RoomCustomDataManager::GetSceneConfig(const NewBigMapConfigRo
     return nodes;
 }
 
+int RoomCustomDataManager::FactorTier(const Ints& factors) const {
+    if (difficulty == 3 && chapterDifficulty >= 1 && chapterDifficulty <= 3) return chapterDifficulty - 1;
+    return factors.size() < 3 ? 0 : factors.size() < 5 ? 1 : 2;
+}
+
 std::string RoomCustomDataManager::GetConfing(int level, int stages) const {
     int id = level + gameType * 1000 + difficulty * 100;
     if (gameType == GameType::LongMap) {
         const bool isFirst = stages == 1;  // the room doesn't have them yet
         const Ints chosen =
             isFirst ? Of(playerSelectLightFactorDic, LockvaneManager::smallestAndActiveId()) : lightFactor;
-        const size_t factors = chosen.size();
-        int tier = factors < 3 ? 0 : factors < 5 ? 1 : 2;
-        if (difficulty == 3 && chapterDifficulty >= 1 && chapterDifficulty <= 3) tier = chapterDifficulty - 1;
-        id += stages * 100'000 + tier * 10;
+        id += stages * 100'000 + FactorTier(chosen) * 10;
     }
     const std::string first = DrawCardReward(id), second = DrawCardReward(id + 10'000);
     return first + "%" + second + "%" + DrawCardReward(id + 20'000);
 }
 
-void RoomCustomDataManager::SetBigMapConfig(const std::string& cardRewardRandomConfig,
-                                            const std::string& btnpos) {
-    RoomProperties properties;
-    SetBigMapConfig(properties, cardRewardRandomConfig, btnpos);
-    properties.Publish();
+std::string RoomCustomDataManager::GetGoToScene(int level) const {
+    return DrawScene(*BigMapConfig::Instance->Get(bigMapName + std::to_string(level)), enterSceneName,
+                     LvRandom::RangeNormal);
+}
+
+void RoomCustomDataManager::EnterNode(const BigMapNode& node, const std::string& fromScene) {
+    if (syncedDataSceneName != fromScene) return;
+    RoomProperties properties, expected;
+    LeaveScene(properties, node.scene, {});
+    properties.Set(&RoomState::bigMapPathIndex, bigMapPathIndex - 1);
+    SetBigMapConfig(properties, node.cardRewards, std::to_string(node.layer * 100 + node.position));
+    expected.Set(&RoomState::syncedDataSceneName, fromScene);
+    properties.Publish(expected.table);
 }
 
 void RoomCustomDataManager::SetBigMapConfig(RoomProperties& properties, const std::string& cardRewards,

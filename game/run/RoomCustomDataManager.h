@@ -39,6 +39,12 @@ struct LeavingPlayer {
     int randomCardRewardTimes = 0;        // how often the rewards of potions can still be drawn anew
 };
 
+// Where a long run goes next.
+struct BigMapNode {
+    int layer = 0, position = 0;
+    std::string scene, cardRewards;
+};
+
 // Keeps the state of the run and leads it from scene to scene. One client writes for all (the room's master
 // at first, then the arbitration player); each player writes what is theirs. All of them, the writer too,
 // take what was written from the room's properties.
@@ -99,7 +105,6 @@ public:
     void SetEchoDreamSelectedRewards(const std::string& rewards);
     void SetLightFactor(const Ints& factors);
     void SetDarkFactor(const Ints& factors);
-    void SetSceneNum(int num);
     void SetSceneConfig(const std::string& sceneConfig);
     void SetMatchingTime(int matchingTime);
     void KickOutPlayerServer(int id);
@@ -116,8 +121,13 @@ public:
     void ChangeSceneInGame(const std::string& sceneName, const std::string& specialSceneName = {});
     bool SelectNextLongMap(RoomProperties& properties) const;  // false: it is finished
     bool IsLongBigMapEnd() const;
+    int FactorTier(const Ints& factors) const;  // 0 to 2: how hard these make a long run
     std::string GetSceneInMapRandomConfig(const std::string& mapRandomConfigID, bool isFirst) const;
-    void SetBigMapConfig(const std::string& cardRewardRandomConfig, const std::string& btnpos);
+    // One of the scenes that a node of this kind may lead to. Within ticks, so that all clients draw the same.
+    std::string GetGoToScene(int level) const;
+    // On to a node of the big map, out of the scene that the room calls `fromScene` (see syncedDataSceneName).
+    // Once somebody has left that, nothing happens.
+    void EnterNode(const BigMapNode& node, const std::string& fromScene);
 
     // Out of it.
     void LeaveRoom();
@@ -143,6 +153,8 @@ private:
     void OnRoomCustomDataReceive(const BaseProtocol& protocol);
     void SetPlayTimeInNextScene();
     void OnSceneChange();
+    void LeaveScene(RoomProperties& properties, const std::string& sceneName,
+                    const std::string& specialSceneName) const;
     void SetSelectRandomCardPackage(RoomProperties& properties) const;
     void SetBigMapConfig(RoomProperties& properties, const std::string& cardRewards,
                          const std::string& btnpos) const;

@@ -124,6 +124,7 @@ public:
     Hashtable table;
     // Given expected values, only if the room still has them.
     void Publish(const Hashtable& expected = {}) const;
+    std::string Scene() const { return table.Get(KeyOf(&RoomState::curScene), std::string()); }  // to go to
 
     template <class T, class Value>
     void Set(T RoomState::*member, const Value& value) {

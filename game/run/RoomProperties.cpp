@@ -293,7 +293,6 @@ void RoomCustomDataManager::SetEchoDreamSelectedRewards(const std::string& value
 }
 void RoomCustomDataManager::SetLightFactor(const Ints& value) { Publish(&RoomState::lightFactor, value); }
 void RoomCustomDataManager::SetDarkFactor(const Ints& value) { Publish(&RoomState::darkFactor, value); }
-void RoomCustomDataManager::SetSceneNum(int value) { Publish(&RoomState::bigMapPathIndex, value); }
 
 void RoomCustomDataManager::SetEditorCustomSetting(EditorCustomSetting setting, const Bytes& value) {
     RoomProperties properties;

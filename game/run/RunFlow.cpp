@@ -63,7 +63,7 @@ void RoomCustomDataManager::SetScene(const std::string& sceneName, bool setSynce
         if (!SceneName::IsRoomScene(sceneName)) SetSelectRandomCardPackage(properties);
     }
     if (setSyncedDataSceneName) properties.Set(&RoomState::syncedDataSceneName, std::to_string(NewSeed()));
-    properties.Set(&RoomState::enterSceneName, Strings{sceneName});
+    properties.Set(&RoomState::enterSceneName, Strings{properties.Scene()});
     // Nobody begins a run that has begun.
     if (SceneName::IsRoomScene() || SceneName::IsMain()) expected.Set(&RoomState::level, 1);
     properties.Publish(expected.table);
@@ -72,6 +72,12 @@ void RoomCustomDataManager::SetScene(const std::string& sceneName, bool setSynce
 void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
                                               const std::string& specialSceneName) {
     RoomProperties properties;
+    LeaveScene(properties, sceneName, specialSceneName);
+    properties.Publish();
+}
+
+void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::string& sceneName,
+                                       const std::string& specialSceneName) const {
     SetNotReady(properties);
     properties.Set(&RoomState::level, level + 1);
     properties.Set(&RoomState::finishSceneName, With(finishSceneName, SceneName::current()));
@@ -111,13 +117,12 @@ void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
         properties.Set(&RoomState::specialScene, With(specialScene, next));
     } else if (next.empty() && gameType == GameType::LongMap) {
         SelectNextLongMap(properties);
-        next = properties.table.Get(RoomProperties::KeyOf(&RoomState::curScene), std::string());
+        next = properties.Scene();
     }
     properties.Set(&RoomState::curScene, next);
     properties.Set(&RoomState::enterSceneName, With(enterSceneName, next));
 
     if (!IsAlone()) QuillonNetwork::networkingPeer->OpRemoveCompleteCache();
-    properties.Publish();
 }
 
 void RoomCustomDataManager::OnSceneChange() {

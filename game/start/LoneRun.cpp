@@ -10,6 +10,7 @@
 #include "engine/world/World.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/app/PlayerPrefsManager.h"
+#include "game/config/tables/BigMaps.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -17,6 +18,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/RunEnding.h"
 #include "game/session/run/SingleRecord.h"
@@ -37,24 +39,28 @@ std::string ConfigOf(const LoneRun& setting) {
 void StartTry(const LoneRun& setting) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     Run().ClearData();
+    const int mode = LongBigMapConfig::Instance->TryGet(setting.room) ? GameType::LongMap : 0;
+    const std::string name = TutorialMenuMgr::NewRoomName();
     QuillonNetwork::SetRoomCustomProperties(
-        RoomCustomDataManager::GetBaseRoomOptions(TutorialMenuMgr::NewRoomName(), 0, 0, ConfigOf(setting), 0)
-            .CustomRoomProperties);
+        RoomCustomDataManager::GetBaseRoomOptions(name, mode, 0, ConfigOf(setting), 0).CustomRoomProperties);
     MyRoleData role;
     role.role = setting.hero;
     Run().SetPlayerName(0);
     Run().SetPlyaerCharacter(role, {}, {}, nullptr);
     Run().SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
     Run().SetScene(setting.room, true);
-    if (!SceneLoader::IsLoading()) SceneLoader::Load(setting.room);  // once more
+    if (!SceneLoader::IsLoading()) SceneLoader::Load(Run().curScene);  // once more
 }
 
 // Where it was killed.
 bool GoOn(const LoneRun& setting) {
     if (!SingleRecord::HaveRecord() || !SingleRecord::LoadRoomDataAndSet()) return false;
     auto role = RoomState::Of(Run().playerRoleDataDic, 1);
-    const bool isThis = role && role->role == setting.hero && Run().gameConfig == ConfigOf(setting) &&
-                        !Run().enterSceneName.empty() && Run().enterSceneName.front() == setting.room;
+    const auto& scenes = Run().enterSceneName;
+    const bool isSameWay =
+        Run().specialMapRow == setting.room || (!scenes.empty() && scenes.front() == setting.room);
+    const bool isThis =
+        role && role->role == setting.hero && Run().gameConfig == ConfigOf(setting) && isSameWay;
     isThis ? Run().SetSceneSingleRecord() : void(MyLockvaneManager::IsLoadSingleRecord = false);
     return isThis;
 }

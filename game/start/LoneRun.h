@@ -5,7 +5,7 @@ namespace vobrk {
 
 // A run for trying things out: one hero, straight into a room, without account, lobby or server.
 struct LoneRun {
-    std::string room;
+    std::string room;  // or a long map
     std::string hero = "BloodMage";
     bool isAuto = false;  // plays by itself
 

@@ -117,8 +117,7 @@ FP TriggerManager::ShowLongMap() {
     if (row->Num != static_cast<int>(Run().specialMapIntArray.size()) || row->SceneName.empty()) return 0;
     RoomProperties next;
     Run().SelectNextLongMap(next);
-    const std::string scene = next.table.Get(RoomProperties::KeyOf(&RoomState::curScene), std::string());
-    if (scene != row->SceneName[0]) return 0;
+    if (next.Scene() != row->SceneName[0]) return 0;
     constexpr std::string_view EndStart = "2";
     Notices::OpenPanel("NewLongMapAnimatorNotification", std::string(EndStart));
     return 5;

@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Vector2.h"
+
+namespace vobrk {
+
+// The big map of a long run as the room knows it: layers of nodes, of which the players walk one each.
+class RunMap {
+public:
+    struct Node {
+        int layer = 0, position = 0;
+        int kind = 0;             // 0 fight, 1 camp, 2 and 7 chests, 3 and 6 elite, 4 leader
+        std::string cardRewards;  // keys of CardRewardRandomConfig, one for each way out, with % between them
+        bool isWalked = false;
+
+        std::string FirstReward() const { return cardRewards.substr(0, cardRewards.find('%')); }
+    };
+    RunMap();  // of the present run
+
+    const std::vector<std::vector<Node>>& Layers() const { return layers; }
+    const Node& Here() const { return layers.at(layer).at(position); }
+    const std::vector<Node>& Next() const;  // where the players can go; none at the end of the map
+    const Node* FindNext(int layer, int position) const;
+    bool IsNext(const Node& node) const { return node.layer == layer + 1; }
+
+private:
+    std::vector<std::vector<Node>> layers;
+    int layer = 0, position = 0;  // where the players are
+};
+
+// The same on paper, seen from its middle.
+class RunMapPlaces {
+public:
+    RunMapPlaces(const RunMap& map, Vector2 size) : map(map), size(size) {}
+
+    Vector2 Of(const RunMap::Node& node) const;
+
+    // Footprints on the ways between the nodes. All ways between two layers meet in the middle.
+    enum class Way { Unwalked, Walked, Next };
+    struct Step {
+        Vector2 place;
+        Way way;
+    };
+    std::vector<Step> Steps() const;
+
+private:
+    Vector2 Crossing(int layer) const;  // behind this layer
+
+    const RunMap& map;
+    Vector2 size;
+};
+
+}  // namespace vobrk
