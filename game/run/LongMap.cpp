@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/BaseTypeTranslate.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/core/SceneName.h"
@@ -130,7 +131,9 @@ void RoomCustomDataManager::SelectBigMap(const LongBigMapConfigRow& row, RoomPro
     auto* firstNode = BigMapConfig::Instance->Get(name + std::to_string(layout.Level1.at(0)));
     properties.Set(&RoomState::curScene, DrawScene(*firstNode, enterSceneName, OneClientsDraw));
     properties.Set(&RoomState::curPath, layout.ID);
-    properties.Set(&RoomState::bigMapPathIndex, layout.UseType == 1 ? 4 : 3);
+    // So many are left between the first layer and the last.
+    const int lastLayer = BaseTypeTranslate::ToInt(Split(nodes.back(), '|').at(0));
+    properties.Set(&RoomState::bigMapPathIndex, lastLayer - 1);
     SetSelectRandomCardPackage(properties);
 }
 

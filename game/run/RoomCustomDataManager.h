@@ -123,10 +123,11 @@ public:
     bool IsLongBigMapEnd() const;
     int FactorTier(const Ints& factors) const;  // 0 to 2: how hard these make a long run
     std::string GetSceneInMapRandomConfig(const std::string& mapRandomConfigID, bool isFirst) const;
-    // One of the scenes that a node of this kind may lead to. Within ticks, so that all clients draw the same.
+    // One of the scenes that a node of this kind may lead to. Within ticks, so that all clients draw the
+    // same.
     std::string GetGoToScene(int level) const;
-    // On to a node of the big map, out of the scene that the room calls `fromScene` (see syncedDataSceneName).
-    // Once somebody has left that, nothing happens.
+    // On to a node of the big map, out of the scene that the room calls `fromScene` (see
+    // syncedDataSceneName). Once somebody has left that, nothing happens.
     void EnterNode(const BigMapNode& node, const std::string& fromScene);
 
     // Out of it.

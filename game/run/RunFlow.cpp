@@ -191,7 +191,8 @@ void RoomCustomDataManager::SetSelectRandomCardPackage(RoomProperties& propertie
 
 void RoomCustomDataManager::LeaveRoom() {
     if (hooks->onLeaveRoom) hooks->onLeaveRoom();
-    // A run that is played alone goes on by its own record: from the room it could be begun again, for nothing.
+    // A run that is played alone goes on by its own record: from the room it could be begun again, for
+    // nothing.
     if (QuillonNetwork::networkingPeer) QuillonNetwork::LeaveRoom(!IsAlone());
     if (IsReplay() || IsAlone()) return;
     if (SceneName::IsLobby() || SceneName::IsMain()) {

@@ -57,10 +57,9 @@ bool GoOn(const LoneRun& setting) {
     if (!SingleRecord::HaveRecord() || !SingleRecord::LoadRoomDataAndSet()) return false;
     auto role = RoomState::Of(Run().playerRoleDataDic, 1);
     const auto& scenes = Run().enterSceneName;
-    const bool isSameWay =
-        Run().specialMapRow == setting.room || (!scenes.empty() && scenes.front() == setting.room);
+    const std::string way = Run().specialMapRow.empty() && !scenes.empty() ? scenes[0] : Run().specialMapRow;
     const bool isThis =
-        role && role->role == setting.hero && Run().gameConfig == ConfigOf(setting) && isSameWay;
+        role && role->role == setting.hero && Run().gameConfig == ConfigOf(setting) && way == setting.room;
     isThis ? Run().SetSceneSingleRecord() : void(MyLockvaneManager::IsLoadSingleRecord = false);
     return isThis;
 }

@@ -131,8 +131,8 @@ protected:
     void OnClientUIMessage(int playerId, int type, const std::string& msg) override {
         if (type != Pick || playerId != LockvaneManager::smallestAndActiveId()) return;
         const std::vector<std::string> parts = Split(msg, '$');
-        const RunMap::Node* node = map->FindNext(BaseTypeTranslate::ToInt(parts.at(1)),
-                                                 BaseTypeTranslate::ToInt(parts.at(2)));
+        const RunMap::Node* node =
+            map->FindNext(BaseTypeTranslate::ToInt(parts.at(1)), BaseTypeTranslate::ToInt(parts.at(2)));
         if (!node) return;
         picked = WayTo(*node);
         ShowPicked(*node);
@@ -213,9 +213,8 @@ private:
         static constexpr const char* tiers[] = {"-Ⅰ", "-Ⅱ", "-Ⅲ"};
         GameType->text = Utils::GetTranslationSafely(row.kind);
         GameDifficultImg->SetSprite(Text("LongMapEnterNotificaion/bigMapTitleBarBigBotBar_2_{0}", row.bar));
-        GameDifficulttext->text =
-            Utils::GetTranslationSafely(row.name) +
-            (difficulty == 0 ? "" : tiers[Run().FactorTier(Run().lightFactor)]);
+        GameDifficulttext->text = Utils::GetTranslationSafely(row.name) +
+                                  (difficulty == 0 ? "" : tiers[Run().FactorTier(Run().lightFactor)]);
     }
 
     void ShowPicked(const RunMap::Node& node) {

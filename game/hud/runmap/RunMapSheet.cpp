@@ -17,22 +17,23 @@ namespace {
 struct Kind {
     const char* name;
     const char* icon;
+    Color color;
 };
 Kind KindOf(int kind) {
     switch (kind) {
         case 1:
-            return {"城镇关", "bonFire"};
+            return {"城镇关", "bonFire", {1, 0.72f, 0.34f, 1}};
         case 2:
         case 7:
-            return {"特派关", "random"};
+            return {"特派关", "random", {1, 0.87f, 0.5f, 1}};
         case 3:
         case 5:
         case 6:
-            return {"精英关", "enemyElite"};
+            return {"精英关", "enemyElite", {0.9f, 0.72f, 1, 1}};
         case 4:
-            return {"头领关", "enemyBoss"};
+            return {"头领关", "enemyBoss", {1, 0.55f, 0.47f, 1}};
         default:
-            return {"战斗关", "enemyCommon"};
+            return {"战斗关", "enemyCommon", {}};
     }
 }
 
@@ -100,6 +101,7 @@ void RunMapSheet::BtnLevel::Show(const RunMap::Node& node) {
     const Kind kind = KindOf(node.kind);
     Name->text = Utils::GetTranslationSafely(kind.name);
     Icon->SetSprite(Text("LongMapEnterNotificaion/bigMapLevelIcons_{0}", kind.icon));
+    Icon->color = kind.color;
     const auto* reward = CardRewardRandomConfig::Instance->TryGet(node.FirstReward());
     Reward->SetActive(reward);
     Content->SetActive(reward);

@@ -253,4 +253,19 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     EXPECT_TRUE(run->IsLongBigMapEnd());
 }
 
+// Who decides may press twice, and whoever decides next may say the same.
+TEST_F(RunStateTest, GoesOnOverTheBigMapOnce) {
+    run->gameType = 2;
+    run->level = 1;
+    run->bigMapPathIndex = 3;
+    run->curposIndex = {"00"};
+    run->syncedDataSceneName = "left";
+    for (int i = 0; i < 2; i++) run->EnterNode({1, 2, "Bay", "Cards%%"}, "left");
+    EXPECT_EQ(run->level, 2);
+    EXPECT_EQ(run->curScene, "Bay");
+    EXPECT_EQ(run->bigMapPathIndex, 2);
+    EXPECT_THAT(run->curposIndex, ElementsAre("00", "102"));
+    EXPECT_EQ(run->hookCardRewardRandomConfig, "Cards%%");
+}
+
 }  // namespace

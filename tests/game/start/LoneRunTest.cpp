@@ -23,6 +23,7 @@
 #include "game/view/panels/ButtonListPanel.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
+#include "tests/game/start/MadeRoom.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -35,24 +36,6 @@ struct LoneRunTest : PlayedRun {
         PlayedRun::Begin({.room = room, .hero = "Old", .isAuto = isAuto});
     }
 };
-
-// A room without walls, with more objects behind a comma.
-void AddRoom(const std::string& name, const std::string& kids) {
-    std::string rows, born;
-    for (int i = 0; i < 16; i++) rows += Text("{0}\"{1}\"", i ? ", " : "", std::string(30, '.'));
-    for (int i = 0; i < 4; i++)
-        born += Text(R"({0}{{"at": [0, 1500], "parts": ["LvFollowTransform2D"]}})", i ? ", " : "");
-    AssetPackage::Default().AddMade(name, [=] {
-        return std::make_shared<Template>(name, R"({"kids": [
-            {"n": "Lead", "parts": ["MyLockvaneManager", "CustomLockvaneManager", "ProcessManager", "TriggerManager"]},
-            {"n": "SceneSerializeData", "parts": ["SceneSerializeData"], "data": [["RewardTime", "60000"]]},
-            {"n": "Camera", "use": "^^RoomCamera.prefab"},
-            {"n": "Ways", "parts": [["AstarFindNode", {"origin": [-15000, -8000], "rows": [)" +
-                                                    rows + R"(]}]]},
-            {"n": "Born", "parts": ["PlayerBornData"], "kids": [)" +
-                                                    born + "]}" + kids + "]}");
-    });
-}
 
 TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
     Begin(true);

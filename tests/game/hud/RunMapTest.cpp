@@ -1,0 +1,80 @@
+#include "engine/base/LvRandom.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/hud/runmap/RunMap.h"
+#include "game/lockstep/InputData.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/view/panels/LockvaneBaseUIPanel.h"
+#include "tests/game/hud/HudTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// The choice of the way, as it comes in from several players. The local one decides.
+struct RunMapTest : HudTest {
+    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
+    RunMapTest() {
+        Run().gameType = GameType::LongMap;
+        Run().bigMapName = "BigMapFirst";
+        Run().curPath = "First_1";
+        Run().curposIndex = {"00"};
+        Run().allLevelConfig = {"0|0|%%", "1|0|Pick_Room%%", "1|1|%%", "1|2|Pick_Supply%%"};
+        Run().bigMapPathIndex = 3;
+        Join(2, "Ann");
+        UIPanelManager::ShowPanel("NewBigMapNotification", false);
+        panel = dynamic_cast<LockvaneBaseUIPanel*>(UIPanelManager::GetPanel("NewBigMapNotification"));
+        MyLockvaneManager::SetLockvaneUISelect(panel);
+        Frames(0.5);
+    }
+    // The players' records of one tick; what they say is a new choice.
+    void Hear(const std::vector<std::pair<int, std::string>>& said) {
+        Frames(0.1);
+        std::vector<InputData> records(said.size());
+        std::vector<const InputData*> inputs;
+        for (size_t i = 0; i < said.size(); i++) {
+            records[i].ownerID = static_cast<uint8_t>(said[i].first);
+            records[i].AddInt(BaseInputController::LockvaneUISelectTick, MyLockvaneManager::uiSelectTick());
+            records[i].AddString(BaseInputController::LockvaneUISelect, "0_" + said[i].second);
+            inputs.push_back(&records[i]);
+        }
+        panel->OnStepUpdate(inputs);
+        Frames(0.02);
+    }
+    int Own() const { return LockvaneManager::LocalPlayer()->id; }
+
+    LockvaneBaseUIPanel* panel;
+};
+
+TEST_F(RunMapTest, HearsOnlyWhoDecidesAndOnlyOfPlacesThatComeNext) {
+    Hear({{12, "2$1$2$"}});  // somebody else
+    EXPECT_FALSE(IsShown("利齿回廊"));
+    for (const char* odd : {"0$0$0$", "4$4$0$", "0$1$3$", "0$1$-1$", "0$x$0$", "0"}) Hear({{Own(), odd}});
+    EXPECT_FALSE(IsShown("出发"));
+    Hear({{12, "0$1$0$"}, {Own(), "9$1$2$"}});  // the kind is what the table says
+    EXPECT_TRUE(IsShown("利齿回廊"));
+    EXPECT_TRUE(IsShown("出发"));
+}
+
+TEST_F(RunMapTest, DrawsAPlacesSceneOnce) {
+    Hear({{Own(), "0$1$0$"}});
+    const LvRandom before = LvRandom::Stream(RandomSeedType::Normal);
+    Run().randomsceneconfig.clear();  // as where the room's answer is late
+    for (int i = 0; i < 3; i++) Hear({{Own(), "0$1$0$"}});
+    EXPECT_EQ(LvRandom::Stream(RandomSeedType::Normal), before);
+}
+
+// All ways lead on, and each is where its layer is.
+TEST_F(RunMapTest, KnowsWhereThePlayersAreAndCanGo) {
+    Run().curposIndex = {"00", "102"};
+    const RunMap map;
+    EXPECT_EQ(map.Here().position, 2);
+    EXPECT_EQ(map.Next().size(), 3u);
+    EXPECT_TRUE(map.FindNext(2, 0));
+    EXPECT_FALSE(map.FindNext(1, 0));
+    Run().curposIndex = {"00", "102", "200", "300", "400"};
+    EXPECT_TRUE(RunMap().Next().empty());
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+#include "game/level/flow/TriggerManager.h"
+#include "game/run/GameType.h"
+#include "game/ui/UIPanelManager.h"
+#include "tests/game/start/PlayedRun.h"
+#include "tests/game/start/ShortRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct LongRunTest : PlayedRun {
+    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
+    void Begin(const std::function<void()>& change = nullptr) {
+        PlayedRun::Begin({.room = "Camp", .hero = "Old"});
+        if (change) change();
+        Run().gameType = GameType::LongMap;
+        Run().SetScene("LongMapFirst", true);
+        EXPECT_TRUE(Arrives(Run().curScene));
+        hand.Wait(2);
+    }
+    void ReachMap() {
+        MyLockvaneManager::EnterTick(
+            [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene); });
+        EXPECT_TRUE(Shows("点选发光的地点"));
+        hand.Wait(0.5);
+    }
+};
+
+TEST_F(LongRunTest, GoesWhereItsPlayerPointsAndEndsBehindTheFinalRoom) {
+    Begin([] { ShortenRun("LongMapFirst"); });
+    EXPECT_TRUE(Shows("点选发光的地点"));
+    hand.Wait(0.5);
+    Press("战斗关");  // where they stand
+    EXPECT_TRUE(Shows("现在去不了那里"));
+    Press("宝藏");
+    EXPECT_TRUE(Shows("ShortC"));
+    Press("BeginGame");
+    EXPECT_TRUE(Arrives("ShortC"));
+    EXPECT_TRUE(Arrives("ShortEnd"));
+    EXPECT_EQ(Run().level, 3);
+    EXPECT_TRUE(Comes([] { return IsShown("胜利"); }));
+}
+
+TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
+    Begin();
+    UIPanelManager::ShowPanel("NewBigMapNotification", true);
+    hand.Wait(0.5);
+    hand.Look("map-seen");
+    Press("CloseBtn");
+    EXPECT_TRUE(Comes([] { return !IsShown("猎人小道"); }));
+    ReachMap();
+    hand.Look("map");
+    Press("宝藏");
+    EXPECT_TRUE(Shows("利齿回廊"));
+    hand.Wait(1);
+    hand.Look("map-picked");
+
+    // Nobody sets out: chance does, once.
+    EXPECT_TRUE(Comes([] { return Run().level == 2; }, 70));
+    EXPECT_TRUE(Arrives(Run().curScene));
+    EXPECT_EQ(Run().bigMapPathIndex, 2);
+    EXPECT_EQ(Run().curposIndex.size(), 2u);
+}
+
+}  // namespace
