@@ -1,5 +1,6 @@
 #include "engine/base/LvRandom.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/config/tables/Settings.h"
 #include "game/hud/runmap/RunMap.h"
 #include "game/lockstep/InputData.h"
 #include "game/run/GameType.h"
@@ -75,6 +76,40 @@ TEST_F(RunMapTest, KnowsWhereThePlayersAreAndCanGo) {
     EXPECT_FALSE(map.FindNext(1, 0));
     Run().curposIndex = {"00", "102", "200", "300", "400"};
     EXPECT_TRUE(RunMap().Next().empty());
+}
+
+struct ContractTest : HudTest {
+    ContractTest() {
+        LoadRows<BaseSettingConfig>({{{"ID", "AutomaticallyEnterTheGameTime"}, {"Value1", "20"}}});
+        Join(2, "Ann");
+        const std::vector<int> bright = {1001, 1002}, rewards = {1003}, dark = {1004};
+        UIPanelManager::ShowPanel("DemonHuntingContractNotification", bright, rewards, dark);
+        panel =
+            dynamic_cast<LockvaneBaseUIPanel*>(UIPanelManager::GetPanel("DemonHuntingContractNotification"));
+        MyLockvaneManager::SetLockvaneUISelect(panel);
+        Frames(0.2);
+    }
+    void Skip(int player) {
+        InputData record;
+        record.ownerID = static_cast<uint8_t>(player);
+        record.AddInt(BaseInputController::LockvaneUISelectTick, MyLockvaneManager::uiSelectTick());
+        record.AddString(BaseInputController::LockvaneUISelect, "0_");
+        panel->OnStepUpdate({&record});
+        Frames(0.2);
+    }
+
+    LockvaneBaseUIPanel* panel;
+};
+
+TEST_F(ContractTest, GoesOnSoonAfterAllHaveSkippedIt) {
+    Hand().Look("contract");
+    for (int i = 0; i < 2; i++) Skip(12);  // one player, however often
+    Frames(2.5);
+    EXPECT_TRUE(MyLockvaneManager::IsPauseGame());
+    Skip(LockvaneManager::LocalPlayer()->id);
+    Frames(2.5);
+    EXPECT_FALSE(MyLockvaneManager::IsPauseGame());
+    EXPECT_FALSE(panel->IsShow());
 }
 
 }  // namespace

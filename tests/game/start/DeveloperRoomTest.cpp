@@ -158,9 +158,9 @@ TEST_F(DeveloperRoomTest, WhoeverIsLeftAloneInARoomPlaysOn) {
     EXPECT_FALSE(room.enterGameBtn.Object()->IsActive());
     pal.Ask(OperationCode::Leave);
     EXPECT_TRUE(Comes([&] { return room.enterGameBtn.Object()->IsActive(); }));
-    Choose(*room.sceneDropDown, "Pond");
+    Choose(*room.sceneDropDown, "Den");
     Press(*room.enterGameBtn);
-    ASSERT_TRUE(Arrives("Pond"));
+    ASSERT_TRUE(Arrives("Den"));
     EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }, 10));
 }
 
