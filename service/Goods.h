@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
+#include <vector>
 
-#include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/PlayerDataMessages.h"
 #include "service/Service.h"
 
 // What accounts own and pay with, named as in the rewards of S2C_OpenBox. To be called within a step of the
@@ -12,6 +13,10 @@ constexpr int notEnough = 4053;
 
 MoneyData MoneyOf(Service& service, const std::string& uid);  // the currencies, as many answers carry them
 void Pay(Service& service, const std::string& uid, int material, int amount);  // refuses when there is less
+
+// To the client, which takes them over as they are. Behind an answer, never before it: the client takes many
+// prices off by itself.
+void TellBalances(Service& service, const Session& session, const std::vector<int>& materials);
 
 void Give(Service& service, const std::string& uid, int type, const std::string& config, int num);
 

@@ -30,7 +30,9 @@ struct Writer {
         if (!list.IsNull()) to = json::array();
         for (const T& element : list) Writer{to.emplace_back()}(element);
     }
-    void operator()(const MessageClass& recordClass, BaseProtocol& record) { to = Write(recordClass, record); }
+    void operator()(const MessageClass& recordClass, BaseProtocol& record) {
+        to = Write(recordClass, record);
+    }
     void operator()(const MessageClass& recordClass, void* records) {
         to = json::array();
         for (size_t i = 0; i < recordClass.list.size(records); i++) {
@@ -54,7 +56,9 @@ struct Reader {
         list = from.is_null() ? Nullable<std::vector<T>>() : std::vector<T>(from.size());
         for (size_t i = 0; i < list.size(); i++) Reader{from[i]}(list[i]);
     }
-    void operator()(const MessageClass& recordClass, BaseProtocol& record) { Read(recordClass, record, from); }
+    void operator()(const MessageClass& recordClass, BaseProtocol& record) {
+        Read(recordClass, record, from);
+    }
     void operator()(const MessageClass& recordClass, void* records) {
         recordClass.list.clear(records);
         for (const json& one : from) Read(recordClass, recordClass.list.add(records), one);

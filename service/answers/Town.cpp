@@ -1,0 +1,75 @@
+// What the town reports of its player, and what it asks when it begins.
+#include <algorithm>
+
+#include "game/config/tables/Materials.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/ProfileMessages.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
+#include "service/Goods.h"
+#include "service/MessageHandler.h"
+
+namespace vobrk {
+
+namespace {
+
+void Keep(Service& service, const Session& session, const std::function<void(S2C_Login&)>& change) {
+    service.Step([&] { service.profiles.Change(session.uid, change); });
+}
+
+void OnShowUnlockItem(Service& service, Session& session, const C2S_ShowUnlockItem& shown) {
+    Keep(service, session, [&](S2C_Login& profile) {
+        std::erase_if(profile.newUnlockItem,
+                      [&](int item) { return std::ranges::count(shown.itemData, item) > 0; });
+    });
+}
+
+void OnWeapons(Service& service, Session& session, const C2S_PlayerWeaponSerialize& carried) {
+    constexpr size_t longest = 1000;
+    if (carried.weaponSerialize.empty() || carried.weaponSerialize.size() > longest) return;
+    Keep(service, session, [&](S2C_Login& profile) { profile.weaponSerialize = carried.weaponSerialize; });
+}
+
+void OnPotion(Service& service, Session& session, const C2S_PlayerPotionSerialize& carried) {
+    constexpr size_t most = 5;
+    if (!ForgingConfig::Instance->ContainsKey(carried.PotionSerialize)) return;
+    Keep(service, session, [&](S2C_Login& profile) {
+        if (profile.potionSerialize.size() < most) profile.potionSerialize.push_back(carried.PotionSerialize);
+    });
+}
+
+void OnChangeLobbyUISetting(Service& service, Session& session, const C2S_ChangeLobbyUISetting& request) {
+    S2C_ChangeLobbyUISetting reply;
+    reply.type = request.curType == 1 ? 0 : 1;
+    reply.rtCode = service.Step([&] {
+        service.profiles.Change(session.uid,
+                                [&](S2C_Login& profile) { profile.lobbyUISettingType = reply.type; });
+    });
+    Tell(session, reply);
+}
+
+void OnRefreshPlayerData(Service& service, Session& session, const C2S_RefreshPlayerData& request) {
+    if (!request.type.empty()) return Goods::TellBalances(service, session, request.type);
+    std::vector<int> all{0, 1, 2, 3, 4};
+    for (auto& [material, amount] : service.accounts.Balances(session.uid)) {
+        if (material > all[4]) all.push_back(material);
+    }
+    Goods::TellBalances(service, session, all);
+}
+
+// No season has ended yet.
+void OnSeasonChampionTeamInfo(Service&, Session& session, const C2S_SeasonChampionTeamInfo&) {
+    S2C_SeasonChampionTeamInfo reply;
+    reply.rtCode = ApiMessage::Success;
+    reply.playerNameArray = reply.playerHeadFrameArray = reply.playerCharacterNameArray =
+        reply.playerSkinArray = reply.playerHeadArray = std::vector<BaseProtocol::String>();
+    reply.playerScore = std::vector<int>();
+    Tell(session, reply);
+}
+
+const MessageHandler showUnlockItem(&OnShowUnlockItem), weapons(&OnWeapons), potion(&OnPotion),
+    changeLobbyUISetting(&OnChangeLobbyUISetting), refreshPlayerData(&OnRefreshPlayerData),
+    seasonChampionTeamInfo(&OnSeasonChampionTeamInfo);
+
+}  // namespace
+
+}  // namespace vobrk
