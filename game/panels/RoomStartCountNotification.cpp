@@ -1,5 +1,6 @@
 #include "game/panels/RoomStartCountNotification.h"
 
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -15,6 +16,7 @@ static const PanelClass<RoomStartCountNotification> registered;
 
 void RoomStartCountNotification::Begin(std::function<void(bool isConnected)> delayAction,
                                        bool isMasterClient) {
+    if (IsCounting()) return;  // pressed twice
     if (isMasterClient) {
         if (!QuillonNetwork::CustomIsConnected()) return;
         if (Room* room = QuillonNetwork::room()) room->SetIsOpen(false);
@@ -31,6 +33,19 @@ void RoomStartCountNotification::Begin(std::function<void(bool isConnected)> del
         UIPanelManager::ShowToast(Utils::GetTranslationSafely("网络错误"));
     };
     OrvelTimerManager::Instance()->SetTimer(end, 3.5, 1, 0);
+}
+
+void RoomStartCountNotification::EnterGame(std::function<std::string()> scene) {
+    auto enter = [scene = std::move(scene)](bool isConnected) {
+        const std::string name = isConnected ? scene() : "";
+        if (!name.empty()) TutorialMenuMgr::Instance()->EnterGameInRoom(name);
+    };
+    Begin(enter, true);
+}
+
+bool RoomStartCountNotification::IsCounting() {
+    const auto* panel = UIPanelManager::GetPanel<RoomStartCountNotification>();
+    return panel && panel->IsShow();
 }
 
 void RoomStartCountNotification::OnShow() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "game/ui/BaseUIPanel.h"
@@ -22,6 +23,9 @@ public:
     // The master's start tells the others, and happens only while there is a connection. `delayAction` is
     // told after the countdown whether there still is one.
     static void Begin(std::function<void(bool isConnected)> delayAction, bool isMasterClient);
+    // The room's master leads everybody into a scene, which is asked for after the countdown; empty: nowhere.
+    static void EnterGame(std::function<std::string()> scene);
+    static bool IsCounting();
 
 protected:
     void OnShow() override;

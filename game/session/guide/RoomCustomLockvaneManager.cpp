@@ -8,6 +8,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/panels/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -41,6 +42,8 @@ void RoomCustomLockvaneManager::Update() {
     if (SystemStateManager::isChangingScene() || LockvaneManager::Players().empty() ||
         !QuillonNetwork::inRoom() || (Newcomers() == 0 && !IsOtherScene()))
         return;
+    // Who leaves now doesn't keep the others from their run.
+    if (RoomStartCountNotification::IsCounting()) return;
     constexpr int Patience = 4;  // the room's news come one by one
     if (++reloadCount > Patience) ReloadScene();
     // Gives the room another scene token, and with it everybody a reason to begin anew.

@@ -1,13 +1,18 @@
+#include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
 #include "tests/game/PlayedGame.h"
+#include "tests/service/Player.h"
 
 using namespace vobrk;
 
 namespace {
+
+RoomCustomDataManager& State() { return *RoomCustomDataManager::Instance(); }
 
 // Where the players of a room wait for their run.
 struct GatheringTest : PlayedGame {
@@ -17,15 +22,85 @@ struct GatheringTest : PlayedGame {
         hand.Wait(1);
     }
     ~GatheringTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    void Gather(int difficulty) {
+        TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, difficulty, "");
+        ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && !SceneLoader::IsLoading(); }));
+        ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
+    }
+    // What the countdown leads to, however the lands of the run are drawn.
+    bool RunBegins(double seconds) {
+        return Comes([] { return !SceneName::IsRoomScene(State().curScene); }, seconds);
+    }
 };
 
-TEST_F(GatheringTest, LivesAtOnceForWhoIsAlone) {
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
-    ASSERT_TRUE(Arrives("Room"));
-    EXPECT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
+TEST_F(GatheringTest, LivesForWhoIsAloneAndLeadsIntoTheRun) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
     const int before = LockvaneManager::Ticks();
     hand.Wait(10);
     EXPECT_NEAR(LockvaneManager::Ticks() - before, 10'000 / LockvaneManager::DeltaMilliTime(), 5);
+
+    hand.Look("room");
+    Press("startBtn");
+    EXPECT_TRUE(Shows("猎魔人踏入荒野"));
+    EXPECT_TRUE(IsShown("25-1000"));
+    hand.Wait(0.5);
+    hand.Look("room-enter");
+    Press("enterBtn");
+    hand.Wait(1);
+    hand.Look("room-countdown");
+    EXPECT_FALSE(RunBegins(1));
+    EXPECT_TRUE(RunBegins(2));
+}
+
+TEST_F(GatheringTest, TheLastChapterBeginsWithItsDifficulty) {
+    ASSERT_NO_FATAL_FAILURE(Gather(3));
+    hand.Wait(1);
+    hand.Look("room-factor");
+    Press("startBtn");
+    ASSERT_TRUE(Shows("难度 II"));
+    hand.Wait(0.5);
+    hand.Look("room-level");
+    Press("levelBtn2");
+    EXPECT_TRUE(RunBegins(4));
+    EXPECT_EQ(State().enterSceneName, RoomState::Strings{"LongMapDifficultyN4_4"});
+}
+
+TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Player pal(*service);
+    pal.Begin("pal");
+    pal.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, QuillonNetwork::room()->Name},
+                                      {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::Default)}});
+    hand.Wait(0.5);
+    Press("startBtn");
+    Press("enterBtn");
+    hand.Wait(1);
+    pal.Ask(OperationCode::Leave);
+    EXPECT_TRUE(RunBegins(3));
+}
+
+TEST_F(GatheringTest, ShowsForHowLongOthersAreLookedFor) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Press("startMatchBtn");
+    hand.Wait(1);
+    EXPECT_EQ(State().matchingTime, -1) << "not open to everybody";
+    UserDataManager::Instance()->unlockItemSet.insert(UnlockItem::Match);
+    Press("startMatchBtn");
+    EXPECT_TRUE(Comes([] { return IsShown("00:03"); }, 4));
+    EXPECT_EQ(State().matchingTime / 1000, 3);
+    EXPECT_FALSE(TryPress("startBtn"));
+    Press("cancelMatchBtn");
+    EXPECT_EQ(State().matchingTime, -1);
+
+    // Who comes later counts on from there.
+    hand.Wait(0.5);
+    RoomProperties properties;
+    properties.Set(&RoomState::matchingTime, 95'000);
+    properties.Publish();
+    hand.Wait(0.1);
+    EXPECT_TRUE(IsShown("01:35"));
+    hand.Look("room-matching");
 }
 
 }  // namespace

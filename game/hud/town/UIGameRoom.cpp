@@ -1,0 +1,163 @@
+#include "game/hud/town/UIGameRoom.h"
+
+#include "engine/base/Clock.h"
+#include "engine/ui/Animate.h"
+#include "game/account/Entry.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/EventName.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/panels/RoomStartCountNotification.h"
+#include "game/run/GameType.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/UIColors.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+const PanelClass<UIGameRoom> registered;
+
+constexpr int notMatching = -1;
+
+RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
+// Where the master chooses how the run of this room begins; none for a season's, which begins at once.
+std::string EntryPanel() {
+    constexpr int OfChapters = 3;  // each chapter has its own difficulties then
+    switch (Run().gameType) {
+        case 0:
+        case GameType::SeasonAdventure:
+            return "";
+        case GameType::Tower:
+            return "TowerNotification";
+        case GameType::Chain:
+            return "PuppetCityNotificaion";
+        case GameType::DreamDrama:
+        case GameType::ActivitySpecial:
+            return "ActiveSideNotificaion";
+        case GameType::DeepDark:
+            return "NewDeepDarkNotification";
+        case GameType::SZBattle:
+            return "SelectDifficultyNotification";
+        case GameType::ImmortalDemon:
+            return "NewIDBBaseNotification";
+        default:
+            return Run().difficulty == OfChapters ? "GameRoomMapLevelNotification"
+                                                  : "LongMapEnterNotificaion";
+    }
+}
+
+// What modes for two say to more; empty: all may play.
+std::string WhyTooMany() {
+    if (LockvaneManager::Players().size() <= 2) return "";
+    switch (Run().gameType) {
+        case GameType::DreamDrama:
+        case GameType::ActivitySpecial:
+            return "该玩法为双人玩法，至多只能2人组队进行游戏哟";
+        case GameType::SZBattle:
+            return "封神之战玩法为双人或者单人玩法，需要双人组队或单人进行游戏哟";
+        default:
+            return "";
+    }
+}
+
+bool HasMatch() { return UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Match); }
+
+}  // namespace
+
+UIGameRoom* UIGameRoom::Instance() { return UIPanelManager::GetPanel<UIGameRoom>(); }
+
+void UIGameRoom::StartGameClick() {
+    if (UIGameRoom* room = Instance()) room->OnStartBtnClick();
+}
+
+SceneObject* UIGameRoom::GetStartBtn() {
+    UIGameRoom* room = Instance();
+    return room ? room->startBtn.Object() : nullptr;
+}
+
+void UIGameRoom::Awake() {
+    BaseUIPanel::Awake();
+    startBtn->SetClick([this] { OnStartBtnClick(); });
+    startMatchBtn->SetClick([this] { OnStartMatchBtnClick(); });
+    cancelMatchBtn->SetClick([] { TutorialMenuMgr::Instance()->CancelMatch(); });
+    countImageBgObj->alpha = 0;
+    UpdateBtn();
+    AddListener(EventName::TutorialMenuEvent::OnPlayerDisconnect, On(this, &UIGameRoom::UpdateBtn));
+    AddListener("RoomDataEventOnMatchingTimeChange", On(this, &UIGameRoom::UpdateBtn));
+    SetMatchOpen();
+}
+
+void UIGameRoom::SetMatchOpen() {
+    startMatchBtn->clickSound = HasMatch() ? "UI/CommonBtn03" : "UI/buttonUnavailable";
+    const auto* noMatch = BaseSettingConfig::Instance->TryGet("SpecialActivityDisableMatch");
+    const bool isModeWithout =
+        Run().gameType == GameType::DeepDark ||
+        (Run().gameType == GameType::ActivitySpecial && noMatch && noMatch->Value1 == 1);
+    // Who hasn't got that far yet may ask why.
+    if (isModeWithout || !HasMatch()) Utils::SetUIGreyBtn(*startMatchBtn, !isModeWithout);
+}
+
+void UIGameRoom::UpdateBtn() {
+    const bool isMatching = Run().matchingTime != notMatching;
+    btnParentObj->SetActive(QuillonNetwork::isMasterClient());
+    // Nothing to choose where nobody has built the mode's panel.
+    const std::string panel = EntryPanel();
+    startBtn->SetActive(!isMatching && (panel.empty() || PanelInfo::All().contains(panel)));
+    startMatchBtn->SetActive(!isMatching);
+    cancelMatchBtn->SetActive(isMatching);
+    if (isMatching != isStartCount) isMatching ? StartCount() : StopCount();
+}
+
+// --- For how long others have been looked for
+
+void UIGameRoom::StartCount() {
+    isStartCount = true;
+    // Who comes later counts on from there.
+    startCountTime = Clock::Seconds() - Run().matchingTime * 0.001;
+    countText->text.clear();
+    Animate::Fade(*countImageBgObj.Object(), 1, 0.3f);
+}
+
+void UIGameRoom::StopCount() {
+    isStartCount = false;
+    Animate::Fade(*countImageBgObj.Object(), 0, 0.3f);
+}
+
+void UIGameRoom::LateUpdate() {
+    if (!isStartCount) return;
+    const double elapsed = Clock::Seconds() - startCountTime;
+    const int seconds = static_cast<int>(elapsed);
+    const std::string text = Text("{0:02}:{1:02}", seconds / 60, seconds % 60);
+    if (text == countText->text) return;
+    countText->text = text;
+    if (QuillonNetwork::isMasterClient()) Run().SetMatchingTime(static_cast<int>(elapsed * 1000));
+}
+
+// --- Buttons
+
+void UIGameRoom::OnStartMatchBtnClick() {
+    if (HasMatch()) return TutorialMenuMgr::Instance()->Match();
+    const auto* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(UnlockItem::Match));
+    if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
+}
+
+void UIGameRoom::OnStartBtnClick() {
+    if (Run().gameType == GameType::SeasonAdventure) {
+        return RoomStartCountNotification::EnterGame(
+            [] { return Run().GetSceneInMapRandomConfig("SeasonAdventure", true); });
+    }
+    if (const std::string why = WhyTooMany(); !why.empty()) return UIPanelManager::ShowToast(why);
+    const std::string panel = EntryPanel();
+    if (panel.empty()) return;
+    if (panel == "LongMapEnterNotificaion") return UIPanelManager::ShowPanel(panel, int{Run().difficulty});
+    if (panel == "NewDeepDarkNotification") return UIPanelManager::ShowPanel(panel, true);
+    UIPanelManager::ShowPanel(panel);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,46 @@
+#include "game/core/TextUtils.h"
+#include "game/panels/RoomStartCountNotification.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+
+std::string FirstScene() {
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    const int chapter = run.chapterDifficulty;
+    return Text("LongMapDifficultyN{0}_{1}", run.difficulty + 1,
+                chapter >= 1 && chapter <= 3 ? 2 * chapter : 0);
+}
+
+// The last chapter's run is begun with one of three difficulties.
+class GameRoomMapLevelNotification : public BaseUIPanel {
+public:
+    EL(Button, closeBtn);
+    Numbered<Button> levelBtn{*this, "levelBtn", 3};
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        for (int i = 0; i < levelBtn.Count(); i++) {
+            levelBtn[i].SetClick(
+                [i] { RoomCustomDataManager::Instance()->SetPlayerSelectChapterDifficulty(i + 1); });
+        }
+        // Once the whole room knows it.
+        AddListener("RoomDataEventOnChapterDifficulty",
+                    On(this, &GameRoomMapLevelNotification::OnEnterCallBack));
+    }
+
+private:
+    void OnEnterCallBack() {
+        RoomStartCountNotification::EnterGame(FirstScene);
+        Hide();
+    }
+};
+
+const PanelClass<GameRoomMapLevelNotification> registered;
+
+}  // namespace
+
+}  // namespace vobrk
