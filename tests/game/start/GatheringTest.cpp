@@ -51,6 +51,9 @@ TEST_F(GatheringTest, LivesForWhoIsAloneAndLeadsIntoTheRun) {
     hand.Look("room-countdown");
     EXPECT_FALSE(RunBegins(1));
     EXPECT_TRUE(RunBegins(2));
+    ASSERT_TRUE(Arrives(State().curScene));
+    EXPECT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
+    hand.Look("room-left");
 }
 
 TEST_F(GatheringTest, TheLastChapterBeginsWithItsDifficulty) {
