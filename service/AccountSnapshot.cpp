@@ -2,6 +2,7 @@
 
 #include "game/config/MoneyType.h"
 #include "service/Goods.h"
+#include "service/answers/EnergyBoxes.h"
 
 namespace vobrk {
 
@@ -20,6 +21,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     login.inviteViewInfo.inviteCode = uid;
     login.inviteViewInfo.bindCode = account.bindCode;
     login.vitalityData = service.vitality.Of(uid, service.Now());
+    login.abyssBoxinfoData = EnergyBoxes::Of(service, uid);
 
     login.moneyData = Goods::MoneyOf(service, uid);
     login.diamond = login.moneyData.diamond;

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/MessageHandler.h"
+#include "service/answers/EnergyBoxes.h"
 
 namespace vobrk {
 
@@ -15,8 +16,9 @@ void Take(Service& service, const std::string& uid, const C2S_UseVitality& use) 
     const bool isMeant = use.num >= 0 && use.num <= mostPoints &&
                          (use.codeType.IsNull() || use.codeType == VitalityCode(use.num, use.type));
     if (!isMeant) return Log::Warning("{0} spends vitality as no run does", uid);
-    if (service.accounts.Settle(uid, "vitality " + use.id))
-        service.vitality.Spend(uid, use.num, service.Now());
+    if (!service.accounts.Settle(uid, "vitality " + use.id)) return;
+    service.vitality.Spend(uid, use.num, service.Now());
+    EnergyBoxes::Fill(service, uid, use.num);
 }
 
 void Take(Service& service, const std::string& uid, const C2S_UseMaterial& use) {

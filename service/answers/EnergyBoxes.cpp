@@ -1,0 +1,120 @@
+#include "service/answers/EnergyBoxes.h"
+
+#include "game/config/tables/RewardBoxes.h"
+#include "game/protocol/ApiMessage.h"
+#include "service/Goods.h"
+#include "service/MessageHandler.h"
+
+namespace vobrk {
+
+namespace {
+
+enum Kind { Daily = 1, Weekly = 2 };  // as EnergyTreasureBoxConfig names them
+enum State { Short, Ready, Taken };
+
+// Days begin at six in the morning by the clock of UTC+8, weeks on Mondays.
+int64_t PeriodOf(Kind kind, int64_t now) {
+    constexpr int64_t sixHoursLater = 2 * 3600, secondsOfDay = 86400, thursday = 3;
+    const int64_t day = (now / 1000 + sixHoursLater) / secondsOfDay;
+    return kind == Daily ? day : (day + thursday) / 7;
+}
+
+// What an account has gathered in this day or week, and how many chests it has opened with it: they are
+// opened in their order.
+class Gathered {
+public:
+    Gathered(Service& service, const std::string& uid, Kind kind)
+        : service(service), uid(uid), name(kind == Daily ? "day's " : "week's "), kind(kind) {
+        const int64_t now = PeriodOf(kind, service.Now());
+        if (service.profiles.Number(uid, name + "date") != now) return;
+        energy = static_cast<int>(service.profiles.Number(uid, name + "energy"));
+        taken = static_cast<int>(service.profiles.Number(uid, name + "chests"));
+    }
+    void Save() const {
+        service.profiles.SetNumber(uid, name + "date", PeriodOf(kind, service.Now()));
+        service.profiles.SetNumber(uid, name + "energy", energy);
+        service.profiles.SetNumber(uid, name + "chests", taken);
+    }
+    std::vector<int> States() const {
+        std::vector<int> states;
+        for (const EnergyTreasureBoxConfigRow* chest : Chests()) {
+            const bool isTaken = std::ssize(states) < taken;
+            states.push_back(isTaken ? Taken : energy >= chest->NeedEnergy ? Ready : Short);
+        }
+        return states;
+    }
+    const EnergyTreasureBoxConfigRow* Next() const {
+        const auto chests = Chests();
+        const bool isReady =
+            taken < std::ssize(chests) && energy >= chests[static_cast<size_t>(taken)]->NeedEnergy;
+        return isReady ? chests[static_cast<size_t>(taken)] : nullptr;
+    }
+
+    int energy = 0, taken = 0;
+
+private:
+    std::vector<const EnergyTreasureBoxConfigRow*> Chests() const {
+        std::vector<const EnergyTreasureBoxConfigRow*> chests;
+        for (auto& row : EnergyTreasureBoxConfig::Instance->rowList()) {
+            if (row.RewardType == kind) chests.push_back(&row);
+        }
+        return chests;
+    }
+
+    Service& service;
+    const std::string& uid;
+    const std::string name;
+    const Kind kind;
+};
+
+S2C_OpenBox OpenNext(Service& service, const std::string& uid, int kind) {
+    constexpr int wrongRequest = 4001;
+    if (kind != Daily && kind != Weekly) throw Refused{wrongRequest};
+    Gathered gathered(service, uid, static_cast<Kind>(kind));
+    const EnergyTreasureBoxConfigRow* chest = gathered.Next();
+    if (!chest) throw Refused{wrongRequest};
+    gathered.taken++;
+    gathered.Save();
+    S2C_OpenBox rewards;
+    rewards.rtCode = ApiMessage::Success;
+    for (size_t i = 0; i < chest->Type.size(); i++) {
+        Goods::Give(service, uid, chest->Type[i], chest->ItemConfig.at(i), chest->Num.at(i));
+        Goods::Add(rewards, chest->Type[i], chest->ItemConfig[i], chest->Num[i]);
+    }
+    return rewards;
+}
+
+void OnGetAbyssBox(Service& service, Session& session, const C2S_GetAbyssBox& request) {
+    constexpr int onlyAsks = -1;
+    if (request.rewardType == onlyAsks) return Tell(session, EnergyBoxes::Of(service, session.uid));
+    S2C_GetAbyssBox reply;
+    reply.rtCode = service.Step([&] { reply.boxData = OpenNext(service, session.uid, request.rewardType); });
+    reply.abyssBoxInfoData = EnergyBoxes::Of(service, session.uid);
+    Tell(session, reply);
+}
+
+const MessageHandler getAbyssBox(&OnGetAbyssBox);
+
+}  // namespace
+
+S2C_AbyssBoxInfoData EnergyBoxes::Of(Service& service, const std::string& uid) {
+    const Gathered day(service, uid, Daily), week(service, uid, Weekly);
+    S2C_AbyssBoxInfoData data;
+    data.rtCode = ApiMessage::Success;
+    data.curNum = day.energy;
+    data.curWeekendNum = week.energy;
+    data.dayState = day.States();
+    data.weekendState = week.States();
+    data.isMulti = 1;
+    return data;
+}
+
+void EnergyBoxes::Fill(Service& service, const std::string& uid, int energy) {
+    for (Kind kind : {Daily, Weekly}) {
+        Gathered gathered(service, uid, kind);
+        gathered.energy += energy;
+        gathered.Save();
+    }
+}
+
+}  // namespace vobrk

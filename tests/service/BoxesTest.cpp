@@ -1,0 +1,75 @@
+#include <gmock/gmock.h>
+
+#include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+struct BoxesTest : testing::Test {
+    BoxesTest() {
+        LoadContent();
+        player.Begin("abc");
+    }
+    void Spend(const char* id, int vitality) {
+        C2S_UseVitality use;
+        use.uid = player.uid;
+        use.id = id;
+        use.num = vitality;
+        player.Tell(use);
+    }
+    template <class Reply>
+    Reply Ask(int kind) {
+        C2S_GetAbyssBox ask;
+        ask.rewardType = kind;
+        player.Tell(ask);
+        return player.Told<Reply>();
+    }
+    int64_t now = 1'700'000'000'000;  // a Wednesday's morning in UTC+8
+    Service service{{.file = "", .now = [this] { return now; }}};
+    Player player{service};
+};
+
+TEST_F(BoxesTest, EnergyChestsOpenWithTheVitalityOfADay) {
+    EXPECT_THAT(Ask<S2C_AbyssBoxInfoData>(-1).dayState, ElementsAre(0, 0, 0));
+    Spend("run 1", 20);
+    Spend("run 1", 20);  // told again
+    Spend("run 2", 15);
+    const auto state = Ask<S2C_AbyssBoxInfoData>(-1);
+    EXPECT_EQ(state.curNum, 35);
+    EXPECT_THAT(state.dayState, ElementsAre(1, 1, 0));
+
+    const int crystal = 4, before = service.accounts.Balances(player.uid)[crystal];
+    const auto first = Ask<S2C_GetAbyssBox>(1);
+    EXPECT_EQ(first.rtCode, 2001);
+    EXPECT_THAT(first.boxData.typeArray, testing::Contains(crystal));
+    EXPECT_GT(service.accounts.Balances(player.uid)[crystal], before);
+    EXPECT_THAT(Ask<S2C_GetAbyssBox>(1).abyssBoxInfoData.dayState, ElementsAre(2, 2, 0));
+    for (int kind : {1, 2, 3, 0}) EXPECT_NE(Ask<S2C_GetAbyssBox>(kind).rtCode, 2001) << kind;
+
+    now += 86'400'000;
+    const auto next = Ask<S2C_AbyssBoxInfoData>(-1);
+    EXPECT_THAT(next.dayState, ElementsAre(0, 0, 0));
+    EXPECT_EQ(next.curWeekendNum, 35);
+    now += int64_t{6} * 86'400'000;
+    EXPECT_EQ(Ask<S2C_AbyssBoxInfoData>(-1).curWeekendNum, 0);
+}
+
+TEST_F(BoxesTest, EachKindOfPictureIsWorthSomethingOnce) {
+    auto share = [&](int kind) {
+        C2S_MemoirsShareReward ask;
+        ask.type = kind;
+        player.Tell(ask);
+        return player.Told<S2C_MemoirsShareReward>().rtCode;
+    };
+    EXPECT_THAT((std::vector{share(2), share(2), share(3), share(1), share(1), share(4)}),
+                ElementsAre(2001, 4001, 2001, 2001, 4001, 4001));
+    EXPECT_EQ(service.accounts.Balances(player.uid)[0], 60);
+    player.Tell(C2S_RequestLimitedInfoData());
+    EXPECT_TRUE(player.Told<S2C_RefreshLimitedInfoData>().limitedInfoData.empty());
+}
+
+}  // namespace
