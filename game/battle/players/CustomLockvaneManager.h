@@ -62,9 +62,9 @@ public:
 
     // What the game around the battle adds. Without it the battle goes on all the same.
     struct Hooks {
-        // Lets the players change the dark factors that were drawn. It ends by storing them in the run's
-        // state and calling InitFactor, on every client in the same tick.
-        std::function<ILockvaneUISelect*(const Ints& darkFactors)> chooseDarkFactor;
+        // Lets the players change the run's dark factors, which were drawn just now. It ends by calling
+        // InitFactor, on every client in the same tick.
+        std::function<ILockvaneUISelect*()> chooseDarkFactor;
         // What an entity's player takes along of the level's rewards.
         std::function<void(int holderIndex, LeavingPlayer& player)> addRewards;
     };
@@ -112,6 +112,8 @@ public:
     // its start.
     virtual Ints GetRoomCustomDataFactor(int type) const;
     virtual void InitFactor();
+    // Other dark ones at these places of the list, counted from 0. Where none is left the old one stays.
+    static void RedrawDarkFactors(const Ints& places);
     const Cards& GetPlayerFactorCardList() const { return playerFactorCardList; }
     const Cards& GetEnemyFactorCardList() const { return enemyFactorCardList; }
     const Cards& GetEnemyStaticFactorCardList() const { return enemyStaticFactorCardList; }

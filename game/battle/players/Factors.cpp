@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <set>
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/world/SerializeData.h"
@@ -19,6 +20,7 @@ namespace vobrk {
 namespace {
 
 enum FactorType { Light, Dark };
+constexpr int ByChapter = 3;  // the difficulty at which the chapter's own counts
 
 std::vector<int> Numbers(const std::string& text) {
     std::vector<int> numbers;
@@ -31,12 +33,13 @@ int DarkTier(int difficulty, int count) {
     return difficulty >= 1 && difficulty <= 3 ? (count + 1) / 2 + (difficulty - 1) * 3 : 0;
 }
 
-std::vector<int> DrawDarkFactors(int difficulty, int count) {
+// Different ones for a run with so many, none of them among those that it keeps.
+std::vector<int> DrawDarkFactors(int difficulty, int inAll, int count, const std::vector<int>& kept = {}) {
     std::vector<int> candidates, drawn;
     for (auto& row : FactorConfig::Instance->rowList()) {
-        if (row.Type == Dark && Utils::ArrayContain(row.UsingDifficulty, DarkTier(difficulty, count))) {
-            candidates.push_back(row.ID);
-        }
+        const bool isMeant = row.Type == Dark && !Utils::ArrayContain(kept, row.ID) &&
+                             Utils::ArrayContain(row.UsingDifficulty, DarkTier(difficulty, inAll));
+        if (isMeant) candidates.push_back(row.ID);
     }
     std::vector<int> picked;
     Utils::CalculateProbability(std::vector<int>(candidates.size(), 100), count, picked, -1);
@@ -53,15 +56,36 @@ void Append(CustomLockvaneManager::Cards& cards, const std::vector<std::string>&
 void CustomLockvaneManager::OnGameStarted() {
     RoomCustomDataManager* run = RoomCustomDataManager::Instance();
     int count = static_cast<int>(GetRoomCustomDataFactor(Light).size());
-    constexpr int ByChapter = 3;
     if (run->gameType == GameType::LongMap && run->difficulty == ByChapter && !SceneName::IsRoomScene()) {
         count = std::clamp(run->chapterDifficulty * 2, 2, 6);
     }
     if (count == 0 || !GetRoomCustomDataFactor(Dark).empty()) return InitFactor();
 
-    run->darkFactor = DrawDarkFactors(run->difficulty, count);
-    ILockvaneUISelect* choice = hooks->chooseDarkFactor ? hooks->chooseDarkFactor(run->darkFactor) : nullptr;
+    run->darkFactor = DrawDarkFactors(run->difficulty, count, count);
+    const bool isChoice = !run->darkFactor.empty() && hooks->chooseDarkFactor;
+    ILockvaneUISelect* choice = isChoice ? hooks->chooseDarkFactor() : nullptr;
     choice ? MyLockvaneManager::SetLockvaneUISelect(choice) : InitFactor();
+}
+
+void CustomLockvaneManager::RedrawDarkFactors(const Ints& places) {
+    RoomState& run = *RoomCustomDataManager::Instance();
+    std::set<int> changed;
+    for (int place : places) {
+        if (place >= 0 && place < std::ssize(run.darkFactor)) changed.insert(place);
+    }
+    if (changed.empty()) return;
+    Ints kept;
+    for (int i = 0; i < std::ssize(run.darkFactor); i++) {
+        if (!changed.contains(i)) kept.push_back(run.darkFactor[i]);
+    }
+    // By chapters the random numbers move on by as many each time, however few places change.
+    const int inAll = static_cast<int>(run.darkFactor.size());
+    const int draws = run.difficulty == ByChapter ? inAll : static_cast<int>(changed.size());
+    const Ints drawn = DrawDarkFactors(run.difficulty, inAll, draws, kept);
+    auto next = drawn.begin();
+    for (int place : changed) {
+        if (next != drawn.end()) run.darkFactor[place] = *next++;
+    }
 }
 
 RoomState::Ints CustomLockvaneManager::GetRoomCustomDataFactor(int type) const {

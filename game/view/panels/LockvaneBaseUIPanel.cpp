@@ -31,7 +31,7 @@ void LockvaneBaseUIPanel::OnStepUpdate(const std::vector<const InputData*>& inpu
         if (key <= last || key > now) continue;  // heard already, or nothing that a client would send
         last = key;
         const std::string text = record->GetString(BaseInputController::LockvaneUISelect);
-        if (!text.empty()) Hear(*record, text, record == inputs.front());
+        if (!text.empty()) Hear(*record, text, record->ownerID == LockvaneManager::smallestAndActiveId());
         if (!isPending) return;
     }
 }
@@ -63,9 +63,6 @@ void LockvaneBaseUIPanel::OnDestroy() {
     BaseUIPanel::OnDestroy();
 }
 
-bool LockvaneUISelectUtil::IsMasterClient() {
-    const auto self = LockvaneManager::LocalPlayer();
-    return self && !LockvaneManager::Players().empty() && LockvaneManager::Players()[0]->id == self->id;
-}
+bool LockvaneUISelectUtil::IsMasterClient() { return LockvaneManager::isArbitrationPlayer(); }
 
 }  // namespace vobrk

@@ -22,7 +22,7 @@ public:
 
 protected:
     virtual void HidePanel() = 0;
-    // What somebody chose. The first player's reaches both.
+    // What somebody chose. The master's reaches both: that is the first player who hasn't left.
     virtual void OnMasterClientUIMessage(int /*type*/, const std::string& /*msg*/) {}
     virtual void OnClientUIMessage(int /*playerId*/, int /*type*/, const std::string& /*msg*/) {}
 
@@ -38,7 +38,7 @@ private:
 
 class LockvaneUISelectUtil {
 public:
-    static bool IsMasterClient();  // the local player is the room's first
+    static bool IsMasterClient();  // the local player decides for the room
 };
 
 }  // namespace vobrk
