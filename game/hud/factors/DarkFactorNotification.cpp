@@ -48,7 +48,7 @@ constexpr int mostLocks = 5;
 void DarkFactorNotification::Awake() {
     LockvaneBaseUIPanel::Awake();
     for (int i = 0; i < factorBar.Count(); i++) factorBar[i].dark->SetClick([this, i] { Select(i); });
-    closebtn->AddClick([this] {
+    closebtn->SetClick([this] {
         LockFactorIndexList.clear();
         Init();
         board->SetActive(false);
@@ -100,7 +100,9 @@ void DarkFactorNotification::OnMasterClientUIMessage(int type, const std::string
 
 void DarkFactorNotification::OnClientUIMessage(int playerId, int type, const std::string&) {
     const auto self = LockvaneManager::LocalPlayer();
-    if (type == RandomCard && self && self->id == playerId) askedCost = -1;
+    if (type != RandomCard || !self || self->id != playerId) return;
+    askedCost = 0;  // a double press counts once
+    After(0.5, [this] { askedCost = -1; });
 }
 
 // The run's state keeps the factors. The room hears of them with the next scene: who comes back into this one

@@ -66,7 +66,7 @@ private:
 
     int curFactorIndex = -1;
     std::set<int> LockFactorIndexList;  // bars that keep theirs; only the master's own client knows
-    int askedCost = -1;                 // of what was asked for and isn't drawn yet; -1: nothing is
+    int askedCost = -1;                 // of what was asked for; -1: it has been drawn
     int countdownFrom = 0;              // in the same ticks as choices
 };
 

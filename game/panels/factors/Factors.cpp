@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "engine/ui/MyDropdown.h"
-#include "game/app/SpriteManager.h"
+#include "engine/view/SpriteAtlas.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/TextUtils.h"
@@ -62,7 +62,7 @@ void Factors::FillStarFilter(MyDropdown& dropdown) {
         const std::string name = UIUtils::FastGetBaseTxLocalizeConfigLocalize(row, 0);
         dropdown.options.push_back(
             {stars < 2 ? name : Text("<color={0}>{1}</color>", colors[stars], name),
-             SpriteManager::LoadSpriteForce(Text("FactorNotification/factorTypeIcon_level_{0}", stars))});
+             SpriteAtlas::Find(Text("FactorNotification/factorTypeIcon_level_{0}", stars))});
     }
     dropdown.RefreshShownValue();
 }

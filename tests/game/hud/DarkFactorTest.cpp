@@ -78,7 +78,7 @@ struct DarkFactorTest : AccountFixture {
     Outcome PlayAs(int client, const std::vector<Said>& all, int firstLeaves) {
         ReplayRecord::replayMode = ReplayMode::LOAD_REPLAY;
         MyLockvaneManager::IsNewServer = true;
-        MyLockvaneManager::LoadRecordReplaySpeed = 10;
+        MyLockvaneManager::LoadRecordReplaySpeed = 100;
         run->recordLocalPlayerSelect = client;
         for (int tick = MyLockvaneManager::RunInFirstTick; tick < Ticks; tick++) {
             for (int player : {1, 2, 3}) {

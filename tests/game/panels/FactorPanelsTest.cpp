@@ -55,7 +55,7 @@ struct FactorPanelsTest : AccountFixture {
         EXPECT_TRUE(hand.Press(*panel->installbtn));
     }
     const std::vector<int>& Stored() { return run->playerSelectLightFactorDic[1]; }
-    Vector2 Middle() { return *Ui::CenterOf(*panel->yellowcircle); }
+    Vector2 Middle() { return *Ui::CenterOf(*panel->astrolabe); }
 
     RoomCustomDataManager* run;
     FactorNotification* panel = nullptr;
@@ -127,6 +127,8 @@ TEST_F(FactorPanelsTest, TheWholeListIsFilteredAndSorted) {
 }
 
 TEST_F(FactorPanelsTest, TheOthersWatchTheMaster) {
+    ReplayRecord::ClearRecordFlag();
+    peer->LocalPlayer->SetID(1);
     peer->mMasterClientId = 2;
     run->playerSelectLightFactorDic[2] = {1003, 42, 9999, 1002, 1007};  // unknown ones, and too many
     Open();
