@@ -26,7 +26,7 @@ std::string ByStars(const char* sprite, const FactorConfigRow& row) {
 
 const FactorConfigRow* Factors::FindLight(int id) {
     const FactorConfigRow* row = FactorConfig::Instance->TryGet(id);
-    return row && row->Type == Light ? row : nullptr;
+    return row && row->Type == Light && MaterialConfig::Instance->ContainsKey(id) ? row : nullptr;
 }
 
 Factors::Ids Factors::Owned(const std::map<int, int>& materials) {
