@@ -37,6 +37,9 @@ public:
     // Shows the hero, the skin and the pets that the account has now.
     virtual void RecreatePlayer() {}
     virtual void resetPet() {}       // the pets alone, when the hero has changed since
+    // What the player carries for a title or achievement; an empty name is none.
+    virtual void CarryCard(const std::string& /*card*/) {}
+    virtual void DropCard(const std::string& /*card*/) {}
     virtual void RefreshWeapon() {}  // arms the player with what the account carries now
 
 protected:

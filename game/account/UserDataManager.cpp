@@ -6,6 +6,7 @@
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Rewards.h"
+#include "game/account/answers/Answers.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Profile.h"
@@ -32,6 +33,10 @@ void UserDataManager::AddListeners() {
     NetSystemManager::AddListener<S2C_OpenBox>(Listener<S2C_OpenBox>([](const S2C_OpenBox& reply) {
         if (reply.rtCode == ApiMessage::Success) UIUtils::NewOpenBox(reply);
     }));
+    Answers::HearProfile();
+    Answers::HearHeroes();
+    Answers::HearCollection();
+    Answers::HearActivities();
 }
 
 void UserDataManager::Init() { ApplySettings(); }
@@ -111,14 +116,18 @@ void UserDataManager::SetFireBookInfo(const S2C_FireBookRefreshView& info) {
 }
 
 void UserDataManager::SetFirstRechargeInfo(const S2C_FirstRechargeInfoData& info) {
-    constexpr int days = 3, tiers = 3;
     firstRechargeInfo = info;
-    firstRechargeDay = info.day;
+    DeriveFirstRecharge(info.getType, info.day, info.curHasBuy);
+}
+
+void UserDataManager::DeriveFirstRecharge(const Ints& getType, int day, int curHasBuy) {
+    constexpr int days = 3, tiers = 3;
+    firstRechargeDay = day;
     isGetFirtRecharge = true;
-    if (info.day < 1 || info.day > days) return;
-    for (int tier = 0; tier < std::min(info.curHasBuy, tiers); tier++) {
-        size_t today = tier * days + info.day - 1;
-        if (today < info.getType.size() && info.getType[today] == 0) isGetFirtRecharge = false;
+    if (day < 1 || day > days) return;
+    for (int tier = 0; tier < std::min(curHasBuy, tiers); tier++) {
+        size_t today = tier * days + day - 1;
+        if (today < getType.size() && getType[today] == 0) isGetFirtRecharge = false;
     }
 }
 

@@ -34,9 +34,14 @@ public:
     MyRoleData* GetRole(std::string_view hero);  // none when there is no such hero
     int GetRoleLevel(std::string_view hero);     // -1: not owned
 
+    void ShowLastGameTime() const;  // how long the player may still play today
+
+    void CreateRoom(const std::string& roomName);  // or enters it, if there is one of this name
+
     void SetMoney(const MoneyData& money);
     void SetFireBookInfo(const S2C_FireBookRefreshView& info);
     void SetFirstRechargeInfo(const S2C_FirstRechargeInfoData& info);
+    void DeriveFirstRecharge(const BaseProtocol::Ints& getType, int day, int curHasBuy);
     void SortPackageList();
 
     // Free entries left to a game mode.
@@ -63,6 +68,9 @@ protected:
     void Awake() override;
     void Update() override;
     void LateUpdate() override { activityTime.Update(); }
+    void OnJoinedLobby() override;
+    void OnUpdatedFriendList() override;
+    void OnBeInvited(const InviteInfo& invitation) override;
 
 private:
     void AddListeners();

@@ -21,13 +21,15 @@ void Take(Service& service, const std::string& uid, const C2S_UseVitality& use) 
     EnergyBoxes::Fill(service, uid, use.num);
 }
 
-void Take(Service& service, const std::string& uid, const C2S_UseMaterial& use) {
+// Whether they are the player's to pay, and not paid yet.
+bool Take(Service& service, const std::string& uid, const C2S_UseMaterial& use) {
     // Everybody in the room tells of its master's. They count when the master does.
-    if (use.capUid != uid || !service.accounts.Settle(uid, "factors " + use.id)) return;
+    if (use.capUid != uid || !service.accounts.Settle(uid, "factors " + use.id)) return false;
     for (const MaterialData& material : use.materialData) {
         if (material.num > 0 && material.num <= mostFactors)
             service.accounts.Spend(uid, material.id, material.num);
     }
+    return true;
 }
 
 void Confirm(const Session& session, BaseProtocol::Strings S2C_CountConfirm::*ids, const std::string& id) {
@@ -50,9 +52,11 @@ void OnUseVitality(Service& service, Session& session, const C2S_UseVitality& us
 
 void OnUseMaterial(Service& service, Session& session, const C2S_UseMaterial& use) {
     S2C_UseMaterial reply;
-    reply.rtCode = service.Step([&] { Take(service, session.uid, use); });
+    // The client takes off whatever the answer names.
+    reply.rtCode = service.Step([&] {
+        if (Take(service, session.uid, use)) reply.materialData = use.materialData;
+    });
     reply.capUid = use.capUid;
-    reply.materialData = use.materialData;
     Tell(session, reply);
 }
 

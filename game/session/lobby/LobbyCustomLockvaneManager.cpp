@@ -13,6 +13,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Collections.h"
 #include "game/core/TextUtils.h"
@@ -233,6 +234,22 @@ void LobbyCustomLockvaneManager::OnPlayerReturnShow(bool isFirstTime) {
 }
 
 // --- What the player carries
+
+void LobbyCustomLockvaneManager::CarryCard(const std::string& card) {
+    MyLockvaneManager::EnterTick([row = CardConfig::Instance->TryGet(card)] {
+        if (row && Player()) Player()->equipmentManager->PickUpBaseCard(row);
+    });
+}
+
+void LobbyCustomLockvaneManager::DropCard(const std::string& card) {
+    MyLockvaneManager::EnterTick([card] {
+        if (!Player()) return;
+        EquipmentManager& equipment = *Player()->equipmentManager;
+        for (int i = 0; i < equipment.BaseCardNum(); i++) {
+            if (equipment.baseCardList[i]->row->ID == card) return equipment.ThrowBaseCard(i);
+        }
+    });
+}
 
 void LobbyCustomLockvaneManager::RefreshWeapon() {
     MyLockvaneManager::EnterTick([] {

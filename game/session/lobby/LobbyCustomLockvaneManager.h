@@ -41,6 +41,8 @@ public:
     void AppleRecreateCharacter(const PlayerData& data) override;
     void RecreatePlayer() override;
     void resetPet() override;
+    void CarryCard(const std::string& card) override;
+    void DropCard(const std::string& card) override;
     void RefreshWeapon() override;
 
 protected:

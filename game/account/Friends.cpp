@@ -1,0 +1,51 @@
+// Friends, and their invitations into rooms.
+#include "engine/world/World.h"
+#include "game/account/Entry.h"
+#include "game/account/Town.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/ui/UINotificationUtil.h"
+
+namespace vobrk {
+
+using Utils::GetTranslationSafely;
+
+void UserDataManager::OnJoinedLobby() { QuillonNetwork::FindFriends(); }
+
+void UserDataManager::OnUpdatedFriendList() {
+    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnFriendListUpdate);
+}
+
+void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
+    const bool canAnswer = SceneName::IsLobby() || SceneName::IsRoomScene();
+    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || !canAnswer) return;
+    auto accept = [this, invitation] {
+        if (isPreview) Town::Instance().CancelPreviewState();
+        if (Utils::CheckCanEnterGame(invitation.totalGameType, invitation.gameConfig, true)) {
+            CreateRoom(invitation.roomName);
+        }
+    };
+    UINotificationUtil::ShowBaseConfirmNotification(GetTranslationSafely("开始冒险"),
+                                                    invitation.inviterName + " 邀请你进行一局游戏。", accept,
+                                                    {}, GetTranslationSafely("接受邀请"));
+}
+
+void UserDataManager::CreateRoom(const std::string& roomName) {
+    if (state() == UserState::inRoom) TutorialMenuMgr::Instance()->LeaveRoom(roomName);
+    if (state() == UserState::online) TutorialMenuMgr::Instance()->JoinOrCreateRoom(roomName, false);
+}
+
+void UserDataManager::ShowLastGameTime() const {
+    const int left = std::max(0, static_cast<int>(realEndTime - World::Time().unscaledTime));
+    UINotificationUtil::ShowWarningNotification(
+        GetTranslationSafely("提示"),
+        Utils::FormatTerm("游戏时长剩余", left / 3600, left % 3600 / 60, left % 60));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,61 @@
+#pragma once
+#include <string>
+
+#include "game/account/UserDataManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/ui/RedDotManager.h"
+#include "game/ui/UINotificationUtil.h"
+
+// What the servers' answers change in the account: lists, an answer to an entry. Panels hear an answer after
+// the account has taken it in.
+//     OnSuccess<S2C_ChangePlayerHead>([](auto& user, auto& reply) { user.playerHead = reply.newHead; });
+namespace vobrk::Answers {
+
+// In the order of UserDataManager's other listeners.
+void HearProfile();     // name, looks, friends, mails, balances
+void HearHeroes();      // heroes, hunter rank, achievements
+void HearCollection();  // cards, pets, relics, shops, what is paid
+void HearActivities();  // tasks, signing in, events, seasons
+
+template <class Reply>
+using Change = void (*)(UserDataManager& user, const Reply& reply);
+
+template <class Reply>
+void OnAny(Change<Reply> change) {
+    NetSystemManager::AddListener<Reply>(
+        Listener<Reply>([change](const Reply& reply) { change(*UserDataManager::Instance(), reply); }));
+}
+template <class Reply>
+void OnSuccess(Change<Reply> change) {
+    NetSystemManager::AddListener<Reply>(Listener<Reply>([change](const Reply& reply) {
+        if (reply.rtCode == ApiMessage::Success) change(*UserDataManager::Instance(), reply);
+    }));
+}
+
+template <class... Args>
+void Raise(std::string_view event, Args&&... args) {
+    EventDispatcher::Instance().Dispatcher(event, std::forward<Args>(args)...);
+}
+template <class... Names>
+void Mark(Names... nodes) {
+    (RedDotManager::UpdateNode(nodes), ...);
+}
+inline void Warn(const std::string& text) {
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), text);
+}
+inline void WarnOf(int returnCode) { Warn(Utils::GetApiMessageTranslation(returnCode)); }
+
+// A question that says no more than who asks.
+template <class Request>
+void Ask() {
+    Request request;
+    request.uid = QuillonNetwork::player().UserId;
+    NetSystemManager::SendMessage(request);
+}
+
+}  // namespace vobrk::Answers

@@ -1,0 +1,209 @@
+#include <algorithm>
+
+#include "game/account/Money.h"
+#include "game/account/TimeTexts.h"
+#include "game/account/Town.h"
+#include "game/account/answers/Answers.h"
+#include "game/account/connection/LogManager.h"
+#include "game/account/connection/SDKEventManager.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Properties.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/Skins.h"
+#include "game/config/tables/Tasks.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+void MarkRank() {
+    Mark("LobbyUI_PlayerLevel");
+    Raise(EventName::RedImageEvent::NewHunter);
+}
+
+// --- Heroes
+
+// For answers about a hero, who must be one of the account's.
+template <class Reply>
+using ChangeOfRole = void (*)(UserDataManager& user, MyRoleData& role, const Reply& reply);
+template <class Reply>
+void OnRole(ChangeOfRole<Reply> change) {
+    NetSystemManager::AddListener<Reply>(Listener<Reply>([change](const Reply& reply) {
+        UserDataManager& user = *UserDataManager::Instance();
+        MyRoleData* role = reply.rtCode == ApiMessage::Success ? user.GetRole(reply.role) : nullptr;
+        if (role) change(user, *role, reply);
+    }));
+}
+
+void UnlockSkin(UserDataManager& user, MyRoleData& role, const S2C_UnlockSkin& reply) {
+    role.skinArray.push_back(reply.skin);
+    const int index = user.characterNameIndexDic.at(role.role);
+    const auto* skin = SkinConfig::Instance->TryGet(Text("{0}{1}", role.role, reply.skin));
+    const auto* hero = PropertyConfig::Instance->TryGet(role.role);
+    if (skin && hero) {
+        UINotificationUtil::ShowToast(
+            Text("{0} {1}  ", skin->Translate(skin->Name_TxLocalize), hero->Translate(hero->Name_TxLocalize)),
+            "CommonUI/headFrameSmallYellow", Text("CommonUI/headSmall_{0}{1}", index, reply.skin));
+    }
+    LogManager::LogEventToServer(3100, {"0", "4", role.role, std::to_string(reply.skin)});
+    user.diamond = reply.moneyData.diamond;
+    user.newYearMoney = reply.moneyData.newYearMoney;
+    user.crystal = reply.moneyData.crystal;
+    MarkRank();
+}
+
+template <class Use>
+void EachPage(MyRoleData& role, int id, Use use) {
+    for (auto& page : role.myTalentPageDataList) {
+        if (page->row->ID == id) use(*page);
+    }
+}
+
+// Accounts without any talent have no pages yet.
+void MakePages(MyRoleData& role) {
+    const std::vector<int>* ids = role.GetTalentPage();
+    for (size_t i = 0; ids && i < ids->size(); i++) {
+        TalentPageData page;
+        page.id = (*ids)[i];
+        page.isWear = i == 0 || i == 2;
+        role.myTalentPageDataList.push_back(std::make_shared<MyTalentPageData>(page));
+    }
+}
+
+// The answer names a talent once for each level that it has now.
+void Learn(MyRoleData& role, const S2C_LearnNewTalent& reply) {
+    if (role.myTalentPageDataList.empty()) MakePages(role);
+    EachPage(role, reply.talentPageId, [&](MyTalentPageData& page) {
+        for (int id : reply.talentIdArray) {
+            const auto* row = TalentConfig::Instance->TryGet(id);
+            const int level = static_cast<int>(std::ranges::count(reply.talentIdArray, id));
+            auto isIt = [&](auto& talent) { return talent->talentId == id; };
+            auto talent = std::ranges::find_if(page.myTalentDataList, isIt);
+            if (talent != page.myTalentDataList.end()) {
+                (*talent)->level = std::max((*talent)->level, level);
+            } else if (row) {
+                page.myTalentDataList.push_back(std::make_shared<MyTalentData>(row, level));
+            }
+        }
+    });
+}
+
+void PayTalentLevel(const UserDataManager& user, const MyRoleData& role, int type) {
+    const int key =
+        10000 * (user.characterNameIndexDic.at(role.role) + 1) + 1000 * type + role.talentLevel + 1;
+    const auto& price = *NewTalentLevelConfig::Instance->Get(key);
+    for (size_t i = 0; i < price.Moneytype.size(); i++)
+        Utils::CostMoneyNum(price.Moneytype[i], price.Config.at(i));
+}
+
+void PayReset(const char* setting) {
+    const auto& price = *BaseSettingConfig::Instance->Get(setting);
+    Utils::CostMoneyNum(price.Value3.at(0), price.Value4.at(0));
+}
+
+// --- Hunter rank
+
+void LevelUp(UserDataManager& user, const S2C_LevelUpHunter& reply) {
+    const int rank = reply.curHunterLevel;
+    user.isRefresh = true;
+    user.hunterLevel = rank;
+    if (const auto* row = NewHunterConfig::Instance->TryGet(rank)) {
+        for (int item : row->UnlockItemConfig) user.unlockItemSet.insert(static_cast<UnlockItem>(item));
+    }
+    LogManager::LogEventToServer(30002, {"0", std::to_string(rank)});
+    UIPanelManager::ShowPanel("GuideNotification", reply);
+    MarkRank();
+    Raise(EventName::GameEvent::OnHunterLevelUp);
+    Mark("LobbyUI_GiftPack");
+    if (rank > 4) Ask<C2S_Smashegg>();
+    if (rank < 1 || rank > 8 || !UIUtils::NewCheckDayTime(user.createAccountTime, 0)) return;
+    const std::string hero = user.userChooseHero;
+    SDKEventManager::InitSDKEventData(Text("C00{0}", rank),
+                                      {{"SummonStoneNum", std::to_string(user.newYearMoney)},
+                                       {"SummonCardNum", std::to_string(user.totalRandomCardNum)},
+                                       {"StarNum", std::to_string(user.starNum)},
+                                       {"RoleLevel", std::to_string(user.GetRoleLevel(hero))},
+                                       {"RoleName", hero}});
+}
+
+// --- Achievements
+
+S2C_AchievementData& GetAchievementData(UserDataManager& user, int id) {
+    auto& achievement = user.achievementDataDic[id];
+    achievement.achievementId = id;
+    return achievement;
+}
+
+void WearAchievement(UserDataManager& user, int id) {
+    if (const auto* worn = std::exchange(user.curWearAchievementRow, nullptr)) {
+        auto record = user.achievementDataDic.find(worn->ID);
+        if (record != user.achievementDataDic.end()) record->second.isWear = false;
+        Town::Instance().DropCard(worn->CardConfig);
+    }
+    const auto* row = AchievementConfig::Instance->TryGet(id);
+    if (!row) return;  // 0: it was taken off
+    user.curWearAchievementRow = row;
+    auto record = user.achievementDataDic.find(id);
+    if (record != user.achievementDataDic.end()) record->second.isWear = true;
+    Town::Instance().CarryCard(row->CardConfig);
+}
+
+}  // namespace
+
+void HearHeroes() {
+    OnRole<S2C_UseSkin>([](auto& user, auto& role, auto& reply) {
+        role.curSkin = reply.skin;
+        if (role.role == std::string(user.userChooseHero)) Town::Instance().RecreatePlayer();
+    });
+    OnRole<S2C_UnlockSkin>([](auto& user, auto& role, auto& reply) { UnlockSkin(user, role, reply); });
+    OnRole<S2C_AddPropertyPoint>(
+        [](auto&, auto& role, auto& reply) { role.myStrengthenIdList.push_back(reply.strengthenId); });
+    OnRole<S2C_ResetPropertyPoint>([](auto&, auto& role, auto&) {
+        role.myStrengthenIdList.clear();
+        PayReset("ResetPropertyPoint");
+    });
+    OnRole<S2C_LearnNewTalent>([](auto&, auto& role, auto& reply) { Learn(role, reply); });
+    OnRole<S2C_ResetNewTalent>([](auto&, auto& role, auto& reply) {
+        EachPage(role, reply.talentPageId, [](auto& page) { page.myTalentDataList.clear(); });
+        PayReset("ResetTalentPageTalent");
+    });
+    OnRole<S2C_LevelUpNewTalent>([](auto& user, auto& role, auto& reply) {
+        PayTalentLevel(user, role, reply.type);
+        reply.type == 0 ? role.talentLevel++ : role.normalTalentLevel++;
+        MarkRank();
+    });
+    OnRole<S2C_WearTalenPage>([](auto&, auto& role, auto& reply) {
+        auto& pages = role.myTalentPageDataList;
+        for (size_t i = 0; i < pages.size(); i++)
+            pages[i]->isWear = pages[i]->row->ID == reply.talentPageId || i == 2;
+    });
+
+    OnAny<S2C_LevelUpHunter>([](auto& user, auto& reply) {
+        constexpr int notYet = 5001;
+        if (reply.rtCode == notYet)
+            UINotificationUtil::ShowToast(Utils::GetTranslationSafely("猎魔之路升级失败"));
+        if (reply.rtCode == ApiMessage::Success) LevelUp(user, reply);
+    });
+    OnSuccess<S2C_ReceivePlayerLevelItem>([](auto& user, auto& reply) {
+        if (user.unopenPlayerLevelItemSet.erase(reply.playerLevelId) > 0) return Mark("LobbyUI_PlayerLevel");
+        Log::Error("unopenPlayerLevelItemSet不存在 {0}", reply.playerLevelId);
+    });
+
+    OnAny<S2C_WearAchievement>([](auto& user, auto& reply) {
+        if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+        WearAchievement(user, reply.wearAchievementId);
+    });
+    OnSuccess<S2C_OpenAchievementTreasure>([](auto& user, auto& reply) {
+        const int id = reply.wearAchievementId, group = id / 10000 - 1;
+        GetAchievementData(user, id).isOpenTreasure = true;
+        if (group >= 0 && group < std::ssize(user.achievementDataRedImageList))
+            user.achievementDataRedImageList[group]--;
+        Mark("LobbyUI_Achievement");
+        Raise(EventName::RedImageEvent::Achievement);
+    });
+}
+
+}  // namespace vobrk::Answers
