@@ -148,7 +148,7 @@ TEST_F(TownTest, NewsIsToldOnce) {
 
     PatchOperation::inUse->version = "older";
     EXPECT_FALSE(comeBack());
-    EXPECT_TRUE(IsShown("新版本"));
+    EXPECT_TRUE(Shows("新版本"));
 }
 
 TEST_F(TownTest, TheSeasonsBestHaveStatues) {
