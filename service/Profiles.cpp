@@ -121,7 +121,8 @@ void Profiles::Change(const std::string& uid, const std::function<void(S2C_Login
         S2C_Login profile = Of(uid), fresh = NewProfile();
         change(profile);
         json fields = Write(Class(), profile);
-        for (auto& [name, value] : Write(Class(), fresh).items()) {
+        const json usual = Write(Class(), fresh);
+        for (auto& [name, value] : usual.items()) {
             if (fields[name] == value) fields.erase(name);
         }
         database.Run("INSERT OR REPLACE INTO profiles VALUES(?, ?)",
