@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/config/GameType.h"
 #include "game/config/Heroes.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
@@ -49,7 +50,6 @@ void LearnTalents(S2C_Login& profile, const std::string& uid, const C2S_Count& r
 
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
     constexpr int mostInOneRun = 100000, passed = 1;
-    constexpr int tower = 1, longMap = 2;  // game types
     constexpr const char* experience = "experience";
     const int exp = std::clamp(run.exp, 0, mostInOneRun);
     int level = 0;
@@ -63,8 +63,8 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
         progress->level = std::max(progress->level, run.level);
         if (run.gameResult == passed) {
             profile.passGameTime++;
-            if (run.gameType == longMap) profile.passSpecialGameTypeTime[0]++;
-            if (run.gameType == tower) profile.passSpecialGameTypeTime[1]++;
+            if (run.gameType == GameType::LongMap) profile.passSpecialGameTypeTime[0]++;
+            if (run.gameType == GameType::Tower) profile.passSpecialGameTypeTime[1]++;
         }
         profile.potionSerialize.clear();  // the run has used them up
         level = profile.hunterLevel;

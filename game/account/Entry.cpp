@@ -3,14 +3,14 @@
 #include <numeric>
 
 #include "game/account/Prices.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/SideBattleMessages.h"
-#include "game/run/GameType.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -45,11 +45,11 @@ bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther) {
     switch (gameType) {
         case GameType::LongMap:
             return gameConfig.empty() || HasVitality();
-        case GameType::Chain:
+        case GameType::SkyBattle:
             return user.GotoSkyBattleNum() > 0 || CanPay(gameConfig);
         case GameType::DreamDrama:
             return user.GotoDreamDramaNum() > 0 || CanPay(gameConfig);
-        case GameType::ActivitySpecial:
+        case GameType::ActivityGamePlay:
             return user.GotoActivitySpecialNum() > 0 || CanPay(gameConfig);
         case GameType::SZBattle:
             if (!gameConfig.empty()) gameConfig.pop_back();  // the side
@@ -61,11 +61,7 @@ bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther) {
     }
 }
 
-void AskForEchoDream() {
-    C2S_EchoDream ask;
-    ask.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(ask);
-}
+void AskForEchoDream() { Send(C2S_EchoDream()); }
 
 std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row) {
     if (!row.NOKIntroduce_TxLocalize.empty()) return row.Translate(row.NOKIntroduce_TxLocalize);

@@ -1,8 +1,8 @@
 #include "game/account/RunResults.h"
 
+#include "game/config/GameType.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -13,7 +13,7 @@ namespace {
 constexpr const char* LastPanel = "TrophyNotification";
 
 int Mode() { return RoomCustomDataManager::Instance()->gameType; }
-bool HasLastPanel() { return Mode() != GameType::ImmortalDemon && PanelInfo::All().contains(LastPanel); }
+bool HasLastPanel() { return Mode() != GameType::IDB && PanelInfo::All().contains(LastPanel); }
 
 }  // namespace
 

@@ -1,11 +1,11 @@
 #include "game/panels/RoomStartCountNotification.h"
 
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/RoomMessages.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"

@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockvaneManager.h"
-#include "game/run/GameType.h"
 #include "game/run/OneClientsDraw.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"

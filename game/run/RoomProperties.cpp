@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/world/SceneLoader.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/ReplayRecord.h"
@@ -15,7 +16,6 @@
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/protocol/records/MySeasonData.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 
@@ -362,7 +362,7 @@ void RoomCustomDataManager::GetBaseRoomOptionsByGameType(Hashtable& table, int g
     properties.Set(&RoomState::gameConfig, gameConfig);
     if (gameType == GameType::Tower) properties.Set(&RoomState::towerCurrent, period);
     if (gameType == GameType::DeepDark) properties.Set(&RoomState::deepDarkCurrent, period);
-    if (gameType == GameType::ImmortalDemon) properties.Set(&RoomState::idbCurrent, period);
+    if (gameType == GameType::IDB) properties.Set(&RoomState::idbCurrent, period);
     if (gameType == GameType::EchoDream) properties.Set(&RoomState::echoDreamCurrentNode, period);
     table = std::move(properties.table);
 }

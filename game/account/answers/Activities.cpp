@@ -29,11 +29,11 @@ void TakeTask(UserDataManager& user, const S2C_DailyTaskData& news) {
     }
     Raise("DailyTaskEvent");
     Mark("HuntingActivity_DailyTask", "HuntingActivity_WeeklyActivity", "HuntingActivity_MagicBoxManual");
-    Ask<C2S_OpenWeeklyActivityView>();
-    Ask<C2S_MagicBoxManualView>();
+    Send(C2S_OpenWeeklyActivityView());
+    Send(C2S_MagicBoxManualView());
     if (user.playerReturnData.isPlayerReturn && user.hunterLevel >= firstRankOfReturned)
-        Ask<C2S_PlayerReturn>();
-    Ask<C2S_SeasonAdventureTask>();
+        Send(C2S_PlayerReturn());
+    Send(C2S_SeasonAdventureTask());
 }
 
 void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
@@ -44,7 +44,7 @@ void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
     if (reply.type == MagicBoxManual) {
         Mark("HuntingActivity_MagicBoxManual");
         UINotificationUtil::ShowToast(Text("魔盒手册经验*{0}", experience));
-        Ask<C2S_MagicBoxManualView>();
+        Send(C2S_MagicBoxManualView());
     } else if (reply.type == WeeklyActivity) {
         Mark("HuntingActivity_WeeklyActivity");
         UINotificationUtil::ShowToast(Text("周活动经验*{0}", experience));

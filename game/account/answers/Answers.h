@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -49,13 +50,5 @@ inline void Warn(const std::string& text) {
     UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), text);
 }
 inline void WarnOf(int returnCode) { Warn(Utils::GetApiMessageTranslation(returnCode)); }
-
-// A question that says no more than who asks.
-template <class Request>
-void Ask() {
-    Request request;
-    request.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(request);
-}
 
 }  // namespace vobrk::Answers

@@ -118,7 +118,7 @@ void LevelUp(UserDataManager& user, const S2C_LevelUpHunter& reply) {
     MarkRank();
     Raise(EventName::GameEvent::OnHunterLevelUp);
     Mark("LobbyUI_GiftPack");
-    if (rank > 4) Ask<C2S_Smashegg>();
+    if (rank > 4) Send(C2S_Smashegg());
     if (rank < 1 || rank > 8 || !UIUtils::NewCheckDayTime(user.createAccountTime, 0)) return;
     const std::string hero = user.userChooseHero;
     SDKEventManager::InitSDKEventData(Text("C00{0}", rank),

@@ -1,11 +1,11 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
-#include "game/config/tables/Weapons.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Weapons.h"
 #include "game/protocol/records/MySeasonData.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 
 // What the account brings along into a room, where all clients read it to make the player.
@@ -43,9 +43,9 @@ void SetPotionsOfCollection(const UserDataManager& user, RoomCustomDataManager& 
 }
 
 void SetCardPackage(const UserDataManager& user, RoomCustomDataManager& run) {
-    if (run.gameType == GameType::DreamDrama || run.gameType == GameType::ImmortalDemon) {
+    if (run.gameType == GameType::DreamDrama || run.gameType == GameType::IDB) {
         run.SetPlayerNewCardPackage({});
-        if (run.gameType == GameType::ImmortalDemon) SetPotionsOfCollection(user, run);
+        if (run.gameType == GameType::IDB) SetPotionsOfCollection(user, run);
         return;
     }
     if (user.newCardPackageData.GetCurWearingPage() < 0) return;
@@ -70,7 +70,7 @@ void TutorialMenuMgr::SyncMyDataToRoom() {
     run.SetPlayerName(user.astrolabeLevel);
     const std::string hero = user.userChooseHero;
     const size_t index = static_cast<size_t>(UserDataManager::characterNameIndexDic.at(hero));
-    const bool isSpecial = run.gameType == GameType::ActivitySpecial;
+    const bool isSpecial = run.gameType == GameType::ActivityGamePlay;
     run.SetPlyaerCharacter(user.roleDataArray.at(index), AllTasks(user), user.achievementDataArray,
                            isSpecial ? nullptr : user.curWearAchievementRow);
     run.SetPlayerRelics(MyRelicsData::ToStringArray(user.relicsDataDic));

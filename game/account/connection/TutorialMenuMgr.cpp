@@ -9,13 +9,13 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/LogUtils.h"
 #include "game/account/connection/ReconnectManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/ui/UINotificationUtil.h"
@@ -68,7 +68,7 @@ int PeriodOf(int gameType) {
             return user.numOfPeriods;
         case GameType::DeepDark:
             return user.darkNumOfPeriods;
-        case GameType::ImmortalDemon:
+        case GameType::IDB:
             return user.idbNumOfPeriods;
         case GameType::EchoDream:
             return user.curEchoDreamNode;
@@ -223,7 +223,7 @@ void TutorialMenuMgr::SendMatch(bool isCancel) {
     const RoomState& run = Run();
     C2S_Match request;
     request.matchType = run.gameType + 100 * run.difficulty;
-    if (run.gameType == GameType::ImmortalDemon) request.matchType = run.gameType;
+    if (run.gameType == GameType::IDB) request.matchType = run.gameType;
     if (run.gameType == GameType::SZBattle) {
         const char side = run.gameConfig.empty() ? '0' : run.gameConfig.back();
         request.matchType = 700 + (side >= '0' && side <= '9' ? side - '0' : 0);

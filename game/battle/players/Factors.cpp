@@ -4,6 +4,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/core/Collections.h"
@@ -11,7 +12,6 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 
 // Light and dark factors: cards that make a run easier or harder.

@@ -8,6 +8,7 @@
 #include "game/account/Entry.h"
 #include "game/account/RunResults.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
@@ -18,7 +19,6 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/run/GameType.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {

@@ -2,13 +2,13 @@
 
 #include "engine/ui/Animate.h"
 #include "game/battle/rules/LevelManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
 

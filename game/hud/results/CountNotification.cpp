@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/account/RunResults.h"
+#include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/results/PartyCard.h"
@@ -10,7 +11,6 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/HeadIconUtil.h"
 #include "game/ui/UINotificationUtil.h"

@@ -6,6 +6,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/Rewards.h"
 #include "game/account/RunResults.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/app/ScreenshotTool.h"
@@ -13,6 +14,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -20,7 +22,6 @@
 #include "game/level/modes/SkyBattleScore.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/records/MyRoleData.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -37,10 +38,10 @@ std::string Grade(const std::string& row, int passedLevels) {
     switch (Run().gameType) {
         case GameType::Tower:
             return std::to_string(std::max(passedLevels, 1));
-        case GameType::ActivitySpecial:
+        case GameType::ActivityGamePlay:
         case GameType::SZBattle:
             return battleState->isGameOver ? "e" : "sss";
-        case GameType::Chain: {
+        case GameType::SkyBattle: {
             static constexpr const char* byBoxes[] = {"d", "d", "c", "c", "b", "b", "a", "a", "s"};
             const int boxes = SkyBattleScore::GetScore()[SkyBattleScore::Boxes];
             return byBoxes[std::clamp<int>(boxes, 0, std::size(byBoxes) - 1)];
@@ -49,7 +50,7 @@ std::string Grade(const std::string& row, int passedLevels) {
         case GameType::DeepDark:
         case GameType::SeasonAdventure:
         case GameType::NewTw:
-        case GameType::ImmortalDemon:
+        case GameType::IDB:
             return "";
         default:
             return row.substr(row.rfind('-') + 1);
@@ -157,9 +158,9 @@ void EarnNotification::SetAnimShowInfo() {
     const int mode = Run().gameType;
     runBar->Show(RunWay::OfRun(passedLevels), battleState->isGameOver, *levelTxt);
     seasonAdventureObj->SetActive(mode == GameType::SeasonAdventure);
-    idbObj->SetActive(mode == GameType::ImmortalDemon);
+    idbObj->SetActive(mode == GameType::IDB);
     if (mode == GameType::SeasonAdventure) ShowSeason();
-    if (mode == GameType::ImmortalDemon) UpdateIDBInfo();
+    if (mode == GameType::IDB) UpdateIDBInfo();
 }
 
 void EarnNotification::ShowSeason() {
@@ -262,9 +263,8 @@ void EarnNotification::OnShareBtnClick() {
     hidden.alpha = 1;
     if (share.IsRewarded()) return;
     C2S_MemoirsShareReward request;
-    request.uid = QuillonNetwork::player().UserId;
     request.type = share.type;
-    NetSystemManager::SendMessage(request);
+    Send(request);
 }
 
 void EarnNotification::OnMemoirsShareRewardCallBack(const S2C_MemoirsShareReward& reply) {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/ProcessManager.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -42,7 +42,7 @@ RunWay RunWay::OfRun(int passed) {
             return OfLevels(passed + 1, 25, 5);
         case GameType::DeepDark:
             return OfLevels(passed + 1, 50, 10);
-        case GameType::Chain:
+        case GameType::SkyBattle:
             return OfLevels(passed, 1, 1);
         case GameType::LongMap:
             return OfLongMap(passed);

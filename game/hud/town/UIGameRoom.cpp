@@ -5,13 +5,13 @@
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/RoomStartCountNotification.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
@@ -35,16 +35,16 @@ std::string EntryPanel() {
             return "";
         case GameType::Tower:
             return "TowerNotification";
-        case GameType::Chain:
+        case GameType::SkyBattle:
             return "PuppetCityNotificaion";
         case GameType::DreamDrama:
-        case GameType::ActivitySpecial:
+        case GameType::ActivityGamePlay:
             return "ActiveSideNotificaion";
         case GameType::DeepDark:
             return "NewDeepDarkNotification";
         case GameType::SZBattle:
             return "SelectDifficultyNotification";
-        case GameType::ImmortalDemon:
+        case GameType::IDB:
             return "NewIDBBaseNotification";
         default:
             return Run().difficulty == OfChapters ? "GameRoomMapLevelNotification"
@@ -57,7 +57,7 @@ std::string WhyTooMany() {
     if (LockvaneManager::Players().size() <= 2) return "";
     switch (Run().gameType) {
         case GameType::DreamDrama:
-        case GameType::ActivitySpecial:
+        case GameType::ActivityGamePlay:
             return "该玩法为双人玩法，至多只能2人组队进行游戏哟";
         case GameType::SZBattle:
             return "封神之战玩法为双人或者单人玩法，需要双人组队或单人进行游戏哟";
@@ -98,7 +98,7 @@ void UIGameRoom::SetMatchOpen() {
     const auto* noMatch = BaseSettingConfig::Instance->TryGet("SpecialActivityDisableMatch");
     const bool isModeWithout =
         Run().gameType == GameType::DeepDark ||
-        (Run().gameType == GameType::ActivitySpecial && noMatch && noMatch->Value1 == 1);
+        (Run().gameType == GameType::ActivityGamePlay && noMatch && noMatch->Value1 == 1);
     // Who hasn't got that far yet may ask why.
     if (isModeWithout || !HasMatch()) Utils::SetUIGreyBtn(*startMatchBtn, !isModeWithout);
 }

@@ -9,6 +9,7 @@
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
@@ -19,7 +20,6 @@
 #include "game/core/Probability.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {

@@ -8,6 +8,7 @@
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/AudioClipManager.h"
@@ -20,7 +21,6 @@
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
-#include "game/run/GameType.h"
 
 // What players do to others and others to them, and how that ends a level.
 namespace vobrk {

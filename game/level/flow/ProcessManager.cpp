@@ -14,6 +14,7 @@
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/rules/LevelManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/config/tables/Scenes.h"
 #include "game/core/AudioClipManager.h"
@@ -26,7 +27,6 @@
 #include "game/level/spawn/GameObjectRandom.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/run/GameType.h"
 
 namespace vobrk {
 

@@ -5,6 +5,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/EventDispatcher.h"
@@ -19,7 +20,6 @@
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 
@@ -141,7 +141,7 @@ std::string TriggerManager::NextScene() {
         if (auto* row = DeepDarkMapConfig::Instance->TryGet(run.level + 1)) next = row->ID;
     } else if (run.gameType == GameType::SeasonAdventure) {
         next = run.GetSceneInMapRandomConfig("SeasonAdventure", false);
-    } else if (run.gameType == GameType::ImmortalDemon && run.difficulty == 1) {
+    } else if (run.gameType == GameType::IDB && run.difficulty == 1) {
         next = run.GetSceneInMapRandomConfig("IDB", false);
     }
     return next.empty() ? SceneSerializeData::Value(SerializeDataKey::NextSceneKey) : next;

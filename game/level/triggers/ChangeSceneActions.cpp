@@ -1,6 +1,7 @@
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/config/GameType.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -10,7 +11,6 @@
 #include "game/level/modes/EchoDreamLevel.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/OwnTimer.h"
-#include "game/run/GameType.h"
 
 // Ways out of a level.
 namespace vobrk {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
@@ -11,7 +12,6 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
@@ -81,7 +81,8 @@ void FactorNotification::Update() {
     const StrengthDataManager& vitality = UserDataManager::Instance()->strengthDataManager;
     const int most = vitality.MaxStrength();
     slidervalue->text = Text("{0}/{1}", vitality.curStrength, most);
-    vitalityslider->SetValue(most > 0 ? static_cast<float>(vitality.curStrength) / static_cast<float>(most) : 0);
+    vitalityslider->SetValue(most > 0 ? static_cast<float>(vitality.curStrength) / static_cast<float>(most)
+                                      : 0);
 }
 
 // --- What there is, and what may go in
@@ -240,9 +241,8 @@ void FactorNotification::RefreshList() {
         LetDrag(*item.icon, {id});
     });
     if (curShowFactorLevel != 0) {
-        std::erase_if(left, [&](int id) {
-            return FactorConfig::Instance->Get(id)->StarLevel != curShowFactorLevel;
-        });
+        std::erase_if(
+            left, [&](int id) { return FactorConfig::Instance->Get(id)->StarLevel != curShowFactorLevel; });
     }
     morebrilliance.Fill(left, [&](Brilliance& item, int id, int) { ShowFactor(item, id); });
     factortext->text = Factors::SortText(IsMaxToMin);

@@ -16,7 +16,6 @@ namespace vobrk {
 
 namespace {
 
-using GameType = GameStartNotification::GameType;
 using Utils::FormatTerm;
 using Utils::GetTranslationSafely;
 
@@ -24,7 +23,7 @@ constexpr const char* hub = "HuntingActivityNotification";
 
 const UserDataManager& User() { return *UserDataManager::Instance(); }
 
-const char* RuleOf(GameType mode) {
+const char* RuleOf(GameType::Mode mode) {
     switch (mode) {
         case GameType::Tower:
             return "Tower_Introduction";
@@ -50,12 +49,13 @@ const char* RuleOf(GameType mode) {
 }
 
 // Empty: it is open.
-std::string WhyLocked(GameType mode) {
-    static const std::map<GameType, UnlockItem> items{{GameType::Tower, UnlockItem::Tower},
-                                                      {GameType::SkyBattle, UnlockItem::SkyBattle},
-                                                      {GameType::DreamDrama, UnlockItem::PhantomTheaterMap},
-                                                      {GameType::DeepDark, UnlockItem::EndlessMap},
-                                                      {GameType::EchoDream, UnlockItem::EchoDream}};
+std::string WhyLocked(GameType::Mode mode) {
+    static const std::map<GameType::Mode, UnlockItem> items{
+        {GameType::Tower, UnlockItem::Tower},
+        {GameType::SkyBattle, UnlockItem::SkyBattle},
+        {GameType::DreamDrama, UnlockItem::PhantomTheaterMap},
+        {GameType::DeepDark, UnlockItem::EndlessMap},
+        {GameType::EchoDream, UnlockItem::EchoDream}};
     constexpr int neededStars = 100;
     if (mode == GameType::IDB && User().newCardPackageData.GetCardTotalStarLevel() < neededStars)
         return GetTranslationSafely("IDBToast");
@@ -90,7 +90,7 @@ std::string EndsIn(int weekDay, int hour) {
 }
 
 // What stands below an open mode.
-std::string EntryState(GameType mode) {
+std::string EntryState(GameType::Mode mode) {
     constexpr int thursday = 4, friday = 5;
     switch (mode) {
         case GameType::Tower:
@@ -125,7 +125,7 @@ void GameStartNotification::GamePlayItem::Init(GameStartNotification& panel) {
     ruleBtn->SetActive(PanelInfo::All().contains("CommonRuleNotification"));
 }
 
-void GameStartNotification::GamePlayItem::UpdateGameType(GameType newType) {
+void GameStartNotification::GamePlayItem::UpdateGameType(GameType::Mode newType) {
     const std::string name(EnumName(newType));
     gameType = newType;
     SetActive(true);
@@ -143,8 +143,7 @@ void GameStartNotification::GamePlayItem::OnBtnClick() {
     if (locked) return;
     switch (gameType) {
         case GameType::SkyBattle:
-            if (Utils::CheckCanEnterGame(static_cast<int>(gameType), "SkyBattle", false))
-                view->ShowDifficulties(*this);
+            if (Utils::CheckCanEnterGame(gameType, "SkyBattle", false)) view->ShowDifficulties(*this);
             return;
         case GameType::DreamDrama:
         case GameType::ActivityGamePlay:
@@ -190,7 +189,7 @@ void GameStartNotification::OnWeeklyBtnClick() {
 }
 
 void GameStartNotification::OnActivityBtnClick() {
-    std::vector<GameType> modes;
+    std::vector<GameType::Mode> modes;
     for (const std::string& scene : BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value2)
         modes.push_back(scene == "DreamDramaMap" ? GameType::DreamDrama : GameType::ActivityGamePlay);
     if (modes.empty()) modes.push_back(GameType::DreamDrama);
@@ -201,7 +200,8 @@ void GameStartNotification::OnSeasonAdventureBtnClick() {
     UpdateGamePlay("赛季副本", {GameType::SeasonAdventure});
 }
 
-void GameStartNotification::UpdateGamePlay(const std::string& title, const std::vector<GameType>& modes) {
+void GameStartNotification::UpdateGamePlay(const std::string& title,
+                                           const std::vector<GameType::Mode>& modes) {
     gamePlayText->text = GetTranslationSafely(title);
     gamePlayBG->SetActive(true);
     gamePlayBG->alpha = 0;

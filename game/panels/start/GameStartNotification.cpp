@@ -6,6 +6,7 @@
 #include "engine/world/SceneLoader.h"
 #include "game/account/Entry.h"
 #include "game/account/Rewards.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/SDKEventManager.h"
@@ -65,9 +66,8 @@ int CostOf(int chapter) {
 
 void AskForEnergyBoxes(int rewardType) {
     C2S_GetAbyssBox ask;
-    ask.uid = QuillonNetwork::player().UserId;
     ask.rewardType = rewardType;
-    NetSystemManager::SendMessage(ask);
+    Send(ask);
 }
 
 }  // namespace
@@ -253,11 +253,10 @@ void GameStartNotification::OnStartBtnClick() {
 }
 
 // A room that is refused leaves everything as it was; the player reads why.
-void GameStartNotification::JoinGame(GameType gameType, int difficulty, const std::string& gameConfig) {
+void GameStartNotification::JoinGame(GameType::Mode gameType, int difficulty, const std::string& gameConfig) {
     const ClientState state = QuillonNetwork::networkingPeer->State;
     if (state == ClientState::Joining || state == ClientState::Joined) return;
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(static_cast<int>(gameType), difficulty,
-                                                              gameConfig);
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(gameType, difficulty, gameConfig);
     HideDifficulties();
 }
 

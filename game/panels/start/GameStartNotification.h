@@ -5,6 +5,7 @@
 
 #include "engine/base/Kept.h"
 #include "engine/ui/Slider.h"
+#include "game/config/GameType.h"
 #include "game/ui/BaseUIPanel.h"
 #include "game/ui/UIGoodsItem.h"
 
@@ -17,20 +18,6 @@ class RedDot;
 class GameStartNotification : public BaseUIPanel {
 public:
     static constexpr const char* Frame = Page;
-
-    // Rooms store the numbers; by their names texts, pictures, marks and the server know the modes.
-    enum class GameType {
-        Tower = 1,
-        LongMap = 2,
-        SkyBattle = 3,
-        DreamDrama = 4,
-        DeepDark = 5,
-        ActivityGamePlay = 6,
-        SZBattle = 7,
-        SeasonAdventure = 8,
-        IDB = 12,
-        EchoDream = 13,
-    };
 
     struct ChapterItem : Elements {
         Element<Image> selectedImg{*this, "Selected"};
@@ -51,11 +38,11 @@ public:
         EL(Box, lockObj);
         EL(Label, lockText);
         GameStartNotification* view = nullptr;
-        GameType gameType{};
+        GameType::Mode gameType{};
         bool locked = false;
 
         void Init(GameStartNotification& panel);
-        void UpdateGameType(GameType newType);
+        void UpdateGameType(GameType::Mode newType);
 
     private:
         void OnBtnClick();
@@ -102,7 +89,7 @@ public:
 
     void Show() override;  // at the highest chapter that is open
     void OnSelectChapter(int chapterIndex);
-    void JoinGame(GameType gameType, int difficulty, const std::string& gameConfig);
+    void JoinGame(GameType::Mode gameType, int difficulty, const std::string& gameConfig);
     void ShowDifficulties(const GamePlayItem& item);
     void OnCloseBtnClick();
 
@@ -136,13 +123,13 @@ private:
     void OnWeeklyBtnClick();
     void OnActivityBtnClick();
     void OnSeasonAdventureBtnClick();
-    void UpdateGamePlay(const std::string& title, const std::vector<GameType>& modes);
+    void UpdateGamePlay(const std::string& title, const std::vector<GameType::Mode>& modes);
     void OnGamePlayCloseBtnClick();
     void HideDifficulties();
 
     int chapterSelected = -1;
     bool canGet = false;  // an energy chest waits
-    GameType difficultyGameType{};
+    GameType::Mode difficultyGameType{};
 };
 
 }  // namespace vobrk

@@ -1,16 +1,17 @@
 #include "game/session/developer/UIMain.h"
 
 #include <ctime>
+#include "engine/base/EnumName.h"
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/developer/UIEditorRoom.h"
 #include "game/session/records/SaveRecordManager.h"
@@ -24,21 +25,17 @@ namespace {
 
 const PanelClass<UIMain> registered;
 
-struct Mode {
-    const char* name;
-    int gameType;
-};
-constexpr Mode modes[] = {{"自动", 0},
-                          {"Tower", GameType::Tower},
-                          {"LongMap", GameType::LongMap},
-                          {"SkyBattle", GameType::Chain},
-                          {"DreamDrama", GameType::DreamDrama},
-                          {"DeepDark", GameType::DeepDark},
-                          {"ActivityGamePlay", GameType::ActivitySpecial},
-                          {"SZBattle", GameType::SZBattle},
-                          {"SeasonAdventure", GameType::SeasonAdventure},
-                          {"IDB", GameType::ImmortalDemon},
-                          {"EchoDream", GameType::EchoDream}};
+constexpr GameType::Mode modes[] = {{},
+                                    GameType::Tower,
+                                    GameType::LongMap,
+                                    GameType::SkyBattle,
+                                    GameType::DreamDrama,
+                                    GameType::DeepDark,
+                                    GameType::ActivityGamePlay,
+                                    GameType::SZBattle,
+                                    GameType::SeasonAdventure,
+                                    GameType::IDB,
+                                    GameType::EchoDream};
 
 Kept<bool> hasOfferedWayBack{Lifetime::Process};
 
@@ -74,7 +71,8 @@ void UIMain::Awake() {
     disconnectBtn->AddClick([] { TutorialMenuMgr::Disconnect(); });
     BindShortcuts();
     gameTypeDropdown->options.clear();
-    for (const Mode& mode : modes) gameTypeDropdown->options.push_back({mode.name, nullptr});
+    for (GameType::Mode mode : modes)
+        gameTypeDropdown->options.push_back({mode ? std::string(EnumName(mode)) : "自动", nullptr});
     gameTypeDropdown->SetValueWithoutNotify(0);
     if (!std::exchange(*hasOfferedWayBack, true)) TutorialMenuMgr::Instance()->Init();
 }
@@ -124,8 +122,8 @@ void UIMain::OnCreateRoomBtnClick() {
 }
 
 void UIMain::JoinOrCreateRoom() {
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInMainScene(
-        roomInputField->text, modes[gameTypeDropdown->Value()].gameType, 0, "");
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInMainScene(roomInputField->text,
+                                                             modes[gameTypeDropdown->Value()], 0, "");
 }
 
 // Opens it with the scene.

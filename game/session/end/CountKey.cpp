@@ -4,8 +4,8 @@
 
 #include "engine/base/Text.h"
 #include "game/battle/BattleState.h"
+#include "game/config/GameType.h"
 #include "game/core/SceneName.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -59,13 +59,13 @@ std::string CountKey(int scenes) {
             return ChainKey(scenes);
         case GameType::Tower:
             return Text("Tower-{0}", scenes);
-        case GameType::Chain:
+        case GameType::SkyBattle:
             return Text("SkyBattle-{0}", scenes == 1 ? 5 : scenes);
         case GameType::DreamDrama:
             return "DreamDrama";
         case GameType::DeepDark:
             return Text("DeepDark-{0}", scenes);
-        case GameType::ActivitySpecial:
+        case GameType::ActivityGamePlay:
             return Text("ActivitySpecial-{0}", scenes);
         case GameType::SZBattle:
             return Text("SZBattle{0}-{1}", Run().difficulty, scenes);
@@ -73,7 +73,7 @@ std::string CountKey(int scenes) {
             return Text("Season-{0}", scenes);
         case GameType::NewTw:
             return "NewTw";
-        case GameType::ImmortalDemon:
+        case GameType::IDB:
             return "IDB";
         case GameType::EchoDream:
             return "EchoDream";

@@ -13,6 +13,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/ConfigHelper.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/core/ReplayRecord.h"
@@ -22,7 +23,6 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/VitalityMessages.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/session/end/CountKey.h"
@@ -234,7 +234,7 @@ void SetTimes(C2S_Count& count, int scenes) {
             other = std::to_string(count.gameTime);
             break;
         case GameType::DreamDrama:
-        case GameType::ImmortalDemon:
+        case GameType::IDB:
             other = Text("{0}|{1}", count.gameTime, score);
             break;
         case GameType::SZBattle:
@@ -258,7 +258,7 @@ int Period() {
             return Run().towerCurrent;
         case GameType::DeepDark:
             return Run().deepDarkCurrent;
-        case GameType::ImmortalDemon:
+        case GameType::IDB:
             return Run().idbCurrent;
         default:
             return 0;

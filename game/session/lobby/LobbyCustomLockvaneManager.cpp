@@ -4,6 +4,7 @@
 
 #include "engine/world/World.h"
 #include "game/account/Entry.h"
+#include "game/account/Send.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
@@ -25,7 +26,6 @@
 #include "game/protocol/messages/RunMessages.h"
 #include "game/session/lobby/Arrival.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
-#include "game/session/lobby/Send.h"
 #include "game/session/records/UploadRecordManager.h"
 #include "game/ui/FollowCamera.h"
 #include "game/ui/UIPanelManager.h"

@@ -1,13 +1,11 @@
 #include <map>
 
 #include "engine/world/SerializeData.h"
+#include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/triggers/BaseTrigger.h"
-#include "game/online/QuillonNetwork.h"
-#include "game/protocol/NetSystemManager.h"
-#include "game/protocol/messages/SideBattleMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -21,12 +19,6 @@ void OpenBattlefield() {
     UIPanelManager::ShowPanel("NewIDBBaseNotification");
 }
 
-void EnterEchoDream() {
-    C2S_EchoDream request;
-    request.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(request);  // its answer opens the panel
-}
-
 // Doors of the town: what the trigger names opens.
 class ShowUIAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::ShowUI; }
@@ -35,7 +27,7 @@ class ShowUIAction : public ITriggerAction {
             {"MailNotification", [] { UIPanelManager::ShowPanel("MailNotification"); }},
             {"GameStartNotification", [] { UIPanelManager::ShowPanel("GameStartNotification"); }},
             {"DailyTaskNotification", [] { UIPanelManager::ShowPanel("HuntingActivityNotification", 6, 0); }},
-            {"EchoDreamNotification", EnterEchoDream},
+            {"EchoDreamNotification", Utils::AskForEchoDream},
             {"TowerNotification", [] { UIPanelManager::ShowPanel("TowerNotification"); }},
             {"DeepDarkNotification", [] { UIPanelManager::ShowPanel("NewDeepDarkNotification", true); }},
             {"IDBNotification", OpenBattlefield},

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -12,7 +13,6 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/VitalityMessages.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/ui/UIPanelManager.h"
@@ -100,9 +100,9 @@ void EntryCosts::EnterAffixation() {
         const char *affixationId, *suffix;
     };
     const Mode modes[] = {
-        {GameType::Chain, SceneName::IsSkyBottle(), "SkyBattle", "ea"},
+        {GameType::SkyBattle, SceneName::IsSkyBottle(), "SkyBattle", "ea"},
         {GameType::DreamDrama, SceneName::IsDreamDramaMap(), "DreamDrama", "da"},
-        {GameType::ActivitySpecial, SceneName::IsActivitySpecial(), "ActivitySpecial", "va"},
+        {GameType::ActivityGamePlay, SceneName::IsActivitySpecial(), "ActivitySpecial", "va"},
         {GameType::SZBattle, SceneName::IsSZBattle(), "SZBattle", "sa"},
         {GameType::SeasonAdventure, SceneName::IsSeason(), "SeasonAdventure", "kj"},
         {GameType::EchoDream, SceneName::IsEchoDream(), "EchoDream", "ed"},

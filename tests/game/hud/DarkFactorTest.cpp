@@ -3,13 +3,13 @@
 #include "engine/world/Template.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/hud/factors/DarkFactorNotification.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/protocol/messages/VitalityMessages.h"
 #include "game/protocol/records/MyRoleData.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -137,8 +137,8 @@ TEST_F(DarkFactorTest, SurvivesAMasterWhoAnswersTwiceTalksRubbishAndLeaves) {
     TearDown();
     peer = new SilentPeer;
     Begin();
-    const Outcome drawn =
-        PlayOnAll({{100, 1, "1_0$2"}, {150, 1, "1_99$-3$x$"}, {300, 1, "0_"}, {400, 2, "0_"}, {410, 2, "0_"}}, 250);
+    const Outcome drawn = PlayOnAll(
+        {{100, 1, "1_0$2"}, {150, 1, "1_99$-3$x$"}, {300, 1, "0_"}, {400, 2, "0_"}, {410, 2, "0_"}}, 250);
     EXPECT_EQ(drawn.darkFactor[1], untouched.darkFactor[1]);
     EXPECT_NE(drawn.darkFactor, untouched.darkFactor);
     EXPECT_NEAR(drawn.chosenAfter, 400, 20);

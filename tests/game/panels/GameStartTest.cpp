@@ -193,7 +193,7 @@ TEST_F(GameStartTest, EntersTheDreamDramaWhereTheSettingsSayThatItIsPlayed) {
     EXPECT_TRUE(hand.Press(*panel->activityBtn));
     hand.Wait(0.5);
     hand.Look("start-activity");
-    EXPECT_EQ(panel->gamePlayItemArray[1].gameType, GameStartNotification::GameType::ActivityGamePlay);
+    EXPECT_EQ(panel->gamePlayItemArray[1].gameType, GameType::ActivityGamePlay);
     EXPECT_TRUE(hand.Press(*panel->gamePlayItemArray[0].btn));
     EXPECT_EQ(Room(), "");
     EXPECT_THAT(Ui::Dump(), testing::HasSubstr("今日进入次数已达到上限"));

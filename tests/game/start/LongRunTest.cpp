@@ -1,5 +1,5 @@
+#include "game/config/GameType.h"
 #include "game/level/flow/TriggerManager.h"
-#include "game/run/GameType.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/PlayedRun.h"
 #include "tests/game/start/ShortRun.h"

@@ -1,5 +1,6 @@
 #include "game/account/RunResults.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
@@ -7,7 +8,6 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
-#include "game/run/GameType.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/game/start/PlayedRun.h"
@@ -143,12 +143,12 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
     Run().level = 2;
     const Mode modes[] = {{0, "-a", "rewardLevelIcon_a"},
                           {GameType::Tower, "Tower-7", "rewardLevelImage [rewardLevelIcon] \"7\""},
-                          {GameType::Chain, "SkyBattle-7", "rewardLevelIcon_d"},
+                          {GameType::SkyBattle, "SkyBattle-7", "rewardLevelIcon_d"},
                           {GameType::DreamDrama, "DreamDrama", "结算战利品"},
                           {GameType::DeepDark, "DeepDark-7", "7层 12:4"},
                           {GameType::SZBattle, "SZBattle0-7", "rewardLevelIcon_sss"},
                           {GameType::SeasonAdventure, "Season-7", "远征队加成:0%"},
-                          {GameType::ImmortalDemon, "IDB", "返回主城"}};
+                          {GameType::IDB, "IDB", "返回主城"}};
     for (const Mode& mode : modes) {
         SCOPED_TRACE(mode.type);
         Run().gameType = mode.type;

@@ -7,6 +7,7 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
@@ -15,7 +16,6 @@
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/flow/EchoDreamReward.h"
 #include "game/level/flow/RewardLists.h"
-#include "game/run/GameType.h"
 #include "tests/game/level/RunTest.h"
 
 using namespace vobrk;

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/Notices.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/level/modes/SkyBattleScore.h"
-#include "game/run/GameType.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/level/LevelTest.h"
 
