@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/ui/RecyclingRows.h"
+#include "game/online/Room.h"
+#include "game/ui/SubPanel.h"
+#include "game/ui/Tabs.h"
+
+namespace vobrk {
+
+struct S2C_DeleteFriend;
+struct S2C_SeasonTeammateListInfo;
+
+// Friends and whether they are there; from a gathering room they can be invited into it. The town and the HUD
+// of a room have one each.
+class FriendListSubPanel : public BaseSubPanel {
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    struct FriendItem : Elements {
+        EL(Image, friendHeadIconImage);  // opens what else can be done
+        EL(Image, friendHeadIconBgImage);
+        EL(Image, detailed);
+        EL(Label, friendNameText);
+        EL(Box, offlineTextObj);
+        EL(Box, onlineTextObj);
+        EL(Box, inRoomTextObj);
+        EL(Box, playingTextObj);
+        EL(Box, matchTextObj);
+        EL(Button, friendInviteBtn);
+        EL(Image, arrow);
+        EL(Button, deletbtn);
+
+        void Show(const FriendInfo& player);
+    };
+    Numbered<Button> FriendListType{*this, "FriendListType", 2};
+    EL(Button, addFriendBtn);
+    EL(Button, addFriendTextBtn);
+    EL(Box, emptyObj);
+    RecyclingRows<FriendItem> scrollViewObj{*this, "scrollViewObj", "FriendItem"};
+
+    enum ShowType { Friends, SeasonTeammates };
+    void Choose(int type);
+    void ShowList(std::vector<FriendInfo> players);
+    void Update(FriendItem& item, const FriendInfo& player);
+    void OpenDelete(const std::string& userId);  // of nobody, if empty
+    void AskWhetherToDelete(const FriendInfo& player);
+    void AskForStates();
+
+    void OnFriendListUpdate();
+    void OndeleteFriend(const S2C_DeleteFriend& reply);
+    void OnTeammates(const S2C_SeasonTeammateListInfo& reply);
+
+    Tabs types;
+    std::vector<FriendInfo> shown;
+    std::string deletable;  // whose row shows the button for it
+};
+
+}  // namespace vobrk

@@ -1,0 +1,151 @@
+#include "engine/ui/Canvas.h"
+#include "game/core/SceneName.h"
+#include "game/panels/friends/FriendListSubPanel.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/ConfirmNotification.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+class FriendsTest : public AccountFixture {
+protected:
+    void SetUp() override {
+        AccountFixture::SetUp();
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        list = World::Instantiate("^^FriendList.prefab", Canvas::Master().Owner());
+        list->GetComponent<Widget>()->SetRect(60, 80, 400, 560);
+        list->SetActive(false);
+        panel = list->AddComponent<FriendListSubPanel>();
+        peer->isSecure = true;
+    }
+    void Gather() {
+        peer->State = ClientState::Joined;
+        peer->currentRoom = std::make_unique<Room>();
+        peer->currentRoom->Name = "ours";
+        SceneName::AfterSceneUnloaded("Room");
+    }
+    void Find(std::vector<FriendInfo> friends) {
+        QuillonNetwork::Friends = std::move(friends);
+        QuillonNetwork::Deliver(&QlnBehaviour::OnUpdatedFriendList);
+        hand.Wait(0.1);
+    }
+    static FriendInfo Friend(const std::string& name, UserState state, const std::string& room = "") {
+        return {name, name, static_cast<int>(state), room, "10000", "12000"};
+    }
+    // In the row of this friend.
+    Widget* In(const std::string& name, const std::string& element) {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->text != name || !widget->ParentWidget()) continue;
+            return widget->ParentWidget()->Owner()->Find(element)->GetComponent<Widget>();
+        }
+        return nullptr;
+    }
+    bool CanInvite(const std::string& name) { return In(name, "friendInviteBtn")->Owner()->IsActive(); }
+
+    SceneObject* list = nullptr;
+    FriendListSubPanel* panel = nullptr;
+};
+
+TEST_F(FriendsTest, OffersAnInvitationToWhomeverItCanReach) {
+    Gather();
+    panel->Show();
+    hand.Wait(0.1);
+    hand.Look("friends-none");
+    EXPECT_TRUE(UserDataManager::IsNeedFindFriend);
+    const std::vector all{Friend("晨星", UserState::online),
+                          Friend("远山的猎人", UserState::inRoom, "theirs"),
+                          Friend("邻座", UserState::inRoom, "ours"),
+                          Friend("铁匠老王", UserState::playing, "x"),
+                          Friend("十六个字的名字也要放得下才行啊", UserState::matching, "y"),
+                          Friend("夜归人", UserState::offline)};
+    Find(all);
+    hand.Look("friends");
+    std::string invitable;
+    for (const FriendInfo& player : all) {
+        Find({player});
+        invitable += CanInvite(player.Name) ? "+" : "-";
+    }
+    EXPECT_EQ(invitable, "++----");
+    Find(all);
+    EXPECT_TRUE(hand.Press(*In("晨星", "friendInviteBtn")));
+    EXPECT_FALSE(CanInvite("晨星"));
+
+    RoomCustomDataManager::Instance()->matchingTime = 0;
+    Find(all);
+    EXPECT_FALSE(CanInvite("晨星"));
+    panel->Hide();
+    EXPECT_FALSE(UserDataManager::IsNeedFindFriend);
+}
+
+TEST_F(FriendsTest, EndsAFriendshipWithWhomeverTheRowShows) {
+    panel->Show();
+    Find({Friend("甲", UserState::offline), Friend("乙", UserState::online)});
+    EXPECT_TRUE(hand.Press(*In("甲", "friendHeadIconImage")));
+    EXPECT_TRUE(hand.Press(*In("乙", "friendHeadIconImage")));
+    EXPECT_FALSE(In("甲", "deletbtn")->Owner()->IsActive());
+    EXPECT_FALSE(UserDataManager::IsNeedFindFriend);
+    hand.Wait(0.1);
+    hand.Look("friends-delete");
+    // An answer that was on its way already.
+    Find(
+        {Friend("丙", UserState::online), Friend("甲", UserState::offline), Friend("乙", UserState::online)});
+    EXPECT_TRUE(hand.Press(*In("乙", "deletbtn")));
+    hand.Wait(0.5);
+    hand.Look("friends-question");
+    EXPECT_TRUE(hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn));
+    EXPECT_EQ(peer->Sent<C2S_DeleteFriend>().at(0).friend_, "乙");
+    EXPECT_TRUE(UserDataManager::IsNeedFindFriend);
+}
+
+TEST_F(FriendsTest, AsksAnotherPlayerByName) {
+    panel->Show();
+    hand.Wait(0.1);
+    EXPECT_TRUE(hand.Press(*list->Find("addFriendBtn")->GetComponent<Widget>()));
+    hand.Wait(0.5);
+    hand.Look("friends-add");
+    BaseUIPanel* dialog = UIPanelManager::GetPanel("AddFriendNotification");
+    auto press = [&](const std::string& name) {
+        return hand.Press(*dialog->Owner()->Find("Plate/" + name)->GetComponent<Widget>());
+    };
+    EXPECT_TRUE(press("btn"));  // nobody yet
+    EXPECT_TRUE(press("inputField"));
+    hand.Type("晨星");
+    EXPECT_TRUE(press("btn"));
+    const auto sent = peer->Sent<C2S_FriendAdd>();
+    ASSERT_EQ(sent.size(), 1);
+    EXPECT_EQ(sent[0].targetName, "晨星");
+    EXPECT_FALSE(dialog->IsShow());
+}
+
+// Only where teams can be made.
+struct SeasonFriendsTest : FriendsTest {
+    SeasonFriendsTest() { PanelInfo::All()["SeasonTeamCreateNotification"]; }
+    ~SeasonFriendsTest() override { PanelInfo::All().erase("SeasonTeamCreateNotification"); }
+};
+
+TEST_F(SeasonFriendsTest, ListsTheTeamApartFromTheFriends) {
+    panel->Show();
+    Find({Friend("甲", UserState::offline)});
+    EXPECT_TRUE(hand.Press(*list->Find("FriendListType2")->GetComponent<Widget>()));
+    EXPECT_EQ(peer->Sent<C2S_SeasonTeammateListInfo>().size(), 1);
+    S2C_SeasonTeammateListInfo team;
+    team.rtCode = 2001;
+    using Texts = std::vector<BaseProtocol::String>;
+    team.playerNickNameArray = Texts{"队长", "队员"};
+    team.playerUserIdArray = team.headIconArray = team.headFrameArray = team.playerRoomName = Texts{"1", "2"};
+    team.playerState = std::vector{0, 1};
+    Receive(team);
+    Find({Friend("甲", UserState::offline)});  // was on its way
+    hand.Look("friends-team");
+    EXPECT_TRUE(In("队员", "friendNameText"));
+    EXPECT_FALSE(In("甲", "friendNameText"));
+    EXPECT_TRUE(hand.Press(*list->Find("FriendListType1")->GetComponent<Widget>()));
+    hand.Wait(0.1);
+    EXPECT_TRUE(In("甲", "friendNameText"));
+}
+
+}  // namespace
