@@ -17,6 +17,8 @@ namespace vobrk::Answers {
 
 namespace {
 
+constexpr int factorFragments = 100;
+
 // Most prices are taken off here, by the rows that the panels showed; where an answer has balances, they come
 // last.
 void Pay(const std::vector<int>& types, const std::vector<int>& nums) {
@@ -196,6 +198,18 @@ void HearCollection() {
     OnAny<S2C_EnterAffixation>([](auto& user, auto& reply) {
         if (reply.rtCode != ApiMessage::Success) return Log::Error("扣除失败");
         PayEntry(user, reply.affixationId);
+    });
+
+    // Factors.
+    OnSuccess<S2C_SplitFactor>([](auto&, auto& reply) {
+        Utils::CostMoneyNum(reply.factorID, reply.factorNum);
+        Utils::CostMoneyNum(factorFragments, -reply.FactorFragmentNum);
+    });
+    OnSuccess<S2C_AstrolabeData>([](auto& user, auto& reply) {
+        user.astrolabeLevel = reply.astrolabeLevel;
+        Utils::ChangeMaterialNum(factorFragments, reply.FactorFragmentNum);
+        Mark("LobbyUI_PlayerLevel");
+        Raise(EventName::RedImageEvent::NewHunter);
     });
 
     // Shops and eggs.

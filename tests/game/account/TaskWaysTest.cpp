@@ -1,5 +1,7 @@
 #include "game/account/TaskWays.h"
 
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/SideBattleMessages.h"
@@ -22,6 +24,12 @@ struct NewCharacterNotification : BaseUIPanel {
         seen += Text("{0} {1} ", role->role, tab);
     }
 };
+// Their layouts have it.
+struct MoneyUI : Component {
+    void ReadFields(FieldReader& reader) override { reader.Read("moneyType", moneyType); }
+    int moneyType = 0;
+};
+const Kinds<Component>::Of<MoneyUI> money;
 const PanelClass<GameStartNotification> modes(
     {}, {{"ClickWeeklyBtn", MethodOf<GameStartNotification>(&GameStartNotification::ClickWeeklyBtn)}});
 const PanelClass<FactorBackpackNotification> factors;

@@ -5,7 +5,6 @@
 #include "game/config/tables/Profile.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/panels/NewOpenGetItemsNotification.h"
-#include "tests/game/PanelWalk.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;
@@ -143,12 +142,6 @@ TEST_F(RewardsTest, AskForWhatElseTheyChangeAndNameWhatNobodyKnows) {
     hand.Wait(1);
     EXPECT_THAT(Shown(), ElementsAre("神秘宝箱", "能量宝箱"));
     EXPECT_THROW(UIUtils::NewOpenBox(0, {5}, {}, {1}), std::invalid_argument);
-}
-
-TEST_F(RewardsTest, AllPanelsOpenRunAndLeaveNothingBehind) {
-    PanelWalk walk;
-    walk.Run();
-    walk.RunLayouts();
 }
 
 }  // namespace

@@ -1,0 +1,38 @@
+#pragma once
+#include "game/panels/backpack/AstrolabeView.h"
+#include "game/panels/backpack/BackpackView.h"
+#include "game/panels/backpack/SmashEggView.h"
+
+namespace vobrk {
+
+// All that a player has of factors, a tab for each view, and a tab that leads to their shop.
+class FactorBackpackNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+
+    struct FactorBtn : Elements {
+        EL(Image, light);
+        EL(Image, effect);  // for a moment when it is chosen
+    };
+
+    EL(Box, notificattionbg);
+    EL(Button, closeBtn);
+    Numbered<FactorBtn> FactorBtnArray{*this, "btn", 4};
+    SubPanel<BackpackView> backpackView{*this, "ChildView1"};
+    SubPanel<AstrolabeView> astrolabeView{*this, "ChildView2"};
+    SubPanel<SmashEggView> smashEggView{*this, "ChildView4"};
+
+    void ShowWithParams(int pageIndex);
+    void OnClickBtn(int index);
+    void OnClickClose() { Hide(); }
+    void Onshake();
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void OpenPanel(int index);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,51 @@
+#pragma once
+#include "game/panels/factors/Factors.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+// A board of eggs, each with a factor in it that the server draws. One may be smashed for nothing now and
+// then, any other for money; when all are broken there are new ones.
+class SmashEggView : public BaseSubPanel {
+public:
+    struct Egg : Elements {
+        EL(Image, icon);
+        EL(Image, smash);  // what is left of it
+        EL(Image, hammer);
+        EL(Button, BuyBtn);
+        EL(Label, NeedNum);
+        Group<FactorFace> factor{*this, "factor"};
+        EL(Label, Get);
+
+        void SetIntact(int price);
+        void SetBroken(int factorId, float fadeSeconds = 0);
+        void BeginBrokenEgg();  // how it is struck and breaks
+
+    private:
+        void Show(bool isBroken);
+    };
+
+    EL(Button, rulebtn);
+    EL(Label, nextfree);
+    EL(Label, timetext);
+    Numbered<Egg> EggArray{*this, "egg", 8};
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }
+
+private:
+    void OnSmashEgg(const S2C_Smashegg& reply);
+    void OnBrokenEggIndex(int index);
+    void OnFactorData(const S2C_FactorData& reply);
+    void CountDown();
+    void UpdaTime();
+    void Smash(int index);
+
+    int price = 0;
+    int64_t timeleft = 0;  // seconds until one may be smashed for nothing
+};
+
+}  // namespace vobrk
