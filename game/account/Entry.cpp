@@ -73,4 +73,9 @@ bool lobbyTypeShow() {
            UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
 }
 
+bool IsSwitchedOn(const std::string& setting) {
+    const auto* row = BaseSettingConfig::Instance->TryGet(setting);
+    return row && row->Value1 == 1;
+}
+
 }  // namespace vobrk::Utils

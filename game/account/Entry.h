@@ -15,7 +15,8 @@ bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther);
 void AskForEchoDream();  // its answer opens the echo dream's panel
 
 std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row);
-bool lobbyTypeShow();  // the town behind its panels
+bool lobbyTypeShow();                           // the town behind its panels
+bool IsSwitchedOn(const std::string& setting);  // a row of BaseSettingConfig; without it: no
 
 }  // namespace Utils
 

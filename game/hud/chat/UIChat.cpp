@@ -119,6 +119,11 @@ void UIChat::Update() {
     emojiBtnMask->fillAmount = std::clamp(static_cast<float>(left / EmojiPause), 0.0f, 1.0f);
 }
 
+void UIChat::HideOrShowBtn(bool IsShow) {
+    if (open) Toggle(*open);
+    buttons->SetActive(IsShow);
+}
+
 // One of them is open at most.
 void UIChat::Toggle(Widget& box) {
     constexpr float Seconds = 0.15f;

@@ -17,6 +17,8 @@ public:
     // To everybody in the room; alone, the player hears it at once.
     static void SendChatProtocol(const C2S_Chat& message);
 
+    void HideOrShowBtn(bool IsShow);  // as the friends lie over them; what they have opened closes
+
 protected:
     void Awake() override;
     void OnShow() override;

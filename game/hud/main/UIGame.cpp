@@ -7,19 +7,21 @@
 #include "engine/world/SerializeData.h"
 #include "game/account/Entry.h"
 #include "game/account/RunResults.h"
+#include "game/account/Town.h"
+#include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/GameType.h"
-#include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/PanelButton.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/UIColors.h"
 
 namespace vobrk {
 
@@ -38,18 +40,7 @@ constexpr std::array banners{BannerLook{"CommonUI/banner_red", {1, 0, 0, 0.5f}},
                              BannerLook{"CommonUI/banner_green", {0, 1, 0, 0.5f}},
                              BannerLook{"CommonUI/banner_blue", {0, 0, 1, 0.5f}}};
 
-template <class... Args>
-void Opens(Button& button, const std::string& panel, bool isWanted, Args... args) {
-    button.SetActive(isWanted && PanelInfo::All().contains(panel));
-    button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
-}
-
 bool IsEchoDream() { return RoomCustomDataManager::Instance()->gameType == GameType::EchoDream; }
-
-bool IsSwitchedOn(const std::string& setting) {
-    const auto* row = BaseSettingConfig::Instance->TryGet(setting);
-    return row && row->Value1 == 1;
-}
 
 }  // namespace
 
@@ -69,6 +60,8 @@ void UIGame::Awake() {
     bannerText->GetComponent<GlidroSequence>()->onComplete.Add(
         Listener<>([this] { bannerText->SetActive(false); }));
 
+    townBtn->SetActive(SceneName::IsLobby() && PanelInfo::All().contains("NewLobbyUINotification"));
+    townBtn->SetClick([] { Town::Instance().OnChangeUI(); });
     endBtn->SetActive(!RunResults::FirstPanel().empty());
     endBtn->SetClick([this] { OnEndBtnClick(); });
     ChangeUIType(Utils::lobbyTypeShow());
@@ -80,13 +73,22 @@ void UIGame::Start() {
     Opens(*guideIntroduceBtn, "GuideIntroduceNotification", !showGuideID.empty());
     auto showGuide = [this] { UIPanelManager::ShowPanel("GuideIntroduceNotification", showGuideID); };
     guideIntroduceBtn->SetClick(showGuide);
-    Opens(*settingBtn, "NewSettingNotification", true);
-    Opens(*exchangeBtn, "ExchangeNotification", IsSwitchedOn("ExchangeButtonOpen"));
+    // The town has its own of these.
+    Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
+    Opens(*exchangeBtn, "ExchangeNotification",
+          !SceneName::IsLobby() && Utils::IsSwitchedOn("ExchangeButtonOpen"));
     Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
     ping->SetActive(!SceneName::IsLobby() && ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
     if (!showGuideID.empty() && SceneName::IsDreamDramaMap()) showGuide();
+}
+
+void UIGame::OnShow() {
+    BaseUIPanel::OnShow();
+    if (UserDataManager::Instance()->hunterLevel > 1) return;
+    Utils::SetUIGreyBtn(*exchangeBtn);
+    if (SceneName::IsRoomScene()) Utils::SetUIGreyBtn(*settingBtn);
 }
 
 // --- What happens in the level

@@ -18,6 +18,7 @@ public:
 protected:
     void Awake() override;
     void Start() override;
+    void OnShow() override;
 
 private:
     EL(Box, all);
@@ -32,6 +33,7 @@ private:
     EL(Button, settingBtn);
     EL(Button, exchangeBtn);
     EL(Button, LevelBtn);
+    EL(Button, townBtn);
     EL(Button, guideIntroduceBtn);
     EL(Button, resourceBackPackBtn);
     EL(Box, ping);

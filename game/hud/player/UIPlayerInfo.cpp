@@ -24,6 +24,11 @@ void ShowShare(Slider& bar, Label& text, int value, int max) {
     text.text = Text("{0}/{1}", max > 0 ? value : 0, max);
 }
 
+void TakePlace(Widget& widget, const Widget& place) {
+    widget.anchoredPosition = place.anchoredPosition;
+    widget.sizeDelta = place.sizeDelta;
+}
+
 }  // namespace
 
 void UIPlayerInfo::Awake() {
@@ -38,6 +43,10 @@ void UIPlayerInfo::Awake() {
     beHitRed->alpha = 0;
     collectPlaces->gold = PlaceBehind(*goldIcon);
     goldObj->SetActive(!SceneName::IsLobby() && !SceneName::IsRoomScene() && !SceneName::IsTrainingRoom());
+    if (SceneName::IsLobby()) {  // beside the player's name and rank
+        TakePlace(*hpslider, *hpInTown);
+        TakePlace(*shieldslider, *shieldInTown);
+    }
     ChangeUIType(Utils::lobbyTypeShow());
 }
 

@@ -22,6 +22,8 @@ private:
     EL(Label, hptext);
     EL(Slider, shieldslider);
     EL(Label, shieldtext);
+    EL(Box, hpInTown);
+    EL(Box, shieldInTown);
     EL(Box, goldObj);
     EL(Image, goldIcon);
     EL(Label, goldText);

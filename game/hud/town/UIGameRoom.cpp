@@ -7,7 +7,6 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
-#include "game/config/tables/Settings.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -93,14 +92,15 @@ void UIGameRoom::Awake() {
     SetMatchOpen();
 }
 
+bool UIGameRoom::IsForNobodyElse() {
+    return Run().gameType == GameType::DeepDark || (Run().gameType == GameType::ActivityGamePlay &&
+                                                    Utils::IsSwitchedOn("SpecialActivityDisableMatch"));
+}
+
 void UIGameRoom::SetMatchOpen() {
     startMatchBtn->clickSound = HasMatch() ? "UI/CommonBtn03" : "UI/buttonUnavailable";
-    const auto* noMatch = BaseSettingConfig::Instance->TryGet("SpecialActivityDisableMatch");
-    const bool isModeWithout =
-        Run().gameType == GameType::DeepDark ||
-        (Run().gameType == GameType::ActivityGamePlay && noMatch && noMatch->Value1 == 1);
     // Who hasn't got that far yet may ask why.
-    if (isModeWithout || !HasMatch()) Utils::SetUIGreyBtn(*startMatchBtn, !isModeWithout);
+    if (IsForNobodyElse() || !HasMatch()) Utils::SetUIGreyBtn(*startMatchBtn, !IsForNobodyElse());
 }
 
 void UIGameRoom::UpdateBtn() {

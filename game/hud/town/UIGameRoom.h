@@ -12,6 +12,7 @@ public:
     static constexpr auto Frame = Hud;
 
     static UIGameRoom* Instance();
+    static bool IsForNobodyElse();  // its mode, so that others are neither looked for nor asked
 
     // For the tutorial; both do without the piece.
     static void StartGameClick();

@@ -1,0 +1,150 @@
+#include "game/hud/town/UIGameLobby2.h"
+
+#include <algorithm>
+
+#include "engine/platform/Browser.h"
+#include "game/account/Entry.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Profile.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
+#include "game/config/tables/Texts.h"
+#include "game/config/tables/WeeklyGames.h"
+#include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
+#include "game/hud/PanelButton.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/ProfileMessages.h"
+#include "game/ui/UIUtils.h"
+#include "game/words/Marks.h"
+
+namespace vobrk {
+
+namespace {
+
+const PanelClass<UIGameLobby2> registered;
+
+const UserDataManager& User() { return *UserDataManager::Instance(); }
+constexpr auto Payment = "PaymentPage";  // the game's own page for it, if there is one
+
+bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
+
+}  // namespace
+
+void UIGameLobby2::UpdateUnlockItem() {
+    if (auto* piece = UIPanelManager::GetPanel<UIGameLobby2>())
+        Opens(*piece->playerLevelBtn, "HuntingNotification", IsUnlocked(UnlockItem::NewHunter));
+}
+
+void UIGameLobby2::SetTopBtnGroup() {
+    auto* piece = UIPanelManager::GetPanel<UIGameLobby2>();
+    if (!piece) return;
+    const Widget& place = User().miniMapShowType != 0 ? *piece->openPos : *piece->closePos;
+    piece->TopBtnGroup->anchoredPosition = place.anchoredPosition;
+}
+
+Widget* UIGameLobby2::GetMailButton() {
+    auto* piece = UIPanelManager::GetPanel<UIGameLobby2>();
+    return piece ? piece->mailBtn.Get() : nullptr;
+}
+
+void UIGameLobby2::Awake() {
+    BaseUIPanel::Awake();
+    Opens(*addDiamondBtn, "NewStoreNotification", true, "MagicShop");
+    Opens(*addSummonStoneBtn, "NewStoreNotification", true, "MagicShop");
+    Opens(*addCrystalBtn, "NewGiftPackNotification", true, 1, 4, 0);
+    Opens(*mailBtn, "MailNotification", true);
+    Opens(*settingBtn, "NewSettingNotification", true);
+    gotoH5ActivityBtn->SetClick([] {
+        const std::string url = BaseSettingConfig::Instance->Get(Payment)->Value2.at(0);
+        OpenUrl(url, [url] { UIPanelManager::ShowToast(Utils::FormatTerm("无法打开浏览器", url)); });
+    });
+
+    using Event = EventName::GameEvent;
+    AddListener(Event::OnHunterLevelUp, On(this, &UIGameLobby2::OnHunterLevelUp));
+    AddListener(Event::OnChangeUIMode, Listener<bool>([this](bool isNew) { all->SetActive(!isNew); }));
+    all->SetActive(!Utils::lobbyTypeShow());
+    OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead& reply) {
+        if (reply.rtCode == ApiMessage::Success) GetHeadNFrame();
+    });
+    OnReply<S2C_ChangePlayerHeadFrame>([this](const S2C_ChangePlayerHeadFrame& reply) {
+        if (reply.rtCode == ApiMessage::Success) GetHeadNFrame();
+    });
+}
+
+void UIGameLobby2::OnShow() {
+    BaseUIPanel::OnShow();
+    nickNameText->text =
+        UserDataManager::SpecialAppearance_NickName("", WithoutMarks(QuillonNetwork::playerName()));
+    GetHeadNFrame();
+    SetActivity();
+    OnHunterLevelUp();
+    SetTopBtnGroup();
+}
+
+void UIGameLobby2::GetHeadNFrame() {
+    if (const auto* head = PlayerHeadConfig::Instance->TryGet(User().playerHead))
+        headImage->SetSprite(head->SpritePath);
+    const auto* frame = PlayerHeadFrameConfig::Instance->TryGet(User().playerHeadFrame);
+    headImageBg->SetActive(frame);
+    if (frame) headImageBg->SetSprite(frame->SpritePath);
+}
+
+void UIGameLobby2::OnHunterLevelUp() {
+    const auto& ranks = NewHunterConfig::Instance->rowList();
+    const int level = std::clamp(User().hunterLevel, 1, static_cast<int>(ranks.size()));
+    const NewHunterConfigRow& rank = ranks[static_cast<size_t>(level - 1)];
+    playerLevelTxt->text = rank.Translate(rank.Name_TxLocalize);
+    if (!rank.IconBgSprite.empty()) playerLevelImage->SetSprite(rank.IconBgSprite[0]);
+    finger->SetActive(User().hunterLevel >= 2 && User().hunterLevel <= 5);
+    UpdateUnlockItem();
+    UpdateUnlockIcon();
+    UpdateSeasonIcon();
+}
+
+// --- The ways to what doesn't stand about
+
+void UIGameLobby2::UpdateUnlockIcon() {
+    const int level = User().hunterLevel;
+    LeftBtnGroup->SetActive(level > 1);
+    Opens(*giftPackBtn, "NewGiftPackNotification", IsUnlocked(UnlockItem::GiftpackElite), 1, 0, 0);
+    Opens(*exchangeCodeBtn, "ExchangeNotification", Utils::IsSwitchedOn("ExchangeButtonOpen"));
+    Opens(*storeBtn, "NewStoreNotification", IsUnlocked(UnlockItem::Shop), "BaseCardShop");
+    Opens(*taskBtn, "HuntingActivityNotification", IsUnlocked(UnlockItem::EveryDayMission), 6, 0);
+    Opens(*shortCutBtn, "NewShortcutApplicationNotification", level > 13);
+    Opens(*seasonAdventureBtn, "SeasonAdventureNotification", level > 15, 0);
+    gotoH5ActivityBtn->SetActive(level > 2 && BaseSettingConfig::Instance->ContainsKey(Payment));
+}
+
+void UIGameLobby2::UpdateSeasonIcon() {
+    const int season = User().warTokenData.seasonIndex;
+    const auto* icons = BaseSettingConfig::Instance->TryGet("WartokenIconPath");
+    const bool isOpen = IsUnlocked(UnlockItem::HuntingTrial) && season >= 1;
+    Opens(*warTokenBtn, "NewWarTokenNotification", isOpen);
+    if (!isOpen || !icons || season > std::ssize(icons->Value2)) return;
+    WarTokenIcon->SetSprite(icons->Value2[static_cast<size_t>(season - 1)]);
+    WarTokenNameText->text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("SeasonName", season - 1);
+}
+
+// The newest exchange gives the entrance its looks, and is what it leads to.
+void UIGameLobby2::SetActivity() {
+    constexpr int Exchange = 1, OfWeek = 21;
+    std::vector<const TaskConfigRow*> exchanges;
+    for (int id : User().TaskIds) {
+        const auto* row = TaskConfig::Instance->TryGet(id);
+        if (row && row->CheckType == Exchange) exchanges.push_back(row);
+    }
+    const auto newest = std::ranges::max_element(exchanges, {}, &TaskConfigRow::ID);
+    const bool isAny = newest != exchanges.end();
+    const bool isWeekly = WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
+    const int page = !isAny && isWeekly ? OfWeek : 0;
+    Opens(*activityBtn, "HuntingActivityNotification", IsUnlocked(UnlockItem::NewHunter), page,
+          isAny ? static_cast<int>(newest - exchanges.begin()) : 0);
+    if (!isAny) return;
+    activityIcon->SetSprite((*newest)->LobbyIconUISprite);
+    activityText->text = (*newest)->Translate((*newest)->ActivityName_TxLocalize);
+}
+
+}  // namespace vobrk

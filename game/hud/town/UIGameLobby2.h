@@ -1,0 +1,61 @@
+#pragma once
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// The account over its town: who the player is, what the account has, and the ways to what doesn't stand
+// about. A button whose panel nobody has built doesn't show.
+class UIGameLobby2 : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Hud;
+
+    // They do nothing outside the town.
+    static void UpdateUnlockItem();  // the way to the next rank
+    static void SetTopBtnGroup();    // makes room for the minimap
+    static Widget* GetMailButton();
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void UpdateByReconnect() override { OnHunterLevelUp(); }
+
+private:
+    EL(Box, all);
+    EL(Image, headImage);
+    EL(Image, headImageBg);
+    EL(Label, nickNameText);
+    EL(Label, playerLevelTxt);
+    EL(Button, playerLevelBtn);
+    EL(Image, playerLevelImage);
+    EL(Image, finger);
+    EL(Box, TopBtnGroup);
+    EL(Box, openPos);  // where that is beside an open minimap
+    EL(Box, closePos);
+    EL(Button, addDiamondBtn);
+    EL(Button, addSummonStoneBtn);
+    EL(Button, addCrystalBtn);
+    EL(Button, mailBtn);
+    EL(Button, settingBtn);
+    EL(Box, LeftBtnGroup);
+    EL(Button, warTokenBtn);
+    EL(Image, WarTokenIcon);
+    EL(Label, WarTokenNameText);
+    EL(Button, activityBtn);
+    EL(Image, activityIcon);
+    EL(Label, activityText);
+    EL(Button, giftPackBtn);
+    EL(Button, exchangeCodeBtn);
+    EL(Button, storeBtn);
+    EL(Button, taskBtn);
+    EL(Button, shortCutBtn);
+    EL(Button, seasonAdventureBtn);
+    EL(Button, gotoH5ActivityBtn);
+
+    void GetHeadNFrame();
+    void OnHunterLevelUp();
+    void UpdateUnlockIcon();
+    void UpdateSeasonIcon();
+    void SetActivity();
+};
+
+}  // namespace vobrk
