@@ -124,7 +124,7 @@ void UIGameLobby2::UpdateSeasonIcon() {
     const bool isOpen = IsUnlocked(UnlockItem::HuntingTrial) && season >= 1;
     Opens(*warTokenBtn, "NewWarTokenNotification", isOpen);
     if (!isOpen || !icons || season > std::ssize(icons->Value2)) return;
-    WarTokenIcon->SetSprite(icons->Value2[static_cast<size_t>(season - 1)]);
+    warTokenIcon->SetSprite(icons->Value2[static_cast<size_t>(season - 1)]);
     WarTokenNameText->text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("SeasonName", season - 1);
 }
 

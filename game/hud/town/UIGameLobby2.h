@@ -26,7 +26,7 @@ private:
     EL(Label, nickNameText);
     EL(Label, playerLevelTxt);
     EL(Button, playerLevelBtn);
-    EL(Image, playerLevelImage);
+    Element<Image> playerLevelImage{*this, "playerLevelBtn/Sign"};
     EL(Image, finger);
     EL(Box, TopBtnGroup);
     EL(Box, openPos);  // where that is beside an open minimap
@@ -38,10 +38,10 @@ private:
     EL(Button, settingBtn);
     EL(Box, LeftBtnGroup);
     EL(Button, warTokenBtn);
-    EL(Image, WarTokenIcon);
+    Element<Image> warTokenIcon{*this, "warTokenBtn/Sign"};
     EL(Label, WarTokenNameText);
     EL(Button, activityBtn);
-    EL(Image, activityIcon);
+    Element<Image> activityIcon{*this, "activityBtn/Sign"};
     EL(Label, activityText);
     EL(Button, giftPackBtn);
     EL(Button, exchangeCodeBtn);

@@ -57,6 +57,27 @@ TEST_F(TownTest, ADoorOpensAPanel) {
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("GameStartNotification"); }, 2));
 }
 
+TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
+    EXPECT_TRUE(IsShown("nickNameText \"winner\""));
+    EXPECT_TRUE(IsShown("猎魔传说"));
+    for (const char* ofRuns : {"bulletObj", "goldObj", "missionText", "emojiBtn"})
+        EXPECT_FALSE(IsShown(ofRuns)) << ofRuns;
+    auto middle = [](const char* name) {
+        return Ui::CenterOf(*World::Find(name)->GetComponent<Widget>())->x;
+    };
+    const float besideMap = middle("friendBtn");
+    Press("miniMapObj");
+    hand.Wait(0.1);
+    EXPECT_GT(middle("friendBtn"), besideMap + 50);
+    hand.Look("town-without-map");
+    Press("friendBtn");
+    hand.Wait(0.5);
+    hand.Look("town-friends");
+    EXPECT_TRUE(IsShown("添加好友"));
+    Press("friendBtn");
+    EXPECT_FALSE(IsShown("添加好友"));
+}
+
 TEST_F(TownTest, AHeroIsTriedAndGivenBack) {
     Town::Instance().PreviewPlayer("Bowman", 0, true, Town::Character);
     EXPECT_TRUE(Comes([] { return IsPlayed("Bowman"); }, 2));
