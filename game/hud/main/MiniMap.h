@@ -39,6 +39,8 @@ private:
         IMiniMapItem* item;
         std::string sprite;
         bool isPlayer = false, isSelf = false;
+        std::string redDot{};        // in the town: what may wait there,
+        Ref<SceneObject> waiting{};  // shown over it as well
     };
 
     void LateUpdate() override;
@@ -48,6 +50,7 @@ private:
     void UpdateMiniMapOpenBtn();
     void ShowPicture();
     Vector2 OffsetOf(Vector2 place) const;
+    SceneObject* ShowWaiting(const Item& item) const;
     void Place(Marker& marker, const Item& item, Vector2 scroll, Vector2 player);
 
     bool isLeftOut = false;   // the town's panels have the screen

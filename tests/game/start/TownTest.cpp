@@ -2,6 +2,7 @@
 
 #include "engine/view/Input.h"
 #include "engine/view/parts/TextRenderer.h"
+#include "engine/world/Template.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -76,6 +77,20 @@ TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
     EXPECT_TRUE(IsShown("添加好友"));
     Press("friendBtn");
     EXPECT_FALSE(IsShown("添加好友"));
+}
+
+// For whom it is still closed, a door does nothing.
+TEST_F(TownTest, DoorsOpenOneAfterAnother) {
+    auto door = std::make_shared<Template>("Door", R"({"layer": 24, "parts": ["BuilderCreateSerializeData",
+        "LvTransform2D", ["FastPhysicsItem", {"size": [1000, 1000]}],
+        ["BaseTrigger", {"triggerType": 10, "miniMapItemSpritePath": "CommonUI/gps_rank"}]]})");
+    for (bool isOpen : {false, true}) {
+        auto& open = UserDataManager::Instance()->unlockItemSet;
+        isOpen ? void(open.insert(UnlockItem::Tower)) : void(open.erase(UnlockItem::Tower));
+        MyLockvaneManager::EnterTick([&] { LockvaneManager::SyncedInstantiate2D(door, Hero().pos(), 0); });
+        hand.Wait(1);
+        EXPECT_EQ(IsShown("触发机关"), isOpen);
+    }
 }
 
 TEST_F(TownTest, AHeroIsTriedAndGivenBack) {
