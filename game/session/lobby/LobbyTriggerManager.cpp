@@ -115,7 +115,8 @@ void LobbyTriggerManager::ChangePlayer(const std::string& characterName, Propert
     SetHands(*player, false);
     Notices::Blink(CloseEyesTime, EyeDelayOpenTime, OpenEyesTime);
     Later(CloseEyesTime, [this, characterName, beholder = LifeRef(&beholder)] {
-        beholder ? TakePlace(characterName, *beholder.Get()) : SetHands(*Player(), true);
+        PropertyHolder* player = Player();  // none: is changing the skin at this moment, and stays who it is
+        if (player) beholder ? TakePlace(characterName, *player, *beholder.Get()) : SetHands(*player, true);
     });
     Later(CloseEyesTime + EyeDelayOpenTime + OpenEyesTime, [this, onComplete = std::move(onComplete)] {
         isChanging = false;
@@ -123,10 +124,10 @@ void LobbyTriggerManager::ChangePlayer(const std::string& characterName, Propert
     });
 }
 
-void LobbyTriggerManager::TakePlace(const std::string& characterName, PropertyHolder& beholder) {
+void LobbyTriggerManager::TakePlace(const std::string& characterName, PropertyHolder& player,
+                                    PropertyHolder& beholder) {
     UserDataManager& user = *UserDataManager::Instance();
     const std::string former = user.userChooseHero;
-    PropertyHolder& player = *Player();
     LvVector2 place = beholder.lvTransform2D()->position();
     LvVector2 formerPlace = player.lvTransform2D()->position();
     if (battleState->isOnlyUI) {  // the player is looked at, and stays in the picture

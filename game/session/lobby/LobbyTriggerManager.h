@@ -20,7 +20,7 @@ protected:
     void ReadFields(FieldReader& reader) override;
 
 private:
-    void TakePlace(const std::string& characterName, PropertyHolder& beholder);
+    void TakePlace(const std::string& characterName, PropertyHolder& player, PropertyHolder& beholder);
 
     FP CloseEyesTime = FP::Half, EyeDelayOpenTime = FP::Half, OpenEyesTime = FP::Half;
     bool isChanging = false;
