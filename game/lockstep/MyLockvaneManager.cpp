@@ -61,16 +61,19 @@ void MyLockvaneManager::SetLockvaneUISelect(ILockvaneUISelect* select) {
 // --- Start and end
 
 void MyLockvaneManager::Start() {
-    // The room's data may still be on their way.
-    if (neighbours->room && !neighbours->room->IsComplete()) {
-        StartRoutine(StartWhenComplete());
-    } else {
-        StartLockstep();
-    }
+    if (IsRoomReady()) return StartLockstep();
+    StartRoutine(StartWhenReady());
 }
 
-Routine MyLockvaneManager::StartWhenComplete() {
-    co_await [] { return neighbours->room->IsComplete(); };
+// The room's data may still be on their way, and who has lost the connection has no seat until it is back.
+bool MyLockvaneManager::IsRoomReady() const {
+    const bool isLocal = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY ||
+                         GetComponent<MySimulationServerCommunicator>();
+    return (isLocal || IsInRoom()) && (!neighbours->room || neighbours->room->IsComplete());
+}
+
+Routine MyLockvaneManager::StartWhenReady() {
+    co_await [this] { return IsRoomReady(); };
     StartLockstep();
 }
 
