@@ -100,16 +100,6 @@ protected:
         return Comes([&] { return Advance(); });
     }
 
-    // Behind what the game keeps of its account there.
-    std::string ServerKey() const { return Digits(service->Key().PublicHalf()); }
-
-    std::optional<Clock::Lead> clock{std::in_place};  // none: real time, for servers that keep their own
-    TestFolder folder;
-    Hand hand;
-    std::unique_ptr<Service> service;
-    std::unique_ptr<WebServer> web;
-
-private:
     // A step nearer to the town; true when it is there.
     bool Advance() {
         if (SceneName::IsLobby() && !SceneLoader::IsLoading()) return true;
@@ -127,6 +117,17 @@ private:
         if (!IsShown("hook")) return TryPress("sureBtn"), false;
         return TryPress("点击登录"), false;
     }
+
+    // Behind what the game keeps of its account there.
+    std::string ServerKey() const { return Digits(service->Key().PublicHalf()); }
+
+    std::optional<Clock::Lead> clock{std::in_place};  // none: real time, for servers that keep their own
+    TestFolder folder;
+    Hand hand;
+    std::unique_ptr<Service> service;
+    std::unique_ptr<WebServer> web;
+
+private:
     // Led time would outrun answers that are truly on their way.
     void WaitForWeb() const {
         for (int i = 0; i < 5000 && clock && WebSender::CountUnderWay() > 0; i++) usleep(200);

@@ -1,9 +1,13 @@
+#include <ctime>
+
 #include "game/account/UserDataManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
+#include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/game/start/ShortRun.h"
 
@@ -11,19 +15,62 @@ using namespace vobrk;
 
 namespace {
 
+// Tells how long each change of scene keeps the player waiting, until the new one is played.
+class SceneWatch : public Component {
+    void Awake() override { SceneLoader::On().beforeLoad.Add(On(this, &SceneWatch::Begin)); }
+    void Begin() {
+        if (!begun) begun = std::clock();
+    }
+    void LateUpdate() override {
+        if (!begun || SceneLoader::IsLoading() || MyLockvaneManager::TrueTicks() == 0) return;
+        const double seconds = static_cast<double>(std::clock() - *begun) / CLOCKS_PER_SEC;
+        printf("%s after %.3f s\n", SceneName::current().c_str(), seconds);
+        begun.reset();
+    }
+    std::optional<std::clock_t> begun;  // of the processor: waiting is led
+};
+
 // From the town into a run and back.
 struct RoadTest : PlayedGame {
     ~RoadTest() override { ReplayRecord::ClearRecordFlag(); }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
+
+    // What stands behind the town's door. The ranks that runs bring lead into another one.
+    void OpenDoor() {
+        ShortenRun(UserDataManager::Instance()->hunterLevel < 3 ? "LongMapFirst" : "LongMap");
+        UIPanelManager::ShowPanel("GameStartNotification");
+    }
+
+    // A step further on the road, if the screen offers one.
+    std::string GoOn() {
+        for (const char* answer : {"重试", "确定"}) {
+            if (TryPress(answer)) return answer;
+        }
+        if (!SceneName::current().starts_with("Short") && SceneName::current() != "Room" &&
+            !SceneName::IsLobby())
+            return Advance(), "";
+        for (const char* step :
+             {"enterBtn", "startBtn", "BeginGame", "宝藏", "endBtn", "结算战利品", "返回主城"}) {
+            if (TryPress(step)) return step;
+        }
+        if (SceneName::IsLobby() && !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0 &&
+            !UIPanelManager::HasPanel("GameStartNotification")) {
+            OpenDoor();
+            return "door";
+        }
+        return "";
+    }
 };
 
 TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
+    SceneObject* watch = World::Create("Watch");
+    World::KeepAcrossScenes(watch);
+    watch->AddComponent<SceneWatch>();
     ASSERT_TRUE(EntersTown()) << Ui::Dump();
     for (int run = 1; run <= 3; run++) {
         SCOPED_TRACE(run);
-        // The ranks that runs bring lead into another one.
-        ShortenRun(UserDataManager::Instance()->hunterLevel < 3 ? "LongMapFirst" : "LongMap");
         hand.Wait(1);
-        UIPanelManager::ShowPanel("GameStartNotification");
+        OpenDoor();
         hand.Wait(0.5);
         hand.Look("road-start");
         Press("startBtn");
@@ -42,6 +89,34 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
         ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 2));
         hand.Look("road-town");
+    }
+}
+
+// Whatever the player has just done when the service goes, for a moment or for longer than a room waits: the
+// road leads on, and no run is lost or counts twice.
+TEST_F(RoadTest, GoesOnWhereverTheServiceWasGone) {
+    ASSERT_TRUE(EntersTown()) << Ui::Dump();
+    const std::string uid = QuillonNetwork::player().UserId;
+    int runs = 0;
+    for (double away : {3, 15}) {
+        for (int gone = 0, steps = 0; gone <= steps; gone++) {
+            SCOPED_TRACE(Text("{0} s without the service after step {1}", away, gone));
+            steps = 0;
+            EXPECT_TRUE(Comes([&] {
+                const std::string step = GoOn();
+                if (!step.empty() && steps++ == gone) {
+                    CutLink::isCut = true;
+                    hand.Wait(away);
+                    CutLink::isCut = false;
+                }
+                return step == "返回主城";
+            })) << SceneName::current()
+                << Ui::Dump();
+            ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
+            runs++;
+            ASSERT_TRUE(Comes([&] { return service->profiles.Of(uid).passGameTime >= runs; }));
+            ASSERT_EQ(service->profiles.Of(uid).passGameTime, runs);
+        }
     }
 }
 

@@ -16,27 +16,13 @@
 #include "service/udp/UdpLink.h"
 #include "tests/AnsweringServer.h"
 #include "tests/FullDisk.h"
+#include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 
 namespace {
-
-// A way to the service that a test can cut.
-class CutLink : public ServiceLink {
-public:
-    using ServiceLink::ServiceLink;
-    static inline bool isCut = false;
-
-    void Open(const std::string& address) override {
-        if (!isCut) ServiceLink::Open(address);
-    }
-    std::optional<std::vector<uint8_t>> Receive() override {
-        if (isCut) Close();
-        return ServiceLink::Receive();
-    }
-};
 
 class StartTest : public PlayedGame {
 protected:
