@@ -3,26 +3,19 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Utf8.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/config/tables/Profile.h"
-#include "game/config/tables/Texts.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/ClientCodes.h"
 #include "game/protocol/messages/FriendMessages.h"
-#include "game/protocol/records/MyRoleData.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/words/FilterSensitiveWords.h"
 
 namespace vobrk {
 
@@ -32,26 +25,24 @@ namespace {
 
 const PanelClass<UIChat> registered;
 
-enum { TextType, EmojiType };
-constexpr int LongestText = 30;
 constexpr double EmojiPause = 5;  // seconds
 
-const LvPlayerInfo* PlayerOf(int id) {
+}  // namespace
+
+const LvPlayerInfo* UIChat::PlayerOf(int id) {
     const auto& players = LockvaneManager::Players();
     auto player = std::ranges::find(players, id, [](auto& one) { return int{one->id}; });
     return player == players.end() ? nullptr : player->get();
 }
 
-void Send(int type, const std::string& content) {
+void UIChat::Send(Type type, const std::string& content) {
     C2S_Chat message;
     const auto self = LockvaneManager::LocalPlayer();
     message.id = self ? self->id : 0;
     message.type = type;
     message.content = content;
-    UIChat::SendChatProtocol(message);
+    SendChatProtocol(message);
 }
-
-}  // namespace
 
 void UIChat::SendChatProtocol(const C2S_Chat& message) {
     if (CustomLockvaneManager::GetInstance<SingleCustomLockvaneManager>()) {
@@ -68,11 +59,7 @@ void UIChat::Awake() {
     all->SetActive(!SceneName::IsLobby() && !Utils::lobbyTypeShow());
     if (SceneName::IsLobby()) return;
     typeText->text = Utils::GetTranslationSafely("队伍");
-    emptyText->text = Utils::GetTranslationSafely("还没有人说话");
-    chatBtn->SetClick([this] {
-        Toggle(*chatObj);
-        ShowList();
-    });
+    chatBtn->SetClick([this] { Toggle(*chatObj.Get()); });
     emojiBtn->SetClick([this] {
         if (nextCanClickEmojiBtnTime < 0) Toggle(*emojiSelectObj);
     });
@@ -80,10 +67,6 @@ void UIChat::Awake() {
         PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
         if (self) UIPanelManager::ShowPanel("NewBackPackNotification", self);
     });
-    inputField->onEndEdit.Add(On(this, &UIChat::OnEndEdit));
-    shortCutBtn->SetClick([this] { ShowShortCuts(true); });
-    cancelBtn->SetClick([this] { ShowShortCuts(false); });
-    FillShortCuts();
     FillEmojis();
     emojiBtnMask->fillsVertically = true;
 
@@ -136,27 +119,6 @@ void UIChat::Toggle(Widget& box) {
     open->SetActive(true);
     open->alpha = 0;
     Animate::Fade(*open->Owner(), 1, Seconds);
-    ShowShortCuts(false);
-}
-
-// --- What was said
-
-void UIChat::ShowList() {
-    const auto& said = RoomCustomDataManager::Instance()->chatList;
-    const int count = static_cast<int>(said.size());
-    emptyText->SetActive(count == 0);
-    chatList.Fill(count, [&said](ChatItem& item, int index) {
-        // Lines go with who has written them, also while this is open.
-        const C2S_Chat* line = index < std::ssize(said) ? &said[index] : nullptr;
-        const LvPlayerInfo* player = line ? PlayerOf(line->id) : nullptr;
-        auto role =
-            line ? RoomState::Of(RoomCustomDataManager::Instance()->playerRoleDataDic, line->id) : nullptr;
-        item.headImage->SetActive(role != nullptr);
-        if (role) HeadIconUtil::SetHeadIcon(*item.headImage, role->role, role->curSkin);
-        item.nameText->text = player ? player->name : "";
-        item.contentText->text = player ? line->content : "";
-    });
-    if (count > 0) chatList->GoTo(count - 1);
 }
 
 void UIChat::OnChatCallBack(const C2S_Chat& message) {
@@ -167,40 +129,6 @@ void UIChat::OnChatCallBack(const C2S_Chat& message) {
     nameText->text = player->name + Utils::GetTranslationSafely("冒号");
     for (Box* part : {typeText.Get(), nameText.Get()}) part->sizeDelta.x = part->PreferredWidth();
     msgText->text = message.content;
-    if (open == chatObj.Get()) ShowList();
-}
-
-// --- What is said
-
-void UIChat::OnEndEdit(std::string text) {
-    if (text.empty()) return;
-    if (Utf16Length(text) > LongestText) {
-        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("不能超过30个字符"));
-        return;
-    }
-    inputField->SetText("");
-    Send(TextType, FilterSensitiveWords::ChangeToSensitiveWords(text));
-}
-
-void UIChat::ShowShortCuts(bool isShown) {
-    ShortCutContent->SetActive(isShown);
-    lines->SetActive(!isShown);
-}
-
-void UIChat::FillShortCuts() {
-    const auto* row = BaseTxLocalizeConfig::Instance->TryGet(
-        SceneName::IsDreamDramaMap() ? "DreamDramaShortcutStatement" : "ShortcutStatement");
-    const int count = row ? static_cast<int>(row->value1_TxLocalize.size()) : 0;
-    for (int i = 0; i < FastItem.Count(); i++) {
-        FastItem[i].SetActive(i < count);
-        if (i >= count) continue;
-        FastItem[i].text = row->Translate(row->value1_TxLocalize[i]);
-        FastItem[i].SetClick([this, i] {
-            ShowShortCuts(false);
-            Send(TextType, FastItem[i].text);
-        });
-    }
 }
 
 void UIChat::FillEmojis() {

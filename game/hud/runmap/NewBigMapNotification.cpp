@@ -13,9 +13,8 @@
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
-#include "game/core/EventDispatcher.h"
-#include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/chat/ChatNotification.h"
 #include "game/hud/runmap/RunMapSheet.h"
 #include "game/hud/team/ChatLines.h"
 #include "game/level/flow/TriggerManager.h"
@@ -60,7 +59,8 @@ public:
         CloseBtn->SetActive(isOnlySeen);
         GameTime->SetActive(!isOnlySeen);
         UiSetBtn->SetActive(!isOnlySeen);
-        chatBtn->SetActive(!isOnlySeen && PanelInfo::All().contains("ChatNotification"));
+        chatBtn->SetActive(!isOnlySeen);
+        chatObj->Hide();
         isChoice = !isOnlySeen;
         if (isOnlySeen) ShowMap();
     }
@@ -95,8 +95,7 @@ protected:
         LockvaneBaseUIPanel::Awake();
         CloseBtn->SetClick([this] { Hide(); });
         UiSetBtn->SetClick([] { UIPanelManager::ShowPanel("NewSettingNotification"); });
-        chatBtn->SetClick(
-            [] { EventDispatcher::Instance().Dispatcher(EventName::BigMapEvent::OnShowChatView); });
+        chatBtn->SetClick([this] { chatObj.Object()->IsActive() ? chatObj->Hide() : chatObj->Show(); });
         MapInfo->BeginGame->SetClick([this] { SetOut(picked); });
         Map->onClick = [this](const RunMap::Node& node) { OnClick(node); };
         chatShowObj->SetActive(false);
@@ -152,6 +151,7 @@ private:
     EL(Label, waitText);
     Group<PlaceInfo> MapInfo{*this, "MapInfo"};
     Group<ChatLines> chatShowObj{*this, "chatShowObj"};
+    SubPanel<ChatNotification> chatObj{*this, "chatObj"};
 
     static FP Now() { return LockvaneManager::DeltaTime() * MyLockvaneManager::uiSelectTick(); }
 

@@ -1,0 +1,92 @@
+#include "game/hud/chat/ChatNotification.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/base/Utf8.h"
+#include "game/config/tables/Texts.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/hud/chat/UIChat.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/HeadIconUtil.h"
+#include "game/ui/UINotificationUtil.h"
+#include "game/words/FilterSensitiveWords.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<ChatNotification> registered;
+
+constexpr int LongestText = 30;
+
+}  // namespace
+
+void ChatNotification::Awake() {
+    BaseSubPanel::Awake();
+    emptyText->text = Utils::GetTranslationSafely("还没有人说话");
+    inputField->onEndEdit.Add(On(this, &ChatNotification::OnSendBtnClick));
+    shortCutBtn->SetClick([this] { ShowShortCuts(true); });
+    cancelBtn->SetClick([this] { ShowShortCuts(false); });
+    FillShortCuts();
+    OnReply<C2S_Chat>([this](const C2S_Chat&) { ShowList(); });
+}
+
+void ChatNotification::OnShow() {
+    BaseSubPanel::OnShow();
+    ShowShortCuts(false);
+    ShowList();
+}
+
+void ChatNotification::ShowList() {
+    const auto& said = RoomCustomDataManager::Instance()->chatList;
+    const int count = static_cast<int>(said.size());
+    emptyText->SetActive(count == 0);
+    chatList.Fill(count, [&said](ChatItem& item, int index) {
+        // Lines go with who has written them, also while this is open.
+        const C2S_Chat* line = index < std::ssize(said) ? &said[index] : nullptr;
+        const LvPlayerInfo* player = line ? UIChat::PlayerOf(line->id) : nullptr;
+        auto role =
+            line ? RoomState::Of(RoomCustomDataManager::Instance()->playerRoleDataDic, line->id) : nullptr;
+        item.headImage->SetActive(role != nullptr);
+        if (role) HeadIconUtil::SetHeadIcon(*item.headImage, role->role, role->curSkin);
+        item.nameText->text = player ? player->name : "";
+        item.contentText->text = player ? line->content : "";
+    });
+    if (count > 0) chatList->GoTo(count - 1);
+}
+
+void ChatNotification::OnSendBtnClick(std::string text) {
+    if (text.empty()) return;
+    if (Utf16Length(text) > LongestText) {
+        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetTranslationSafely("不能超过30个字符"));
+        return;
+    }
+    inputField->SetText("");
+    UIChat::Send(UIChat::TextType, FilterSensitiveWords::ChangeToSensitiveWords(text));
+}
+
+void ChatNotification::ShowShortCuts(bool isShown) {
+    ShortCutContent->SetActive(isShown);
+    lines->SetActive(!isShown);
+}
+
+void ChatNotification::FillShortCuts() {
+    const auto* row = BaseTxLocalizeConfig::Instance->TryGet(
+        SceneName::IsDreamDramaMap() ? "DreamDramaShortcutStatement" : "ShortcutStatement");
+    const int count = row ? static_cast<int>(row->value1_TxLocalize.size()) : 0;
+    for (int i = 0; i < FastItem.Count(); i++) {
+        FastItem[i].SetActive(i < count);
+        if (i >= count) continue;
+        FastItem[i].text = row->Translate(row->value1_TxLocalize[i]);
+        FastItem[i].SetClick([this, i] {
+            ShowShortCuts(false);
+            UIChat::Send(UIChat::TextType, FastItem[i].text);
+        });
+    }
+}
+
+}  // namespace vobrk
