@@ -118,7 +118,10 @@ public:
 
     // The way through the run, decided by one client.
     void SetScene(const std::string& sceneName, bool setSyncedDataSceneName);
-    void ChangeSceneInGame(const std::string& sceneName, const std::string& specialSceneName = {});
+    // Out of the scene that the room calls `fromScene` (see syncedDataSceneName). Once somebody has left that,
+    // nothing happens.
+    void ChangeSceneInGame(const std::string& fromScene, const std::string& sceneName,
+                           const std::string& specialSceneName = {});
     bool SelectNextLongMap(RoomProperties& properties) const;  // false: it is finished
     bool IsLongBigMapEnd() const;
     int FactorTier(const Ints& factors) const;  // 0 to 2: how hard these make a long run
@@ -126,8 +129,7 @@ public:
     // One of the scenes that a node of this kind may lead to. Within ticks, so that all clients draw the
     // same.
     std::string GetGoToScene(int level) const;
-    // On to a node of the big map, out of the scene that the room calls `fromScene` (see
-    // syncedDataSceneName). Once somebody has left that, nothing happens.
+    // On to a node of the big map, in the same way.
     void EnterNode(const BigMapNode& node, const std::string& fromScene);
 
     // Out of it.

@@ -69,11 +69,13 @@ void RoomCustomDataManager::SetScene(const std::string& sceneName, bool setSynce
     properties.Publish(expected.table);
 }
 
-void RoomCustomDataManager::ChangeSceneInGame(const std::string& sceneName,
+void RoomCustomDataManager::ChangeSceneInGame(const std::string& fromScene, const std::string& sceneName,
                                               const std::string& specialSceneName) {
-    RoomProperties properties;
+    if (syncedDataSceneName != fromScene) return;
+    RoomProperties properties, expected;
     LeaveScene(properties, sceneName, specialSceneName);
-    properties.Publish();
+    expected.Set(&RoomState::syncedDataSceneName, fromScene);
+    properties.Publish(expected.table);
 }
 
 void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::string& sceneName,

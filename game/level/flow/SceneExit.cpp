@@ -128,10 +128,21 @@ void TriggerManager::ChangeSceneInGameAction() {
     if (isLongMap && Run().bigMapPathIndex != -1 && specialScene.empty()) {
         ILockvaneUISelect* choice = hooks->chooseWay ? hooks->chooseWay() : nullptr;
         if (choice) MyLockvaneManager::SetLockvaneUISelect(choice);
-    } else if (LockvaneManager::isArbitrationPlayer()) {
-        Run().ChangeSceneInGame(isLongMap ? "" : NextScene(), specialScene);
+    } else {
+        GoOnTo([isLongMap] { return isLongMap ? "" : NextScene(); });
     }
-    if (QuillonNetwork::networkingPeer) QuillonNetwork::SendOutgoingCommands();
+}
+
+void TriggerManager::GoOnTo(std::function<std::string()> nextScene) {
+    GoOnTo(Run().syncedDataSceneName, std::move(nextScene));
+}
+
+void TriggerManager::GoOnTo(const std::string& fromScene, std::function<std::string()> nextScene) {
+    if (LockvaneManager::isArbitrationPlayer()) {
+        Run().ChangeSceneInGame(fromScene, nextScene(), specialScene);
+        if (QuillonNetwork::networkingPeer) QuillonNetwork::SendOutgoingCommands();
+    }
+    Later(1, [=, this] { GoOnTo(fromScene, nextScene); });
 }
 
 std::string TriggerManager::NextScene() {

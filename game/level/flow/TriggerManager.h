@@ -63,6 +63,8 @@ public:
     // Out of this level, once: through this gate, or at once without one.
     virtual void ChangeScene(BaseTrigger* trigger, ChangeSceneType changeSceneType);
     virtual void MasterClientChangeToNextScene();  // rewards are taken
+    // One client says so for all. It may leave before it has: then whoever decides next does.
+    void GoOnTo(std::function<std::string()> nextScene);
 
     struct Hooks {
         // Lets them choose their way over the big map, and so moves the run on.
@@ -81,6 +83,7 @@ private:
     static std::string NextScene();
     static FP ShowLongMap();
     void ChangeSceneInGameAction();
+    void GoOnTo(const std::string& fromScene, std::function<std::string()> nextScene);
     void TellMissionInit();
 
     static inline Ref<TriggerManager> current;

@@ -4,6 +4,7 @@
 #include "game/config/tables/EchoDream.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 
@@ -60,8 +61,7 @@ void EchoDreamLevel::TimeOut() {
     levelStatus = Status::Passed;
     if (IsLastLevel()) return ShowResult(true);
     const int next = nodeRow->LevelID.at(Run().level);
-    if (LockvaneManager::isArbitrationPlayer())
-        Run().ChangeSceneInGame(EchoDreamLevelConfig::Instance->Get(next)->Scene);
+    TriggerManager::instance()->GoOnTo([next] { return EchoDreamLevelConfig::Instance->Get(next)->Scene; });
 }
 
 // A way out that opens too late saves nobody.

@@ -166,7 +166,7 @@ TEST_F(RunStateTest, ARunMovesOnWithWhatItsPlayersLeave) {
     run->enterSceneName = {"First"};
     run->syncedDataSceneName = "old";
 
-    run->ChangeSceneInGame("Second");
+    run->ChangeSceneInGame(run->syncedDataSceneName, "Second");
     EXPECT_EQ(run->level, 4);
     EXPECT_EQ(run->curScene, "Second");
     EXPECT_THAT(run->enterSceneName, ElementsAre("First", "Second"));
@@ -179,7 +179,7 @@ TEST_F(RunStateTest, ARunMovesOnWithWhatItsPlayersLeave) {
     EXPECT_THAT(run->GetCustomSerialize(CustomSerializeName::DailyTaskManager), ElementsAre(5));
     RoomCustomDataManager::RemoveCustomSerialize(&saver);
 
-    run->ChangeSceneInGame("Third", "Secret");
+    run->ChangeSceneInGame(run->syncedDataSceneName, "Third", "Secret");
     EXPECT_EQ(run->curScene, "Secret");
     EXPECT_THAT(run->specialScene, ElementsAre("Secret"));
 }
@@ -239,11 +239,11 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     run->bigMapPathIndex = -1;
     for (const char* scene : {"Inn", "Boss"}) {
         EXPECT_FALSE(run->IsLongBigMapEnd());
-        run->ChangeSceneInGame("");
+        run->ChangeSceneInGame(run->syncedDataSceneName, "");
         EXPECT_EQ(run->curScene, scene);
     }
     run->enterSceneName = {"Long", "Bay"};
-    run->ChangeSceneInGame("");
+    run->ChangeSceneInGame(run->syncedDataSceneName, "");
     EXPECT_EQ(run->specialMapIntArray.size(), 2u);
     EXPECT_EQ(run->specialMapInt, 0);
     EXPECT_EQ(run->curScene,

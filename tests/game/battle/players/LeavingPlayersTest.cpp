@@ -31,7 +31,7 @@ TEST_F(LeavingPlayersTest, WhatAPlayerHasGoesAlongToTheNextScene) {
 
     RoomCustomDataManager* run = RoomCustomDataManager::Instance();
     run->playerDataDic[1][SerializeKey::EquipmentManagerWeapon] = "Bow^";
-    run->ChangeSceneInGame("Next");
+    run->ChangeSceneInGame(run->syncedDataSceneName, "Next");
     EXPECT_EQ(run->playerDataDic[1][SerializeKey::CharacterHealthCurHp], "20");
     EXPECT_EQ(run->playerDataDic[1][SerializeKey::EquipmentManagerWeapon], "Bow^");
 }

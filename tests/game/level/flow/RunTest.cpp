@@ -37,6 +37,23 @@ TEST_F(RunTest, GoesFromStageToStageAndIsWonBehindTheLast) {
     EXPECT_EQ(SceneName::current(), "Stage_02");
 }
 
+// Who decides for all is gone before the room has heard of the next stage.
+TEST_F(RunTest, GoesOnOnceWhenWhoDecidesLeavesAtThatMoment) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "3000"])");
+    AddStage("Stage_02", "");
+    run->level = 1;
+    Enter("Stage_01");
+    auto& players = const_cast<std::vector<std::shared_ptr<LvPlayerInfo>>&>(LockvaneManager::Players());
+    auto leader = std::make_shared<LvPlayerInfo>();
+    leader->id = leader->trueIndex = 2;
+    players.insert(players.begin(), leader);
+    PlayFor(3);
+    EXPECT_EQ(SceneName::current(), "Stage_01");
+    players.erase(players.begin());
+    WaitFor("Stage_02");
+    EXPECT_EQ(run->level, 2);
+}
+
 TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
     LoadRows<BigAIBornItemConfig>(
         {{{"ID", "Wave_01a"}, {"Type", "1"}, {"PrefabName", "^^Slime.prefab"}, {"Num", "2"}}});

@@ -25,7 +25,7 @@ struct ModesTest : RunTest {
     void Kill(const std::string& row) { RunTest::Kill(Add(row), 1); }
     // On to another stage, as a run does it.
     void GoOn(const std::string& stage) {
-        run->ChangeSceneInGame(stage);
+        run->ChangeSceneInGame(run->syncedDataSceneName, stage);
         WaitFor(stage);
     }
 };
