@@ -192,6 +192,7 @@ void UserDataManager::OnLogin1(const S2C_Login& reply) {
 
 void UserDataManager::TakeProgress(const S2C_Login& reply) {
     hunterLevel = reply.hunterLevel;
+    isRefresh = false;  // whatever is pushed from now on is newer
     astrolabeLevel = reply.astrolabeLevel;
     createAccountTime = reply.createAccountTime;
     registerDeviceType = reply.deviceType;

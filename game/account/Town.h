@@ -41,6 +41,9 @@ public:
     virtual void CarryCard(const std::string& /*card*/) {}
     virtual void DropCard(const std::string& /*card*/) {}
     virtual void RefreshWeapon() {}  // arms the player with what the account carries now
+    // What has been forged: it falls at the player's feet, or, behind the panels, into his hands.
+    virtual void TakeWeapon(const std::string& /*id*/) {}
+    virtual void TakePotion(const std::string& /*id*/) {}
 
 protected:
     ~Town() = default;

@@ -11,6 +11,7 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/WarTokens.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -89,6 +90,25 @@ MyRoleData* UserDataManager::GetRole(std::string_view hero) {
 int UserDataManager::GetRoleLevel(std::string_view hero) {
     const MyRoleData* role = GetRole(hero);
     return role ? role->roleLevel : -1;
+}
+
+const PropertyConfigRow* UserDataManager::GetCharacterCurPropertyConfig() {
+    const MyRoleData* role = GetRole(std::string(userChooseHero));
+    return role ? MyRoleData::GetPropertyConfig(*role) : nullptr;
+}
+
+S2C_AchievementData& UserDataManager::GetAchievementData(int id) {
+    S2C_AchievementData& achievement = achievementDataDic[id];
+    achievement.achievementId = id;
+    return achievement;
+}
+
+std::vector<const SeasonWarTokenConfigRow*> UserDataManager::GetSeasonRow() const {
+    std::vector<const SeasonWarTokenConfigRow*> levels;
+    for (auto& row : SeasonWarTokenConfig::Instance->rowList()) {
+        if (row.SeasonIndex == warTokenData.seasonIndex) levels.push_back(&row);
+    }
+    return levels;
 }
 
 void UserDataManager::SetRealTime(int seconds) {

@@ -9,6 +9,8 @@
 
 namespace vobrk {
 
+struct SeasonWarTokenConfigRow;
+
 enum class UserState { offline, online, inRoom, playing, matching };
 
 // The account as the game knows it: one for the whole run of the game, kept current by what the server
@@ -31,8 +33,11 @@ public:
     int realTime() const { return realTimeLeft; }  // seconds left to play today, when it was told
     void SetRealTime(int seconds);
 
-    MyRoleData* GetRole(std::string_view hero);  // none when there is no such hero
-    int GetRoleLevel(std::string_view hero);     // -1: not owned
+    MyRoleData* GetRole(std::string_view hero);                        // none when there is no such hero
+    int GetRoleLevel(std::string_view hero);                           // -1: not owned
+    const PropertyConfigRow* GetCharacterCurPropertyConfig();          // the chosen hero's numbers
+    S2C_AchievementData& GetAchievementData(int id);                   // a new one when it hasn't begun
+    std::vector<const SeasonWarTokenConfigRow*> GetSeasonRow() const;  // levels of the season's war token
 
     void ShowLastGameTime() const;  // how long the player may still play today
 

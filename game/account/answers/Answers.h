@@ -1,6 +1,9 @@
 #pragma once
 #include <string>
+#include <vector>
 
+#include "engine/base/Log.h"
+#include "game/account/Money.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/EventDispatcher.h"
@@ -36,6 +39,19 @@ void OnSuccess(Change<Reply> change) {
     NetSystemManager::AddListener<Reply>(Listener<Reply>([change](const Reply& reply) {
         if (reply.rtCode == ApiMessage::Success) change(*UserDataManager::Instance(), reply);
     }));
+}
+
+// Most prices are taken off here, by the rows that the panels showed; where an answer has balances, they come
+// last. What the server has done is done: a price that no row tells costs nothing, but holds up nothing
+// either.
+template <class Table, class Key>
+const typename Table::Row* FindRow(const Key& key) {
+    const auto* row = Table::Instance->TryGet(key);
+    if (!row) Log::Error("{0} {1} 找不到", Table::Name, key);
+    return row;
+}
+inline void Pay(const std::vector<int>& types, const std::vector<int>& nums) {
+    for (size_t i = 0; i < std::min(types.size(), nums.size()); i++) Utils::CostMoneyNum(types[i], nums[i]);
 }
 
 template <class... Args>

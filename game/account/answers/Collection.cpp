@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "game/account/Money.h"
 #include "game/account/Rewards.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/LobbyShop.h"
+#include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Pets.h"
 #include "game/protocol/messages/HotPatchMessages.h"
@@ -18,12 +18,6 @@ namespace vobrk::Answers {
 namespace {
 
 constexpr int factorFragments = 100;
-
-// Most prices are taken off here, by the rows that the panels showed; where an answer has balances, they come
-// last.
-void Pay(const std::vector<int>& types, const std::vector<int>& nums) {
-    for (size_t i = 0; i < types.size(); i++) Utils::CostMoneyNum(types[i], nums.at(i));
-}
 
 void TellDeck() { Raise(EventName::UserDataEvent::OnNewPackageAllPanelUpdate); }
 
@@ -37,9 +31,12 @@ void LevelUpPackage(UserDataManager& user, const CardPackageData& raised) {
     }
 }
 
-void PayCard(const std::string& id, int level) {
-    const auto& row = *NewCardPackageConfig::Instance->Get(id);
-    Utils::CostMoneyNum(row.MaterialConfig, row.LevelUpNeedMaterialNum.at(level));
+// An answer that comes again costs nothing more.
+void PayCard(const UserDataManager& user, const std::string& id, int level) {
+    if (level <= user.newCardPackageData.GetCardLevel(id)) return;
+    const auto* row = FindRow<NewCardPackageConfig>(id);
+    if (row && level < std::ssize(row->LevelUpNeedMaterialNum))
+        Utils::CostMoneyNum(row->MaterialConfig, row->LevelUpNeedMaterialNum[static_cast<size_t>(level)]);
 }
 
 // Panels hear of them together.
@@ -49,23 +46,32 @@ void LevelCards(UserDataManager& user, const Room_ForKelvo& reply) {
     for (size_t i = 0; i < std::min(reply.strArray.size(), reply.intArray.size()); i++) {
         const std::string id = reply.strArray[i];
         const int level = reply.intArray[i];
-        PayCard(id, level);
+        PayCard(user, id, level);
         level > 0 ? user.newCardPackageData.SetCardLevel2(id, level) : user.newCardPackageData.AddCard2(id);
     }
     TellDeck();
     Mark("LobbyUI_CardBox");
 }
 
-// The pet comes as it is now; the price was that of the step to there.
-void PayPet(const MyPetData& pet, int type) {
-    enum { Star };
-    if (type == Star) {
-        const auto& price =
-            *PetStarLevelConfig::Instance->Get(Text("{0}{1}", pet.petid, pet.petstarlevel + 99));
-        return Pay(price.Type, price.Num);
-    }
-    const auto& price = *PetLevelConfig::Instance->Get(Text("{0}{1}", pet.petid, pet.petlevel - 1));
-    Pay(price.Type, price.Num);
+template <class Table>
+void PayStep(const std::string& pet, int step) {
+    if (const auto* price = FindRow<Table>(Text("{0}{1}", pet, step))) Pay(price->Type, price->Num);
+}
+
+// The pets come as they are now; the price was that of the step to there.
+void UpgradePet(UserDataManager& user, const S2C_UpgradePet& reply) {
+    auto find = [&] {
+        auto pet = std::ranges::find(user.petDataArray, reply.petId, &MyPetData::petid);
+        return pet == user.petDataArray.end() ? MyPetData() : *pet;
+    };
+    const MyPetData before = find();
+    user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
+    const MyPetData now = find();
+    const bool isStar = reply.type == 0;
+    if (isStar && now.petstarlevel > before.petstarlevel)
+        PayStep<PetStarLevelConfig>(now.petid, now.petstarlevel + 99);
+    if (!isStar && now.petlevel > before.petlevel) PayStep<PetLevelConfig>(now.petid, now.petlevel - 1);
+    user.SetMoney(reply.moneyData);
 }
 
 void Take(const std::vector<MaterialData>& materials) {
@@ -95,25 +101,43 @@ void PayEntry(const UserDataManager& user, const std::string& mode) {
 }
 
 void PayShopRefresh(const S2C_RefreshShop& reply) {
-    const auto& shop = *OutsideShopConfig::Instance->Get(reply.outsideShopConfig);
-    const int used = shop.RefreshTimeNum - reply.refreshTimeNumLeft - 1;
-    Utils::CostMoneyNum(shop.RefreshTimeNumCostType.at(used), shop.RefreshTimeNumCostNum.at(used));
+    const auto* shop = FindRow<OutsideShopConfig>(reply.outsideShopConfig);
+    const int used = shop ? shop->RefreshTimeNum - reply.refreshTimeNumLeft - 1 : -1;
+    if (used < 0) return;
+    const auto place = static_cast<size_t>(used);
+    if (place < std::min(shop->RefreshTimeNumCostType.size(), shop->RefreshTimeNumCostNum.size()))
+        Utils::CostMoneyNum(shop->RefreshTimeNumCostType[place], shop->RefreshTimeNumCostNum[place]);
 }
 
 // Cat coins come without the popup.
 void ShowExchanged(const S2C_OpenBox& goods) {
     constexpr int catCoin = 35;
     S2C_OpenBox shown;
-    for (size_t i = 0; i < goods.typeArray.size(); i++) {
-        if (goods.typeArray[i] == catCoin) {
-            Utils::AddOutsideType(catCoin, goods.configArray.at(i), goods.numArray.at(i));
+    for (size_t i = 0; i < std::min(goods.typeArray.size(), goods.numArray.size()); i++) {
+        const int type = goods.typeArray[i], num = goods.numArray[i];
+        if (type == catCoin) {
+            Utils::AddOutsideType(type, "", num);
             continue;
         }
-        shown.typeArray.push_back(goods.typeArray[i]);
-        shown.configArray.push_back(goods.configArray.at(i));
-        shown.numArray.push_back(goods.numArray.at(i));
+        shown.typeArray.push_back(type);
+        shown.configArray.push_back(i < goods.configArray.size() ? goods.configArray[i] : "");
+        shown.numArray.push_back(num);
     }
     UIUtils::NewOpenBox(goods.boxID, shown.typeArray, shown.configArray, shown.numArray);
+}
+
+// The town hands over what has been forged.
+void TakeForged(UserDataManager& user, const std::string& id) {
+    constexpr int firstWeapon = 100, potion = 200;
+    const auto* row = FindRow<ForgingConfig>(id);
+    if (!row) return;
+    const bool isSpecial = user.curForgType != 0;
+    isSpecial ? Pay(row->MaterialTypeSpecial, row->MaterialNumSpecial)
+              : Pay(row->MaterialType, row->MaterialNum);
+    if (row->WeaponType >= firstWeapon && row->WeaponType < potion) Town::Instance().TakeWeapon(id);
+    if (row->WeaponType != potion) return;
+    user.forgingBottleList.push_back(id);
+    Town::Instance().TakePotion(id);
 }
 
 }  // namespace
@@ -144,7 +168,7 @@ void HearCollection() {
     });
     OnSuccess<S2C_LevelCard>([](auto& user, auto& reply) {
         const std::string id = reply.newCardPackageConfig;
-        PayCard(id, reply.level);
+        PayCard(user, id, reply.level);
         reply.level > 0 ? user.newCardPackageData.SetCardLevel(id, reply.level)
                         : user.newCardPackageData.AddCard(id);
         Mark("LobbyUI_CardBox");
@@ -152,12 +176,7 @@ void HearCollection() {
     OnAny<Room_ForKelvo>([](auto& user, auto& reply) { LevelCards(user, reply); });
 
     // Pets.
-    OnSuccess<S2C_UpgradePet>([](auto& user, auto& reply) {
-        user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
-        auto pet = std::ranges::find(user.petDataArray, reply.petId, &MyPetData::petid);
-        if (pet != user.petDataArray.end()) PayPet(*pet, reply.type);
-        user.SetMoney(reply.moneyData);
-    });
+    OnSuccess<S2C_UpgradePet>([](auto& user, auto& reply) { UpgradePet(user, reply); });
     OnSuccess<S2C_UsePet>([](auto& user, auto& reply) {
         user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
         Town::Instance().resetPet();
@@ -212,13 +231,18 @@ void HearCollection() {
         Raise(EventName::RedImageEvent::NewHunter);
     });
 
+    OnAny<S2C_Forging>([](auto& user, auto& reply) {
+        if (reply.rtCode != ApiMessage::Success) return Log::Error("锻造失败");
+        TakeForged(user, reply.ForgingItemId);
+    });
+
     // Shops and eggs.
     OnSuccess<S2C_RefreshShop>([](auto&, auto& reply) { PayShopRefresh(reply); });
     OnSuccess<S2C_ShopBuy>(
         [](auto&, auto& reply) { UIUtils::NewOpenBox(0, reply.type, reply.config, reply.Num); });
     OnSuccess<S2C_ShopList>([](auto& user, auto& reply) {
-        if (reply.outsideShopConfig != "MagicShop" || reply.shopDataArray.empty()) return;
-        const ShopData& first = reply.shopDataArray[0];
+        if (reply.outsideShopConfig != "MagicShop") return;
+        const ShopData first = reply.shopDataArray.empty() ? ShopData() : reply.shopDataArray[0];
         user.IsFreeGoods = first.num >= 1 && first.costNum == 0;
         Mark("LobbyUI_Shop");
     });

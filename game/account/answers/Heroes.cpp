@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/account/Money.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
@@ -13,6 +12,7 @@
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/HeadIconUtil.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -39,14 +39,13 @@ void OnRole(ChangeOfRole<Reply> change) {
 }
 
 void UnlockSkin(UserDataManager& user, MyRoleData& role, const S2C_UnlockSkin& reply) {
-    role.skinArray.push_back(reply.skin);
-    const int index = user.characterNameIndexDic.at(role.role);
+    if (std::ranges::count(role.skinArray, reply.skin) == 0) role.skinArray.push_back(reply.skin);
     const auto* skin = SkinConfig::Instance->TryGet(Text("{0}{1}", role.role, reply.skin));
     const auto* hero = PropertyConfig::Instance->TryGet(role.role);
     if (skin && hero) {
         UINotificationUtil::ShowToast(
             Text("{0} {1}  ", skin->Translate(skin->Name_TxLocalize), hero->Translate(hero->Name_TxLocalize)),
-            "CommonUI/headFrameSmallYellow", Text("CommonUI/headSmall_{0}{1}", index, reply.skin));
+            HeadIconUtil::GetHeadIconPath(role.role, reply.skin));
     }
     LogManager::LogEventToServer(3100, {"0", "4", role.role, std::to_string(reply.skin)});
     user.diamond = reply.moneyData.diamond;
@@ -66,6 +65,7 @@ void EachPage(MyRoleData& role, int id, Use use) {
 void MakePages(MyRoleData& role) {
     const std::vector<int>* ids = role.GetTalentPage();
     for (size_t i = 0; ids && i < ids->size(); i++) {
+        if (!FindRow<TalentPageConfig>((*ids)[i])) continue;
         TalentPageData page;
         page.id = (*ids)[i];
         page.isWear = i == 0 || i == 2;
@@ -94,14 +94,11 @@ void Learn(MyRoleData& role, const S2C_LearnNewTalent& reply) {
 void PayTalentLevel(const UserDataManager& user, const MyRoleData& role, int type) {
     const int key =
         10000 * (user.characterNameIndexDic.at(role.role) + 1) + 1000 * type + role.talentLevel + 1;
-    const auto& price = *NewTalentLevelConfig::Instance->Get(key);
-    for (size_t i = 0; i < price.Moneytype.size(); i++)
-        Utils::CostMoneyNum(price.Moneytype[i], price.Config.at(i));
+    if (const auto* price = FindRow<NewTalentLevelConfig>(key)) Pay(price->Moneytype, price->Config);
 }
 
 void PayReset(const char* setting) {
-    const auto& price = *BaseSettingConfig::Instance->Get(setting);
-    Utils::CostMoneyNum(price.Value3.at(0), price.Value4.at(0));
+    if (const auto* price = FindRow<BaseSettingConfig>(setting)) Pay(price->Value3, price->Value4);
 }
 
 // --- Hunter rank
@@ -130,12 +127,6 @@ void LevelUp(UserDataManager& user, const S2C_LevelUpHunter& reply) {
 }
 
 // --- Achievements
-
-S2C_AchievementData& GetAchievementData(UserDataManager& user, int id) {
-    auto& achievement = user.achievementDataDic[id];
-    achievement.achievementId = id;
-    return achievement;
-}
 
 void WearAchievement(UserDataManager& user, int id) {
     if (const auto* worn = std::exchange(user.curWearAchievementRow, nullptr)) {
@@ -198,8 +189,8 @@ void HearHeroes() {
     });
     OnSuccess<S2C_OpenAchievementTreasure>([](auto& user, auto& reply) {
         const int id = reply.wearAchievementId, group = id / 10000 - 1;
-        GetAchievementData(user, id).isOpenTreasure = true;
-        if (group >= 0 && group < std::ssize(user.achievementDataRedImageList))
+        const bool wasOpen = std::exchange(user.GetAchievementData(id).isOpenTreasure, true);
+        if (!wasOpen && group >= 0 && group < std::ssize(user.achievementDataRedImageList))
             user.achievementDataRedImageList[group]--;
         Mark("LobbyUI_Achievement");
         Raise(EventName::RedImageEvent::Achievement);

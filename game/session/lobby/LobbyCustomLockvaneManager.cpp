@@ -11,11 +11,14 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/Weapons.h"
 #include "game/core/Collections.h"
 #include "game/core/TextUtils.h"
 #include "game/level/spawn/MapEditorPrefabInit.h"
@@ -58,6 +61,13 @@ void RemoveOwnPerson() {
         place->Owner()->SetActive(false);
         return World::Destroy(place->Owner());
     }
+}
+
+// As long as the panels show how something is forged.
+constexpr FP TimeOfForging = FP(3);
+
+void Drop(ItemType type, const std::string& id) {
+    if (Player()) Utils::ItemTypeCreate(static_cast<int>(type), id, Player()->pos());
 }
 
 // What a preview has changed in the account.
@@ -255,6 +265,33 @@ void LobbyCustomLockvaneManager::RefreshWeapon() {
     MyLockvaneManager::EnterTick([] {
         if (PropertyHolder* player = Player()) player->equipmentManager->RefreshWeapon();
     });
+}
+
+void LobbyCustomLockvaneManager::TakeWeapon(const std::string& id) {
+    const bool isMenu = Utils::lobbyTypeShow();
+    auto take = [id, isMenu] {
+        if (!isMenu) return Drop(ItemType::Weapon, id);
+        if (Player()) Player()->equipmentManager->TryCreateAndPickUpWeapon(id, true);
+    };
+    MyLockvaneManager::EnterTick(take, isMenu ? TimeOfForging : FP());
+}
+
+void LobbyCustomLockvaneManager::TakePotion(const std::string& id) {
+    const bool isMenu = Utils::lobbyTypeShow();
+    auto take = [id, isMenu] {
+        constexpr int Most = 5;
+        if (!isMenu) return Drop(ItemType::Bottle, id);
+        if (std::ssize(User().forgingBottlePickUpList) >= Most) {
+            UIPanelManager::ShowToast(Utils::GetTranslationSafely("已经超过使用上限"));
+            return Drop(ItemType::Bottle, id);
+        }
+        const BottleConfigRow* row = BottleConfig::Instance->TryGet(id);
+        if (!row || !Player()) return;
+        Player()->bottleManager->UseForgingBottle(id);
+        Raise(Event::OnPickUpPotion, Player(), id);
+        UIPanelManager::ShowToast("已使用药水【" + row->Translate(row->Name_TxLocalize) + "】");
+    };
+    MyLockvaneManager::EnterTick(take, isMenu ? TimeOfForging : FP());
 }
 
 void LobbyCustomLockvaneManager::OnLocalPlayerWeaponChange(EquipmentManager* equipment) {

@@ -44,6 +44,8 @@ public:
     void CarryCard(const std::string& card) override;
     void DropCard(const std::string& card) override;
     void RefreshWeapon() override;
+    void TakeWeapon(const std::string& id) override;
+    void TakePotion(const std::string& id) override;
 
 protected:
     void Awake() override;

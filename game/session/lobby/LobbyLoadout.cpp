@@ -23,8 +23,7 @@ const CardConfigRow* CardOf(const std::string& title, std::string PlayerTitleCon
 }  // namespace
 
 const PropertyConfigRow* LobbyCustomLockvaneManager::GetPlayerProerptyConfig(int ownerId) const {
-    const MyRoleData* role = ownerId ? User().GetRole(GetPlayerPrefabName(ownerId)) : nullptr;
-    return role ? MyRoleData::GetPropertyConfig(*role) : nullptr;
+    return ownerId ? User().GetCharacterCurPropertyConfig() : nullptr;
 }
 
 std::string LobbyCustomLockvaneManager::GetPlayerPrefabName(int) const { return User().userChooseHero; }
