@@ -14,6 +14,7 @@
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/ConfigHelper.h"
 #include "game/config/GameType.h"
+#include "game/config/MoneyType.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/core/ReplayRecord.h"
@@ -151,6 +152,7 @@ void AddMaterial(C2S_Count& count, int index, int amount) {
     MaterialData& material = count.materialData.emplace_back();
     material.id = row->ID;
     material.num = amount;
+    if (row->ID == static_cast<int>(MoneyType::Diamond)) count.totalReward += amount;
 }
 
 void AddCollected(C2S_Count& count, const PropertyHolder& hero) {
@@ -160,9 +162,6 @@ void AddCollected(C2S_Count& count, const PropertyHolder& hero) {
     count.moneyData.crystal += hero.crystal();
     count.moneyData.newYearMoney += hero.newYearMoney();
     for (auto& [index, amount] : hero.materialDic) AddMaterial(count, index, amount);
-    for (const MaterialData& material : count.materialData) {
-        if (material.id == 0) count.totalReward += material.num;
-    }
 }
 
 void AddCarried(C2S_Count& count) {
