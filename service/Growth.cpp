@@ -33,10 +33,11 @@ void Promote(Service& service, const std::string& uid, const NewHunterConfigRow&
     if (rank.ID <= std::ssize(heroes)) Goods::Give(service, uid, hero, heroes[rank.ID - 1], 1);
 }
 
-// The hero who was played comes further on the way of talents, just as the run's results show it.
-void LearnTalents(S2C_Login& profile, const std::string& uid, const C2S_Count& run, int exp) {
-    const auto player = std::ranges::find(run.roomUidArray, uid) - run.roomUidArray.begin();
-    if (player >= std::min(std::ssize(run.roomUidArray), std::ssize(run.characterName))) return;
+// The hero who was played comes further on the way of talents, just as the run's results show it. Players are
+// told by their names: the list of their ids has another order, and nobody who has left.
+void LearnTalents(S2C_Login& profile, const std::string& name, const C2S_Count& run, int exp) {
+    const auto player = std::ranges::find(run.roomNickNameArray, name) - run.roomNickNameArray.begin();
+    if (player >= std::min(std::ssize(run.roomNickNameArray), std::ssize(run.characterName))) return;
     auto role = std::ranges::find(profile.roleData, run.characterName[player], &S2C_RoleData::role);
     if (role == profile.roleData.end()) return;
     TalentLevelData talents;
@@ -52,6 +53,7 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
     constexpr int mostInOneRun = 100000, passed = 1;
     constexpr const char* experience = "experience";
     const int exp = std::clamp(run.exp, 0, mostInOneRun);
+    const std::string name = service.accounts.Find(uid).value().nickname;
     int level = 0;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         auto progress =
@@ -66,9 +68,10 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
             if (run.gameType == GameType::LongMap) profile.passSpecialGameTypeTime[0]++;
             if (run.gameType == GameType::Tower) profile.passSpecialGameTypeTime[1]++;
         }
+        profile.certificateNum += std::clamp(run.certificateNum, 0, mostInOneRun);
         profile.potionSerialize.clear();  // the run has used them up
         level = profile.hunterLevel;
-        LearnTalents(profile, uid, run, exp);
+        LearnTalents(profile, name, run, exp);
     });
     const int64_t learned = service.profiles.Number(uid, experience) + exp;
     service.profiles.SetNumber(uid, experience, learned);

@@ -235,8 +235,9 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     result.moneyData.diamond = 5;
     result.moneyData.crystal = -7;
     result.passCountConfig = "Meadow-s";
-    result.roomUidArray = {player.uid};
-    result.characterName = {"BloodMage"};
+    result.roomUidArray = {player.uid};  // the other one has left
+    result.roomNickNameArray = {"bbb", "aaa"};
+    result.characterName = {"Bowman", "BloodMage"};
     result.exp = 350;
     for (auto [id, num] : {std::pair(0, 5), {2, 4}, {1200, 3}}) {  // diamonds are in the money too
         MaterialData& material = result.materialData.emplace_back();
