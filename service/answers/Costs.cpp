@@ -1,8 +1,13 @@
-// What players pay for their runs: with vitality, and with the light factors that they chose.
+// What players pay for their runs: with vitality, with the light factors that they chose, for the entry into
+// some modes, and to be revived.
 #include "service/answers/Costs.h"
 
 #include "engine/base/Log.h"
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/Properties.h"
 #include "game/protocol/ApiMessage.h"
+#include "service/Goods.h"
 #include "service/MessageHandler.h"
 #include "service/answers/EnergyBoxes.h"
 
@@ -30,6 +35,29 @@ bool Take(Service& service, const std::string& uid, const C2S_UseMaterial& use) 
             service.accounts.Spend(uid, material.id, material.num);
     }
     return true;
+}
+
+void Take(Service& service, const std::string& uid, const C2S_Revive& revive) {
+    const auto* row = ReviveConfig::Instance->TryGet(revive.gameType);
+    const bool isMeant = row && revive.reviveTime >= 0 && revive.reviveTime < std::ssize(row->Diamond);
+    if (!isMeant) return Log::Warning("{0} is revived as nobody can be", uid);
+    if (!service.accounts.Settle(uid, "revive " + revive.id) || service.profiles.Of(uid).monthcard.day > 0)
+        return;
+    service.accounts.Spend(uid, static_cast<int>(MoneyType::Diamond),
+                           row->Diamond[static_cast<size_t>(revive.reviveTime)]);
+}
+
+// Free entries first. Every scene of a run tells of it, and everybody in the room, also who has been taken
+// along and owns nothing to pay with.
+void Take(Service& service, const std::string& uid, const C2S_EnterAffixation& enter) {
+    const auto* mode = AffixationConfig::Instance->TryGet(enter.affixationId);
+    if (!mode || !service.accounts.Settle(uid, "entry " + enter.id)) return;
+    const bool isFree = !mode->FreeType.empty() && service.accounts.Balance(uid, mode->FreeType[0]) > 0;
+    if (!isFree && mode->ID == "ActivitySpecial") return;
+    const std::vector<int>&types = isFree ? mode->FreeType : mode->PayType,
+          &nums = isFree ? mode->FreeNum : mode->PayNum;
+    for (size_t i = 0; i < std::min(types.size(), nums.size()); i++)
+        service.accounts.Spend(uid, types[i], nums[i]);
 }
 
 void Confirm(const Session& session, BaseProtocol::Strings S2C_CountConfirm::*ids, const std::string& id) {
@@ -60,15 +88,33 @@ void OnUseMaterial(Service& service, Session& session, const C2S_UseMaterial& us
     Tell(session, reply);
 }
 
-const MessageHandler useVitality(&OnUseVitality), useMaterial(&OnUseMaterial);
+void OnRevive(Service& service, Session& session, const C2S_Revive& revive) {
+    const int16_t returnCode = service.Step([&] { Take(service, session.uid, revive); });
+    if (returnCode == ApiMessage::Success) Confirm(session, &S2C_CountConfirm::reviveId, revive.id);
+}
+
+void OnEnterAffixation(Service& service, Session& session, const C2S_EnterAffixation& enter) {
+    S2C_EnterAffixation reply;
+    reply.affixationId = enter.affixationId;
+    reply.rtCode = service.Step([&] { Take(service, session.uid, enter); });
+    Tell(session, reply);
+    // The client takes the price off at each answer.
+    const auto* mode = AffixationConfig::Instance->TryGet(enter.affixationId);
+    if (!mode) return;
+    std::vector<int> materials = mode->FreeType;
+    materials.insert(materials.end(), mode->PayType.begin(), mode->PayType.end());
+    Goods::TellBalances(service, session, materials);
+}
+
+const MessageHandler useVitality(&OnUseVitality), useMaterial(&OnUseMaterial), revive(&OnRevive),
+    enterAffixation(&OnEnterAffixation);
 
 }  // namespace
 
 void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& costs) {
-    constexpr size_t most = 100;
-    constexpr int wrongRequest = 4001;
-    if (costs.vitalityArray.size() + costs.materialArray.size() > most) throw Refused{wrongRequest};
+    for (const C2S_Revive& revive : costs.reviveArray) Take(service, uid, revive);
     for (const C2S_UseVitality& use : costs.vitalityArray) Take(service, uid, use);
+    for (const C2S_EnterAffixation& enter : costs.enterAffixationArray) Take(service, uid, enter);
     for (const C2S_UseMaterial& use : costs.materialArray) Take(service, uid, use);
 }
 

@@ -1,6 +1,5 @@
 // What players bring home from their runs. Everything may come more than once and is credited once.
 #include <algorithm>
-#include <span>
 
 #include "engine/base/Log.h"
 #include "game/protocol/ApiMessage.h"
@@ -15,7 +14,6 @@ namespace {
 
 // Clients count their own rewards, so no more than this is believed.
 constexpr int mostInOneRun = 100000, mostMaterials = 500;
-constexpr int mostRuns = 100;  // at once; what isn't confirmed comes again
 constexpr size_t longestName = 200;
 
 void Credit(Service& service, const std::string& uid, const C2S_Count& result) {
@@ -51,29 +49,37 @@ void GiveAccountBack(Service& service, Session& session) {
     service.SendAccount(session, ApiMessage::Success);
 }
 
-void Confirm(S2C_CountConfirm& reply, std::span<const C2S_Count> runs, const C2S_ResendCount& request) {
+void Confirm(S2C_CountConfirm& reply, const C2S_ResendCount& request) {
     auto confirm = [](auto& names, auto& requests, auto key) {
         std::vector<BaseProtocol::String> all;
         for (auto& one : requests) all.push_back(one.*key);
         names = all;
     };
-    confirm(reply.countRoomNameArray, runs, &C2S_Count::roomId);
+    confirm(reply.countRoomNameArray, request.countArray, &C2S_Count::roomId);
     confirm(reply.reviveId, request.reviveArray, &C2S_Revive::id);
     confirm(reply.useVitality, request.vitalityArray, &C2S_UseVitality::id);
     confirm(reply.enterAffixation, request.enterAffixationArray, &C2S_EnterAffixation::id);
     confirm(reply.useMaterial, request.materialArray, &C2S_UseMaterial::id);
 }
 
-void Settle(Service& service, Session& session, const C2S_ResendCount& request) {
-    auto runs = std::span(request.countArray).first(std::min<size_t>(request.countArray.size(), mostRuns));
+// What isn't confirmed comes again.
+void CutLong(C2S_ResendCount& request) {
+    auto cut = [](auto&... lists) { (lists.resize(std::min<size_t>(lists.size(), 100)), ...); };
+    cut(request.countArray, request.reviveArray, request.vitalityArray, request.enterAffixationArray,
+        request.materialArray);
+}
+
+void Settle(Service& service, Session& session, const C2S_ResendCount& all) {
+    C2S_ResendCount request = all;
+    CutLong(request);
     S2C_CountConfirm reply;
     reply.rtCode = service.Step([&] {
-        for (const C2S_Count& result : runs) Credit(service, session.uid, result);
+        for (const C2S_Count& result : request.countArray) Credit(service, session.uid, result);
         TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;
     // Not stored: the client keeps it all for later, and goes on playing.
-    if (reply.rtCode == ApiMessage::Success) Confirm(reply, runs, request);
+    if (reply.rtCode == ApiMessage::Success) Confirm(reply, request);
     Tell(session, reply);
     session.owesAccount = true;
     GiveAccountBack(service, session);

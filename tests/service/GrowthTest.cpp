@@ -4,10 +4,15 @@
 
 #include "engine/platform/SaveFiles.h"
 #include "game/config/AssetLoadConfig.h"
+#include "game/config/TalentLevelData.h"
 #include "game/config/tables/Difficulty.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/Properties.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/protocol/messages/RunMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "service/AccountSnapshot.h"
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
@@ -28,13 +33,25 @@ struct GrowthTest : testing::Test {
         SaveFiles::SetRoot(folder.path);
         LoadContent();
         LoadRows<FactorConfig>({{{"ID", "1001"}, {"FragmentsNum", "10"}, {"Probability", "1"}}});
+        Start();
+        player->Begin("aaa");
+    }
+    void Start() {
+        player.reset();
         service.emplace(ServiceSettings{.now = [this] { return now; }});
         player.emplace(*service);
-        player->Begin("aaa");
+    }
+    void StartAgain() {
+        const std::string uid = player->uid, ticket = player->ticket;
+        Start();
+        player->uid = uid;
+        player->ticket = ticket;
+        EXPECT_EQ(player->Login({{"loginType", "-1"}, {"uid", uid}, {"did", "aaa"}}), 2001);
     }
     ~GrowthTest() override {
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::InitConfig(tables, FactorConfig::Name);
+        for (std::string_view changed : {FactorConfig::Name, ReviveConfig::Name, ForgingConfig::Name})
+            ConfigManager::InitConfig(tables, changed);
     }
     S2C_Login LoginAgain() {
         player->link.Close();
@@ -71,6 +88,116 @@ TEST_F(GrowthTest, RunsBringRanksHeroesAndNewsOnce) {
     shown.itemData = news;
     player->Tell(shown);
     EXPECT_TRUE(LoginAgain().newUnlockItem.empty());
+}
+
+// As unlucky as can be: answers are lost, the service starts anew, runs come alone or several at once.
+TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
+    C2S_ResendCount unconfirmed;
+    int exp = 0;
+    for (int i = 1; i <= 10; i++) {
+        C2S_Count run;
+        run.roomId = Text("run {0}", i);
+        run.gameType = 2;
+        run.gameResult = i % 2;
+        run.level = i;
+        run.exp = 100 * i;
+        run.certificateNum = 10;
+        run.roomNickNameArray = {"aaa"};
+        run.characterName = {i < 10 ? "BloodMage" : "Bowman"};
+        run.passCountConfig = Text("LongMapFirst-{0}", i % 3);
+        run.moneyData.diamond = run.moneyData.newYearMoney = run.moneyData.star = run.moneyData.crystal = i;
+        MaterialData& factor = run.materialData.emplace_back();
+        factor.id = 1001;
+        factor.num = i;
+        exp += run.exp;
+        unconfirmed.countArray.push_back(run);
+        if (i % 3 != 0) player->Tell(run);
+        if (i % 2 == 0) StartAgain();
+        player->Tell(unconfirmed);
+        EXPECT_EQ(player->Told<S2C_CountConfirm>().countRoomNameArray.size(), unconfirmed.countArray.size());
+        if (i % 4 == 0) unconfirmed.countArray.clear();
+    }
+    StartAgain();
+    S2C_Login account = LoginAgain();
+    const MoneyData& money = account.moneyData;
+    for (int amount : {money.diamond, money.newYearMoney, money.star, money.crystal}) EXPECT_EQ(amount, 55);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1001), 55);
+    EXPECT_EQ(account.passedCountConfig.size(), 3u);
+    EXPECT_EQ(account.certificateNum, 100);
+    EXPECT_EQ(account.passGameTime, 5);
+    EXPECT_EQ(account.processDataArray.at(0).level, 10);
+
+    EXPECT_EQ(exp, 5500);
+    EXPECT_EQ(account.hunterLevel, 5);
+    auto isOwned = [&](int hero) { return account.roleData[static_cast<size_t>(hero)].roleLevel == 0; };
+    for (int hero = 0; hero < 8; hero++) EXPECT_EQ(isOwned(hero), hero < 5) << hero;
+    TalentLevelData talents;
+    talents.Set(0, 0);
+    talents.AddExperience(4500);
+    EXPECT_EQ(account.roleData[0].talentLevel, talents.level);
+    EXPECT_EQ(account.roleData[0].talentExperience, talents.experience);
+    EXPECT_GT(account.roleData[1].talentLevel, 0);
+    const std::set<int> news(account.newUnlockItem.begin(), account.newUnlockItem.end());
+    EXPECT_EQ(news.size(), account.newUnlockItem.size());
+}
+
+TEST_F(GrowthTest, AModeAndARevivalCostWhatTheirRowsSay) {
+    LoadRows<ReviveConfig>({{{"ID", "2"}, {"Diamond", "10;20"}}});
+    for (auto [id, num] : {std::pair(0, 100), {2101, 1}, {2102, 5}, {2106, 1}})
+        service->accounts.Credit(player->uid, id, num);
+    auto left = [&](int id) { return service->accounts.Balance(player->uid, id); };
+    auto enter = [&](const char* mode, const char* id) {
+        C2S_EnterAffixation request;
+        request.affixationId = mode;
+        request.id = id;
+        for (int scene = 0; scene < 2; scene++) {
+            EXPECT_EQ(Exchange<S2C_EnterAffixation>(request).rtCode, 2001);
+            EXPECT_FALSE(player->Told<S2C_RefreshPlayerData>().type.empty());
+        }
+    };
+    enter("SkyBattle", "run 1 ea");
+    EXPECT_THAT((std::array{left(2101), left(2102)}), ElementsAre(0, 5));
+    enter("SkyBattle", "run 2 ea");
+    EXPECT_EQ(left(2102), 4);
+    enter("SZBattle", "run 3 sa");
+    enter("SZBattle", "run 4 sa");  // taken along by somebody else
+    EXPECT_EQ(left(2106), 0);
+
+    C2S_Revive revive;
+    revive.gameType = 2;
+    revive.reviveTime = 1;
+    revive.id = "revive";
+    EXPECT_THAT(Exchange<S2C_CountConfirm>(revive).reviveId, ElementsAre("revive"));
+    C2S_ResendCount again;
+    again.reviveArray = {revive};
+    player->Tell(again);
+    EXPECT_EQ(left(0), 80);
+}
+
+TEST_F(GrowthTest, ForgingTakesADrawingAndItsMaterials) {
+    LoadRows<ForgingConfig>({{{"ID", "Sword"},
+                              {"ForgingDrawingsID", "1002"},
+                              {"MaterialType", "1001;0"},
+                              {"MaterialNum", "3;10"},
+                              {"MaterialTypeSpecial", "0"},
+                              {"MaterialNumSpecial", "20"}}});
+    for (auto [id, num] : {std::pair(0, 35), {1001, 5}}) service->accounts.Credit(player->uid, id, num);
+    auto forge = [&](int type) {
+        C2S_Forging request;
+        request.ForgingItemId = "Sword";
+        request.ForgingItemNum = 1;
+        request.ForgingType = type;
+        return int{Exchange<S2C_Forging>(request).rtCode};
+    };
+    EXPECT_EQ(forge(0), 4053);
+    service->accounts.Credit(player->uid, 1002, 1);
+    EXPECT_EQ(forge(0), 2001);
+    EXPECT_EQ(forge(0), 4053);  // and takes no diamonds
+    EXPECT_EQ(forge(1), 2001);
+    EXPECT_EQ(forge(1), 4053);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 0), 5);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1001), 2);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1002), 1);
 }
 
 TEST_F(GrowthTest, WhatTheTownReportsComesBackWithTheNextLogin) {

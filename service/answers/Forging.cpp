@@ -1,0 +1,34 @@
+// Weapons and potions that players make in the town. The client hands them over.
+#include "game/config/tables/Materials.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "service/Goods.h"
+#include "service/MessageHandler.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int wrongRequest = 4001;
+
+void OnForging(Service& service, Session& session, const C2S_Forging& request) {
+    const auto* row = ForgingConfig::Instance->TryGet(request.ForgingItemId);
+    const bool isSpecial = request.ForgingType != 0;
+    S2C_Forging reply;
+    reply.ForgingItemId = request.ForgingItemId;
+    reply.rtCode = service.Step([&] {
+        if (!row || request.ForgingItemNum != 1) throw Refused{wrongRequest};
+        if (service.accounts.Balance(session.uid, row->ForgingDrawingsID) < 1)
+            throw Refused{Goods::notEnough};
+        const auto& types = isSpecial ? row->MaterialTypeSpecial : row->MaterialType;
+        const auto& nums = isSpecial ? row->MaterialNumSpecial : row->MaterialNum;
+        for (size_t i = 0; i < types.size(); i++) Goods::Pay(service, session.uid, types[i], nums.at(i));
+    });
+    Tell(session, reply);
+}
+
+const MessageHandler forging(&OnForging);
+
+}  // namespace
+
+}  // namespace vobrk
