@@ -10,4 +10,6 @@ void Opens(Widget& button, const std::string& panel, bool isWanted, Args... args
     button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
 }
 
+void OpensInGameStore(Widget& button);  // of the two-camp battle, where its level has one
+
 }  // namespace vobrk

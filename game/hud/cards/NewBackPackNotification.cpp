@@ -2,13 +2,10 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
-#include "game/config/tables/RunShops.h"
 #include "game/core/EventName.h"
-#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/PanelButton.h"
 #include "game/hud/cards/CardPlace.h"
-#include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
 #include "game/ui/UIPositions.h"
 #include "game/view/panels/CardTips.h"
 
@@ -38,9 +35,7 @@ protected:
         titleText->text = Utils::GetTranslationSafely("背包");
         AddListener(EventName::GameEvent::OnPlayerStateChange,
                     On(this, &NewBackPackNotification::OnStateChange));
-        const std::string scene(SceneName::current());
-        idbShopBtn->SetActive(SceneName::IsIDB() && ShopRefreshableConfig::Instance->TryGet(scene));
-        idbShopBtn->SetClick([] { UIPanelManager::ShowPanel("IDBInGameStoreNotification"); });
+        OpensInGameStore(*idbShopBtn);
     }
 
     void OnShow() override {

@@ -11,11 +11,11 @@
 #include "game/config/tables/Profile.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/PanelButton.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/ClientCodes.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -67,6 +67,7 @@ void UIChat::Awake() {
         PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
         if (self) UIPanelManager::ShowPanel("NewBackPackNotification", self);
     });
+    OpensInGameStore(*IDBStoreBtn);
     FillEmojis();
     emojiBtnMask->fillsVertically = true;
 

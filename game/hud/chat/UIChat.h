@@ -31,6 +31,7 @@ private:
     EL(Button, emojiBtn);
     EL(Image, emojiBtnMask);
     EL(Button, backpackBtn);
+    EL(Button, IDBStoreBtn);
     EL(Box, lastLine);
     EL(Box, typeText);
     EL(Box, nameText);

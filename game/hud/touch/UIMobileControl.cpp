@@ -158,7 +158,7 @@ void UIMobileControl::OnWeaponChange(BaseWeapon* weapon) {
     UpdateSkillBtn(btn5Obj, skill, skill && !skill->row.SpritePath.empty() ? IconOfNext(*skill) : "");
     btn5Obj->SetActive(skill);
     magazine = weapon && weapon->skillContainer ? weapon->skillContainer->bulletNumSkillCondition : nullptr;
-    bulletObj->SetActive(bool(magazine));
+    bulletObj->SetActive(magazine && !SceneName::IsLobby());
     btn6Obj->SetActive(bool(magazine));
     weaponIcon->SetActive(weapon);
     if (weapon) weaponIcon->SetSprite(weapon->weaponRow->Sprite);

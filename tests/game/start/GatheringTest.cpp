@@ -83,6 +83,19 @@ TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
     EXPECT_TRUE(RunBegins(3));
 }
 
+TEST_F(GatheringTest, FriendsLieOverTheChat) {
+    UserDataManager::Instance()->hunterLevel = 2;
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Press("chatBtn");
+    EXPECT_TRUE(Shows("说点什么"));
+    Press("friendBtn");
+    EXPECT_TRUE(Comes([] { return IsShown("添加好友") && !IsShown("说点什么"); }, 1));
+    EXPECT_FALSE(IsShown("chatBtn"));
+    hand.Look("room-friends");
+    Press("friendBtn");
+    EXPECT_TRUE(Comes([] { return IsShown("chatBtn") && !IsShown("添加好友"); }, 1));
+}
+
 TEST_F(GatheringTest, ShowsForHowLongOthersAreLookedFor) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Press("startMatchBtn");

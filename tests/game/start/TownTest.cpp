@@ -59,6 +59,9 @@ TEST_F(TownTest, ADoorOpensAPanel) {
 }
 
 TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
+    MyLockvaneManager::EnterTick(
+        [] { Hero().equipmentManager->TryCreateAndPickUpWeapon("shotgun_001Weapon", false); });
+    hand.Wait(0.5);
     EXPECT_TRUE(IsShown("nickNameText \"winner\""));
     EXPECT_TRUE(IsShown("猎魔传说"));
     for (const char* ofRuns : {"bulletObj", "goldObj", "missionText", "emojiBtn"})
