@@ -17,10 +17,8 @@ constexpr const char* shopPanel = "NewStoreNotification";
 
 void FactorBackpackNotification::Awake() {
     BaseUIPanel::Awake();
-    for (int i = 0; i < FactorBtnArray.Count(); i++) {
+    for (int i = 0; i < FactorBtnArray.Count(); i++)
         FactorBtnArray[i].SetClick([this, i] { OnClickBtn(i); });
-        FactorBtnArray[i].effect->alpha = 0;
-    }
     FactorBtnArray[shop].SetActive(PanelInfo::All().contains(shopPanel));
     astrolabeView->onshake = [this] { Onshake(); };
 }
@@ -42,7 +40,8 @@ void FactorBackpackNotification::OnClickBtn(int index) {
         const bool isChosen = i == index;
         tab.light->SetActive(isChosen);
         isChosen ? Utils::SetDarkNormal(*tab.Root()) : Utils::SetDark(*tab.Root());
-        tab.effect->alpha = isChosen ? 1 : 0;
+        tab.effect->SetActive(isChosen);
+        tab.effect->alpha = 1;
         if (isChosen) Animate::Fade(*tab.effect.Object(), 0, 0.75f);
     }
     OpenPanel(index);

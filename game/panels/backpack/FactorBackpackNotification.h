@@ -11,7 +11,7 @@ public:
     static constexpr auto Frame = Page;
 
     struct FactorBtn : Elements {
-        EL(Image, light);
+        Element<Image> light{*this, "On"};
         EL(Image, effect);  // for a moment when it is chosen
     };
 

@@ -1,0 +1,67 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "engine/ui/Stepper.h"
+#include "engine/ui/Tween.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+// Boxes of one kind and, beside them, the chosen one with the choice how many of it to open.
+class EpitaphSpaceView : public BaseSubPanel {
+public:
+    enum ShowType { Limited = 1, Forever };
+
+    struct ItemBox : Elements {
+        EL(Image, icon);
+        EL(Label, num);
+        EL(Image, light);
+        EL(Image, time);  // it ends: red in the last week, blinking on the last day
+        TweenPtr flicker;
+    };
+
+    EL(Label, itemNumTxt);
+    Rows<ItemBox> ItemBoxes{*this, "ItemBox"};
+    EL(Label, noneNumTxtObj);
+
+    EL(Box, haveItemPanel);
+    EL(Image, itemImg);
+    EL(Label, nameTxt);
+    EL(Label, descTxt);
+    EL(Label, limitTimeTxt);
+    Stepper selectNumTxt{*this, "reduceBtn", "selectNumTxt", "addBtn"};
+    EL(Button, allBtn);
+    EL(Button, openBtn);
+
+    void Show(ShowType type, bool isCollapse);
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    struct ItemBoxData {
+        int id = 0;  // 0: an empty slot
+        int num = 0;
+        int64_t endTime = 0;  // of the one that goes first; 0: they stay
+
+        bool IsLimitedTime() const { return endTime != 0; }
+        bool IsOver() const;
+    };
+
+    std::vector<ItemBoxData> LimitedBoxes() const;
+    static std::vector<ItemBoxData> ForeverBoxes();
+    void BuildList();
+    void ShowBox(ItemBox& item, const ItemBoxData& data, int index);
+    void OnBoxBtnClick(int index);
+    void ShowEpitaphInfo();
+    void OnOpenBtnClick();
+
+    ShowType showType = Limited;
+    bool collapseItem = false;  // those of a kind lie together, whenever they end
+    std::vector<ItemBoxData> itemBoxDataList;
+    int curSelectedItemIndex = 0;
+};
+
+}  // namespace vobrk
