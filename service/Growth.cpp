@@ -15,7 +15,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int hero = 8;  // as a kind of good
+constexpr int hero = 8, huntersChest = 2201;  // as kinds of goods
 
 // In the order in which they are met, one with each rank.
 constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Old",     "Scat",
@@ -24,6 +24,16 @@ constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Old",     "Scat"
 // One run is enough for the second rank; each takes longer than the last.
 int64_t ExperienceFor(int rank) { return int64_t{200} * rank * (rank - 1); }
 
+// Something to begin with for whom the astrolabe opens: a slot, two factors, and what the next slot takes.
+void GiveFirstFactors(Service& service, const std::string& uid) {
+    constexpr int fragments = 100, dew = 1001, feather = 1002;
+    service.profiles.Change(
+        uid, [](S2C_Login& profile) { profile.astrolabeLevel = std::max(profile.astrolabeLevel, 1); });
+    service.accounts.Credit(uid, dew, 1);
+    service.accounts.Credit(uid, feather, 1);
+    service.accounts.Credit(uid, fragments, 100);
+}
+
 void Promote(Service& service, const std::string& uid, const NewHunterConfigRow& rank) {
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         profile.hunterLevel = rank.ID;
@@ -31,6 +41,9 @@ void Promote(Service& service, const std::string& uid, const NewHunterConfigRow&
         news.insert(news.end(), rank.UnlockItemConfig.begin(), rank.UnlockItemConfig.end());
     });
     if (rank.ID <= std::ssize(heroes)) Goods::Give(service, uid, hero, heroes[rank.ID - 1], 1);
+    Goods::Give(service, uid, huntersChest, "", 1);
+    if (std::ranges::count(rank.UnlockItemConfig, static_cast<int>(UnlockItem::FactorNpc)) > 0)
+        GiveFirstFactors(service, uid);
 }
 
 // The hero who was played comes further on the way of talents, just as the run's results show it. Players are
@@ -45,6 +58,13 @@ void LearnTalents(S2C_Login& profile, const std::string& name, const C2S_Count& 
     talents.AddExperience(exp);
     role->talentLevel = talents.level;
     role->talentExperience = talents.experience;
+}
+
+bool HoldsForATime(Service& service, const std::string& uid, int material) {
+    const S2C_Login profile = service.profiles.Of(uid);
+    return std::ranges::any_of(profile.limitedInfoData, [&](const S2C_LimitedInfoData& one) {
+        return one.type == material && one.limitedTime > service.Now() / 1000;
+    });
 }
 
 }  // namespace
@@ -95,6 +115,8 @@ void OpenEverything(Service& service, const std::string& uid) {
     for (auto& material : MaterialConfig::Instance->rowList()) {
         const int owned = service.accounts.Balance(uid, material.ID);
         if (material.Sort == 0 && owned < plenty) service.accounts.Credit(uid, material.ID, plenty - owned);
+        if (material.Sort != 0 && !HoldsForATime(service, uid, material.ID))
+            Goods::Give(service, uid, material.ID, "", 3);
     }
 }
 

@@ -238,6 +238,18 @@ TEST_F(GrowthTest, FactorsBecomeFragmentsThatFillTheAstrolabe) {
     EXPECT_EQ(Exchange<S2C_OpenBox>(open).rtCode, 4043);
 }
 
+TEST_F(GrowthTest, WhoFindsTheAstrolabeHasSomethingToPutIn) {
+    C2S_Count run;
+    run.roomId = "run";
+    run.exp = 10000;
+    player->Tell(run);
+    const S2C_Login account = LoginAgain();
+    EXPECT_EQ(account.hunterLevel, 7);
+    EXPECT_EQ(account.astrolabeLevel, 1);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1001), 1);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 2201), 6);  // a chest with each rank
+}
+
 TEST_F(GrowthTest, OneEggADayIsFree) {
     C2S_FactorData smash;
     EXPECT_EQ(Exchange<S2C_Smashegg>(C2S_Smashegg()).price, 0);
@@ -261,6 +273,8 @@ TEST_F(GrowthTest, EverythingCanBeOpen) {
     EXPECT_TRUE(std::ranges::all_of(account.roleData, [](auto& role) { return role.roleLevel >= 0; }));
     EXPECT_EQ(account.unlockItem.size(), 46u);
     EXPECT_EQ(account.moneyData.diamond, 1000);
+    EXPECT_EQ(account.astrolabeLevel, 6);
+    EXPECT_EQ(LoginAgain().limitedInfoData.size(), 3u);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/view/Input.h"
+#include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
@@ -32,7 +33,10 @@ struct PlayedRun : PlayedGame {
         hand.Wait(2);
     }
     void PutHero(const LvVector2& place) {
-        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+        MyLockvaneManager::EnterTick([&] {
+            Hero().lvTransform2D()->SetPosition(place);
+            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
+        });
         hand.Wait(0.5);
     }
 

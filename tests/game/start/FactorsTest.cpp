@@ -1,0 +1,78 @@
+#include "game/account/UserDataManager.h"
+#include "game/panels/backpack/FactorBackpackNotification.h"
+#include "game/panels/factors/FactorNotification.h"
+#include "game/session/lobby/LobbyTriggerManager.h"
+#include "tests/game/start/PlayedRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+// What the town has for who owns factors, and the camp where they are put in.
+struct FactorsTest : PlayedRun {
+    void SetUp() override {
+        PlayedRun::SetUp();
+        service->isEverythingOpen = true;
+        ASSERT_TRUE(EntersTown());
+        hand.Wait(1);
+    }
+    // Somebody of the town by the name of their template.
+    void TalkTo(const std::string& person, const std::string& answer) {
+        PropertyHolder* there = LobbyTriggerManager::FindPerson(person);
+        ASSERT_TRUE(there) << person;
+        PutHero(there->lvTransform2D()->position() + LvVector2(0, -1));
+        EXPECT_TRUE(Shows(answer));
+        hand.Look("talk " + person);
+        Press("newSelectObj1");
+    }
+    static int Owned(int material) { return UserDataManager::Instance()->materialDic[material]; }
+    static int OwnedFactors() {
+        int count = 0;
+        for (int id : Factors::Owned(UserDataManager::Instance()->materialDic)) count += Owned(id);
+        return count;
+    }
+};
+
+TEST_F(FactorsTest, AreSplitPouredAndFoundInEggs) {
+    constexpr int fragments = 100, dew = 1001;
+    TalkTo("LobbyFactor", "看看因子");
+    ASSERT_TRUE(Shows("全部星级"));
+    hand.Wait(1);
+    hand.Look("played-factors");
+    Press("晨露");
+    Press("maxbtn");
+    Press("decomposebtn");
+    EXPECT_TRUE(Comes([&] { return Owned(dew) == 0; }, 2));
+    EXPECT_EQ(Owned(fragments), 11000);
+
+    Press("星盘");
+    hand.Wait(0.5);
+    Touch(1, "primebtn");
+    hand.Wait(2);
+    hand.Look("played-astrolabe");
+    Lift(1);
+    Press("领取");
+    EXPECT_TRUE(Shows("获得奖励"));
+    hand.Wait(1);
+    hand.Look("played-chest");
+    EXPECT_EQ(Owned(fragments), 10000);
+    Press("确定");
+
+    const int before = OwnedFactors();
+    Press("砸蛋");
+    hand.Wait(0.5);
+    Press("BuyBtn");  // for nothing, once a day
+    Press("确定");
+    EXPECT_TRUE(Shows("获得奖励"));
+    hand.Wait(0.5);
+    hand.Look("played-egg");
+    EXPECT_EQ(OwnedFactors(), before + 1);
+    Press("确定");
+    EXPECT_TRUE(Shows("23小时59分钟"));
+    hand.Look("played-eggs");
+    Press("closeBtn");
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("因子背包"));
+}
+
+}  // namespace
