@@ -34,7 +34,7 @@ private:
 
     int value = 0, least = 0, most = INT32_MAX;
     Element<Button> minus;
-    Element<Label> number;
+    Element<Widget> number;  // a label, or a field to type into
     LastElement plus;
 };
 

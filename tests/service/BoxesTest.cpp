@@ -1,7 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "service/Goods.h"
+#include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -56,6 +60,26 @@ TEST_F(BoxesTest, EnergyChestsOpenWithTheVitalityOfADay) {
     EXPECT_EQ(next.curWeekendNum, 35);
     now += int64_t{6} * 86'400'000;
     EXPECT_EQ(Ask<S2C_AbyssBoxInfoData>(-1).curWeekendNum, 0);
+}
+
+TEST_F(BoxesTest, WhoChoosesPaysABoxForEachThing) {
+    constexpr int box = 900, crystal = 4;
+    LoadRows<MaterialConfig>({{{"ID", "4"}}, {{"ID", "900"}, {"OpenType", "2"}}});
+    LoadRows<NewTreasureItemConfig>({{{"ID", "11"}, {"Type", "4"}, {"NumRandom", "30"}}});
+    LoadRows<NewTreasureConfig>({{{"ID", "900"}, {"NewTreasureItemConfig", "11"}}});
+    service.Step([&] { Goods::Give(service, player.uid, box, "", 3); });
+    const int before = service.accounts.Balances(player.uid)[crystal];
+    auto choose = [&](int item, int count) {
+        C2S_OpenChooseBox choice;
+        choice.boxID = box;
+        choice.newTreasureItemID = std::vector{item};
+        choice.numArray = std::vector{count};
+        player.Tell(choice);
+        return player.Told<S2C_OpenBox>().rtCode;
+    };
+    EXPECT_THAT((std::vector{choose(11, 2), choose(11, 2), choose(12, 1), choose(11, -1), choose(11, 1)}),
+                ElementsAre(2001, 4053, 4001, 4001, 2001));
+    EXPECT_EQ(service.accounts.Balances(player.uid)[crystal] - before, 90);
 }
 
 TEST_F(BoxesTest, EachKindOfPictureIsWorthSomethingOnce) {
