@@ -7,19 +7,13 @@
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/runmap/RunMap.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
 namespace {
-
-std::string NameOf(const std::string& bigMap) {
-    for (const auto& row : BigMapIntroduceConfig::Instance->rowList()) {
-        if (row.BigMapSceneName == bigMap) return row.Translate(row.Name_TxLocalize);
-    }
-    return "";
-}
 
 // The leaders of the stages that were beaten, in their order.
 std::vector<std::string> BossHeads() {
@@ -77,7 +71,7 @@ RunWay RunWay::OfLongMap(int passed) {
     way.stages.length = length;
     for (int map : run.specialMapIntArray) {
         const bool isKnown = row && map >= 0 && map < std::ssize(row->BigMap);
-        way.stages.names.push_back(isKnown ? NameOf(row->BigMap[static_cast<size_t>(map)]) : "");
+        way.stages.names.push_back(isKnown ? RunMap::NameOf(row->BigMap[static_cast<size_t>(map)]) : "");
     }
     return way;
 }

@@ -196,9 +196,7 @@ private:
     }
 
     void ShowTitle() {
-        const auto& maps = BigMapIntroduceConfig::Instance->rowList();
-        auto map = std::ranges::find(maps, Run().bigMapName, &BigMapIntroduceConfigRow::BigMapSceneName);
-        Titletext->text = map == maps.end() ? "" : map->Translate(map->Name_TxLocalize);
+        Titletext->text = RunMap::NameOf(Run().bigMapName);
 
         struct Difficulty {
             const char *kind, *bar, *name;

@@ -54,6 +54,12 @@ const RunMap::Node* RunMap::FindNext(int ofLayer, int ofPosition) const {
     return node == Next().end() ? nullptr : &*node;
 }
 
+std::string RunMap::NameOf(const std::string& bigMap) {
+    const auto& rows = BigMapIntroduceConfig::Instance->rowList();
+    auto row = std::ranges::find(rows, bigMap, &BigMapIntroduceConfigRow::BigMapSceneName);
+    return row == rows.end() ? "" : row->Translate(row->Name_TxLocalize);
+}
+
 // --- On paper
 
 Vector2 RunMapPlaces::Of(const RunMap::Node& node) const {

@@ -25,6 +25,8 @@ public:
     const Node* FindNext(int layer, int position) const;
     bool IsNext(const Node& node) const { return node.layer == layer + 1; }
 
+    static std::string NameOf(const std::string& bigMap);  // empty: it has none
+
 private:
     std::vector<std::vector<Node>> layers;
     int layer = 0, position = 0;  // where the players are

@@ -4,6 +4,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/hud/runmap/RunMap.h"
 #include "game/lockstep/InputData.h"
+#include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/panels/LockvaneBaseUIPanel.h"
 #include "tests/game/hud/HudTest.h"
@@ -76,6 +77,50 @@ TEST_F(RunMapTest, KnowsWhereThePlayersAreAndCanGo) {
     EXPECT_FALSE(map.FindNext(1, 0));
     Run().curposIndex = {"00", "102", "200", "300", "400"};
     EXPECT_TRUE(RunMap().Next().empty());
+}
+
+// The small map that tells how far a run has come.
+struct ProgressTest : HudTest {
+    ProgressTest() {
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+        run.gameType = GameType::LongMap;
+        run.specialMapRow = "LongMapFirst";
+        run.specialMapIntArray = {0};
+        auto role = std::make_shared<MyRoleData>();
+        role->role = "BloodMage";
+        run.playerRoleDataDic[LockvaneManager::LocalPlayer()->id] = role;
+        Join(2, "Ann");
+        run.playerRoleDataDic[12] = role;
+    }
+    static void Show(const std::string& type) {
+        UIPanelManager::ShowPanel("NewLongMapAnimatorNotification", type);
+        Frames(0.6);
+    }
+};
+
+TEST_F(ProgressTest, ShowsWhereTheRunGoesNextAndLeavesByItself) {
+    Show("0");
+    EXPECT_FALSE(IsShown("旧王城"));
+    Frames(2);
+    Hand().Look("progress-begin");
+    EXPECT_TRUE(IsShown("猎人小道"));
+    Frames(3);
+    EXPECT_FALSE(IsShown("猎人小道"));
+
+    RoomCustomDataManager::Instance()->specialMapIntArray = {0, 1};
+    Show("1");
+    Hand().Look("progress-way");
+    Frames(4);
+    Hand().Look("progress-middle");
+    EXPECT_TRUE(IsShown("猎人小道"));
+    EXPECT_TRUE(IsShown("旧王城"));
+    EXPECT_FALSE(IsShown("终末大厅"));
+    Frames(2);
+    Show("2");
+    Frames(4);
+    Hand().Look("progress-end");
+    EXPECT_TRUE(IsShown("终末大厅"));
 }
 
 struct ContractTest : HudTest {
