@@ -41,6 +41,7 @@ std::string FirstScene() {
 // What the room's master sees before a long run: how it is, and what it gives.
 class LongMapEnterNotificaion : public BaseUIPanel {
 public:
+    EL(Button, closeBtn);
     EL(Button, enterBtn);
     Element<DoubleText> enterText{*this, "enterBtn/Label"};
     Group<RewardGridPanel> rewardGridObj{*this, "rewardGridObj"};
