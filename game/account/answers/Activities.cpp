@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/account/Money.h"
+#include "game/account/Rewards.h"
 #include "game/account/answers/Answers.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/BookMessages.h"
@@ -145,6 +146,11 @@ void HearActivities() {
     });
     OnSuccess<S2C_AbyssBoxInfoData>([](auto& user, auto& reply) {
         user.abyssalBoxInfoData = reply;
+        Mark("HuntingActivity_PerDayEnergyBox", "HuntingActivity_PerWeekEnergyBox");
+    });
+    OnSuccess<S2C_GetAbyssBox>([](auto& user, auto& reply) {
+        user.abyssalBoxInfoData = reply.abyssBoxInfoData;
+        UIUtils::NewOpenBox(reply.boxData);
         Mark("HuntingActivity_PerDayEnergyBox", "HuntingActivity_PerWeekEnergyBox");
     });
     OnSuccess<S2C_SeasonAdventureTask>([](auto& user, auto& reply) {

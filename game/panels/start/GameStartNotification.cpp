@@ -5,7 +5,6 @@
 #include "engine/ui/Animate.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Entry.h"
-#include "game/account/Rewards.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
@@ -19,7 +18,6 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/ui/RedDotManager.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -103,11 +101,8 @@ void GameStartNotification::Awake() {
     gamePlayBG->SetActive(false);
     chapter3BoxFillImage->fillsVertically = true;
 
-    OnReply<S2C_AbyssBoxInfoData>([this](const S2C_AbyssBoxInfoData& reply) {
-        if (reply.rtCode != ApiMessage::Success) return;
-        User().abyssalBoxInfoData = reply;
-        UpdateAbyssalBox();
-    });
+    // The account has taken what is new.
+    OnReply<S2C_AbyssBoxInfoData>([this](const S2C_AbyssBoxInfoData&) { UpdateAbyssalBox(); });
     OnReply<S2C_GetAbyssBox>([this](const S2C_GetAbyssBox& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
         constexpr int energyTreasureBoxReward = 30038;
@@ -115,11 +110,7 @@ void GameStartNotification::Awake() {
         LogManager::LogEventToServer(
             energyTreasureBoxReward,
             {"0", "1", Join(box.typeArray, ";"), Join(box.configArray, ";"), Join(box.numArray, ";")});
-        User().abyssalBoxInfoData = reply.abyssBoxInfoData;
-        UIUtils::NewOpenBox(box);
         UpdateAbyssalBox();
-        RedDotManager::UpdateNode("HuntingActivity_PerDayEnergyBox");
-        RedDotManager::UpdateNode("HuntingActivity_PerWeekEnergyBox");
     });
     Every(10, [this] { UpdateVitalityValue(); });
     if (*tellTutorial) (*tellTutorial)();
