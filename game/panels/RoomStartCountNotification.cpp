@@ -57,6 +57,8 @@ void RoomStartCountNotification::OnShow() {
     timers.push_back(After(5.5, [this] {
         Hide();
         UIPanelManager::ShowToast(Utils::GetTranslationSafely("网络异常"));
+        Room* room = QuillonNetwork::room();
+        if (room && QuillonNetwork::isMasterClient()) room->SetIsOpen(true);
     }));
     UpdateDifficulty();
 }

@@ -3,6 +3,7 @@
 #include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/panels/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "tests/game/PlayedGame.h"
@@ -94,6 +95,18 @@ TEST_F(GatheringTest, FriendsLieOverTheChat) {
     hand.Look("room-friends");
     Press("friendBtn");
     EXPECT_TRUE(Comes([] { return IsShown("chatBtn") && !IsShown("添加好友"); }, 1));
+}
+
+// Whoever led them has left in the last moment.
+TEST_F(GatheringTest, ACountdownThatLeadsNowhereLeavesTheRoomOpen) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    RoomStartCountNotification::Begin({}, true);
+    EXPECT_FALSE(QuillonNetwork::room()->IsOpen());
+    EXPECT_TRUE(Shows("网络异常"));
+    EXPECT_TRUE(QuillonNetwork::room()->IsOpen());
+    Press("startBtn");
+    Press("enterBtn");
+    EXPECT_TRUE(RunBegins(4));
 }
 
 TEST_F(GatheringTest, ShowsForHowLongOthersAreLookedFor) {
