@@ -61,6 +61,30 @@ bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther) {
     }
 }
 
+std::string EntryPanel(int gameType, int difficulty) {
+    constexpr int OfChapters = 3;  // each chapter has its own difficulties then
+    switch (gameType) {
+        case 0:
+        case GameType::SeasonAdventure:
+            return "";
+        case GameType::Tower:
+            return "TowerNotification";
+        case GameType::SkyBattle:
+            return "PuppetCityNotificaion";
+        case GameType::DreamDrama:
+        case GameType::ActivityGamePlay:
+            return "ActiveSideNotificaion";
+        case GameType::DeepDark:
+            return "NewDeepDarkNotification";
+        case GameType::SZBattle:
+            return "SelectDifficultyNotification";
+        case GameType::IDB:
+            return "NewIDBBaseNotification";
+        default:
+            return difficulty == OfChapters ? "GameRoomMapLevelNotification" : "LongMapEnterNotificaion";
+    }
+}
+
 void AskForEchoDream() { Send(C2S_EchoDream()); }
 
 std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row) {

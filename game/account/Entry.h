@@ -12,6 +12,9 @@ namespace Utils {
 // AffixationConfig, for long maps the map.
 bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther);
 
+// Where the master of a room chooses how its run begins; empty: there is nothing to choose.
+std::string EntryPanel(int gameType, int difficulty);
+
 void AskForEchoDream();  // its answer opens the echo dream's panel
 
 std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row);

@@ -25,32 +25,6 @@ constexpr int notMatching = -1;
 
 RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
-// Where the master chooses how the run of this room begins; none for a season's, which begins at once.
-std::string EntryPanel() {
-    constexpr int OfChapters = 3;  // each chapter has its own difficulties then
-    switch (Run().gameType) {
-        case 0:
-        case GameType::SeasonAdventure:
-            return "";
-        case GameType::Tower:
-            return "TowerNotification";
-        case GameType::SkyBattle:
-            return "PuppetCityNotificaion";
-        case GameType::DreamDrama:
-        case GameType::ActivityGamePlay:
-            return "ActiveSideNotificaion";
-        case GameType::DeepDark:
-            return "NewDeepDarkNotification";
-        case GameType::SZBattle:
-            return "SelectDifficultyNotification";
-        case GameType::IDB:
-            return "NewIDBBaseNotification";
-        default:
-            return Run().difficulty == OfChapters ? "GameRoomMapLevelNotification"
-                                                  : "LongMapEnterNotificaion";
-    }
-}
-
 // What modes for two say to more; empty: all may play.
 std::string WhyTooMany() {
     if (LockvaneManager::Players().size() <= 2) return "";
@@ -107,7 +81,7 @@ void UIGameRoom::UpdateBtn() {
     const bool isMatching = Run().matchingTime != notMatching;
     btnParentObj->SetActive(QuillonNetwork::isMasterClient());
     // Nothing to choose where nobody has built the mode's panel.
-    const std::string panel = EntryPanel();
+    const std::string panel = Utils::EntryPanel(Run().gameType, Run().difficulty);
     startBtn->SetActive(!isMatching && (panel.empty() || PanelInfo::All().contains(panel)));
     startMatchBtn->SetActive(!isMatching);
     cancelMatchBtn->SetActive(isMatching);
@@ -153,7 +127,7 @@ void UIGameRoom::OnStartBtnClick() {
             [] { return Run().GetSceneInMapRandomConfig("SeasonAdventure", true); });
     }
     if (const std::string why = WhyTooMany(); !why.empty()) return UIPanelManager::ShowToast(why);
-    const std::string panel = EntryPanel();
+    const std::string panel = Utils::EntryPanel(Run().gameType, Run().difficulty);
     if (panel.empty()) return;
     if (panel == "LongMapEnterNotificaion") return UIPanelManager::ShowPanel(panel, int{Run().difficulty});
     if (panel == "NewDeepDarkNotification") return UIPanelManager::ShowPanel(panel, true);

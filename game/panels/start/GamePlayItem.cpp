@@ -19,7 +19,10 @@ namespace {
 using Utils::FormatTerm;
 using Utils::GetTranslationSafely;
 
-constexpr const char* hub = "HuntingActivityNotification";
+constexpr const char *hub = "HuntingActivityNotification", *season = "SeasonAdventureNotification";
+
+// A dream drama is played from here, or from the page of the event that it belongs to.
+enum { FromItsPage = 1, FromHere };
 
 const UserDataManager& User() { return *UserDataManager::Instance(); }
 
@@ -48,8 +51,27 @@ const char* RuleOf(GameType::Mode mode) {
     }
 }
 
+// What the mode's item leads to in the end.
+std::string PanelOf(GameType::Mode mode) {
+    switch (mode) {
+        case GameType::EchoDream:
+            return "EchoDreamEnterNotification";
+        case GameType::SeasonAdventure:
+            return season;
+        case GameType::SZBattle:
+            return hub;
+        case GameType::DreamDrama:
+        case GameType::ActivityGamePlay:
+            if (BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value1 == FromItsPage) return hub;
+            [[fallthrough]];
+        default:
+            return Utils::EntryPanel(mode, 0);
+    }
+}
+
 // Empty: it is open.
 std::string WhyLocked(GameType::Mode mode) {
+    if (!PanelInfo::All().contains(PanelOf(mode))) return GetTranslationSafely("敬请期待");
     static const std::map<GameType::Mode, UnlockItem> items{
         {GameType::Tower, UnlockItem::Tower},
         {GameType::SkyBattle, UnlockItem::SkyBattle},
@@ -152,20 +174,15 @@ void GameStartNotification::GamePlayItem::OnBtnClick() {
             return UIPanelManager::ShowPanel(hub, 29, 0);
         case GameType::EchoDream:
             return Utils::AskForEchoDream();
-        case GameType::SeasonAdventure: {
-            constexpr const char* season = "SeasonAdventureNotification";
-            if (!PanelInfo::All().contains(season)) return;
+        case GameType::SeasonAdventure:
             view->OnCloseBtnClick();
             return UIPanelManager::ShowPanel(season, 0);
-        }
         default:
             return view->JoinGame(gameType, 0, std::string(EnumName(gameType)));
     }
 }
 
-// It is played from here, or from the page of the event that it belongs to.
 void GameStartNotification::GamePlayItem::OnDreamDramaClick() {
-    enum { FromItsPage = 1, FromHere };
     const int way = BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value1;
     if (way == FromItsPage) {
         const auto& pages = BaseSettingConfig::Instance->Get("ActiveActivityIsOpen")->Value3;

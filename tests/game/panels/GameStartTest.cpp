@@ -39,6 +39,20 @@ protected:
     }
     static bool IsShown(const ElementBase& element) { return element.Object()->IsActive(); }
 
+    // Modes whose panels nobody has built yet are open all the same.
+    struct Built {
+        explicit Built(const std::string& panel) : panel(panel) {
+            isNew = PanelInfo::All().try_emplace(panel).second;
+        }
+        ~Built() {
+            if (isNew) PanelInfo::All().erase(panel);
+        }
+        std::string panel;
+        bool isNew;
+    };
+    Built tower{"TowerNotification"}, sky{"PuppetCityNotificaion"}, drama{"ActiveSideNotificaion"},
+        battlefield{"NewIDBBaseNotification"};
+
     GameStartNotification* panel = nullptr;
 };
 
