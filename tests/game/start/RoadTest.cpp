@@ -1,5 +1,6 @@
 #include <ctime>
 
+#include "game/account/RunResults.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -41,6 +42,22 @@ struct RoadTest : PlayedGame {
         UIPanelManager::ShowPanel("GameStartNotification");
     }
 
+    std::map<int, int> Owned() { return service->accounts.Balances(QuillonNetwork::player().UserId); }
+    // With what the results say that the run has brought.
+    static std::map<int, int> Richer(std::map<int, int> owned) {
+        const C2S_Count run = runResults->countProtocol();
+        const MoneyData& money = run.moneyData;
+        for (int type = 0; int amount : {money.diamond, money.newYearMoney, money.star,
+                                         money.dollMatchineCoin, money.crystal}) {
+            if (amount > 0) owned[type] += amount;
+            type++;
+        }
+        for (const MaterialData& material : run.materialData) {
+            if (material.id > 0) owned[material.id] += material.num;
+        }
+        return owned;
+    }
+
     // A step further on the road, if the screen offers one.
     std::string GoOn() {
         for (const char* answer : {"重试", "确定"}) {
@@ -70,6 +87,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
     for (int run = 1; run <= 3; run++) {
         SCOPED_TRACE(run);
         hand.Wait(1);
+        const auto owned = Owned();
         OpenDoor();
         hand.Wait(0.5);
         hand.Look("road-start");
@@ -85,10 +103,14 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
         hand.Look("road-results");
         Press("结算战利品");
         hand.Look("road-trophies");
+        const auto richer = Richer(owned);
+        EXPECT_GT(richer, owned);
         Press("返回主城");
         ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 2));
         hand.Look("road-town");
+        EXPECT_EQ(Owned(), richer);
+        EXPECT_EQ(int{UserDataManager::Instance()->diamond}, richer.at(0));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "engine/view/Input.h"
 #include "engine/view/parts/TextRenderer.h"
 #include "engine/world/Template.h"
+#include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -11,14 +12,17 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/boot/PatchOperation.h"
+#include "game/config/tables/Materials.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "tests/game/PlayedGame.h"
+#include "tests/game/config/TableRows.h"
 
 using namespace vobrk;
 
@@ -168,6 +172,28 @@ TEST_F(TownTest, WeaponsStayWithWhoTookThem) {
         EXPECT_EQ(Hero().equipmentManager->GetExtraWeaponNum(), 1);
         EXPECT_EQ(UserDataManager::Instance()->weaponSerialize, weapons);
     }
+}
+
+TEST_F(TownTest, WhatIsForgedLiesAtTheHerosFeetAndIsPaidOnce) {
+    const Cells recipe{{"ForgingDrawingsID", "1001"}, {"MaterialType", "100"}, {"MaterialNum", "10"}};
+    Cells bow = recipe, potion = recipe;
+    bow.insert({{"ID", "bow_001Weapon"}, {"WeaponType", "101"}});
+    potion.insert({{"ID", "AddBloodBottle2"}, {"WeaponType", "200"}});
+    LoadRows<ForgingConfig>({bow, potion});
+    UserDataManager& user = *UserDataManager::Instance();
+    for (const char* id : {"bow_001Weapon", "AddBloodBottle2"}) {
+        C2S_Forging request;
+        request.ForgingItemId = id;
+        request.ForgingItemNum = 1;
+        Send(request);
+        hand.Wait(1);
+        Press("btn7Obj");
+        hand.Wait(0.5);
+    }
+    EXPECT_EQ(user.weaponSerialize, "bow_001Weapon^$1^");
+    EXPECT_THAT(user.forgingBottlePickUpList, testing::ElementsAre("AddBloodBottle2"));
+    EXPECT_EQ(user.materialDic[100], 980);
+    EXPECT_EQ(service->accounts.Balance(QuillonNetwork::player().UserId, 100), 980);
 }
 
 TEST_F(TownTest, NewsIsToldOnce) {
