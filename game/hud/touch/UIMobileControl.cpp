@@ -158,8 +158,9 @@ void UIMobileControl::OnWeaponChange(BaseWeapon* weapon) {
     UpdateSkillBtn(btn5Obj, skill, skill && !skill->row.SpritePath.empty() ? IconOfNext(*skill) : "");
     btn5Obj->SetActive(skill);
     magazine = weapon && weapon->skillContainer ? weapon->skillContainer->bulletNumSkillCondition : nullptr;
-    bulletObj->SetActive(magazine && !SceneName::IsLobby());
-    btn6Obj->SetActive(bool(magazine));
+    const bool isCounted = magazine && !SceneName::IsLobby();
+    bulletObj->SetActive(isCounted);
+    btn6Obj->SetActive(isCounted);
     weaponIcon->SetActive(weapon);
     if (weapon) weaponIcon->SetSprite(weapon->weaponRow->Sprite);
 }

@@ -6,6 +6,7 @@
 #include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
@@ -68,7 +69,7 @@ TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
     hand.Wait(0.5);
     EXPECT_TRUE(IsShown("nickNameText \"winner\""));
     EXPECT_TRUE(IsShown("猎魔传说"));
-    for (const char* ofRuns : {"bulletObj", "goldObj", "missionText", "emojiBtn"})
+    for (const char* ofRuns : {"bulletObj", "btn6Obj", "goldObj", "missionText", "emojiBtn"})
         EXPECT_FALSE(IsShown(ofRuns)) << ofRuns;
     auto middle = [](const char* name) {
         return Ui::CenterOf(*World::Find(name)->GetComponent<Widget>())->x;
@@ -84,6 +85,23 @@ TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
     EXPECT_TRUE(IsShown("添加好友"));
     Press("friendBtn");
     EXPECT_FALSE(IsShown("添加好友"));
+}
+
+TEST_F(TownTest, PeoplePutOffWhoComesTooEarly) {
+    for (const char* said : {"看看因子", "星盘还在沉睡"}) {
+        const PropertyHolder* stargazer = LobbyTriggerManager::FindPerson("LobbyFactor");
+        ASSERT_TRUE(stargazer);
+        MyLockvaneManager::EnterTick([&] {
+            const LvVector2 beside = stargazer->pos() + LvVector2(0, -1);
+            Hero().lvTransform2D()->SetPosition(beside);
+            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(beside);
+        });
+        EXPECT_TRUE(Comes([&] { return IsShown(said); }, 8)) << said;
+        hand.Look("town-stargazer");
+        UserDataManager::Instance()->unlockItemSet.erase(UnlockItem::FactorNpc);
+        SceneLoader::Load("Lobby", true);
+        hand.Wait(3);
+    }
 }
 
 // For whom it is still closed, a door does nothing.
