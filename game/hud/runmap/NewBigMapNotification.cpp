@@ -167,8 +167,11 @@ private:
         return {node.layer, node.position, scene, node.cardRewards};
     }
 
+    // When the next scene doesn't come the link was broken, and it is time to say so again.
     void SetOut(const std::optional<BigMapNode>& way) {
+        constexpr double LongestAnswer = 10;
         if (!way || !LockvaneManager::isArbitrationPlayer() || std::exchange(hasSetOut, true)) return;
+        After(LongestAnswer, [this] { hasSetOut = false; });
         RoomCustomDataManager::Instance()->EnterNode(*way, fromScene);
     }
 
@@ -245,7 +248,7 @@ private:
     std::string fromScene;  // the scene that is left, as the room calls it
     std::map<std::pair<int, int>, std::string> drawnScenes;
     std::optional<BigMapNode> picked, settled;  // shown; the one that chance has chosen
-    bool hasSetOut = false;                     // this client has said so
+    bool hasSetOut = false;                     // this client has said so just now
 };
 
 const auto registered = PanelClass<NewBigMapNotification>().Sample(true);

@@ -1,0 +1,137 @@
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/config/GameType.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/LockstepNotices.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/SyncedData.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
+#include "tests/game/PlayedGame.h"
+#include "tests/game/start/ShortRun.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+
+namespace {
+
+RoomCustomDataManager& State() { return *RoomCustomDataManager::Instance(); }
+
+// Loses what the game sends, until the game notices that the link is gone.
+struct Hole : ServiceLink {
+    using ServiceLink::ServiceLink;
+    static inline bool isOpen = false;
+    void Open(const std::string& address) override {
+        isOpen = false;
+        ServiceLink::Open(address);
+    }
+    void Send(const std::vector<uint8_t>& packet, How how) override {
+        if (!isOpen) ServiceLink::Send(packet, how);
+    }
+    std::optional<std::vector<uint8_t>> Receive() override {
+        if (isOpen && Clock::Seconds() > closesAt) Close();
+        return ServiceLink::Receive();
+    }
+    static inline double closesAt = 0;
+};
+
+// A run with somebody who came first and decides for both, and who has no game, only what the test says.
+struct PartyTest : PlayedGame {
+    ~PartyTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    void SetUp() override {
+        PlayedGame::SetUp();
+        ASSERT_TRUE(EntersTown()) << Ui::Dump();
+        hand.Wait(1);
+        ShortenRun("LongMapFirst");
+        first.emplace(*service);
+        first->Begin("first");
+        auto options = RoomCustomDataManager::GetBaseRoomOptions("den", GameType::LongMap, 0, "", 0);
+        RoomProperties room{options.CustomRoomProperties};
+        room.Set(&RoomState::curScene, "Room");
+        first->Ask(OperationCode::JoinGame,
+                   {{ParameterCode::RoomName, "den"},
+                    {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
+                    {ParameterCode::PlayerTTL, 60'000},
+                    {ParameterCode::EmptyRoomTTL, 60'000},
+                    {ParameterCode::GameProperties, room.table}});
+        RoomProperties own;
+        MyRoleData role;
+        role.role = "Old";
+        own.Set(&RoomState::playerNameDic, 1, "first");
+        own.Set(&RoomState::playerRoleDataDic, 1, std::make_shared<const MyRoleData>(role));
+        first->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, own.table}});
+        TutorialMenuMgr::Instance()->JoinOrCreateRoom("den", false);
+        ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "Room" && Plays(); }));
+        State().SetScene("LongMapFirst", true);
+        ASSERT_TRUE(TogetherComes([] { return SceneName::current() != "Room" && Plays(); }));
+    }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<Hole>(*service); }
+    static bool Plays() { return !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0; }
+
+    // The other one is ready wherever the game is.
+    bool TogetherComes(const std::function<bool()>& what, double seconds = 60) {
+        return Comes(
+            [&] {
+                if (first && ready != State().syncedDataSceneName) {
+                    ready = State().syncedDataSceneName;
+                    SyncedInfo info;
+                    info.sceneName = ready;
+                    Raise(EventCode::SyncedGameStartCode, info.Encode());
+                }
+                return what();
+            },
+            seconds);
+    }
+    void Raise(uint8_t code, const Bytes& message) {
+        first->Ask(OperationCode::RaiseEvent,
+                   {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
+    }
+    void Say(const std::string& text) {
+        SyncedData record(1, 0, ready);
+        record.inputData.AddInt(BaseInputController::LockvaneUISelectTick, MyLockvaneManager::uiSelectTick());
+        record.inputData.AddString(BaseInputController::LockvaneUISelect, text);
+        Raise(EventCode::SendCode, SyncedData::Encode({&record, 1}));
+    }
+
+    std::optional<Player> first;
+    std::string ready;
+};
+
+TEST_F(PartyTest, WhoStaysSetsOutWhenTheOneWhoDecidedIsGone) {
+    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    hand.Look("party-map");
+    Say("0_2$1$1$");
+    EXPECT_TRUE(TogetherComes([] { return IsShown("ShortC"); }, 2)) << Ui::Dump();
+    EXPECT_FALSE(IsShown("BeginGame"));
+    first->Ask(OperationCode::Leave);
+    first.reset();
+    EXPECT_TRUE(TogetherComes([] { return IsShown("BeginGame"); }, 2)) << Ui::Dump();
+    Press("BeginGame");
+    EXPECT_TRUE(Arrives("ShortC"));
+}
+
+TEST_F(PartyTest, ChanceDecidesWhenNobodyDoes) {
+    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 62));  // whose client says nothing
+    first->Ask(OperationCode::Leave);
+    first.reset();
+    EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 4)) << Ui::Dump();
+}
+
+TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
+    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    first->Ask(OperationCode::Leave);
+    first.reset();
+    EXPECT_TRUE(Shows("点选发光的地点"));
+    hand.Wait(0.5);
+    Press("宝藏");
+    EXPECT_TRUE(TogetherComes([] { return IsShown("BeginGame"); }, 2)) << Ui::Dump();
+    Hole::isOpen = true;
+    Hole::closesAt = Clock::Seconds() + 1;
+    Press("BeginGame");
+    EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 70)) << Ui::Dump();
+}
+
+}  // namespace
