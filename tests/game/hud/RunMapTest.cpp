@@ -1,6 +1,9 @@
+#include <set>
+
 #include "engine/base/LvRandom.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Settings.h"
 #include "game/hud/runmap/RunMap.h"
 #include "game/lockstep/InputData.h"
@@ -77,6 +80,44 @@ TEST_F(RunMapTest, KnowsWhereThePlayersAreAndCanGo) {
     EXPECT_FALSE(map.FindNext(1, 0));
     Run().curposIndex = {"00", "102", "200", "300", "400"};
     EXPECT_TRUE(RunMap().Next().empty());
+}
+
+TEST_F(RunMapTest, LetsItsPlayerPointAtAllPlacesThatComeNext) {
+    std::set<std::tuple<std::vector<int>, std::vector<int>, std::vector<int>>> seen;  // many are alike
+    int count = 0;
+    for (const NewBigMapConfigRow& row : NewBigMapConfig::Instance->rowList()) {
+        if (!seen.insert({row.Level2, row.Level3, row.Level6}).second) continue;
+        Run().curPath = row.ID;
+        Run().allLevelConfig.clear();
+        Run().curposIndex = {"00"};
+        for (int layer = 1; !RunMap().Next().empty(); layer++) {
+            SCOPED_TRACE(Text("{0}, layer {1}", row.ID, layer));
+            panel->LockvaneAwake();
+            Frames(0.1);
+            std::vector<const Widget*> places;
+            for (const Widget* widget : World::FindComponents<Widget>()) {
+                if (widget->Owner()->name == "ToolBtn(Clone)" && widget->Owner()->IsActive())
+                    places.push_back(widget);
+            }
+            const RunMap map;
+            size_t place = 0;
+            for (auto& nodes : map.Layers()) {
+                for (const RunMap::Node& node : nodes) {
+                    const Widget& widget = *places.at(place++);
+                    if (!map.IsNext(node)) continue;
+                    for (Vector2 screen : {Widget::DesignSize, Vector2{2400, 1080}}) {
+                        InputManager::Instance()->ResetUIOtherMessage(0, "");
+                        EXPECT_TRUE(Hand(screen).Press(widget));
+                        EXPECT_EQ(InputManager::Instance()->UIOtherMessage(),
+                                  Text("0_{0}${1}${2}$", node.kind, node.layer, node.position));
+                        count++;
+                    }
+                }
+            }
+            Run().curposIndex.push_back(std::to_string(layer * 100));
+        }
+    }
+    EXPECT_GE(count, 2 * 2 * 8);
 }
 
 // The small map that tells how far a run has come.

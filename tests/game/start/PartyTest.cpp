@@ -120,6 +120,17 @@ TEST_F(PartyTest, ChanceDecidesWhenNobodyDoes) {
     EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 4)) << Ui::Dump();
 }
 
+TEST_F(PartyTest, GoesOnWhenTheOneWhoLeadsLeavesAtTheGate) {
+    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName);
+    ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }));
+    // The way out asks for it now; its client says nothing.
+    EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 15));
+    first->Ask(OperationCode::Leave);
+    first.reset();
+    EXPECT_TRUE(TogetherComes([] { return SceneName::current() == "ShortEnd" && Plays(); }, 15));
+}
+
 TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
     ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
     first->Ask(OperationCode::Leave);

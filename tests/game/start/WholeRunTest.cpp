@@ -1,0 +1,65 @@
+#include "engine/world/SerializeData.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A new player's first run, as long as it is. The hero fights by itself, and is healed like a developer's.
+struct WholeRunTest : PlayedGame {
+    ~WholeRunTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    static bool IsInRun() { return !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain(); }
+    static void FightByItself() {
+        if (IsInRun())
+            SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+    }
+    static void Heal() {
+        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr;
+        if (health && health->curHP() > 0 && health->curHP() < health->maxHP)
+            MyLockvaneManager::EnterTick([=] { health->SetCurHP(health->maxHP); });
+    }
+};
+
+TEST_F(WholeRunTest, LeadsOverTwoMapsIntoTheLastRoomAndHome) {
+    ASSERT_TRUE(EntersTown()) << Ui::Dump();
+    hand.Wait(1);
+    SceneLoader::On().afterLoad.Add(Listener<>([] { FightByItself(); }));
+    UIPanelManager::ShowPanel("GameStartNotification");
+    Press("startBtn");
+    ASSERT_TRUE(Arrives("Room"));
+    ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
+    Press("startBtn");
+    Press("enterBtn");
+
+    std::vector<std::pair<std::string, double>> rooms;  // and when they began
+    const bool isWon = Comes(
+        [&] {
+            if (!IsInRun() || SceneLoader::IsLoading()) return false;
+            if (rooms.empty() || RoomCustomDataManager::Instance()->level > std::ssize(rooms))
+                rooms.emplace_back(SceneName::current(), Clock::Seconds());
+            Heal();
+            if (!TryPress("BeginGame")) TryPress("farme");
+            return rooms.back().first == "Final_Hall" && IsShown("Victory!");
+        },
+        1200);
+    for (size_t i = 0; i < rooms.size(); i++) {
+        const double end = i + 1 < rooms.size() ? rooms[i + 1].second : Clock::Seconds();
+        printf("%-10s %5.1f s\n", rooms[i].first.c_str(), end - rooms[i].second);
+    }
+    ASSERT_TRUE(isWon) << Ui::Dump();
+    EXPECT_EQ(rooms.size(), 11u);
+    Press("endBtn");
+    Press("结算战利品");
+    Press("返回主城");
+    EXPECT_TRUE(Arrives("Lobby")) << Ui::Dump();
+}
+
+}  // namespace
