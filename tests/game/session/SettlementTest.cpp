@@ -2,6 +2,7 @@
 
 #include "game/account/connection/ResendCountManager.h"
 #include "game/config/tables/Difficulty.h"
+#include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/session/run/SingleRecord.h"
 #include "tests/FullDisk.h"
@@ -66,6 +67,20 @@ TEST_F(SettlementTest, WhoHasLeftEarnsNothingTwice) {
     Enter("Last");
     for (int i = 0; i < 2; i++) UserDataManager::endRun();  // a press, and then the server says so too
     EXPECT_EQ(Kept().size(), 1u);
+}
+
+TEST_F(SettlementTest, WhoIsNoLongerThereGetsWhatTheLastLevelBeganWith) {
+    LoadRows<MaterialConfig>({{{"ID", "0"}}, {{"ID", "1001"}}});  // diamonds, and something else
+    Enter("Last");
+    PropertyManager::Instance()->localPlayer = nullptr;
+    auto diamondsWith = [&](const char* materials) {
+        run->playerDataDic[LockvaneManager::LocalPlayer()->id] = {
+            {SerializeKey::PropertyHolderStar, "4"}, {SerializeKey::PropertyMaterial, materials}};
+        Settlement::SendCountToServer(true);
+        EXPECT_EQ(Settlement::countProtocol().moneyData.star, 4);
+        return Settlement::countProtocol().moneyData.diamond;
+    };
+    EXPECT_EQ(diamondsWith("0%7^1%2"), diamondsWith("1%2") + 7);
 }
 
 TEST_F(SettlementTest, EachModeHasItsOwnResults) {
