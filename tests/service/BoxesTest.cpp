@@ -7,6 +7,7 @@
 #include "service/Goods.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
+#include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -14,6 +15,7 @@ using testing::ElementsAre;
 namespace {
 
 struct BoxesTest : testing::Test {
+    RestoredTables tables;
     BoxesTest() {
         LoadContent();
         player.Begin("abc");

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/platform/SaveFiles.h"
-#include "game/config/AssetLoadConfig.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Materials.h"
@@ -17,6 +16,7 @@
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
+#include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -26,6 +26,7 @@ namespace {
 // What accounts become by whole exchanges, and what the next login tells of it.
 struct GrowthTest : testing::Test {
     TestFolder folder;
+    RestoredTables tables;
     int64_t now = 1'700'000'000'000;
     std::optional<Service> service;
     std::optional<Player> player;
@@ -47,11 +48,6 @@ struct GrowthTest : testing::Test {
         player->uid = uid;
         player->ticket = ticket;
         EXPECT_EQ(player->Login({{"loginType", "-1"}, {"uid", uid}, {"did", "aaa"}}), 2001);
-    }
-    ~GrowthTest() override {
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        for (std::string_view changed : {FactorConfig::Name, ReviveConfig::Name, ForgingConfig::Name})
-            ConfigManager::InitConfig(tables, changed);
     }
     S2C_Login LoginAgain() {
         player->link.Close();
@@ -107,7 +103,7 @@ TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
         run.passCountConfig = Text("LongMapFirst-{0}", i % 3);
         run.moneyData.diamond = run.moneyData.newYearMoney = run.moneyData.star = run.moneyData.crystal = i;
         MaterialData& factor = run.materialData.emplace_back();
-        factor.id = 1001;
+        factor.id = 1003;
         factor.num = i;
         exp += run.exp;
         unconfirmed.countArray.push_back(run);
@@ -121,7 +117,7 @@ TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
     S2C_Login account = LoginAgain();
     const MoneyData& money = account.moneyData;
     for (int amount : {money.diamond, money.newYearMoney, money.star, money.crystal}) EXPECT_EQ(amount, 55);
-    EXPECT_EQ(service->accounts.Balance(player->uid, 1001), 55);
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1003), 55);
     EXPECT_EQ(account.passedCountConfig.size(), 3u);
     EXPECT_EQ(account.certificateNum, 100);
     EXPECT_EQ(account.passGameTime, 5);
