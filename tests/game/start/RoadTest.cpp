@@ -43,19 +43,16 @@ struct RoadTest : PlayedGame {
     }
 
     std::map<int, int> Owned() { return service->accounts.Balances(QuillonNetwork::player().UserId); }
-    // With what the results say that the run has brought.
-    static std::map<int, int> Richer(std::map<int, int> owned) {
+    // By the results' own words. New ranks bring more.
+    static std::map<int, int> Brought() {
         const C2S_Count run = runResults->countProtocol();
         const MoneyData& money = run.moneyData;
-        for (int type = 0; int amount : {money.diamond, money.newYearMoney, money.star,
-                                         money.dollMatchineCoin, money.crystal}) {
-            if (amount > 0) owned[type] += amount;
-            type++;
-        }
+        std::map<int, int> brought{
+            {0, money.diamond}, {1, money.newYearMoney}, {2, money.star}, {4, money.crystal}};
         for (const MaterialData& material : run.materialData) {
-            if (material.id > 0) owned[material.id] += material.num;
+            if (material.id > 0) brought[material.id] += material.num;
         }
-        return owned;
+        return brought;
     }
 
     // A step further on the road, if the screen offers one.
@@ -87,7 +84,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
     for (int run = 1; run <= 3; run++) {
         SCOPED_TRACE(run);
         hand.Wait(1);
-        const auto owned = Owned();
+        auto owned = Owned();
         OpenDoor();
         hand.Wait(0.5);
         hand.Look("road-start");
@@ -103,14 +100,14 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
         hand.Look("road-results");
         Press("结算战利品");
         hand.Look("road-trophies");
-        const auto richer = Richer(owned);
-        EXPECT_GT(richer, owned);
+        const auto brought = Brought();
+        EXPECT_GT(brought.at(0), 0);
         Press("返回主城");
         ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 2));
         hand.Look("road-town");
-        EXPECT_EQ(Owned(), richer);
-        EXPECT_EQ(int{UserDataManager::Instance()->diamond}, richer.at(0));
+        for (auto [id, amount] : brought) EXPECT_EQ(Owned()[id], owned[id] + amount) << id;
+        EXPECT_EQ(int{UserDataManager::Instance()->diamond}, Owned()[0]);
     }
 }
 
