@@ -42,30 +42,45 @@ struct PartyTest : PlayedGame {
 
     void SetUp() override {
         PlayedGame::SetUp();
+        service->isEverythingOpen = true;
         ASSERT_TRUE(EntersTown()) << Ui::Dump();
         hand.Wait(1);
-        ShortenRun("LongMapFirst");
         first.emplace(*service);
         first->Begin("first");
-        auto options = RoomCustomDataManager::GetBaseRoomOptions("den", GameType::LongMap, 0, "", 0);
-        RoomProperties room{options.CustomRoomProperties};
-        room.Set(&RoomState::curScene, "Room");
+    }
+    void Gather(int difficulty, const std::string& scene) {
+        RoomProperties room{
+            RoomCustomDataManager::GetBaseRoomOptions("den", GameType::LongMap, difficulty, "", 0)
+                .CustomRoomProperties};
+        room.Set(&RoomState::curScene, scene);
         first->Ask(OperationCode::JoinGame,
                    {{ParameterCode::RoomName, "den"},
                     {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
                     {ParameterCode::PlayerTTL, 60'000},
                     {ParameterCode::EmptyRoomTTL, 60'000},
                     {ParameterCode::GameProperties, room.table}});
-        RoomProperties own;
         MyRoleData role;
         role.role = "Old";
+        RoomProperties own;
         own.Set(&RoomState::playerNameDic, 1, "first");
         own.Set(&RoomState::playerRoleDataDic, 1, std::make_shared<const MyRoleData>(role));
-        first->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, own.table}});
+        own.Set(&RoomState::playerAstrolabeLevelDic, 1, 3);
+        Write(own);
         TutorialMenuMgr::Instance()->JoinOrCreateRoom("den", false);
-        ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "Room" && Plays(); }));
+        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); }));
+    }
+    void ReachMap() {
+        ShortenRun("LongMapFirst");
+        Gather(0, "Room");
         State().SetScene("LongMapFirst", true);
-        ASSERT_TRUE(TogetherComes([] { return SceneName::current() != "Room" && Plays(); }));
+        ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    }
+    void FirstLeaves() {
+        first->Ask(OperationCode::Leave);
+        first.reset();
+    }
+    void Write(const RoomProperties& properties) {
+        first->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, properties.table}});
     }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<Hole>(*service); }
     static bool Plays() { return !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0; }
@@ -99,42 +114,59 @@ struct PartyTest : PlayedGame {
     std::string ready;
 };
 
+TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
+    ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
+    ASSERT_TRUE(TogetherComes([] { return MyLockvaneManager::TrueTicks() > 50; }));
+    UIPanelManager::ShowPanel("FactorNotification", false);
+    EXPECT_TRUE(Shows("由房主选择光明因子"));
+    RoomProperties chosen;
+    chosen.Set(&RoomState::playerSelectLightFactorDic, 1, RoomState::Ints{1002});
+    Write(chosen);
+    EXPECT_TRUE(Comes([] { return IsShown("轻羽"); }, 1));
+    hand.Look("party-factors");
+    FirstLeaves();
+    // The room begins anew with who is left.
+    EXPECT_TRUE(Comes([] { return !IsShown("光明因子") && Plays(); }, 5));
+    UIPanelManager::ShowPanel("FactorNotification", false);
+    EXPECT_FALSE(IsShown("由房主选择光明因子"));
+    EXPECT_FALSE(IsShown("轻羽"));
+    Press("血月");
+    Press("installbtn");
+    EXPECT_EQ(State().playerSelectLightFactorDic[QuillonNetwork::player().ID()], RoomState::Ints{1012});
+}
+
 TEST_F(PartyTest, WhoStaysSetsOutWhenTheOneWhoDecidedIsGone) {
-    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
     hand.Look("party-map");
     Say("0_2$1$1$");
     EXPECT_TRUE(TogetherComes([] { return IsShown("ShortC"); }, 2)) << Ui::Dump();
     EXPECT_FALSE(IsShown("BeginGame"));
-    first->Ask(OperationCode::Leave);
-    first.reset();
+    FirstLeaves();
     EXPECT_TRUE(TogetherComes([] { return IsShown("BeginGame"); }, 2)) << Ui::Dump();
     Press("BeginGame");
     EXPECT_TRUE(Arrives("ShortC"));
 }
 
 TEST_F(PartyTest, ChanceDecidesWhenNobodyDoes) {
-    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
     EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 62));  // whose client says nothing
-    first->Ask(OperationCode::Leave);
-    first.reset();
+    FirstLeaves();
     EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 4)) << Ui::Dump();
 }
 
 TEST_F(PartyTest, GoesOnWhenTheOneWhoLeadsLeavesAtTheGate) {
-    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
     State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName);
     ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }));
     // The way out asks for it now; its client says nothing.
     EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 15));
-    first->Ask(OperationCode::Leave);
-    first.reset();
+    FirstLeaves();
     EXPECT_TRUE(TogetherComes([] { return SceneName::current() == "ShortEnd" && Plays(); }, 15));
 }
 
 TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
-    ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
-    first->Ask(OperationCode::Leave);
-    first.reset();
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
+    FirstLeaves();
     EXPECT_TRUE(Shows("点选发光的地点"));
     hand.Wait(0.5);
     Press("宝藏");
