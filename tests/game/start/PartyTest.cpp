@@ -135,6 +135,27 @@ TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
     EXPECT_EQ(State().playerSelectLightFactorDic[QuillonNetwork::player().ID()], RoomState::Ints{1012});
 }
 
+TEST_F(PartyTest, WhoStaysEndsTheChoiceOfDarkFactors) {
+    ShortenRun("LongMapFirst", 1);
+    ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
+    State().SetLightFactor({1002, 1003, 1004});
+    State().SetScene("LongMapFirst", true);
+    ASSERT_TRUE(TogetherComes([] { return IsShown("这次的黑暗因子"); })) << Ui::Dump();
+    hand.Wait(0.5);
+    hand.Look("party-dark");
+    EXPECT_FALSE(IsShown("randombtn"));
+    FirstLeaves();
+    EXPECT_TRUE(Comes([] { return IsShown("randombtn"); }, 1));
+    const RoomState::Ints before = State().darkFactor;
+    EXPECT_EQ(before.size(), 3u);
+    Press("randombtn");
+    EXPECT_TRUE(Comes([&] { return State().darkFactor != before; }, 1));
+    hand.Look("party-dark-left");
+    Press("entergamebtn");
+    EXPECT_TRUE(Comes([] { return !MyLockvaneManager::IsPauseGame(); }, 1));
+    EXPECT_TRUE(Comes([] { return !IsShown("这次的黑暗因子"); }, 2));
+}
+
 TEST_F(PartyTest, WhoStaysSetsOutWhenTheOneWhoDecidedIsGone) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
     hand.Look("party-map");

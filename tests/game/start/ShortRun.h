@@ -8,10 +8,11 @@ namespace vobrk {
 // From now on this long run has one room, another one of two to choose from, and the final one. Each leads on
 // by itself after a second.
 //     ShortenRun("LongMapFirst");   // once the tables are there
-inline void ShortenRun(const std::string& run) {
+inline void ShortenRun(const std::string& run, int difficulty = 0) {
     for (const char* room : {"ShortA", "ShortB", "ShortC", "ShortEnd"})
         AddRoom(room, "", R"(, ["HaveFactor", "NoAll"], ["AutoChangeScene", "1000"])");
     LoadRows<LongBigMapConfig>({{{"ID", run},
+                                 {"Difficulty", std::to_string(difficulty)},
                                  {"LengthNum", "1"},
                                  {"BigMap", "BigMapFirst"},
                                  {"Probability", "1000"},
