@@ -33,8 +33,9 @@ public:
         Show();
         ShowLands();
         ShowPlayers();
-        mapRect.Object()->localScale = {0.05f, 1};
-        Animate::Scale(*mapRect.Object(), {1, 1}, 0.5f);
+        constexpr float size = 0.6f;  // foes don't wait until it has been read
+        mapRect.Object()->localScale = {0.05f * size, size};
+        Animate::Scale(*mapRect.Object(), {size, size}, 0.5f);
     }
 
 protected:
@@ -72,7 +73,7 @@ private:
         const float last = static_cast<float>(run.Num), between = std::min(270.0f, 840 / last);
         places.clear();
         for (int i = 0; i <= run.Num; i++)
-            places.push_back({(static_cast<float>(i) - last / 2) * between, i % 2 ? -16.0f : 16.0f});
+            places.push_back({(static_cast<float>(i) - last / 2) * between, i % 2 ? -20.0f : -8.0f});
         land.Fill(places, [&](Land& item, Vector2 place, int index) {
             Put(item, place);
             item.sceneImg->SetActive(index >= reached);
