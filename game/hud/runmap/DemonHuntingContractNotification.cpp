@@ -46,6 +46,10 @@ public:
     }
     void OnStepUpdate(const std::vector<const InputData*>& inputs) override {
         LockvaneBaseUIPanel::OnStepUpdate(inputs);
+        const bool isSeen = std::ranges::all_of(LockvaneManager::Players(), [&](auto& player) {
+            return !player->isActive || skipped.contains(player->id);
+        });
+        if (isSeen) endTime = std::min(endTime, Now() + 2);
         if (endTime <= Now()) LockvaneEnd();
     }
 
@@ -77,7 +81,6 @@ protected:
         skipped.insert(playerId);
         const int index = static_cast<int>(player - players.begin());
         if (index < playerarray.Count()) playerarray[index].hook->SetActive(true);
-        if (skipped.size() == players.size()) endTime = std::min(endTime, Now() + 2);
     }
 
 private:

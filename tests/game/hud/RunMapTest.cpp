@@ -166,6 +166,7 @@ TEST_F(ProgressTest, ShowsWhereTheRunGoesNextAndLeavesByItself) {
 
 struct ContractTest : HudTest {
     ContractTest() {
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
         LoadRows<BaseSettingConfig>({{{"ID", "AutomaticallyEnterTheGameTime"}, {"Value1", "20"}}});
         Join(2, "Ann");
         const std::vector<int> bright = {1001, 1002}, rewards = {1003}, dark = {1004};
