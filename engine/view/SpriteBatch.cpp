@@ -151,12 +151,17 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const Spri
     Vector2 tile = sprite.size * (1 / sprite.pixelsPerUnit);
     Vector2 corner = sprite.pivot * look.size * -1;
     const Rect& sheet = sprite.onSheet;
-    for (float y = 0; y < look.size.y; y += tile.y) {
-        for (float x = 0; x < look.size.x; x += tile.x) {
-            float width = std::min(tile.x, look.size.x - x), height = std::min(tile.y, look.size.y - y);
-            float part = sheet.height * height / tile.y;
-            AddQuad(place, {corner.x + x, corner.y + y, width, height},
-                    {sheet.x, sheet.y + sheet.height - part, sheet.width * width / tile.x, part}, color);
+    const Vector2 scale{sheet.width / tile.x, sheet.height / tile.y};
+    for (float y = -look.start.y; y < look.size.y; y += tile.y) {
+        for (float x = -look.start.x; x < look.size.x; x += tile.x) {
+            const float left = std::max(x, 0.0f), bottom = std::max(y, 0.0f);
+            const float width = std::min(x + tile.x, look.size.x) - left;
+            const float height = std::min(y + tile.y, look.size.y) - bottom;
+            AddQuad(place, {corner.x + left, corner.y + bottom, width, height},
+                    {sheet.x + (left - x) * scale.x,
+                     sheet.y + sheet.height - (bottom - y + height) * scale.y, width * scale.x,
+                     height * scale.y},
+                    color);
         }
     }
     MeetOnPixels(place);

@@ -30,6 +30,7 @@ struct SpriteLook {
     Vector2 size{};                    // in units, for the sliced and tiled modes
     const Shading* shading = nullptr;  // but for its glow, see SetGlow
     bool hasNeighbours = false;        // that it joins without a gap
+    Vector2 start{};                   // of the tiled mode: so much is missing of the first tile
 };
 
 struct LinePoint {

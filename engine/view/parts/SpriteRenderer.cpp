@@ -1,5 +1,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 
+#include <cmath>
+
 #include "engine/base/Kinds.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/world/FieldReader.h"
@@ -14,7 +16,14 @@ const Kinds<Component>::Of<SpriteRenderer> registered;
 void SpriteRenderer::Draw(SpriteBatch& batch, const Affine& place) {
     if (!sprite) return;
     Affine lifted = lift == 0 ? place : place * Affine{{1, 0}, {0, 1}, {0, lift}};
-    batch.Add(*sprite, lifted, {Faded(color), flipX, flipY, drawMode, size, ShadingNow()}, Order());
+    SpriteLook look{Faded(color), flipX, flipY, drawMode, size, ShadingNow()};
+    if (isSeamless) {
+        const Vector2 corner = place.origin - sprite->pivot * size;
+        const Vector2 tile = sprite->size * (1 / sprite->pixelsPerUnit);
+        look.start = {corner.x - std::floor(corner.x / tile.x) * tile.x,
+                      corner.y - std::floor(corner.y / tile.y) * tile.y};
+    }
+    batch.Add(*sprite, lifted, look, Order());
 }
 
 Rect SpriteRenderer::Bounds() const {
@@ -39,6 +48,7 @@ void SpriteRenderer::ReadFields(FieldReader& reader) {
     reader.Read("flipY", flipY);
     if (reader.Read("sliced", size)) drawMode = SpriteMode::Sliced;
     if (reader.Read("tiled", size)) drawMode = SpriteMode::Tiled;
+    reader.Read("seamless", isSeamless);
 }
 
 }  // namespace vobrk

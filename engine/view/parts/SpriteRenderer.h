@@ -13,7 +13,8 @@ public:
     bool flipY = false;
     SpriteMode drawMode = SpriteMode::Simple;
     Vector2 size{1, 1};  // in the sliced and tiled modes
-    float lift = 0;      // shown this much higher than it stands
+    bool isSeamless = false;  // tiled as if all such areas of the scene were one
+    float lift = 0;           // shown this much higher than it stands
 
     Rect Bounds() const;  // the upright box around it in the scene
 
@@ -21,7 +22,7 @@ public:
     std::string Describe() const override;
 
 protected:
-    // sprite ("atlas/name"), flipX, flipY, sliced or tiled ([width, height])
+    // sprite ("atlas/name"), flipX, flipY, sliced or tiled ([width, height]), seamless
     void ReadFields(FieldReader& reader) override;
 };
 
