@@ -158,9 +158,8 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const Spri
             const float width = std::min(x + tile.x, look.size.x) - left;
             const float height = std::min(y + tile.y, look.size.y) - bottom;
             AddQuad(place, {corner.x + left, corner.y + bottom, width, height},
-                    {sheet.x + (left - x) * scale.x,
-                     sheet.y + sheet.height - (bottom - y + height) * scale.y, width * scale.x,
-                     height * scale.y},
+                    {sheet.x + (left - x) * scale.x, sheet.y + sheet.height - (bottom - y + height) * scale.y,
+                     width * scale.x, height * scale.y},
                     color);
         }
     }

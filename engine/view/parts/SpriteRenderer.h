@@ -12,7 +12,7 @@ public:
     bool flipX = false;
     bool flipY = false;
     SpriteMode drawMode = SpriteMode::Simple;
-    Vector2 size{1, 1};  // in the sliced and tiled modes
+    Vector2 size{1, 1};       // in the sliced and tiled modes
     bool isSeamless = false;  // tiled as if all such areas of the scene were one
     float lift = 0;           // shown this much higher than it stands
 

@@ -117,8 +117,8 @@ TEST_F(Drawing, SlicesAndTiles) {
     EXPECT_EQ(At(36, 10), red) << "the last one is cut";
     EXPECT_EQ(At(39, 10), black);
 
-    batch.Add(sprite, Affine::Of({20, 10}, 0),
-              {.mode = SpriteMode::Tiled, .size = {36, 10}, .start = {6, 0}}, {});
+    batch.Add(sprite, Affine::Of({20, 10}, 0), {.mode = SpriteMode::Tiled, .size = {36, 10}, .start = {6, 0}},
+              {});
     batch.Draw(*screen);
     EXPECT_EQ(At(3, 10), green) << "the first half of the first tile is missing";
     EXPECT_EQ(At(9, 10), red);
