@@ -139,15 +139,18 @@ void Animator::Show(const Layer& layer) {
     if (!object || clip.sprites.empty()) return;
     float share = std::clamp(layer.time / clip.length, 0.0f, 1.0f);
     size_t count = clip.sprites.size();
+    const float wave = std::sin(share * std::numbers::pi_v<float>);
     ShowSprite(*object, clip.sprites[std::min(static_cast<size_t>(share * count), count - 1)],
-               clip.hop * std::sin(share * std::numbers::pi_v<float>));
+               clip.hop * wave, clip.breath * wave * wave);
 }
 
-void Animator::ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift) {
+void Animator::ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift,
+                          float growth) {
     auto* renderer = object.GetComponent<SpriteRenderer>();
     if (!renderer) return;
     renderer->sprite = sprite;
     renderer->lift = lift;
+    renderer->growth = growth;
 }
 
 void Animator::ReadFields(FieldReader& reader) {

@@ -52,8 +52,9 @@ protected:
     void OnEnable() override { ShowAll(); }  // not as it was when it was switched off
     void OnDisable() override { Reset(); }   // switched off, it forgets its parameters
 
-    // `lift`: so much higher than it stands.
-    virtual void ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift);
+    // `lift`: so much higher than it stands. `growth`: by this share taller.
+    virtual void ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift,
+                            float growth);
 
 private:
     void Update() override;

@@ -74,6 +74,8 @@ AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
             clip.loop = value.Bool();
         } else if (key == "hop") {
             clip.hop = static_cast<float>(value.Number());
+        } else if (key == "breath") {
+            clip.breath = static_cast<float>(value.Number());
         } else if (key == "next") {
             clip.next = value.Text();
         } else if (key == "speed") {

@@ -13,7 +13,7 @@ namespace vobrk {
 //     {"parameters": {"param": 0, "runSpeed": 1.0, "open": "trigger"},
 //      "clips": [{"name": "Run", "sprites": "Characters/hunter_run_*", "frames": 8, "seconds": 0.6, "loop":
 //      true,
-//                 "speed": "runSpeed", "hop": 0.1, "when": {"param": 1}}, …]}
+//                 "speed": "runSpeed", "hop": 0.1, "breath": 0.03, "when": {"param": 1}}, …]}
 // Further "layers": [{"on": "Arm", "clips": [...]}, …] are played beside the first, each on the sprite of a
 // child. A clip may also have "events": [[0.2, "PlayEffectSound", "Step"], …], which IAnimationEvents hear.
 // The first clip is shown first. Whenever a parameter changes, the first clip whose "when" holds
@@ -36,6 +36,7 @@ public:
         float length = 1;  // seconds
         bool loop = false;
         float hop = 0;     // how high the sprite jumps while the clip lasts, for bodies without steps
+        float breath = 0;  // by which share it grows and sinks again, for those who stand
         std::string next;  // what follows when it has ended; none: its last sprite stays
         int speed = 0;     // a float parameter that it is played faster by; 0: none
         std::vector<std::shared_ptr<const Sprite>> sprites;  // none where a Skeleton moves to it

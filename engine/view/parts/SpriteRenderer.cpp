@@ -15,7 +15,7 @@ const Kinds<Component>::Of<SpriteRenderer> registered;
 
 void SpriteRenderer::Draw(SpriteBatch& batch, const Affine& place) {
     if (!sprite) return;
-    Affine lifted = lift == 0 ? place : place * Affine{{1, 0}, {0, 1}, {0, lift}};
+    const Affine moved = place * Affine{{1, 0}, {0, 1 + growth}, {0, lift}};
     SpriteLook look{Faded(color), flipX, flipY, drawMode, size, ShadingNow()};
     if (isSeamless) {
         const Vector2 corner = place.origin - sprite->pivot * size;
@@ -23,7 +23,7 @@ void SpriteRenderer::Draw(SpriteBatch& batch, const Affine& place) {
         look.start = {corner.x - std::floor(corner.x / tile.x) * tile.x,
                       corner.y - std::floor(corner.y / tile.y) * tile.y};
     }
-    batch.Add(*sprite, lifted, look, Order());
+    batch.Add(*sprite, moved, look, Order());
 }
 
 Rect SpriteRenderer::Bounds() const {

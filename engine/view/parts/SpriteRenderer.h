@@ -15,6 +15,7 @@ public:
     Vector2 size{1, 1};       // in the sliced and tiled modes
     bool isSeamless = false;  // tiled as if all such areas of the scene were one
     float lift = 0;           // shown this much higher than it stands
+    float growth = 0;         // and by this share taller
 
     Rect Bounds() const;  // the upright box around it in the scene
 
