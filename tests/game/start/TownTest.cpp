@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <cmath>
 
+#include "engine/sim/bodies/Body.h"
 #include "engine/view/Input.h"
 #include "engine/view/parts/TextRenderer.h"
 #include "engine/world/Template.h"
@@ -16,6 +18,8 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
+#include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
@@ -116,6 +120,41 @@ TEST_F(TownTest, DoorsOpenOneAfterAnother) {
         hand.Wait(1);
         EXPECT_EQ(IsShown("触发机关"), isOpen);
     }
+}
+
+// Pets find their way by the grid, and the minimap shows it. The message has it as it belongs into the scene.
+TEST_F(TownTest, TheGridKnowsWhatStandsThere) {
+    const FP room = FP(35) * FP::EN2;  // around the middle of who walks
+    const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
+    auto isTaken = [&](LvVector2 place) {
+        return std::ranges::any_of(World::FindComponents<LvBoxCollider2D>(), [&](auto* box) {
+            const Body& body = *box->body();
+            const LvVector2 away =
+                LvVector2::RotateByOrigin(place - body.LvPosition(), -body.LvOrientation() * FP::Rad2Deg);
+            const LvVector2 reach = box->trueSize() * FP::Half + LvVector2(room);
+            return box->Owner()->layer == 0 && FP::Abs(away.x) < reach.x && FP::Abs(away.y) < reach.y;
+        });
+    };
+    // Where nobody gets to counts as taken.
+    std::vector<bool> isFree(grid.gridNodeArray.size());
+    std::vector<int> next{grid.GetNodeIndex(Hero().pos())};
+    while (!next.empty()) {
+        const int index = next.back();
+        next.pop_back();
+        if (isFree[index] || isTaken(grid.gridNodeArray[index].lockvaneWorldPosition())) continue;
+        isFree[index] = true;
+        for (int step : {1, -1, grid.width, -grid.width}) next.push_back(index + step);
+    }
+    std::string wanted, written;
+    for (int y = grid.depth; y-- > 0;) {
+        for (int x = 0; x < grid.width; x++) {
+            wanted += isFree[x + y * grid.width] ? '.' : '#';
+            written += grid.AreaOriginal[x + y * grid.width] ? '.' : '#';
+        }
+        wanted += '\n';
+        written += '\n';
+    }
+    EXPECT_EQ(written, wanted) << wanted;
 }
 
 TEST_F(TownTest, AHeroIsTriedAndGivenBack) {
@@ -237,7 +276,7 @@ TEST_F(TownTest, NewsIsToldOnce) {
 TEST_F(TownTest, TheSeasonsBestHaveStatues) {
     MyLockvaneManager::EnterTick([] {
         LockvaneManager::SyncedInstantiate2D(GameResourceManager::LoadSync("^^SeasonRankPlayerStatue.prefab"),
-                                             {2, -1}, 0);
+                                             {2, 2}, 0);
     });
     hand.Wait(0.5);
     EXPECT_FALSE(World::Find("NameText"));
