@@ -181,6 +181,18 @@ TEST_F(Parts, ClipsRaiseTheirEventsOnceARound) {
     }
 }
 
+TEST_F(Parts, WhoStandsBreathes) {
+    auto* animator = World::Create("sleeper")->AddComponent<Animator>();
+    auto* renderer = animator->Owner()->AddComponent<SpriteRenderer>();
+    animator->SetController(std::make_shared<AnimatorController>(Json::Parse(
+        R"({"clips": [{"name": "Idle", "sprites": "Nobody/stand", "seconds": 2, "loop": true, "breath": 0.1}]})",
+        "Test")));
+    for (float growth : {0.05f, 0.1f, 0.05f, 0.0f}) {
+        animator->Step(0.5f);
+        EXPECT_NEAR(renderer->growth, growth, 0.001f);
+    }
+}
+
 TEST_F(Parts, ParticlesComeFlyAndEnd) {
     auto* sparks = World::Create("sparks")->AddComponent<ParticleSystem>();
     sparks->rate = 100;
