@@ -44,7 +44,10 @@ void EpitaphSpaceView::Awake() {
     AddListener(EventName::UserDataEvent::OnEpitaphSpaceDataUpdate, On(this, &EpitaphSpaceView::BuildList));
     OnReply<S2C_OpenBox>([this](const S2C_OpenBox&) { BuildList(); });
     Every(30, [this] {
-        if (IsShow()) BuildList();
+        if (!IsShow()) return;
+        const int chosen = selectNumTxt.Value();
+        BuildList();
+        selectNumTxt.SetValue(chosen);
     });
 }
 

@@ -59,6 +59,7 @@ TEST_F(RewardsBackpackTest, BoxesForATimeLieByTheDaysTheyHaveLeft) {
     EXPECT_EQ(view->limitTimeTxt->text, "剩余时间：1天12时0分");
     Press("collapseBtn");
     EXPECT_EQ(Counts(), "x4            ");
+    Press("allBtn");
 
     user->activityTime.SetCurLoginTime(now + 86400);  // the first one is gone meanwhile
     hand.Wait(0.1);
@@ -67,6 +68,7 @@ TEST_F(RewardsBackpackTest, BoxesForATimeLieByTheDaysTheyHaveLeft) {
     EXPECT_NE(Ui::Dump().find("当前选中的物品已过期"), std::string::npos);
     hand.Wait(30);
     EXPECT_EQ(Counts(), "x3            ");
+    EXPECT_EQ(view->selectNumTxt.Value(), 3);
     EXPECT_THAT(errors, IsEmpty());
 }
 
