@@ -38,7 +38,8 @@ void AstrolabeView::Awake() {
         Send(request);
     });
     OnReply<S2C_AstrolabeData>([this](const S2C_AstrolabeData& reply) { OnAstrolabeData(reply); });
-    OnReply<S2C_PrimeAstrolabe>([](const S2C_PrimeAstrolabe&) { Send(C2S_AstrolabeData()); });
+    // Also for who has left the stars: the account still counts the old fragments and slots.
+    OnReplyAlways<S2C_PrimeAstrolabe>([](const S2C_PrimeAstrolabe&) { Send(C2S_AstrolabeData()); });
     OnReply<S2C_OpenBox>([this](const S2C_OpenBox& reply) { OnOpenBox(reply); });
 }
 
@@ -55,8 +56,8 @@ void AstrolabeView::OnShow() {
 
 void AstrolabeView::OnAstrolabeData(const S2C_AstrolabeData& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
-    const bool isLit = reply.astrolabeLevel > Level;
-    Level = std::clamp(reply.astrolabeLevel, 0, StarPlateArray.Count());
+    const int before = std::exchange(Level, std::clamp(reply.astrolabeLevel, 0, StarPlateArray.Count()));
+    const bool isLit = Level > before;
     needfactorfragment =
         BaseSettingConfig::Instance->Get("UnLockStarPlateConsume")->Value3.at(std::max(Level, 1) - 1);
     finallyPrimeNum = curPrimeNum = reply.primeFragmentnum;

@@ -86,7 +86,8 @@ void BackpackView::Select(int id) {
 
 void BackpackView::SetDecomposeNum(int count) {
     decomposenum.SetValue(count);
-    getnum->text = std::to_string(FactorConfig::Instance->Get(selected)->FragmentsNum * count);
+    getnum->text =
+        std::to_string(FactorConfig::Instance->Get(selected)->FragmentsNum * decomposenum.Value());
 }
 
 void BackpackView::OnMaxBtnClick() { SetDecomposeNum(Utils::GetMoneyNum(selected)); }
@@ -110,6 +111,7 @@ void BackpackView::OnSplitFactor(const S2C_SplitFactor& reply) {
     const auto place = std::ranges::find(FactorList, reply.factorID) - FactorList.begin();
     if (place < Brilliance.Count()) ShowBroken(Brilliance[place]);
     UpdateGrid();
+    if (reply.factorID != selected) return;  // another filter has chosen another one meanwhile
     if (left > 0) {
         decomposenum.SetRange(0, left);
         SetDecomposeNum(chosen > left ? 1 : chosen);

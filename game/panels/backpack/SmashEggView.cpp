@@ -34,8 +34,10 @@ void SmashEggView::Awake() {
         UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("系统介绍"),
                                                     TextOf("SmashEggRules"));
     });
-    for (int i = 0; i < EggArray.Count(); i++)
+    for (int i = 0; i < EggArray.Count(); i++) {
+        EggArray[i].SetIntact(price);
         EggArray[i].BuyBtn->AddClick([this, i] { OnBrokenEggIndex(i); });
+    }
     OnReply<S2C_Smashegg>([this](const S2C_Smashegg& reply) { OnSmashEgg(reply); });
     OnReplyAlways<S2C_FactorData>([this](const S2C_FactorData& reply) { OnFactorData(reply); });
     Every(1, [this] { CountDown(); });
@@ -43,6 +45,7 @@ void SmashEggView::Awake() {
 
 void SmashEggView::OnShow() {
     BaseSubPanel::OnShow();
+    HideBuyButtons();  // until the price is known
     Send(C2S_Smashegg());
 }
 
@@ -90,6 +93,10 @@ void SmashEggView::Smash(int index) {
     C2S_FactorData request;
     request.smashIndex = index;
     Send(request);
+    HideBuyButtons();
+}
+
+void SmashEggView::HideBuyButtons() {
     for (int i = 0; i < EggArray.Count(); i++) EggArray[i].BuyBtn->SetActive(false);
 }
 
@@ -104,15 +111,16 @@ void SmashEggView::OnFactorData(const S2C_FactorData& reply) {
     LogManager::LogEventToServer(30010, {"0", std::to_string(factor)});
     if (price > 0) LogManager::LogEventToServer(50004, {"0", "1", std::to_string(price)});
     auto give = [factor] { UIUtils::NewOpenBox(0, {factor}, {std::to_string(factor)}, {1}); };
-    if (!IsShow()) return give();
+    if (!IsShow()) {
+        give();
+        return Send(C2S_Smashegg());  // the account knows by it when the next one is free
+    }
     Egg& egg = EggArray[reply.eggIndex];
     egg.BeginBrokenEgg();
     After(blow + breaking, [this, &egg, factor, give] {
         egg.SetBroken(factor, 0.8f);
         give();
-        After(1, [this] {
-            if (IsShow()) Send(C2S_Smashegg());
-        });
+        After(1, [] { Send(C2S_Smashegg()); });
     });
 }
 

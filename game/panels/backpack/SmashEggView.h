@@ -43,6 +43,7 @@ private:
     void CountDown();
     void UpdaTime();
     void Smash(int index);
+    void HideBuyButtons();
 
     int price = 0;
     int64_t timeleft = 0;  // seconds until one may be smashed for nothing

@@ -108,6 +108,16 @@ TEST_F(FactorBackpackTest, FactorsAreSplitIntoFragments) {
     EXPECT_EQ(peer->Sent<C2S_SplitFactor>().size(), 4u);
     Receive(S2C_SplitFactor());  // refused
     EXPECT_EQ(user->materialDic[1007], 2);
+
+    // An answer that comes late leaves alone who is looked at by then.
+    Press(*List().decomposebtn);
+    List().dropdown->SetValue(2);
+    S2C_SplitFactor late;
+    late.rtCode = 2001;
+    late.factorID = 1007;
+    late.factorNum = 2;
+    Receive(late);
+    EXPECT_EQ(List().details->nameText->text, "锋芒");
     EXPECT_THAT(errors, IsEmpty());
 }
 
@@ -142,6 +152,11 @@ TEST_F(FactorBackpackTest, StarsAreLitByPouringFragmentsIn) {
     hand.Wait(0.1);
     EXPECT_EQ(Poured().size(), 3u);
 
+    // What was poured before counts for the account all the same.
+    const size_t asked = peer->Sent<C2S_AstrolabeData>().size();
+    Receive(S2C_PrimeAstrolabe());
+    EXPECT_EQ(peer->Sent<C2S_AstrolabeData>().size(), asked + 1);
+
     Open(1);
     TellStars(3, 0, 0);
     Touch(TouchPhase::Began, 0.1);
@@ -158,6 +173,8 @@ TEST_F(FactorBackpackTest, StarsAreLitByPouringFragmentsIn) {
 
 TEST_F(FactorBackpackTest, EggsHoldFactors) {
     Open(3);
+    hand.Look("backpack-eggs-unknown");
+    EXPECT_FALSE(panel->smashEggView->EggArray[0].BuyBtn.Object()->IsActive());  // at what price?
     S2C_Smashegg board;
     board.rtCode = 2001;
     board.price = 60;
@@ -193,8 +210,10 @@ TEST_F(FactorBackpackTest, EggsHoldFactors) {
 
     // Who has left the eggs meanwhile gets it as well.
     panel->OnClickBtn(0);
+    const size_t asked = peer->Sent<C2S_Smashegg>().size();
     Receive(drawn);
     EXPECT_EQ(user->materialDic[1003], 4);
+    EXPECT_EQ(peer->Sent<C2S_Smashegg>().size(), asked + 1);  // when is the next one free?
     EXPECT_THAT(errors, IsEmpty());
 }
 
