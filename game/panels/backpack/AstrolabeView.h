@@ -65,7 +65,7 @@ private:
     void OpenRightBox();
     void OpenCenterBox();
 
-    int Level = 0;  // how many plates are lit; the next one is the target, or else the chest
+    int Level = 0;               // how many plates are lit; the next one is the target, or else the chest
     int needfactorfragment = 0;  // by the target in all; 0 until the server has said where it stands
     int finallyPrimeNum = 0;     // fragments in it that the server knows of
     int curPrimeNum = 0;         // with those of this press

@@ -58,14 +58,15 @@ void BackpackView::UpdateGrid() {
     const auto others = std::ranges::stable_partition(FactorList, [&](int id) {
         return StarLevel == 0 || FactorConfig::Instance->Get(id)->StarLevel == StarLevel;
     });
-    Brilliance.Fill(std::ranges::subrange(FactorList.begin(), others.begin()), [&](Factor& item, int id, int) {
-        item.ID = id;
-        item.Show(*FactorConfig::Instance->Get(id), Utils::GetMoneyNum(id));
-        item.light->SetActive(id == selected);
-        item.SetClick([this, id] {
-            if (!isSplitting) Select(id);
-        });
-    });
+    Brilliance.Fill(std::ranges::subrange(FactorList.begin(), others.begin()),
+                    [&](Factor& item, int id, int) {
+                        item.ID = id;
+                        item.Show(*FactorConfig::Instance->Get(id), Utils::GetMoneyNum(id));
+                        item.light->SetActive(id == selected);
+                        item.SetClick([this, id] {
+                            if (!isSplitting) Select(id);
+                        });
+                    });
     none->SetActive(FactorList.empty());
     sortcontent->text = Factors::SortText(isMaxToMin);
     declinebtn->SetActive(isMaxToMin);
@@ -86,8 +87,7 @@ void BackpackView::Select(int id) {
 
 void BackpackView::SetDecomposeNum(int count) {
     decomposenum.SetValue(count);
-    getnum->text =
-        std::to_string(FactorConfig::Instance->Get(selected)->FragmentsNum * decomposenum.Value());
+    getnum->text = std::to_string(FactorConfig::Instance->Get(selected)->FragmentsNum * decomposenum.Value());
 }
 
 void BackpackView::OnMaxBtnClick() { SetDecomposeNum(Utils::GetMoneyNum(selected)); }

@@ -17,8 +17,7 @@ constexpr const char* shopPanel = "NewStoreNotification";
 
 void FactorBackpackNotification::Awake() {
     BaseUIPanel::Awake();
-    for (int i = 0; i < FactorBtnArray.Count(); i++)
-        FactorBtnArray[i].SetClick([this, i] { OnClickBtn(i); });
+    for (int i = 0; i < FactorBtnArray.Count(); i++) FactorBtnArray[i].SetClick([this, i] { OnClickBtn(i); });
     FactorBtnArray[shop].SetActive(PanelInfo::All().contains(shopPanel));
     astrolabeView->onshake = [this] { Onshake(); };
 }

@@ -41,6 +41,7 @@ void SmashEggView::Awake() {
     OnReply<S2C_Smashegg>([this](const S2C_Smashegg& reply) { OnSmashEgg(reply); });
     OnReplyAlways<S2C_FactorData>([this](const S2C_FactorData& reply) { OnFactorData(reply); });
     Every(1, [this] { CountDown(); });
+    UpdaTime();
 }
 
 void SmashEggView::OnShow() {
@@ -77,10 +78,9 @@ void SmashEggView::UpdaTime() {
     auto both = [](int64_t large, const char* largeUnit, int64_t small, const char* smallUnit) {
         return Text("{0}{1}{2}{3}", large, TextOf(largeUnit), small, TextOf(smallUnit));
     };
-    timetext->text =
-        timeleft >= day    ? both(timeleft / day, "Day", timeleft % day / hour, "Hour")
-        : timeleft >= hour ? both(timeleft / hour, "Hour", timeleft % hour / minute, "Minute")
-                           : both(timeleft / minute, "Minute", timeleft % minute, "Second");
+    timetext->text = timeleft >= day    ? both(timeleft / day, "Day", timeleft % day / hour, "Hour")
+                     : timeleft >= hour ? both(timeleft / hour, "Hour", timeleft % hour / minute, "Minute")
+                                        : both(timeleft / minute, "Minute", timeleft % minute, "Second");
 }
 
 // --- Smashing

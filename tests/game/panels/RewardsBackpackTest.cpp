@@ -24,7 +24,9 @@ struct RewardsBackpackTest : AccountFixture {
         hand.Wait(0.4);
         view = &dynamic_cast<EpitaphSpaceView&>(*UIPanelManager::GetPanel("EpitaphSpaceView"));
     }
-    void Press(const char* name) { EXPECT_TRUE(hand.Press(*World::Find(name)->GetComponent<Widget>())) << name; }
+    void Press(const char* name) {
+        EXPECT_TRUE(hand.Press(*World::Find(name)->GetComponent<Widget>())) << name;
+    }
     void Tell(const std::vector<double>& daysLeft) {
         S2C_RefreshLimitedInfoData held;
         for (double days : daysLeft) {
