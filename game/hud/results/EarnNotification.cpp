@@ -169,7 +169,7 @@ void EarnNotification::ShowSeason() {
     const float more = scene && player ? scene->GetAddSeasonScorePercent(player->id) : 0;
     const auto score = static_cast<float>(SeasonScore::GetSeasonScore()[SeasonScore::Score]);
     seasonAdventureObj->teamAddSeasonScoreText->text =
-        Utils::FormatTerm("远征队加成:{0}%", std::lround(more * 100));
+        Utils::FormatTerm("远征队加成:{0}%", std::round(more * 1000) / 10);
     CountUp(*seasonAdventureObj->seasonScoreText, score, std::nearbyint((1 + more) * score));
 
     auto& levels = seasonAdventureObj->PassImg;

@@ -15,9 +15,9 @@ struct Medal {
     StatType type;
     int picture;
 };
-constexpr Medal medals[] = {{StatType::DamageDealt, 3}, {StatType::BossDamage, 4},
-                            {StatType::KillEnemy, 6},   {StatType::DamageTaken, 2},
-                            {StatType::GoldEarned, 5},  {StatType::MaxHpAndMaxShield, 1}};
+constexpr Medal medals[] = {{StatType::DamageDealt, 3},       {StatType::BossDamage, 4},
+                            {StatType::KillEnemy, 6},         {StatType::DamageTaken, 2},
+                            {StatType::MaxHpAndMaxShield, 1}, {StatType::GoldEarned, 5}};
 
 int64_t ValueOf(int64_t index, const ProcessManager::Counts& counts, StatType type) {
     if (type != StatType::MaxHpAndMaxShield) return counts.at(static_cast<size_t>(type));

@@ -86,18 +86,20 @@ void ProcessManager::PlayerKillEnemy(PropertyHolder* killer, PropertyHolder* vic
     counts[Kills]++;
     const int type = victim->propertyConfigRow->CharacterType;
     if (type == Elite || type == Boss) counts[Deaths]++;
-    if (type == Boss) CountBoss(*victim->propertyConfigRow, ++counts[BossKills]);
+    if (type != Boss) return;
+    counts[BossKills]++;
+    CountBoss(*victim->propertyConfigRow);
 }
 
-// The bosses that stand at the end of a long run's stages are remembered each.
-void ProcessManager::CountBoss(const PropertyConfigRow& boss, int64_t count) {
+// The bosses that stand at the end of a long run's stages are remembered in their order, whoever has beaten
+// them.
+void ProcessManager::CountBoss(const PropertyConfigRow& boss) {
     constexpr int StageBoss = 1005;
     Counts& bosses = countDic[-1];
+    const auto free = std::ranges::find(bosses, 0);
     const bool isRemembered = RoomCustomDataManager::Instance()->gameType == GameType::LongMap &&
                               Utils::ArrayContain(boss.CharacterBuffType, StageBoss);
-    if (isRemembered && count <= CountIntArrayLength) {
-        bosses[static_cast<size_t>(count - 1)] = PropertyConfig::Instance->TryGetListIndex(boss.ID);
-    }
+    if (isRemembered && free != bosses.end()) *free = PropertyConfig::Instance->TryGetListIndex(boss.ID);
 }
 
 // --- Death and the end of the game

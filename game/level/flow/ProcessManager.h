@@ -94,7 +94,7 @@ private:
     void PlayerDead(PropertyHolder* holder);
     void PlayerReborn(PropertyHolder* holder);
 
-    void CountBoss(const PropertyConfigRow& boss, int64_t count);
+    void CountBoss(const PropertyConfigRow& boss);
     void Eliminate(PropertyHolder& killer, PropertyHolder& victim);
     void AllDead();
     void Leave();  // the run goes on without them

@@ -85,6 +85,7 @@ Reward WorkOutReward(bool isExitForce, bool isTimeOut) {
     reward.mul[Reward::Scenes] = static_cast<int>(Run().finishSceneName.size()) + isPassed;
     if (const ProcessManager* level = ProcessManager::Instance()) {
         for (auto& [index, counts] : level->countDic) {
+            if (index < 0) continue;  // no player, but the list of bosses
             reward.mul[Reward::Bosses] += static_cast<int>(counts[ProcessManager::BossKills]);
         }
     }

@@ -83,6 +83,14 @@ TEST_F(SettlementTest, WhoIsNoLongerThereGetsWhatTheLastLevelBeganWith) {
     EXPECT_EQ(diamondsWith("0%7^1%2"), diamondsWith("1%2") + 7);
 }
 
+TEST_F(SettlementTest, PaysForBossesNotForWhoTheyWere) {
+    Enter("Last");
+    ProcessManager::Instance()->countDic[1][ProcessManager::BossKills] = 7;
+    ProcessManager::Instance()->countDic[-1].fill(250);
+    Settlement::SendCountToServer(true);
+    EXPECT_EQ(Settlement::CalculateReward(true).mul[Settlement::Reward::Bosses], 7);
+}
+
 TEST_F(SettlementTest, EachModeHasItsOwnResults) {
     LoadRows<FactorConfig>({{{"ID", "3"}}});
     struct Case {

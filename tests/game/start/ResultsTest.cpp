@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "game/account/RunResults.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
@@ -5,6 +7,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/hud/results/Medals.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
@@ -13,6 +16,7 @@
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
+using testing::ElementsAre;
 
 namespace {
 
@@ -107,7 +111,7 @@ TEST_F(ResultsTest, APartySeesWhoWasBestAtWhat) {
     Join(2, "林间风", "Bowman");
     Join(3, "老矿工", "Old");
     Join(4, "泡泡", "Bubble");
-    Counts()[1] = {140, 3, 25'310, 9'000, 320, 4, 1, 1};
+    Counts()[1] = {140, 3, 25'310, 9'000, 420, 4, 1, 1};
     Counts()[2] = {140, 2, 12'345, 4'000, 410, 9, 0, 0};
     Counts()[3] = {88, 1, 9'999, 0, 0, 22, 0, 2};
     Counts()[4] = {51, 0, 10'000'001 - 9'000'000, 0, 100, 3, 0, 0};
@@ -115,10 +119,14 @@ TEST_F(ResultsTest, APartySeesWhoWasBestAtWhat) {
     End(true);
     hand.Wait(4);
     hand.Look("results-party");
-    int medals = 0;
+    using enum StatType;
+    const auto medals = GetAchievementDic();
+    EXPECT_THAT(medals.at(1), ElementsAre(BossDamage, KillEnemy, MaxHpAndMaxShield, GoldEarned));
+    EXPECT_THAT(medals.at(2), ElementsAre(KillEnemy));  // as many
+    int shown = 0;
     for (Widget* widget : World::FindComponents<Widget>())
-        medals += widget->Owner()->name == "achievementItem(Clone)" && widget->Owner()->IsActive();
-    EXPECT_GE(medals, 6);  // two of them have killed as many
+        shown += widget->Owner()->name == "achievementItem(Clone)" && widget->Owner()->IsActive();
+    EXPECT_GE(shown, 6);
     EXPECT_FALSE(IsShown("failImg"));
 
     Press("战绩");

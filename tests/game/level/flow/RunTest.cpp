@@ -2,6 +2,7 @@
 
 #include "game/battle/Notices.h"
 #include "game/battle/control/GameConsole.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Spawns.h"
 #include "game/lockstep/AstarFindNode.h"
@@ -149,6 +150,23 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     PlayFor(2);
     EXPECT_TRUE(TheGate());
     EXPECT_THAT(ends, IsEmpty());
+}
+
+TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {
+    LoadRows<PropertyConfig>(
+        {{{"ID", "Hero"}, {"Strength", "100"}},
+         {{"ID", "Yeti"}, {"Strength", "10"}, {"CharacterType", "2"}, {"CharacterBuffType", "1005"}},
+         {{"ID", "Elder"}, {"Strength", "10"}, {"CharacterType", "2"}, {"CharacterBuffType", "1005"}}});
+    AddStage("Stage_01", "");
+    AddTemplate("^^Friend.prefab", Entity(8, "Hero", ""));
+    AddTemplate("^^Yeti.prefab", Entity(10, "Yeti", ""));
+    AddTemplate("^^Elder.prefab", Entity(10, "Elder", ""));
+    run->gameType = GameType::LongMap;
+    Enter("Stage_01");
+    Spawn({5, 0}, "^^Friend.prefab", 2);
+    Kill(Spawn({3, 0}, "^^Yeti.prefab"), 1);
+    Kill(Spawn({3, 0}, "^^Elder.prefab"), 2);
+    EXPECT_THAT(ProcessManager::Instance()->countDic[-1], ElementsAre(1, 2, 0, 0, 0, 0, 0, 0));
 }
 
 TEST_F(RunTest, TheConsoleChangesALevel) {
