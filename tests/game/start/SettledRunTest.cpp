@@ -206,6 +206,29 @@ TEST_F(SettledRunTest, LeadsHomeWhenTheServiceIsGone) {
     EXPECT_GT(Diamonds(), 0);
 }
 
+TEST_F(SettledRunTest, IsWorthMoreOnceWhenItIsShared) {
+    LoseARun();
+    const int before = Diamonds();
+    Press("endBtn");
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("firstShareObj"));
+    Press("shareBtn");
+    EXPECT_TRUE(Shows("获得奖励"));
+    EXPECT_EQ(Diamonds(), before + 20);
+    hand.Wait(1);
+    Press("确定");
+    Press("结算战利品");
+    Press("返回主城");
+    ASSERT_TRUE(Comes(TheTownLives, 15));
+    EXPECT_TRUE(Comes([&] { return UserDataManager::Instance()->diamond == before + 20; }));
+
+    LoseARun();
+    Press("endBtn");
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("finishShareObj"));
+    EXPECT_FALSE(IsShown("firstShareObj"));
+}
+
 // The service has its record once, with what differed, and the device no longer.
 TEST_F(SettledRunTest, IsToldOfWhenItsClientsDiffered) {
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
