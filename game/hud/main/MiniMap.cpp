@@ -161,7 +161,7 @@ SceneObject* MiniMap::ShowWaiting(const Item& item) const {
     SceneObject* mark = World::Instantiate("^^PlayerRedImageFollow.prefab", manager->Owner());
     auto& follow = *mark->GetComponent<WorldFollow>();
     follow.target = door && door->pickUpShowPos ? door->pickUpShowPos.Get() : item.owner->Owner();
-    follow.offset = {0, 2};
+    follow.offset = {0, 2.6f};  // above the name
     mark->GetComponent<RedDot>()->SetNode(item.redDot, false, true);
     return mark;
 }
