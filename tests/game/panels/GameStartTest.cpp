@@ -89,7 +89,7 @@ TEST_F(GameStartTest, TellsWhyAChapterIsLockedUntilItOpens) {
     EXPECT_TRUE(hand.Press(*panel->chapterItemArray[3].Root()->GetComponent<Widget>()));
     hand.Wait(0.5);
     hand.Look("start-locked");
-    EXPECT_EQ(panel->chapterLockText->text, "敬请期待");
+    EXPECT_EQ(panel->chapterLockText->text, "猎魔等级达到 14 级后开启");
     hand.Press(*panel->startBtn);
     EXPECT_EQ(Room(), "");
     EXPECT_TRUE(hand.Press(*panel->closeBtn));

@@ -3,6 +3,7 @@
 #include "game/panels/factors/FactorNotification.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "tests/game/start/PlayedRun.h"
+#include "tests/game/start/ShortRun.h"
 
 using namespace vobrk;
 
@@ -24,6 +25,12 @@ struct FactorsTest : PlayedRun {
         EXPECT_TRUE(Shows(answer));
         hand.Look("talk " + person);
         Press("newSelectObj1");
+    }
+    void Walk(int key, double seconds) {
+        Input::OnKey(key, true);
+        hand.Wait(seconds);
+        Input::OnKey(key, false);
+        hand.Wait(0.2);
     }
     static int Owned(int material) { return UserDataManager::Instance()->materialDic[material]; }
     static int OwnedFactors() {
@@ -73,6 +80,31 @@ TEST_F(FactorsTest, AreSplitPouredAndFoundInEggs) {
     Press("closeBtn");
     hand.Wait(1);
     EXPECT_FALSE(IsShown("因子背包"));
+}
+
+TEST_F(FactorsTest, HelpInTheSecondChapterAndBringDarkOnes) {
+    ShortenRun("LongMapDifficultyN2_1");
+    UIPanelManager::ShowPanel("GameStartNotification");
+    Press("第二章");
+    Press("startBtn");
+    ASSERT_TRUE(Arrives("RoomFactor"));
+    hand.Wait(1);
+    Walk('a', 0.4);
+    Walk('w', 0.4);
+    EXPECT_TRUE(Shows("光明因子"));
+    hand.Look("camp-astrolabe");
+    Press("btn7Obj");
+    Press("巧手");
+    Press("装配");
+    hand.Wait(1);
+    hand.Look("camp-factors");
+    Press("closeBtn");
+    Press("startBtn");
+    Press("enterBtn");
+    ASSERT_TRUE(Comes([] { return SceneName::current().starts_with("Short"); }, 20)) << Ui::Dump();
+    hand.Wait(3);
+    hand.Look("second-chapter");
+    EXPECT_EQ(RoomCustomDataManager::Instance()->lightFactor, std::vector{1004});
 }
 
 }  // namespace
