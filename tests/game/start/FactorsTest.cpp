@@ -105,6 +105,15 @@ TEST_F(FactorsTest, HelpInTheSecondChapterAndBringDarkOnes) {
     hand.Wait(3);
     hand.Look("second-chapter");
     EXPECT_EQ(RoomCustomDataManager::Instance()->lightFactor, std::vector{1004});
+    Press("进入冒险");
+    Press("宝藏");
+    Press("BeginGame");
+    ASSERT_TRUE(Comes([&] { return TryPress("endBtn"); }, 120)) << Ui::Dump();
+    Press("结算战利品");
+    Press("返回主城");
+    ASSERT_TRUE(Arrives("Lobby"));
+    hand.Wait(1);
+    EXPECT_EQ(Owned(1004), 999);
 }
 
 }  // namespace
