@@ -67,7 +67,7 @@ TEST_F(GatheringTest, TheLastChapterBeginsWithItsDifficulty) {
     hand.Look("room-level");
     Press("levelBtn2");
     EXPECT_TRUE(RunBegins(4));
-    EXPECT_EQ(State().enterSceneName, RoomState::Strings{"LongMapDifficultyN4_4"});
+    EXPECT_EQ(State().specialMapRow, "LongMapDifficultyN4_4");
 }
 
 TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {

@@ -36,10 +36,12 @@ struct RoadTest : PlayedGame {
     ~RoadTest() override { ReplayRecord::ClearRecordFlag(); }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
-    // What stands behind the town's door. The ranks that runs bring lead into another one.
+    // What stands behind the town's door. The ranks that runs bring lead into another one, and open further
+    // chapters.
     void OpenDoor() {
         ShortenRun(UserDataManager::Instance()->hunterLevel < 3 ? "LongMapFirst" : "LongMap");
         UIPanelManager::ShowPanel("GameStartNotification");
+        Press("第一章");
     }
 
     std::map<int, int> Owned() { return service->accounts.Balances(QuillonNetwork::player().UserId); }
