@@ -83,7 +83,7 @@ TEST_F(FactorsTest, AreSplitPouredAndFoundInEggs) {
 }
 
 TEST_F(FactorsTest, HelpInTheSecondChapterAndBringDarkOnes) {
-    ShortenRun("LongMapDifficultyN2_1");
+    ShortenRun("LongMapDifficultyN2_1", 1);
     UIPanelManager::ShowPanel("GameStartNotification");
     Press("第二章");
     Press("startBtn");
@@ -91,7 +91,7 @@ TEST_F(FactorsTest, HelpInTheSecondChapterAndBringDarkOnes) {
     hand.Wait(1);
     Walk('a', 0.4);
     Walk('w', 0.4);
-    EXPECT_TRUE(Shows("光明因子"));
+    EXPECT_TRUE(Shows("星盘"));
     hand.Look("camp-astrolabe");
     Press("btn7Obj");
     Press("巧手");

@@ -20,7 +20,7 @@ inline void ShortenRun(const std::string& run, int difficulty = 0) {
                                  {"AfterBigMapSceneNum", "1"},
                                  {"SceneName", "ShortEnd"}}});
     std::vector<Cells> layouts;
-    const char* use = run.starts_with("LongMapDifficulty") ? "1" : "0";
+    const char* use = difficulty > 0 ? "1" : "0";
     for (const char* id : {"1", "2", "3", "4"})
         layouts.push_back(
             {{"ID", id}, {"UseType", use}, {"Level1", "0"}, {"Level2", "0;2"}, {"PathMapping", "1"}});
