@@ -4,7 +4,9 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/lockstep/LockstepNotices.h"
 #include "game/online/Room.h"
 
 namespace vobrk {
@@ -15,6 +17,11 @@ constexpr int mostPlayersEver = 49;  // the numbers from 50 on are for players t
 // What a room keeps for those who come later: more than any game needs.
 constexpr size_t mostPropertyBytes = 200'000, mostCachedBytes = 1'000'000;
 constexpr int longestEmpty = 5 * 60'000;
+
+// What a player is sent of missing ticks at once, and how soon again.
+constexpr size_t mostRuns = 60;
+constexpr int64_t ticksInterval = 50;
+constexpr Link::How urgent{.reliable = false};
 
 Packet Event(uint8_t code, Hashtable parameters) {
     return {Packet::Kind::Event, code, std::move(parameters)};
@@ -75,6 +82,7 @@ HostedRoom::HostedRoom(const Hashtable& join, std::string creator, std::string c
 int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
     bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
+    if (onlyBack && !ticker.Log().IsComplete()) return ErrorCode::GameClosed;
     if (actor == actors.end()) {
         int mostPlayers = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
@@ -99,6 +107,8 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
 
     Hashtable players;
     for (auto& [other, state] : actors) players[std::to_string(other)] = state.properties;
+    // By which a client knows that it comes later than the others.
+    if (int32_t played = ticker.PlayedTime()) properties["playTime"] = played;
     session.Answer(OperationCode::JoinGame, {{ParameterCode::ActorNr, number},
                                              {CustomParameterCode::IsCreated, isCreated},
                                              {ParameterCode::GameProperties, properties},
@@ -184,7 +194,8 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
 void HostedRoom::BeginScene() {
     auto scene = properties.Get<std::string>("SyncedDataSceneName", {});
     if (scene == ticker.Scene()) return;
-    ticker = Ticker(scene, properties.Get("stepDeltaTime", 20));
+    static int32_t count = 0;  // of all rooms: who goes from one to another needs no new beginning
+    ticker = Ticker(scene, properties.Get("stepDeltaTime", 20), ++count);
     for (auto& [number, actor] : actors) ticker.SetHere(number, actor.session);
 }
 
@@ -194,8 +205,41 @@ void HostedRoom::Play(int64_t now) {
         for (auto& [key, value] : begun) properties[key] = value;
         SendToAll(Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, begun}}));
     }
-    while (auto records = ticker.Next(now)) {
-        SendToAll(Event(EventCode::SendCode, {{ParameterCode::Data, *records}}));
+    while (ticker.Next(now)) {
+        const Packet ticks = Event(TickRun::event, {{ParameterCode::Data, ticker.Log().Newest()}});
+        for (auto& [number, actor] : actors) {
+            if (actor.session && ticker.Ready(number)) actor.session->connection.Send(ticks, urgent);
+        }
+    }
+}
+
+// Of this player's scene: a few in a gap, or all of them for who comes late.
+void HostedRoom::SendMissingTicks(const Session& session, const Hashtable& request) {
+    auto* question = request.Find<std::vector<int>>(ParameterCode::Data);
+    Actor& actor = actors.at(session.actor);
+    const int64_t now = Clock::Milliseconds();
+    if (!question || question->empty() || question->front() != ticker.Log().Scene() || now < actor.nextTicks)
+        return;
+    actor.nextTicks = now + ticksInterval;
+    std::vector<Bytes> runs;
+    for (size_t i = 1; i + 1 < question->size() && runs.size() < mostRuns; i += 2)
+        ticker.Log().Find((*question)[i], (*question)[i + 1], runs);
+    if (runs.size() > mostRuns) runs.resize(mostRuns);
+    for (Bytes& run : runs)
+        session.connection.Send(Event(TickRun::event, {{ParameterCode::Data, std::move(run)}}), urgent);
+}
+
+// Whoever comes back has missed what the others said.
+void HostedRoom::TakeReady(const Session& session, const Bytes& message) {
+    if (!ticker.TakeReady(session.actor, message)) return;
+    auto isReady = [](int number, const Bytes& said) {
+        return Event(EventCode::SyncedGameStartCode,
+                     {{ParameterCode::Data, said}, {ParameterCode::ActorNr, number}});
+    };
+    SendToAll(isReady(session.actor, message));
+    for (auto& [number, actor] : actors) {
+        const Bytes* said = number != session.actor ? ticker.Ready(number) : nullptr;
+        if (said) session.connection.Send(isReady(number, *said));
     }
 }
 
@@ -226,7 +270,11 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
     }
     if (auto* message = request.Find<Bytes>(ParameterCode::Data)) {
         if (code == EventCode::SendCode) return ticker.TakeInput(session.actor, *message);
-        if (code == EventCode::SyncedGameStartCode) ticker.TakeReady(session.actor, *message);
+        if (code == EventCode::SyncedGameStartCode) return TakeReady(session, *message);
+        // In one's own name; and nobody ends or holds the others' game.
+        if (code == EventCode::CheckSumCode && (message->empty() || message->front() != session.actor))
+            return;
+        if (code == EventCode::SimulationCode && *message != Bytes{uint8_t(SimulationEvent::Run)}) return;
     }
     Packet event = Event(
         code, {{ParameterCode::Data, request[ParameterCode::Data]}, {ParameterCode::ActorNr, session.actor}});

@@ -27,6 +27,7 @@ public:
 
     void SetProperties(const Session& session, const Hashtable& request);
     void RaiseEvent(const Session& session, const Hashtable& request, Link::How how);
+    void SendMissingTicks(const Session& session, const Hashtable& request);
     void SendToAll(const Packet& packet) const;
 
     bool HasPlace(const std::string& uid) const;
@@ -45,6 +46,7 @@ private:
         std::string uid;
         Session* session = nullptr;  // none while the player is away
         int64_t awaitedUntil = 0;
+        int64_t nextTicks = 0;  // missing ones are sent again from then on
         Hashtable properties;
     };
     using Actors = std::map<int, Actor>;  // by number
@@ -58,6 +60,7 @@ private:
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
     void BeginScene();
+    void TakeReady(const Session& session, const Bytes& message);
     void SendToOthers(int number, const Packet& packet) const;
 
     Actors actors;

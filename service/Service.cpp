@@ -109,6 +109,9 @@ void Service::TakeRequest(Session& session, const Packet& request, Link::How how
         case OperationCode::RaiseEvent:
             if (session.room) session.room->RaiseEvent(session, parameters, how);
             return;
+        case TickRun::question:
+            if (session.room) session.room->SendMissingTicks(session, parameters);
+            return;
         case OperationCode::InviteUser:
             return Invite(session, parameters);
         case OperationCode::FindFriends:

@@ -6,51 +6,78 @@
 
 namespace vobrk {
 
-Ticker::Ticker(std::string scene, int tickLength)
-    : scene(std::move(scene)), tickLength(std::max(tickLength, 10)) {}
+namespace {
+
+// As long as a slow device may take for a scene. Who comes later makes up for what was missed.
+constexpr int64_t longestWait = 20'000;
+constexpr int64_t longestSilence = 5'000;
+constexpr size_t longestInput = 1000;
+
+}  // namespace
+
+Ticker::Ticker(std::string scene, int tickLength, int32_t number)
+    : scene(std::move(scene)), tickLength(std::max(tickLength, 10)), log(number) {}
 
 void Ticker::SetHere(int player, bool isHere) {
     if (!startTime || seats.contains(player)) seats[player].isHere = isHere;
 }
 
-void Ticker::TakeReady(int player, const Bytes& message) {
-    if (SyncedInfo::Decode(message).sceneName == scene && seats.contains(player))
-        seats[player].isReady = true;
-}
-
-void Ticker::TakeInput(int player, const Bytes& message) {
-    for (SyncedData& record : SyncedData::Decode(message)) {
-        if (record.sceneName == scene && seats.contains(player))
-            seats[player].input = std::move(record.inputData);
-    }
-}
-
-bool Ticker::Begin(int64_t now) {
-    auto isHere = [](auto& seat) { return seat.second.isHere; };
-    auto isAwaited = [](auto& seat) { return seat.second.isHere && !seat.second.isReady; };
-    if (startTime || std::ranges::none_of(seats, isHere) || std::ranges::any_of(seats, isAwaited))
-        return false;
-    startTime = now;
+bool Ticker::TakeReady(int player, const Bytes& message) {
+    const SyncedInfo info = SyncedInfo::Decode(message);
+    if (info.sceneName != scene || info.playerId != player || !seats.contains(player)) return false;
+    seats[player].ready = message;
     return true;
 }
 
-std::optional<Bytes> Ticker::Next(int64_t now) {
-    if (!startTime || *startTime + int64_t{tick} * tickLength > now) return {};
-    int32_t here = 0, bit = 1;
+const Bytes* Ticker::Ready(int player) const {
+    auto seat = seats.find(player);
+    return seat == seats.end() || seat->second.ready.empty() ? nullptr : &seat->second.ready;
+}
+
+void Ticker::TakeInput(int player, const Bytes& message) {
+    if (message.size() > longestInput) return;
+    for (SyncedData& record : SyncedData::Decode(message)) {
+        if (record.sceneName != scene || !seats.contains(player)) continue;
+        seats[player].input = std::move(record.inputData);
+        seats[player].countedUntil = now + longestSilence;
+    }
+}
+
+bool Ticker::Begin(int64_t time) {
+    now = time;
+    if (startTime) return false;
+    bool isAnybodyReady = false, isAwaited = false;
     for (auto& [player, seat] : seats) {
-        if (seat.isHere) here |= bit;
+        if (seat.isHere) (seat.ready.empty() ? isAwaited : isAnybodyReady) = true;
+    }
+    if (!isAnybodyReady) return false;
+    if (!waitsSince) waitsSince = now;
+    if (isAwaited && now - *waitsSince < longestWait) return false;
+    startTime = now;
+    for (auto& [player, seat] : seats) {
+        if (!seat.ready.empty()) seat.countedUntil = now + longestSilence;
+    }
+    return true;
+}
+
+bool Ticker::Next(int64_t time) {
+    now = time;
+    if (!startTime || *startTime + int64_t{log.Count()} * tickLength > now) return false;
+    int32_t playing = 0, bit = 1;
+    for (auto& [player, seat] : seats) {
+        if (seat.isHere && now < seat.countedUntil) playing |= bit;
         bit <<= 1;
     }
     Bytes records;
     for (auto& [player, seat] : seats) {
-        SyncedData record(static_cast<uint8_t>(player), tick, scene);
+        SyncedData record(static_cast<uint8_t>(player), log.Count(), scene);
         record.inputData = std::exchange(seat.input, {});
         record.inputData.ownerID = static_cast<uint8_t>(player);
-        record.activePlayer = here;
+        record.activePlayer = playing;
         record.Encode(records);
     }
-    tick++;
-    return records;
+    log.Add(std::move(records));
+    return true;
 }
 
 }  // namespace vobrk

@@ -5,35 +5,47 @@
 #include <string>
 
 #include "game/lockstep/SyncedData.h"
+#include "service/TickLog.h"
 
 namespace vobrk {
 
 // Leads the lockstep of one scene of a room: it begins once everybody who is there has the scene, and gives
-// each tick what every player did last. Times are in milliseconds.
+// each tick what every player did last. It waits for nobody else. Times are in milliseconds, by a clock that
+// never jumps.
 class Ticker {
 public:
-    explicit Ticker(std::string scene = {}, int tickLength = 20);
+    explicit Ticker(std::string scene = {}, int tickLength = 20, int32_t number = 0);
 
     // Whoever was there before the beginning keeps a seat, since the clients have counted them.
     void SetHere(int player, bool isHere);
-    void TakeReady(int player, const Bytes& message);
+    // The player's "I have the scene". False when it is another scene, or in somebody else's name.
+    bool TakeReady(int player, const Bytes& message);
     void TakeInput(int player, const Bytes& message);
 
-    bool Begin(int64_t now);                 // true once, when nobody has to be waited for any more
-    std::optional<Bytes> Next(int64_t now);  // the records of the next tick, when its time has come
+    // True once: when everybody is ready, or the others have waited for long enough.
+    bool Begin(int64_t now);
+    bool Next(int64_t now);  // logs the next tick, when its time has come
+
     const std::string& Scene() const { return scene; }
+    const TickLog& Log() const { return log; }
+    int32_t PlayedTime() const { return log.Count() * tickLength; }  // 0: it has not begun
+    // What the player said when it had the scene; none: it hasn't yet.
+    const Bytes* Ready(int player) const;
 
 private:
     struct Seat {
-        bool isHere = false, isReady = false;
-        InputData input;  // since the last tick; empty: goes on as before
+        bool isHere = false;
+        Bytes ready;
+        int64_t countedUntil = 0;  // the others count on this player to decide and to play the hero
+        InputData input;           // since the last tick; empty: goes on as before
     };
-
     std::string scene;
     int tickLength;
     std::map<int, Seat> seats;         // by the player's number
     std::optional<int64_t> startTime;  // none: not yet
-    int32_t tick = 0;                  // the next one
+    std::optional<int64_t> waitsSince;
+    int64_t now = 0;
+    TickLog log;
 };
 
 }  // namespace vobrk

@@ -11,8 +11,8 @@ class Link {
 public:
     enum class State { Closed, Opening, Open };
     struct How {
-        bool reliable = true;  // else it may be lost, but is never late
-        uint8_t channel = 0;   // what goes through one channel stays in order
+        bool reliable = true;  // else it may be lost, or come after what was sent later
+        uint8_t channel = 0;   // what goes reliably through one channel stays in order
         bool encrypt = false;  // only after the exchange of keys
     };
     static constexpr int channelCount = 2;

@@ -57,6 +57,11 @@ void LinkedPeer::Disconnect() {
 bool LinkedPeer::OpCustom(uint8_t operationCode, const Hashtable& parameters, bool sendReliable,
                           uint8_t channelId, bool encrypt) {
     if (!link || link->GetState() != Link::State::Open || (encrypt && !isEncrypted)) return false;
+    // The lockstep has begun to listen.
+    if (operationCode == OperationCode::RaiseEvent &&
+        parameters.Get<uint8_t>(ParameterCode::Code, 0) == EventCode::SyncedGameStartCode) {
+        ticks.Begin();
+    }
     Packet request{Packet::Kind::Request, operationCode, parameters};
     link->Send(request.Encode(), {sendReliable, channelId, encrypt});
     return true;
@@ -92,6 +97,7 @@ void LinkedPeer::DispatchIncomingCommands() {
     while (!loadingLevelAndPausedNetwork) {
         auto packet = link->Receive();
         if (!packet) {
+            AskForTicks();
             NoticeSilence(hasHeard);
             return NoticeLostLink();
         }
@@ -99,6 +105,13 @@ void LinkedPeer::DispatchIncomingCommands() {
         Contained("room client", [&] { Take(Packet::Decode(std::move(*packet))); });
     }
     quietSince = Clock::Seconds();
+}
+
+// Again once an answer should have come.
+void LinkedPeer::AskForTicks() {
+    const double patience = 0.1 + link->RoundTripTime() / 1000.0;
+    if (auto missing = ticks.Missing(Clock::Seconds(), patience))
+        OpCustom(TickRun::question, {{ParameterCode::Data, *missing}}, false, 0, false);
 }
 
 // A server that is there and says nothing is as good as none.

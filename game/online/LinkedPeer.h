@@ -2,6 +2,7 @@
 #include "game/online/Link.h"
 #include "game/online/NetworkingPeer.h"
 #include "game/online/Packet.h"
+#include "game/online/Ticks.h"
 
 namespace vobrk {
 
@@ -30,6 +31,7 @@ private:
     void NoticeSilence(bool hasHeard);
     void NoticeLostLink();
     void Take(const Packet& packet);
+    void AskForTicks();
 
     bool IsAwaited(uint8_t operationCode) const;
     void TakeResponse(const Packet& response);
@@ -48,6 +50,7 @@ private:
     bool isEncrypted = false;
     bool isRejoining = false;  // the connection leads into the last room, not to the lobby
     double quietSince = 0;     // on the Clock; nothing has come since the client began to wait
+    TickReceiver ticks;        // a lost connection leaves a gap in them like any other
 };
 
 }  // namespace vobrk

@@ -182,6 +182,11 @@ void LinkedPeer::TakeEvent(uint8_t code, const Hashtable& event) {
         return QuillonNetwork::OnEventCall.Raise("room event", code, event[ParameterCode::Data], number);
     }
     if (!currentRoom) return;  // the last words of a room that was left
+    if (code == TickRun::event) {
+        for (auto& tick : ticks.Take(Need<std::vector<uint8_t>>(event, ParameterCode::Data)))
+            QuillonNetwork::OnEventCall.Raise("room event", EventCode::SendCode, Value(std::move(tick)), 0);
+        return;
+    }
     if (code == EventCode::Join) {
         OnPlayerEntered(number, Need<Hashtable>(event, ParameterCode::PlayerProperties));
     } else if (code == EventCode::Leave) {

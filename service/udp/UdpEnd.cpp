@@ -74,8 +74,8 @@ void UdpEnd::Send(ENetPeer* peer, const std::vector<uint8_t>& packet, Link::How 
         throw std::logic_error("nothing is encrypted before the keys are known");
     std::string bytes(1, how.encrypt);
     bytes += how.encrypt ? EncryptWithKey(Text(packet), secret) : Text(packet);
-    ENetPacket* sent = enet_packet_create(bytes.data(), bytes.size(),
-                                          how.reliable ? static_cast<int>(ENET_PACKET_FLAG_RELIABLE) : 0);
+    ENetPacket* sent = enet_packet_create(
+        bytes.data(), bytes.size(), how.reliable ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNSEQUENCED);
     if (enet_peer_send(peer, how.channel, sent) != 0) enet_packet_destroy(sent);
 }
 

@@ -13,6 +13,9 @@ namespace {
 constexpr int mostConnections = 1500, mostOfOneAddress = 1000, mostStrangersOfOneAddress = 500;
 constexpr int64_t strangersMilliseconds = 10'000;
 constexpr size_t longestPacket = 1'000'000, mostWaitingBytes = 4'000'000, mostWaitingPackets = 10'000;
+// What one sends goes on to others, whose lines it must not fill: much at once, but then no more a second than
+// ten players.
+constexpr int64_t mostAtOnce = 4'000'000, bytesPerMillisecond = 50;
 constexpr int mostEvents = 1000;  // to look at before somebody gets a turn
 
 ENetHost* MakeHost(const std::string& name, int port) {
@@ -36,6 +39,9 @@ struct UdpFrontEnd::Client : Connection {
     Client(Service& service, ENetPeer* peer)
         : peer(peer), service(service), session(service.Open(*this)), since(service.Now()) {
         peer->data = this;
+        // ENet would leave out more and more of what may be lost when answers come late, and that is the ticks.
+        enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                     ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
     }
     ~Client() override {
         service.Close(session);
@@ -55,9 +61,13 @@ struct UdpFrontEnd::Client : Connection {
 
     bool IsStranger() const { return session.uid.empty(); }
     void Queue(std::vector<uint8_t> packet, Link::How how) {
+        const int64_t now = Service::PlayClock();
+        allowance = std::min(mostAtOnce, allowance + (now - allowanceAt) * bytesPerMillisecond) -
+                    static_cast<int64_t>(packet.size());
+        allowanceAt = now;
         waitingBytes += packet.size();
         waiting.emplace_back(std::move(packet), how);
-        if (waitingBytes > mostWaitingBytes || waiting.size() > mostWaitingPackets) Drop();
+        if (allowance < 0 || waitingBytes > mostWaitingBytes || waiting.size() > mostWaitingPackets) Drop();
     }
     void TakeNext() {
         if (waiting.empty()) return;
@@ -81,6 +91,7 @@ struct UdpFrontEnd::Client : Connection {
     int64_t since;  // when it came
     std::deque<std::pair<std::vector<uint8_t>, Link::How>> waiting;
     size_t waitingBytes = 0;
+    int64_t allowance = mostAtOnce, allowanceAt = 0;  // bytes
     std::map<std::pair<uint8_t, uint8_t>, uint32_t> newest;  // what each thread has sent on each channel
 };
 

@@ -10,15 +10,13 @@
 
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
-#include "game/online/AuthenticationValues.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
 #include "service/Content.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
-#include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"
+#include "tests/service/Caller.h"
 
 using namespace vobrk;
 
@@ -26,64 +24,11 @@ namespace {
 
 constexpr double noticeable = 0.5;  // seconds; on a busy machine, else it is a few milliseconds
 
-template <class Happens>
-void Until(Happens happens) {
-    for (double start = Clock::Seconds(); !happens(); usleep(200)) {
-        if (Clock::Seconds() - start > 20) throw std::runtime_error("waited in vain");
-    }
-}
-
 long MegabytesInUse() {
     long all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * getpagesize() / 1'000'000;
 }
-
-// A client without a game.
-class Caller {
-public:
-    explicit Caller(int port) {
-        link.Open(Text("127.0.0.1:{0}", port));
-        Until([&] { return link.GetState() == Link::State::Open; });
-        Send(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, link.MakeKey()}}, {});
-        link.TakeKey(*Await(OperationCode::ExchangeKeysForEncryption)
-                          .parameters.Find<std::vector<uint8_t>>(ParameterCode::Data));
-        AuthenticationValues login;
-        login.SetKeyValueToDic("token", ServiceSettings().accessToken);
-        login.SetKeyValueToDic("loginType", "0");
-        login.RefreshAuthParameter();
-        Send(OperationCode::Authenticate,
-             {{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}}, {.encrypt = true});
-        Await(OperationCode::Authenticate);
-    }
-    void Send(uint8_t code, const Hashtable& parameters, Link::How how = {}) {
-        link.Send(Packet{Packet::Kind::Request, code, parameters}.Encode(), how);
-        link.Flush();
-    }
-    void Tell(const BaseProtocol& message) {
-        Send(OperationCode::GameProtocol,
-             {{ParameterCode::Data, NetSystemManager::GetProtocolBytes(message)}});
-    }
-    Packet Await(uint8_t code) {
-        Packet packet;
-        Until([&] {
-            while (auto bytes = link.Receive()) {
-                packet = Packet::Decode(*bytes);
-                if (packet.code == code) return true;
-            }
-            return false;
-        });
-        return packet;
-    }
-    int Join(const char* room) {
-        Send(OperationCode::JoinGame,
-             {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, uint8_t{1}}});
-        return Await(OperationCode::JoinGame).returnCode;
-    }
-
-private:
-    UdpLink link;
-};
 
 // Many connections that say nothing of themselves, but stay alive.
 struct Strangers {
@@ -202,16 +147,21 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
     EXPECT_EQ(vandal.Join("room"), 0);
     long before = MegabytesInUse();
     double wait = LongestWait(player, [&] {
-        for (int i = 0; i < 1000; i++) {
-            vandal.Send(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{196}},
-                                                    {ParameterCode::Cache, uint8_t{5}},
-                                                    {ParameterCode::Data, std::vector<uint8_t>(100'000)}});
-            if (i % 20 == 0) usleep(10000);
-        }
+        auto raise = [&](int count) {
+            for (int i = 0; i < count; i++) {
+                vandal.Send(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{195}},
+                                                        {ParameterCode::Cache, uint8_t{5}},
+                                                        {ParameterCode::Data, std::vector<uint8_t>(100'000)}});
+                if (i % 20 == 0) usleep(10000);
+            }
+        };
+        raise(35);
         // It would grow beyond what a packet can hold.
         Hashtable grows{{"broken", std::string(20000, '\xff')}};
         vandal.Send(OperationCode::SetProperties, {{ParameterCode::Properties, grows}});
         vandal.Join("room");
+        raise(1000);
+        Until([&] { return vandal.link.GetState() == Link::State::Closed; });
     });
     long grown = MegabytesInUse() - before;
     std::printf("1,000 events of 100 kB kept for later: up to %.0f ms, %ld MB more\n", wait * 1000, grown);

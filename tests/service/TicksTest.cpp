@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
@@ -43,10 +45,12 @@ struct TicksTest : testing::Test {
     static void Raise(Player& player, uint8_t code, const Bytes& message) {
         player.Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
     }
-    static void IsReady(Player& player, const char* token) {
+    void IsReady(Player& player, const char* token) {
         SyncedInfo ready;
+        ready.playerId = &player == &*a ? 1 : 2;
         ready.sceneName = token;
         Raise(player, EventCode::SyncedGameStartCode, ready.Encode());
+        receivers[&player].Begin();
     }
     static void Press(Player& player, const char* token, int what) {
         SyncedData record(77, 0, token);  // who it is the service knows better
@@ -55,19 +59,24 @@ struct TicksTest : testing::Test {
     }
 
     // The ticks that have come, each as "number: who does what (who is there)".
-    static std::string Heard(Player& player) {
+    std::string Heard(Player& player) {
         player.Hear(0);
         std::string heard;
         for (const Packet& packet : std::exchange(player.heard, {})) {
-            if (packet.code != EventCode::SendCode) continue;
-            auto records = SyncedData::Decode(*packet.parameters.Find<Bytes>(ParameterCode::Data));
-            heard += Text("{0}:", records[0].tick);
-            for (auto& record : records)
-                heard += Text(" {0}={1}", record.inputData.ownerID, record.inputData.GetInt(1));
-            heard += Text(" ({0}) ", records[0].activePlayer);
+            if (packet.code != TickRun::event) continue;
+            for (const Bytes& tick :
+                 receivers[&player].Take(*packet.parameters.Find<Bytes>(ParameterCode::Data)))
+                heard += Told(SyncedData::Decode(tick));
         }
         return heard;
     }
+    static std::string Told(const std::vector<SyncedData>& records) {
+        std::string told = Text("{0}:", records[0].tick);
+        for (auto& record : records)
+            told += Text(" {0}={1}", record.inputData.ownerID, record.inputData.GetInt(1));
+        return told + Text(" ({0}) ", records[0].activePlayer);
+    }
+    std::map<Player*, TickReceiver> receivers;
 };
 
 TEST_F(TicksTest, BeginWithTheLastOneAndCarryWhatEachPlayerDidLast) {
@@ -94,6 +103,96 @@ TEST_F(TicksTest, BeginWithTheLastOneAndCarryWhatEachPlayerDidLast) {
     EXPECT_EQ(Heard(*a), "");
     IsReady(*a, "second");
     EXPECT_EQ(Heard(*a), "0: 1=0 2=0 (1) ");
+}
+
+TEST_F(TicksTest, WaitForSomeTimeForWhoNeverHasTheScene) {
+    IsReady(*a, "first");
+    Clock::Advance(10);
+    EXPECT_EQ(Heard(*a), "");
+    Clock::Advance(10);
+    EXPECT_EQ(Heard(*a), "0: 1=0 2=0 (1) ");
+    Clock::Advance(100);
+    EXPECT_THAT(Heard(*a), testing::EndsWith(" 5000: 1=0 2=0 (0) "));  // a's silence was too long
+    Press(*a, "first", 5);
+    Clock::Advance(0.02);
+    EXPECT_THAT(Heard(*a), testing::EndsWith("5001: 1=5 2=0 (1) "));
+
+    // b comes at last, and hears who was ready, and all that has happened.
+    b->Hear(0);
+    b->heard.clear();
+    IsReady(*b, "first");
+    EXPECT_EQ(b->Hear(EventCode::SyncedGameStartCode)->parameters[ParameterCode::ActorNr], Value(1));
+    std::string all;
+    for (int questions = 0; all.find(" 5001: ") == all.npos; questions++) {
+        ASSERT_LT(questions, 20);
+        Clock::Advance(0.1);
+        all += Heard(*b);
+        if (auto missing = receivers[&*b].Missing(Clock::Seconds(), 0))
+            b->Ask(TickRun::question, {{ParameterCode::Data, *missing}});
+    }
+    EXPECT_THAT(all, testing::StartsWith("0: 1=0 2=0 (1) 1: "));
+    Press(*a, "first", 0);
+    Press(*b, "first", 6);
+    Clock::Advance(0.02);
+    EXPECT_THAT(Heard(*b), testing::EndsWith(" 1=0 2=6 (3) "));
+}
+
+TEST_F(TicksTest, NobodySpeaksForAnother) {
+    auto isHeard = [&](uint8_t code, const Bytes& message) {
+        b->Hear(code);
+        Raise(*a, code, message);
+        return b->Hear(code).has_value();
+    };
+    SyncedInfo info;
+    info.sceneName = "first";
+    for (uint8_t player : {1, 2}) {
+        info.playerId = player;
+        EXPECT_EQ(isHeard(EventCode::SyncedGameStartCode, info.Encode()), player == 1);
+        info.checksum = "false";
+        EXPECT_EQ(isHeard(EventCode::CheckSumCode, info.Encode()), player == 1);
+        info.checksum.reset();
+    }
+    EXPECT_TRUE(isHeard(EventCode::SimulationCode, {uint8_t(SimulationEvent::Run)}));
+    EXPECT_FALSE(isHeard(EventCode::SimulationCode, {uint8_t(SimulationEvent::End)}));
+}
+
+// Each packet may be lost, come twice, and come after later ones.
+TEST(TickReceiverTest, HandsOnEveryTickInOrderWhateverHappensOnTheWay) {
+    std::mt19937 random(5);
+    TickLog log(7);
+    TickReceiver receiver;
+    std::multimap<int, Bytes> underWay;
+    std::vector<TickRun::Tick> sent, heard;
+    auto send = [&](int now, const Bytes& run) {
+        for (int copies = random() % 20 ? 1 + random() % 2 : 0; copies > 0; copies--)
+            underWay.emplace(now + 3 + random() % 3, run);
+    };
+    int questions = 0;
+    for (int now = 0; now < 6100; now++) {
+        Bytes tick(100 + random() % 100, static_cast<uint8_t>(now));
+        for (int i = 0; i < 20; i++) tick[random() % tick.size()] = static_cast<uint8_t>(random());
+        sent.push_back(tick);
+        log.Add(tick);
+        const bool isLost = now % 1000 < 20;  // nothing comes through
+        if (!isLost) send(now, log.Newest());
+        if (now == 3000) receiver.Begin();
+        for (; !underWay.empty() && underWay.begin()->first <= now; underWay.erase(underWay.begin()))
+            for (auto& ready : receiver.Take(underWay.begin()->second)) heard.push_back(std::move(ready));
+        auto question = receiver.Missing(now, 8);
+        if (!question) continue;
+        questions++;
+        std::vector<Bytes> runs;
+        for (size_t i = 1; i < question->size(); i += 2) log.Find((*question)[i], (*question)[i + 1], runs);
+        if (runs.size() > 60) runs.resize(60);
+        for (const Bytes& run : runs) {
+            EXPECT_LE(run.size(), TickRun::mostBytes);
+            send(now + 3, run);
+        }
+    }
+    ASSERT_GT(heard.size(), sent.size() - 10);
+    sent.resize(heard.size());
+    EXPECT_EQ(heard, sent);
+    EXPECT_LT(questions, 30);
 }
 
 TEST_F(TicksTest, NeedNotWaitForWhoLeavesInstead) {

@@ -92,18 +92,27 @@ struct PartyTest : PlayedGame {
                 if (first && ready != State().syncedDataSceneName) {
                     ready = State().syncedDataSceneName;
                     SyncedInfo info;
+                    info.playerId = 1;
                     info.sceneName = ready;
                     Raise(EventCode::SyncedGameStartCode, info.Encode());
                 }
+                if (first) StayAwake();
                 return what();
             },
             seconds);
     }
     void Raise(uint8_t code, const Bytes& message) {
-        first->Ask(OperationCode::RaiseEvent,
-                   {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
+        first->Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
+    }
+    // Nothing, but who sends no input is counted on no longer.
+    void StayAwake() {
+        SyncedData record(1, 0, ready);
+        if (Clock::Seconds() < nextInput) return;
+        nextInput = Clock::Seconds() + 1;
+        Raise(EventCode::SendCode, SyncedData::Encode({&record, 1}));
     }
     void Say(const std::string& text) {
+        nextInput = Clock::Seconds() + 1;
         SyncedData record(1, 0, ready);
         record.inputData.AddInt(BaseInputController::LockvaneUISelectTick, MyLockvaneManager::uiSelectTick());
         record.inputData.AddString(BaseInputController::LockvaneUISelect, text);
@@ -112,6 +121,7 @@ struct PartyTest : PlayedGame {
 
     std::optional<Player> first;
     std::string ready;
+    double nextInput = 0;
 };
 
 TEST_F(PartyTest, WhoStaysChoosesTheFactors) {

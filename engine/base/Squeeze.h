@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+namespace vobrk {
+
+// Makes bytes shorter that mostly repeat what stands a little before them, as records of one kind do. Fast
+// rather than thorough.
+std::vector<uint8_t> Squeeze(std::span<const uint8_t> bytes);
+
+// Throws for what was never squeezed, and for more than so many bytes.
+std::vector<uint8_t> Unsqueeze(std::span<const uint8_t> squeezed, size_t most);
+
+}  // namespace vobrk
