@@ -8,6 +8,9 @@
 #include "engine/base/Log.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/online/Room.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "service/MessageHandler.h"
 
 namespace vobrk {
 
@@ -84,11 +87,11 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     auto actor = Find(session.uid);
     if (onlyBack && !ticker.Log().IsComplete()) return ErrorCode::GameClosed;
     if (actor == actors.end()) {
-        int mostPlayers = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
         if (!IsOpen()) return ErrorCode::GameClosed;
         int free = FreeNumber();
-        if (free == 0 || (mostPlayers > 0 && std::ssize(actors) >= mostPlayers)) return ErrorCode::GameFull;
+        if (free == 0 || !CanTake(session.uid)) return ErrorCode::GameFull;
+        expected.erase(session.uid);
         lastNumber = free;
         if (lastNumber <= highestNumber) ForgetWhatIsOf(lastNumber);
         highestNumber = std::max(highestNumber, lastNumber);
@@ -139,6 +142,7 @@ bool HostedRoom::IsOver(int64_t now) {
         actor = isGone ? actors.erase(actor) : std::next(actor);
         if (isGone) TellLeft(number, false);
     }
+    std::erase_if(expected, [&](auto& one) { return one.second <= now; });
     bool isEmpty = std::ranges::none_of(actors, [](auto& actor) { return actor.second.session; });
     return isEmpty && emptyUntil <= now;
 }
@@ -335,6 +339,33 @@ void HostedRoom::SendToOthers(int number, const Packet& packet) const {
 
 HostedRoom::Actors::iterator HostedRoom::Find(const std::string& uid) {
     return std::ranges::find_if(actors, [&](auto& actor) { return actor.second.uid == uid; });
+}
+
+bool HostedRoom::CanTake(const std::string& uid) const {
+    constexpr int seats = 4;  // of a run
+    const int wanted = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
+    const int most = wanted == 0 ? seats : std::min(wanted, seats);
+    return HasPlace(uid) || (IsOpen() && (expected.contains(uid) || CountPlaces() < most));
+}
+
+int HostedRoom::CountPresent() const {
+    return static_cast<int>(std::ranges::count_if(actors, [](auto& actor) { return actor.second.session; }));
+}
+
+bool HostedRoom::IsMatching(int64_t now) const {
+    return IsOpen() && properties.Get("MatchingTime", -1) != -1 && sentAwayUntil <= now && CountPresent() > 0;
+}
+
+void HostedRoom::SendPlayersTo(HostedRoom& other, int64_t now) {
+    constexpr int64_t longestWay = 10'000;
+    sentAwayUntil = now + longestWay;
+    for (auto& [number, actor] : actors) {
+        if (actor.session) other.expected[actor.uid] = sentAwayUntil;
+    }
+    S2C_Match match;
+    match.rtCode = ApiMessage::Success;
+    match.gameId = other.name;
+    SendToAll(EventWith(match));
 }
 
 bool HostedRoom::HasPlace(const std::string& uid) const {

@@ -31,9 +31,20 @@ public:
     void SendToAll(const Packet& packet) const;
 
     bool HasPlace(const std::string& uid) const;
+    bool CanTake(const std::string& uid) const;
+    bool IsMaster(const Session& session) const { return session.actor == master; }
+
+    // Whether its players look for others. All who are there can be sent to them, where their places are
+    // kept.
+    bool IsMatching(int64_t now) const;
+    void SendPlayersTo(HostedRoom& other, int64_t now);
+    int CountPresent() const;
+    int CountPlaces() const { return static_cast<int>(actors.size() + expected.size()); }
+
     bool IsOpen() const { return properties.Get(GamePropertyKey::IsOpen, true); }
     int GameType() const { return properties.Get("GameType", 0); }
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
+    int Difficulty() const { return properties.Get("Difficulty", 0); }
 
     // Begins the scene and sends its ticks, when it is time for them. By a clock that never jumps.
     void Play(int64_t now);
@@ -64,7 +75,9 @@ private:
     void SendToOthers(int number, const Packet& packet) const;
 
     Actors actors;
-    int lastNumber = 0, highestNumber = 0;  // that were given
+    std::map<std::string, int64_t> expected;  // until when, by uid
+    int64_t sentAwayUntil = 0;                // so long its players may take to leave
+    int lastNumber = 0, highestNumber = 0;    // that were given
     int master = 0;
     Hashtable properties;
     std::deque<Packet> cachedEvents;

@@ -20,12 +20,13 @@ constexpr int operatorsCodes[] = {93, 163, 166, 185, 191, 201, 202, 203, 224, 22
 constexpr size_t mostFriends = 500;  // that are told of at once
 constexpr int mostRooms = 10;        // that one player has made and that still wait for somebody
 
-enum UserState { offline, online, inRoom, playing };
+enum UserState { offline, online, inRoom, playing, matching };
 
-UserState StateOf(const Session* session) {
+UserState StateOf(const Session* session, int64_t now) {
     if (!session) return offline;
     if (session->playSceneState == 1) return playing;
     if (!session->room) return online;
+    if (session->room->IsMatching(now)) return matching;
     return session->room->IsOpen() ? inRoom : playing;
 }
 
@@ -178,7 +179,7 @@ void Service::LeaveRoom(Session& session, bool comesBack) {
 void Service::Invite(const Session& session, const Hashtable& request) {
     auto* uid = request.Find<std::string>(ParameterCode::UserId);
     Session* invited = uid ? FindSession(*uid) : nullptr;
-    if (!invited || !session.room) return;
+    if (!invited || !session.room || !accounts.AreFriends(session.uid, *uid)) return;
     invited->Answer(
         OperationCode::InviteUser,
         {{CustomParameterCode::Inviter, session.uid},
@@ -199,7 +200,7 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
         std::optional<Account> account = accounts.Find(uid);
         if (!account) continue;
         const Session* other = FindSession(uid);
-        states.push_back(StateOf(other));
+        states.push_back(StateOf(other, Now()));
         rooms.push_back(other && other->room ? other->room->name : "");
         ids.push_back(uid);
         names.push_back(PercentEncode(account->nickname));
@@ -225,7 +226,11 @@ HostedRoom* Service::FindRoom(const std::string& name) {
 }
 
 HostedRoom* Service::FindRoomByCode(const std::string& code) {
-    auto room = std::ranges::find_if(rooms, [&](auto& entry) { return entry.second->code == code; });
+    return FindRoomIf([&](const HostedRoom& room) { return room.code == code; });
+}
+
+HostedRoom* Service::FindRoomIf(const std::function<bool(const HostedRoom&)>& isMeant) {
+    auto room = std::ranges::find_if(rooms, [&](auto& entry) { return isMeant(*entry.second); });
     return room == rooms.end() ? nullptr : room->second.get();
 }
 

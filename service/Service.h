@@ -56,6 +56,7 @@ public:
     Session* FindSession(const std::string& uid);
     HostedRoom* FindRoom(const std::string& name);
     HostedRoom* FindRoomByCode(const std::string& code);
+    HostedRoom* FindRoomIf(const std::function<bool(const HostedRoom&)>& isMeant);
     int64_t Now() const { return settings.now(); }
     // By which the rooms play: it never jumps, and stands still while the device sleeps.
     static int64_t PlayClock() { return Clock::Milliseconds(); }

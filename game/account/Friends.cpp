@@ -28,7 +28,7 @@ void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
     auto accept = [this, invitation] {
         if (isPreview) Town::Instance().CancelPreviewState();
         if (Utils::CheckCanEnterGame(invitation.totalGameType, invitation.gameConfig, true)) {
-            CreateRoom(invitation.roomName);
+            JoinRoom(invitation.roomName);
         }
     };
     UINotificationUtil::ShowBaseConfirmNotification(GetTranslationSafely("开始冒险"),
@@ -36,9 +36,9 @@ void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
                                                     {}, GetTranslationSafely("接受邀请"));
 }
 
-void UserDataManager::CreateRoom(const std::string& roomName) {
+void UserDataManager::JoinRoom(const std::string& roomName) {
     if (state() == UserState::inRoom) TutorialMenuMgr::Instance()->LeaveRoom(roomName);
-    if (state() == UserState::online) TutorialMenuMgr::Instance()->JoinOrCreateRoom(roomName, false);
+    if (state() == UserState::online) TutorialMenuMgr::Instance()->JoinRoom(roomName, false);
 }
 
 void UserDataManager::ShowLastGameTime() const {

@@ -41,7 +41,7 @@ public:
 
     void ShowLastGameTime() const;  // how long the player may still play today
 
-    void CreateRoom(const std::string& roomName);  // or enters it, if there is one of this name
+    void JoinRoom(const std::string& roomName);  // of somebody else, out of one's own
 
     void SetMoney(const MoneyData& money);
     void SetFireBookInfo(const S2C_FireBookRefreshView& info);

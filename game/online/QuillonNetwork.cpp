@@ -63,6 +63,13 @@ bool QuillonNetwork::JoinOrCreateRoom(const std::string& roomName, const RoomOpt
     return networkingPeer->OpJoinRoom(enter, isMatch);
 }
 
+bool QuillonNetwork::JoinRoom(const std::string& roomName, bool isMatch) {
+    EnterRoomParams enter;
+    enter.RoomName = roomName;
+    enter.PlayerProperties = player().CustomProperties;
+    return networkingPeer->OpJoinRoom(enter, isMatch);
+}
+
 bool QuillonNetwork::ReJoinRoom(const std::string& roomName) {
     EnterRoomParams enter;
     enter.RoomName = roomName;

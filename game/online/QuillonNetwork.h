@@ -51,6 +51,7 @@ public:
     static bool JoinOrCreateRoom(const std::string& roomName, const RoomOptions& options,
                                  const TypedLobby& lobby = {}, bool isMatch = false,
                                  const std::vector<std::string>& expectedUsers = {});
+    static bool JoinRoom(const std::string& roomName, bool isMatch = false);  // only if it is there
     static bool ReJoinRoom(const std::string& roomName);
     static bool LeaveRoom(bool becomeInactive = false, bool isMatch = false);
     static bool JoinRandomRoomCustom(int matchType);  // looks for a match from inside a room

@@ -11,6 +11,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/boot/DownloadPanel.h"
 #include "game/boot/DriverConfirmNotification.h"
@@ -24,16 +25,17 @@
 #include "game/level/spawn/MapEditorPrefabInit.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/panels/fpsClass.h"
+#include "game/panels/friends/JoinRoomNotification.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/Session.h"
 #include "game/session/developer/DebugManager.h"
+#include "game/session/developer/TypedCommands.h"
 #include "game/session/end/RunReport.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/Initialise.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
-#include "game/account/connection/SDKEventManager.h"
 #include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/effects/BattleView.h"
@@ -96,7 +98,9 @@ const Initialisation initialisations[] = {
     {"loading screen", &LoadingScreen::Init},
     {"developers' row",
      [] {
-         if (BuildSetting::Get("DeveloperLogin") == "yes") DebugManager::Open();
+         if (BuildSetting::Get("DeveloperLogin") != "yes") return;
+         DebugManager::Open();
+         *JoinRoomNotification::onTyped = &RunTypedCommand;
      }},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},

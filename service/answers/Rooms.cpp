@@ -13,7 +13,9 @@ constexpr int noSuchRoom = 4004;
 void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request) {
     S2C_JoinRoom reply;
     reply.rtCode = noSuchRoom;
-    if (HostedRoom* room = service.FindRoomByCode(request.roomCode)) {
+    HostedRoom* room = service.FindRoomByCode(request.roomCode);
+    // Who asks may have to leave another room first, and can't go back there.
+    if (room && room->CanTake(session.uid)) {
         reply.rtCode = ApiMessage::Success;
         reply.gameID = room->name;
         reply.gameType = room->GameType();

@@ -138,7 +138,7 @@ private:
         } else {
             Must(Comes([this] { return number == late ? AreGathered(late) : seen.hasRoom.load(); }),
                  "be asked");
-            TutorialMenuMgr::Instance()->JoinOrCreateRoom(seen.room, false);
+            TutorialMenuMgr::Instance()->JoinRoom(seen.room, false);
         }
         const size_t expected = number == late ? players : late;
         Must(Comes([&] { return stands() && LockvaneManager::Players().size() >= expected; }), "gather");

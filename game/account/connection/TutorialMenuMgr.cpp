@@ -9,7 +9,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/LogUtils.h"
 #include "game/account/connection/ReconnectManager.h"
-#include "game/config/GameType.h"
+#include "game/config/MatchType.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -77,15 +77,15 @@ int PeriodOf(int gameType) {
     }
 }
 
-void Join(const std::string& roomName, int gameType, int difficulty, const std::string& gameConfig,
-          bool isMatch) {
-    // A second press: the server would be in one room, and the game in the other.
-    if (QuillonNetwork::networkingPeer->State == ClientState::Joining) return;
+// After a second press the server would be in one room, and the game in the other.
+bool IsJoining() { return QuillonNetwork::networkingPeer->State == ClientState::Joining; }
+
+void JoinOrCreate(const std::string& roomName, int gameType, int difficulty, const std::string& gameConfig) {
+    if (IsJoining()) return;
     Run().ClearData();
-    QuillonNetwork::JoinOrCreateRoom(roomName,
-                                     RoomCustomDataManager::GetBaseRoomOptions(
-                                         roomName, gameType, difficulty, gameConfig, PeriodOf(gameType)),
-                                     {}, isMatch);
+    QuillonNetwork::JoinOrCreateRoom(
+        roomName, RoomCustomDataManager::GetBaseRoomOptions(roomName, gameType, difficulty, gameConfig,
+                                                            PeriodOf(gameType)));
 }
 
 // The room is left and the run goes on: nobody else takes part in it.
@@ -124,16 +124,18 @@ std::string TutorialMenuMgr::NewRoomName() {
 void TutorialMenuMgr::JoinOrCreateRoomInLobbyScene(int gameType, int difficulty,
                                                    const std::string& gameConfig) {
     Town::Instance().CancelPreviewState();
-    Join(NewRoomName(), gameType, difficulty, gameConfig, false);
+    JoinOrCreate(NewRoomName(), gameType, difficulty, gameConfig);
 }
 
-void TutorialMenuMgr::JoinOrCreateRoom(const std::string& roomName, bool isMatch) {
-    Join(roomName, 0, 0, "", isMatch);
+void TutorialMenuMgr::JoinRoom(const std::string& roomName, bool isMatch) {
+    if (IsJoining()) return;
+    Run().ClearData();
+    QuillonNetwork::JoinRoom(roomName, isMatch);
 }
 
 void TutorialMenuMgr::JoinOrCreateRoomInMainScene(const std::string& roomName, int gameType, int difficulty,
                                                   const std::string& gameConfig) {
-    Join(roomName, gameType, difficulty, gameConfig, false);
+    JoinOrCreate(roomName, gameType, difficulty, gameConfig);
 }
 
 void TutorialMenuMgr::OnCreatedRoom() {
@@ -222,12 +224,7 @@ void TutorialMenuMgr::SendMatch(bool isCancel) {
     if (!QuillonNetwork::inRoom()) return;
     const RoomState& run = Run();
     C2S_Match request;
-    request.matchType = run.gameType + 100 * run.difficulty;
-    if (run.gameType == GameType::IDB) request.matchType = run.gameType;
-    if (run.gameType == GameType::SZBattle) {
-        const char side = run.gameConfig.empty() ? '0' : run.gameConfig.back();
-        request.matchType = 700 + (side >= '0' && side <= '9' ? side - '0' : 0);
-    }
+    request.matchType = MatchType(run.gameType, run.difficulty, run.gameConfig);
     request.gameId = QuillonNetwork::room()->Name;
     std::vector<BaseProtocol::String> players;
     for (QuillonPlayer* player : QuillonNetwork::playerList()) players.push_back(player->UserId);
@@ -243,7 +240,7 @@ void TutorialMenuMgr::OnMatchCancelBack(const S2C_MatchCancel&) {
 void TutorialMenuMgr::OnMatchCallBack(const S2C_Match& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
     if (UserDataManager::Instance()->state() != UserState::inRoom) {
-        return JoinOrCreateRoom(reply.gameId, true);
+        return JoinRoom(reply.gameId, true);
     }
     isMatchJoin = true;
     LeaveRoom(reply.gameId);
@@ -277,7 +274,13 @@ void TutorialMenuMgr::OnLeftRoom() {
 void TutorialMenuMgr::OnJoinedLobby() {
     if (IsAloneInRun()) return;
     if (nextEnterRoom.empty()) return CheckReconnectRoom();
-    JoinOrCreateRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
+    JoinRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
+}
+
+// The room that was left for it may be gone as well.
+void TutorialMenuMgr::OnQuillonJoinRoomFailed(int16_t, const std::string&) {
+    if (std::exchange(nextEnterRoom, {}).empty() || !SceneName::IsRoomScene()) return;
+    SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
 }
 
 // --- Back into it

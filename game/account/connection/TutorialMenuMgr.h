@@ -21,9 +21,11 @@ public:
 
     // Into a room of one's own, with what the player brings along.
     void JoinOrCreateRoomInLobbyScene(int gameType, int difficulty, const std::string& gameConfig);
-    void JoinOrCreateRoom(const std::string& roomName, bool isMatch);  // of friends, or a match
     void JoinOrCreateRoomInMainScene(const std::string& roomName, int gameType, int difficulty,
                                      const std::string& gameConfig);
+
+    // Into one of friends, or a match. When it is no longer there the player reads so.
+    void JoinRoom(const std::string& roomName, bool isMatch);
 
     // From the room into the run; the room's master decides for all.
     void EnterGameInRoom(const std::string& sceneName);
@@ -59,6 +61,7 @@ protected:
     void OnCreatedRoom() override;
     void OnJoinedRoom() override;
     void OnLeftRoom() override;
+    void OnQuillonJoinRoomFailed(int16_t returnCode, const std::string& message) override;
     void OnJoinedLobby() override;
     void OnBeginJoinRandomRoom() override { isMatchSuccess = true; }
     void OnQuillonPlayerConnected(QuillonPlayer& player) override;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
+#include "engine/view/SpriteAtlas.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/damage/Health.h"
@@ -71,6 +72,7 @@ void UITeamShow::Awake() {
         slot.emoji->Hide();
         slot.speak->Reset();
         slot.eyeImage->SetClick([this, &slot] { OnEyeBtnClick(slot); });
+        slot.SetClick([&slot] { OnConnectionStateBtnClick(slot); });
     }
     chatShowObj->SetActive(false);
     playerInfoBtn->SetActive(!SceneName::IsBeginnerGuide1());
@@ -201,12 +203,27 @@ void UITeamShow::OnUpdateConnectSteate(PropertyHolder* holder) {
 
 void UITeamShow::Slot::ShowConnection(PlayerConnection state) {
     const Connection* unusual = Unusual(state);
+    Root()->GetComponent<Widget>()->catchesPointer = state == PlayerConnection::OfflineHandUp;
     connectionStateImage->SetActive(unusual);
     headIconImage->alpha = unusual ? unusual->headAlpha : 1;
     nameText->text = NameOf(*player);
     if (!unusual) return;
     connectionStateImage->SetSprite(unusual->sprite);
     nameText->text = Utils::GetTranslationSafely(unusual->label) + WithoutMarks(player->name);
+}
+
+// Who decides for all may end the wait for somebody whom the AI plays for.
+void UITeamShow::OnConnectionStateBtnClick(const Slot& slot) {
+    const auto* holder =
+        slot.player ? PropertyManager::Instance()->GetHolder(slot.player->trueIndex) : nullptr;
+    const auto* input = holder ? holder->inputController : nullptr;
+    if (!input || input->playerConnectionState != PlayerConnection::OfflineHandUp) return;
+    const auto self = LockvaneManager::LocalPlayer();
+    if (!self || self->id != LockvaneManager::smallestAndActiveId() || CustomLockvaneManager::IsBigMap)
+        return;
+    UIPanelManager::ShowPanel("KickOutNotification", int{holder->index}, slot.headIconImage->sprite,
+                              SpriteAtlas::Find(Text("CommonUI/PlayerIconSmall_{0}", slot.player->roomIndex)),
+                              WithoutMarks(slot.player->name));
 }
 
 // In the name of who can't, on this screen only.

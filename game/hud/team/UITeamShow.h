@@ -72,6 +72,7 @@ private:
     void OnForceHideEye(bool isHidden);  // while a cutscene leads the camera
 
     void OnUpdateConnectSteate(PropertyHolder* holder);
+    static void OnConnectionStateBtnClick(const Slot& slot);
     static void Say(const LvPlayerInfo& player, std::string_view term);
 
     bool isEyeShow = false, isForceHideEye = false;

@@ -72,7 +72,7 @@ TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
 
 TEST_F(RoomSessionTest, ASecondPressJoinsNoOtherRoom) {
     peer->State = ClientState::JoinedLobby;
-    for (const char* room : {"first", "second"}) TutorialMenuMgr::Instance()->JoinOrCreateRoom(room, false);
+    for (const char* room : {"first", "second"}) TutorialMenuMgr::Instance()->JoinRoom(room, false);
     EXPECT_EQ(peer->enterRoomParamsCache.RoomName, "first");
 }
 

@@ -1,7 +1,9 @@
 #include "engine/ui/Canvas.h"
 #include "game/core/SceneName.h"
 #include "game/panels/friends/FriendListSubPanel.h"
+#include "game/panels/friends/JoinRoomNotification.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/ConfirmNotification.h"
@@ -119,6 +121,48 @@ TEST_F(FriendsTest, AsksAnotherPlayerByName) {
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(sent[0].targetName, "晨星");
     EXPECT_FALSE(dialog->IsShow());
+}
+
+TEST_F(FriendsTest, AsksForTheRoomBehindACode) {
+    InputField::copied = [] { return std::string("87654321"); };
+    UIPanelManager::ShowPanel("JoinRoomNotification", std::string("12345678"));
+    auto& dialog = *UIPanelManager::GetPanel<JoinRoomNotification>();
+    hand.Wait(0.3);
+    EXPECT_EQ(dialog.inputText->text, "");
+    hand.Wait(0.5);
+    hand.Look("join-room");
+    auto join = [&](const std::string& code) {
+        dialog.inputText->SetText(code);
+        EXPECT_TRUE(hand.Press(*dialog.searchroomBtn));
+        return peer->Sent<C2S_JoinRoom>().size();
+    };
+    EXPECT_EQ(dialog.inputText->text, "87654321");
+    EXPECT_EQ(join(""), 0);
+    EXPECT_EQ(join("12345678"), 0);
+    hand.Look("join-room-own");
+    EXPECT_EQ(join("87654321"), 1);
+    peer->State = ClientState::JoinedLobby;
+    S2C_JoinRoom reply;
+    reply.rtCode = 4004;
+    reply.gameID = "gone";
+    Receive(reply);
+    EXPECT_EQ(peer->State, ClientState::JoinedLobby);
+    reply.rtCode = 2001;
+    reply.gameID = "theirs";
+    Receive(reply);
+    EXPECT_EQ(peer->enterRoomParamsCache.RoomName, "theirs");
+    EXPECT_FALSE(peer->enterRoomParamsCache.CreateIfNotExists);
+
+    for (const char* copied : {"1234567", "123456789", "12a45678"}) {
+        static std::string text;
+        text = copied;
+        InputField::copied = [] { return text; };
+        UIPanelManager::ShowPanel("JoinRoomNotification", std::string());
+        hand.Wait(0.8);
+        EXPECT_EQ(dialog.inputText->text, "") << copied;
+    }
+    hand.Look("join-room-outside");
+    InputField::copied = nullptr;
 }
 
 // Only where teams can be made.

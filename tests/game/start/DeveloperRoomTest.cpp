@@ -8,6 +8,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/panels/friends/JoinRoomNotification.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -138,6 +139,12 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
     Press("展开");
     Shoot("developer-messages");
     Press("closeBtn");
+    UIPanelManager::ShowPanel("JoinRoomNotification", "");
+    auto& join = Opened<JoinRoomNotification>();
+    join.inputText->SetText("QKTM_Weapon_hammer_001Weapon");
+    Press(*join.searchroomBtn);
+    Press(*join.closeBtn);
+    EXPECT_TRUE(Comes([] { return IsShown("战锤"); }, 5)) << "it lies where the hero stands";
     Press("控制台");
     Shoot("developer-log");
 }

@@ -5,6 +5,7 @@
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/SyncedData.h"
+#include "game/panels/friends/JoinRoomNotification.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
@@ -49,6 +50,11 @@ struct PartyTest : PlayedGame {
         first->Begin("first");
     }
     void Gather(int difficulty, const std::string& scene) {
+        MakeRoom(difficulty, scene);
+        TutorialMenuMgr::Instance()->JoinRoom("den", false);
+        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); }));
+    }
+    void MakeRoom(int difficulty, const std::string& scene) {
         RoomProperties room{
             RoomCustomDataManager::GetBaseRoomOptions("den", GameType::LongMap, difficulty, "", 0)
                 .CustomRoomProperties};
@@ -66,8 +72,16 @@ struct PartyTest : PlayedGame {
         own.Set(&RoomState::playerRoleDataDic, 1, std::make_shared<const MyRoleData>(role));
         own.Set(&RoomState::playerAstrolabeLevelDic, 1, 3);
         Write(own);
-        TutorialMenuMgr::Instance()->JoinOrCreateRoom("den", false);
-        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); }));
+    }
+    // In the other one's room, with whom it plays on.
+    bool Meets() {
+        return TogetherComes(
+            [] {
+                const Room* room = QuillonNetwork::room();
+                return room && room->Name == "den" && SceneName::IsRoomScene() && Plays() &&
+                       LockvaneManager::Players().size() == 2;
+            },
+            20);
     }
     void ReachMap() {
         ShortenRun("LongMapFirst");
@@ -123,6 +137,41 @@ struct PartyTest : PlayedGame {
     std::string ready;
     double nextInput = 0;
 };
+
+TEST_F(PartyTest, BeginsByInvitationByCodeOrByMatching) {
+    MakeRoom(0, "Room");
+    const std::string own = QuillonNetwork::player().UserId;
+    service->accounts.Befriend(first->uid, own, true);
+    first->Ask(OperationCode::InviteUser, {{ParameterCode::UserId, own}});
+    Press("接受邀请");
+    ASSERT_TRUE(Meets()) << Ui::Dump();
+    hand.Look("party-room");
+    TutorialMenuMgr::Instance()->LeaveRoom("");
+    ASSERT_TRUE(Arrives("Lobby"));
+    hand.Wait(1);
+
+    UIPanelManager::ShowPanel("JoinRoomNotification", "");
+    hand.Wait(1);
+    UIPanelManager::GetPanel<JoinRoomNotification>()->inputText->SetText(service->FindRoom("den")->code);
+    Press("searchroomBtn");
+    ASSERT_TRUE(Meets()) << Ui::Dump();
+    TutorialMenuMgr::Instance()->LeaveRoom("");
+    ASSERT_TRUE(Arrives("Lobby"));
+    hand.Wait(1);
+
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && Plays(); }));
+    RoomProperties looks;
+    looks.Set(&RoomState::matchingTime, 0);
+    Write(looks);
+    Press("startMatchBtn");
+    ASSERT_TRUE(Meets()) << Ui::Dump();
+
+    // Out of one room into another that is gone by then.
+    TutorialMenuMgr::Instance()->LeaveRoom("nowhere");
+    EXPECT_TRUE(Shows("房间不存在"));
+    EXPECT_TRUE(Arrives("Lobby"));
+}
 
 TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
     ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));

@@ -11,7 +11,13 @@ using Event = EventName::GameEvent;
 
 namespace {
 
-struct UITeamShowTest : HudTest {
+struct Art {
+    Art() {
+        if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+    }
+};
+
+struct UITeamShowTest : Art, HudTest {
     static void Write(int id, int type, const std::string& content) {
         C2S_Chat line;
         line.id = id;
@@ -23,6 +29,7 @@ struct UITeamShowTest : HudTest {
     }
 
     PropertyHolder* mate = Join(2, "Ann");
+    Hand hand;
 };
 
 TEST_F(UITeamShowTest, MatesHaveHealthAndSayWhenTheyAreAway) {
@@ -39,6 +46,36 @@ TEST_F(UITeamShowTest, MatesHaveHealthAndSayWhenTheyAreAway) {
     EXPECT_TRUE(IsShown("[离线] Ann"));
     EXPECT_TRUE(IsShown("＜size=90>Bob"));
     EXPECT_TRUE(IsShown("[离线] ＜size=90>Bob"));
+}
+
+TEST_F(UITeamShowTest, WhoDecidesCanEndTheWaitForAMateWhoIsAway) {
+    auto tap = [&] {
+        for (Widget* mark : World::FindComponents<Widget>()) {
+            if (mark->Owner()->name == "headFrameBg2") hand.Press(*mark);
+        }
+        Frames(0.5);
+        return UIPanelManager::GetPanel("KickOutNotification");
+    };
+    auto become = [&](PlayerConnection state) {
+        mate->inputController->playerConnectionState = state;
+        EventDispatcher::Instance().Dispatcher(Event::OnUpdateConnectSteate, mate);
+        Frames(0.5);
+    };
+    become(PlayerConnection::Offline);
+    EXPECT_FALSE(tap()) << "she may be back at once";
+    become(PlayerConnection::OfflineHandUp);
+    BaseUIPanel* question = tap();
+    ASSERT_TRUE(question);
+    hand.Look("kick-out");
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("Ann 掉线了"));
+    become(PlayerConnection::Normal);
+    EXPECT_FALSE(question->IsShow());
+
+    become(PlayerConnection::OfflineHandUp);
+    tap();
+    EXPECT_TRUE(hand.Press(*question->Owner()->Find("Plate/kickOutBtn")->GetComponent<Widget>()));
+    EXPECT_EQ(InputManager::Instance()->OtherMessage(), "8_2");
+    EXPECT_FALSE(question->IsShow());
 }
 
 TEST_F(UITeamShowTest, ALineIsReadBesideThePlayerOverTheHeadAndInTheList) {

@@ -1,0 +1,16 @@
+#pragma once
+#include <string_view>
+
+#include "game/config/GameType.h"
+
+namespace vobrk {
+
+// Only rooms of the same number are brought together.
+inline int MatchType(int gameType, int difficulty, std::string_view gameConfig) {
+    if (gameType == GameType::IDB) return gameType;
+    if (gameType != GameType::SZBattle) return gameType + 100 * difficulty;
+    const char side = gameConfig.empty() ? '0' : gameConfig.back();
+    return 700 + (side >= '0' && side <= '9' ? side - '0' : 0);
+}
+
+}  // namespace vobrk

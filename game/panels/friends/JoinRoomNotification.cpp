@@ -1,0 +1,77 @@
+#include "game/panels/friends/JoinRoomNotification.h"
+
+#include <algorithm>
+
+#include "game/account/Entry.h"
+#include "game/account/UserDataManager.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+using Utils::GetTranslationSafely;
+
+namespace {
+
+const auto registered = PanelClass<JoinRoomNotification>().Sample("20261224");
+
+bool IsCode(const std::string& text) {
+    constexpr size_t digits = 8;
+    return text.size() == digits && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+}  // namespace
+
+void JoinRoomNotification::Awake() {
+    BaseUIPanel::Awake();
+    copyBtn->SetClick([this] { OnCopyClick(); });
+    searchroomBtn->SetClick([this] { OnsearchroomClick(); });
+    OnReply<S2C_JoinRoom>(&JoinRoomNotification::OnJoinRoomCallBack);
+}
+
+void JoinRoomNotification::ShowWithParams(std::string roomid) {
+    RoomID = std::move(roomid);
+    Show();
+}
+
+void JoinRoomNotification::OnShow() {
+    BaseUIPanel::OnShow();
+    upObj->SetActive(!RoomID.empty());
+    roomcode->text = RoomID;
+    inputText->SetText("");
+    After(0.5, [this] { CheckMultiplayerOnlineCode(); });
+}
+
+// Most codes come by way of another app.
+void JoinRoomNotification::CheckMultiplayerOnlineCode() {
+    const std::string copied = InputField::copied ? InputField::copied() : "";
+    if (IsCode(copied) && inputText->text.empty()) inputText->SetText(copied);
+}
+
+void JoinRoomNotification::OnsearchroomClick() {
+    const std::string code = inputText->text;
+    if (code.empty()) return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
+    if (code == RoomID) return UIPanelManager::ShowToast(GetTranslationSafely("你已经在该房间内"));
+    C2S_JoinRoom request;
+    request.uid = QuillonNetwork::player().UserId;
+    request.roomCode = code;
+    NetSystemManager::SendMessage(request);
+    if (*onTyped) (*onTyped)(code);
+}
+
+void JoinRoomNotification::OnJoinRoomCallBack(const S2C_JoinRoom& reply) {
+    if (reply.rtCode != ApiMessage::Success)
+        return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
+    if (Utils::CheckCanEnterGame(reply.gameType, reply.gameConfig, true))
+        UserDataManager::Instance()->JoinRoom(reply.gameID);
+}
+
+void JoinRoomNotification::OnCopyClick() {
+    if (InputField::copy) InputField::copy(RoomID);
+    UIPanelManager::ShowToast(GetTranslationSafely("复制成功"));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,10 @@
+#pragma once
+#include <string>
+
+namespace vobrk {
+
+// What developers can type where a room's code is asked for, such as "QKTM_Weapon_Pistol": into a scene with
+// the whole room, or a thing for oneself.
+void RunTypedCommand(const std::string& text);
+
+}  // namespace vobrk

@@ -1,0 +1,130 @@
+// Players find each other: by invitation, by a room's code, and by matching.
+#include <gmock/gmock.h>
+
+#include "engine/platform/SaveFiles.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "tests/TestFolder.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Content {
+    TestFolder folder;
+    Content() {
+        SaveFiles::SetRoot(folder.path);
+        LoadContent();
+    }
+};
+
+struct Named : Player {
+    Named(Service& service, const std::string& name) : Player(service) { Begin(name); }
+};
+
+struct MeetingTest : Content, testing::Test {
+    int64_t now = 1'700'000'000'000;
+    Service service{ServiceSettings{.now = [this] { return now; }}};
+    Named anna{service, "anna"}, berta{service, "berta"}, clara{service, "clara"}, dora{service, "dora"},
+        emma{service, "emma"};
+
+    static int Join(Player& player, const std::string& room, int gameType = 2, int difficulty = 0) {
+        player.Ask(OperationCode::JoinGame,
+                   {{ParameterCode::RoomName, room},
+                    {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
+                    {ParameterCode::EmptyRoomTTL, 60000},
+                    {ParameterCode::GameProperties,
+                     Hashtable{{"GameType", gameType}, {"Difficulty", difficulty}, {"MatchingTime", -1}}}});
+        return player.Hear(OperationCode::JoinGame)->returnCode;
+    }
+    static void LookForOthers(Player& master, int time = 0) {
+        master.Ask(OperationCode::SetProperties,
+                   {{ParameterCode::Properties, Hashtable{{"MatchingTime", time}}}});
+        master.Tell(C2S_Match());
+    }
+    // Goes where the service says; answers to which room.
+    static std::string Follow(Player& player) {
+        const std::string room = player.Told<S2C_Match>().gameId;
+        if (!room.empty()) {
+            EXPECT_EQ(Join(player, room), 0);
+        }
+        return room;
+    }
+    std::string RoomOf(const Player& player) {
+        const HostedRoom* room = service.FindSession(player.uid)->room;
+        return room ? room->name : "";
+    }
+};
+
+TEST_F(MeetingTest, MatchingFillsARoomWithOthersOfItsMode) {
+    Join(anna, "a");
+    Join(berta, "b");
+    Join(clara, "b");
+    Join(dora, "d");
+    Join(emma, "e", 2, 1);  // in another chapter
+    LookForOthers(emma);
+    LookForOthers(anna);
+    LookForOthers(berta);
+    EXPECT_EQ(anna.Told<S2C_Match>().gameId, "b");  // she is alone, they are two
+    LookForOthers(dora);                            // before she has got there
+    EXPECT_EQ(Follow(dora), "b");
+    EXPECT_EQ(Join(emma, "b"), ErrorCode::GameFull) << "anna's place is kept";
+    EXPECT_EQ(Join(anna, "b"), 0);
+    for (Player* player : {&anna, &berta, &clara, &dora}) EXPECT_EQ(RoomOf(*player), "b");
+    EXPECT_EQ(berta.Told<S2C_Match>().gameId, "");
+    EXPECT_FALSE(berta.Hear(EventCode::ReceiveServerData));
+    LookForOthers(berta, 5000);
+    EXPECT_TRUE(berta.Hear(EventCode::ReceiveServerData)) << "it is full, and the search ends";
+}
+
+TEST_F(MeetingTest, OnlyAMasterMatchesAndOnlyWhileTheRoomLooksForOthers) {
+    Join(anna, "a");
+    Join(berta, "b");
+    Join(clara, "b");
+    LookForOthers(anna);
+    clara.Tell(C2S_Match());  // not in her name
+    berta.Tell(C2S_Match());  // "b" doesn't look for anybody
+    EXPECT_EQ(Follow(anna) + Follow(berta) + Follow(clara), "");
+    LookForOthers(berta);
+    EXPECT_EQ(anna.Told<S2C_Match>().gameId, "b");
+    // She never sets off, and is found again later.
+    LookForOthers(berta);
+    EXPECT_EQ(Follow(anna), "");
+    now += 10'000;
+    LookForOthers(berta);
+    EXPECT_EQ(Follow(anna), "b");
+}
+
+TEST_F(MeetingTest, ACodeLeadsIntoARoomThatHasAPlace) {
+    Join(anna, "a");
+    auto ask = [&](Player& player) {
+        C2S_JoinRoom request;
+        request.roomCode = service.FindRoom("a")->code;
+        player.Tell(request);
+        return player.Told<S2C_JoinRoom>().gameID;
+    };
+    for (Player* player : {&berta, &clara, &dora}) EXPECT_EQ(Join(*player, ask(*player)), 0);
+    EXPECT_EQ(ask(emma), "");
+    EXPECT_EQ(Join(emma, "a"), ErrorCode::GameFull);
+    dora.Ask(OperationCode::Leave);
+    EXPECT_EQ(ask(emma), "a");
+    anna.Ask(OperationCode::SetProperties,
+             {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
+    EXPECT_EQ(ask(emma), "") << "the run has begun";
+}
+
+TEST_F(MeetingTest, InvitationsReachFriendsAlone) {
+    Join(anna, "a");
+    service.accounts.Befriend(anna.uid, berta.uid, true);
+    for (Player* player : {&berta, &clara})
+        anna.Ask(OperationCode::InviteUser,
+                 {{ParameterCode::UserId, player->uid}, {CustomParameterCode::Inviter, dora.uid}});
+    const auto invitation = berta.Hear(OperationCode::InviteUser);
+    ASSERT_TRUE(invitation);
+    EXPECT_EQ(invitation->parameters[CustomParameterCode::Inviter], Value(anna.uid));
+    EXPECT_EQ(invitation->parameters[CustomParameterCode::RoomName], Value("a"));
+    EXPECT_FALSE(clara.Hear(OperationCode::InviteUser));
+}
+
+}  // namespace
