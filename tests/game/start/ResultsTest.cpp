@@ -108,7 +108,7 @@ TEST_F(ResultsTest, ALostRunShowsHowFarItCameAndLeadsHome) {
 
 TEST_F(ResultsTest, APartySeesWhoWasBestAtWhat) {
     Begin();
-    Join(2, "林间风", "Bowman");
+    Join(2, "林间风吹过的树叶落在了旧王城里", "Bowman");
     Join(3, "老矿工", "Old");
     Join(4, "泡泡", "Bubble");
     Counts()[1] = {140, 3, 25'310, 9'000, 420, 4, 1, 1};
