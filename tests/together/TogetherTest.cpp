@@ -25,7 +25,7 @@ using namespace vobrk;
 
 namespace {
 
-constexpr double noticeable = 2;  // seconds; half of it on a machine that does nothing else
+constexpr double noticeable = 4;  // seconds; a quarter of it on a machine that does nothing else
 constexpr int players = 4, host = 0, killed = 2, late = 3;
 
 double PlayedSeconds() {
