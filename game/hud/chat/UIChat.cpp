@@ -12,6 +12,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/PanelButton.h"
+#include "game/hud/main/MiniMap.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/ClientCodes.h"
 #include "game/protocol/messages/FriendMessages.h"
@@ -76,7 +77,7 @@ void UIChat::Awake() {
     chatBtn->SetActive(!SceneName::IsPrologue() && !SceneName::IsTrainingRoom());
     backpackBtn->SetActive(!SceneName::IsRoomScene() && PanelInfo::All().contains("NewBackPackNotification"));
 
-    if (SceneName::IsRoomScene()) buttons->anchoredPosition = moverect->anchoredPosition;
+    ChangeBtnPos(MiniMap::IsOpen());
 
     OnReplyAlways<C2S_Chat>([this](const C2S_Chat& message) { OnChatCallBack(message); });
     AddListener(Event::OnChangeUIMode, Listener<bool>([this](bool isNew) { all->SetActive(!isNew); }));
@@ -101,6 +102,11 @@ void UIChat::Update() {
     if (nextCanClickEmojiBtnTime >= 0 && left <= 0) nextCanClickEmojiBtnTime = -1;
     emojiBtnMask->SetActive(nextCanClickEmojiBtnTime >= 0);
     emojiBtnMask->fillAmount = std::clamp(static_cast<float>(left / EmojiPause), 0.0f, 1.0f);
+}
+
+void UIChat::ChangeBtnPos(bool IsMinMap) {
+    const Box& place = SceneName::IsRoomScene() ? *moverect : IsMinMap ? *downrect : *uprect;
+    buttons->anchoredPosition = place.anchoredPosition;
 }
 
 void UIChat::HideOrShowBtn(bool IsShow) {

@@ -17,7 +17,8 @@ public:
     // To everybody in the room; alone, the player hears it at once.
     static void SendChatProtocol(const C2S_Chat& message);
 
-    void HideOrShowBtn(bool IsShow);  // as the friends lie over them; what they have opened closes
+    void ChangeBtnPos(bool IsMinMap);  // open
+    void HideOrShowBtn(bool IsShow);   // as the friends lie over them; what they have opened closes
 
 protected:
     void Awake() override;
@@ -26,7 +27,9 @@ protected:
 private:
     EL(Box, all);
     EL(Box, buttons);
-    EL(Box, moverect);  // where they are while there is no map
+    EL(Box, uprect);    // where they are beside the closed minimap,
+    EL(Box, downrect);  // below the open one,
+    EL(Box, moverect);  // and where there is none
     EL(Button, chatBtn);
     EL(Button, emojiBtn);
     EL(Image, emojiBtnMask);

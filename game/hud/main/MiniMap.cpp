@@ -12,6 +12,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/SceneName.h"
 #include "game/hud/WorldFollow.h"
+#include "game/hud/chat/UIChat.h"
 #include "game/hud/follow/UIFollowObjManager.h"
 #include "game/hud/town/UIGameLobby2.h"
 #include "game/level/triggers/BaseTrigger.h"
@@ -93,11 +94,15 @@ void MiniMap::OnMiniMapOpenBtnClick() {
     UIGameLobby2::SetTopBtnGroup();
 }
 
+bool MiniMap::IsOpen() {
+    return UserDataManager::Instance()->miniMapShowType != 0 || SceneName::IsBeginnerGuide1();
+}
+
 void MiniMap::UpdateMiniMapOpenBtn() {
     const bool isNowhere = isLeftOut || SceneName::IsRoomScene() || SceneName::IsTrainingRoom();
-    const bool isOpen = UserDataManager::Instance()->miniMapShowType != 0 || SceneName::IsBeginnerGuide1();
-    miniMapObj->SetActive(isOpen && !isNowhere);
-    miniMapOpenBtn->SetActive(!isOpen && !isNowhere);
+    miniMapObj->SetActive(IsOpen() && !isNowhere);
+    miniMapOpenBtn->SetActive(!IsOpen() && !isNowhere);
+    if (auto* chat = UIPanelManager::GetPanel<UIChat>()) chat->ChangeBtnPos(IsOpen());
 }
 
 // --- The picture

@@ -18,6 +18,8 @@ public:
     // Where the line from one in the window to one outside leaves it.
     static Vector2 AtEdge(Vector2 inside, Vector2 outside, Vector2 window);
 
+    static bool IsOpen();  // as the player left it
+
 protected:
     void Awake() override;
     void Start() override;  // when the level is there

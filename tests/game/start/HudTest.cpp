@@ -55,6 +55,18 @@ TEST_F(HudTest, ThumbsWalkAndShootAtTheSameTime) {
     EXPECT_EQ(Magazine().curCilp, left);
 }
 
+TEST_F(HudTest, ButtonsTakeThePlaceOfTheClosedMinimap) {
+    Begin("Den");
+    const float below = PlaceOf("chatBtn").y;
+    Press("miniMapObj");
+    hand.Wait(0.2);
+    hand.Look("hud-map-closed");
+    EXPECT_GT(PlaceOf("chatBtn").y, below);
+    Press("miniMapOpenBtn");
+    hand.Wait(0.2);
+    EXPECT_EQ(PlaceOf("chatBtn").y, below);
+}
+
 TEST_F(HudTest, AStickComesToTheThumbAsThePlayerHasSetIt) {
     Begin("Den");
     const Vector2 rest = PlaceOf("rim"), elsewhere = rest + Vector2{150, 60};
