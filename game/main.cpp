@@ -1,8 +1,11 @@
-// vobrk [--data FOLDER] [--developer] [--everything] [--room NAME [--hero NAME] [--auto]] [--headless [SECONDS]]:
+// vobrk [--data FOLDER] [--developer] [--everything] [--room NAME [--hero NAME] [--auto]]
+//       [--headless [SECONDS] [--film [SECONDS]]]:
 // the game, by the developers' login if wanted, for accounts that own everything, or one room of it for trying
 // out. All that it keeps lies in its folder, so with one each, two can play on one machine. A run in such a room that was killed goes on where it was.
-// Without a window it runs that long, tells what is to be seen at the end and paints it to build/play.png.
+// Without a window it runs that long, tells what is to be seen at the end and paints it to build/play.png, and with
+// --film also every so many seconds, to build/film-MILLISECONDS.png.
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <optional>
@@ -15,6 +18,7 @@
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
+#include "engine/ui/Hand.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"
 #include "engine/view/parts/Stage.h"
@@ -39,30 +43,40 @@ std::unique_ptr<Screen> OpenWindow() {
     }
 }
 
-// Until the player leaves, or for so many seconds.
-void Play(const LoneRun& tryOut, double seconds) {
+void Begin(const LoneRun& tryOut) {
     if (tryOut.room.empty()) {
         SceneLoader::Load(std::string(SceneName::Scene_Driver));
     } else {
         tryOut.Begin();
     }
-    double start = Clock::Seconds(), last = start;
-    while (!Stage::IsClosed() && last - start < seconds) {
-        double now = Clock::Seconds();
+}
+
+void Play(const LoneRun& tryOut) {
+    Begin(tryOut);
+    for (double last = Clock::Seconds(); !Stage::IsClosed();) {
+        const double now = Clock::Seconds();
         World::Frame(now - last, std::min(now - last, 0.1));
         last = now;
     }
 }
 
-void PlayHeadless(const LoneRun& tryOut, double seconds) {
+// Time is led, so that the same moment shows the same on any machine.
+void PlayHeadless(const LoneRun& tryOut, double seconds, double film) {
     SoundPlayer::StaySilent();
-    Stage::Open(Screen::InMemory(width, height));
-    Ui::Open();
-    Play(tryOut, seconds);
-    std::printf("%s%s", Stage::Describe().c_str(), Ui::Dump().c_str());
+    World::SetHasView(true);
     std::filesystem::create_directories("build");
-    Stage::TheScreen().Capture().WritePng("build/play.png");
-    std::printf("%d draw calls. The picture is in build/play.png.\n", Stage::DrawCalls());
+    const Clock::Lead clock;
+    Hand hand;
+    Begin(tryOut);
+    for (double passed = 0; film > 0 && passed < seconds; passed += film) {
+        char file[32];
+        std::snprintf(file, sizeof file, "build/film-%05ld.png", std::lround(passed * 1000));
+        hand.Shoot(file);
+        hand.Wait(film);
+    }
+    if (film <= 0) hand.Wait(seconds);
+    hand.Shoot("build/play.png");
+    std::printf("%s%sThe picture is in build/play.png.\n", Stage::Describe().c_str(), Ui::Dump().c_str());
 }
 
 }  // namespace
@@ -75,6 +89,7 @@ int main(int count, char** arguments) try {
     if (exists(built)) AssetPackage::Default().AddFolder(built);
     LoneRun tryOut;
     std::optional<double> headless;  // seconds
+    double film = 0;
     for (int i = 1; i < count; i++) {
         const std::string_view argument = arguments[i];
         const char* value = i + 1 < count && arguments[i + 1][0] != '-' ? arguments[i + 1] : nullptr;
@@ -85,14 +100,15 @@ int main(int count, char** arguments) try {
         if (argument == "--hero" && value) tryOut.hero = value;
         if (argument == "--auto") tryOut.isAuto = true;
         if (argument == "--headless") headless = value ? std::atof(value) : 3;
+        if (argument == "--film") film = value ? std::atof(value) : 0.5;
     }
     Servers servers;
     if (headless) {
-        PlayHeadless(tryOut, *headless);
+        PlayHeadless(tryOut, *headless, film);
     } else {
         Stage::Open(OpenWindow());
         Ui::Open();
-        Play(tryOut, 1e9);
+        Play(tryOut);
     }
     World::Quit();
     return 0;
