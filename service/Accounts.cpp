@@ -35,6 +35,7 @@ struct OldAccount {
     std::vector<std::string> friends, settled;
     std::map<int, int> balances;
 };
+#pragma GCC diagnostic ignored "-Wunused-function"  // it also writes how to store one
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(OldAccount, nickname, ticketHash, cid, appid, bindCode,
                                                 loginType, deviceType, created, friends, settled, balances)
 
