@@ -49,7 +49,8 @@ private:
     }
 };
 
-// None twice in a run, as long as others are left, and for one player none that needs several.
+// None twice in a run, as long as others are left, and none after itself, since it would not be left. For one
+// player none that needs several.
 std::string DrawScene(const BigMapConfig::Row& row, const RoomState::Strings& played,
                       const Utils::RangeFunction& range) {
     Scenes scenes(row);
@@ -61,6 +62,7 @@ std::string DrawScene(const BigMapConfig::Row& row, const RoomState::Strings& pl
     }
     if (!scenes.names.empty())
         return scenes.names[Utils::CalculateProbability(scenes.probabilities, scenes.total, range)];
+    if (played.size() > 1) return DrawScene(row, {played.back()}, range);
     return played.empty() ? row.SceneName.at(0) : DrawScene(row, {}, range);
 }
 

@@ -135,6 +135,10 @@ void Battle::NextTick() {
         BeginAnew(rooms.front());
         rooms.erase(rooms.begin());
     }
+    RunTick(ticksPerFrame, input);
+}
+
+void Battle::RunTick(int ticksPerFrame, const std::function<void(SyncedData&)>& input) {
     auto stands = [] {
         return !SceneLoader::IsLoading() && MyLockvaneManager::instance() &&
                MyLockvaneManager::instance()->Lockstep();

@@ -28,6 +28,8 @@ public:
     // Runs on by a tick as fast as it can, with a frame between ticks now and then, and into the next room.
     void NextTick();
     bool IsOver() const { return isOver && rooms.empty(); }
+    // The same of any scene, which is entered first if it has been asked for.
+    static void RunTick(int ticksPerFrame, const std::function<void(SyncedData&)>& input);
     void BeginAnew(const std::string& room);
     std::function<void()> onLeave;  // a room, for the next one
     int32_t ticks = 0;              // in all rooms

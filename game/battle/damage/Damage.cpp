@@ -73,6 +73,7 @@ AddBloodParam ReadAddBlood(const auto& row) {
 // What the rows of skills and of buffs have in common.
 void ReadRow(BaseDamage& damage, const auto& row) {
     DamageParam& param = damage.damageParam;
+    param.rowId = row.Id;
     param.target = row.Target;
     param.damageType = row.DamageType;
     param.criticalChance = row.CriticalChance;
@@ -178,6 +179,7 @@ void BaseDamage::InitConfig(const BuffSkillConfigRow& row) {
 
 void BaseDamage::InitConfigByHitSelfBuffSkill(const BuffSkillConfigRow& row, int addHolderIndex) {
     SetDamage(row.Damage);
+    damageParam.rowId = row.Id;
     damageParam.target = row.Target;
     damageParam.criticalChance = row.CriticalChance;
     damageParam.criticalDamageMul = row.CriticalDamageMul;

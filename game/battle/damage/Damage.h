@@ -25,6 +25,7 @@ enum class CauseDamageType { Skill, HitBuffSkill, HitSelfBuffSkill };
 // seconds; a state with time 0 is not taken on. Chances and multipliers are in thousandths.
 struct DamageParam {
     // Of this hit.
+    std::string rowId;    // of the skill or buff, for who tells of it
     int holderIndex = 0;  // the attacker
     Ref<FastPhysicsItem> beHurtCol;
     LvVector2 beatBackSpeed;

@@ -7,9 +7,9 @@
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/TextUtils.h"
-#include "game/hud/runmap/RunMap.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/run/RunMap.h"
 
 namespace vobrk {
 

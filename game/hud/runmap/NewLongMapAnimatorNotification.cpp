@@ -5,10 +5,10 @@
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Scenes.h"
 #include "game/core/SceneName.h"
-#include "game/hud/runmap/RunMap.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/run/RunMap.h"
 #include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Animate.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/runmap/RunMapPlaces.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/Elements.h"
 #include "engine/ui/Tween.h"
 #include "game/hud/follow/EmojiBubble.h"
-#include "game/hud/runmap/RunMap.h"
+#include "game/run/RunMap.h"
 
 namespace vobrk {
 

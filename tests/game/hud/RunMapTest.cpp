@@ -5,10 +5,10 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Settings.h"
-#include "game/hud/runmap/RunMap.h"
 #include "game/lockstep/InputData.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/run/RunMap.h"
 #include "game/view/panels/LockvaneBaseUIPanel.h"
 #include "tests/game/hud/HudTest.h"
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/InTick.h"
+#include "engine/base/LvRandom.h"
 #include "engine/world/World.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/CardRewards.h"
@@ -251,6 +253,16 @@ TEST_F(RunStateTest, ALongRunGoesStageByStage) {
     EXPECT_FALSE(run->IsLongBigMapEnd());                   // its map has just begun
     run->bigMapPathIndex = -1;
     EXPECT_TRUE(run->IsLongBigMapEnd());
+}
+
+// The scene would stay as it is, and the run with it.
+TEST_F(RunStateTest, LeadsToNoSceneTwiceInARow) {
+    LoadRows<BigMapConfig>({{{"ID", "Sea1"}, {"SceneName", "Bay;Cliff"}, {"Probability", "500;500"}}});
+    run->bigMapName = "Sea";
+    run->enterSceneName = {"Cliff", "Bay"};
+    InTick inTick;
+    LvRandom::Init(1);
+    for (int i = 0; i < 20; i++) EXPECT_EQ(run->GetGoToScene(1), "Cliff");
 }
 
 // Who decides may press twice, and whoever decides next may say the same.

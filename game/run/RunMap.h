@@ -2,8 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/Vector2.h"
-
 namespace vobrk {
 
 // The big map of a long run as the room knows it: layers of nodes, of which the players walk one each.
@@ -30,28 +28,6 @@ public:
 private:
     std::vector<std::vector<Node>> layers;
     int layer = 0, position = 0;  // where the players are
-};
-
-// The same on paper, seen from its middle.
-class RunMapPlaces {
-public:
-    RunMapPlaces(const RunMap& map, Vector2 size) : map(map), size(size) {}
-
-    Vector2 Of(const RunMap::Node& node) const;
-
-    // Footprints on the ways between the nodes. All ways between two layers meet in the middle.
-    enum class Way { Unwalked, Walked, Next };
-    struct Step {
-        Vector2 place;
-        Way way;
-    };
-    std::vector<Step> Steps() const;
-
-private:
-    Vector2 Crossing(int layer) const;  // behind this layer
-
-    const RunMap& map;
-    Vector2 size;
 };
 
 }  // namespace vobrk

@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Text.h"
+
+namespace vobrk {
+
+// What happened in a run, in order. It is played in a process of its own, which tells it line by line.
+//     room Pond 1            where, and how far the run is
+//     hit Goblin GoblinBlow 1 5 3    by whom, with what, how hard, health and shield after it
+//     offer a|b|c b          what could be taken, and what was
+//     leave 5 3 28           the room, with this health and shield, after so many seconds with foes
+//     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
+//     end won                or lost, stuck, crashed
+struct Diary {
+    struct Entry {
+        double seconds = 0;  // of the run, as the game counts them
+        std::vector<std::string> words;
+        const std::string& What() const { return words[0]; }
+    };
+    std::string hero, player;
+    int seed = 0;
+    double processorSeconds = 0;
+    std::vector<Entry> entries;
+
+    const Entry* Last(std::string_view what) const {
+        for (size_t i = entries.size(); i-- > 0;) {
+            if (entries[i].What() == what) return &entries[i];
+        }
+        return nullptr;
+    }
+    std::string End() const {
+        const Entry* end = Last("end");
+        return end ? end->words[1] : "crashed";
+    }
+    bool IsWon() const { return End() == "won"; }
+    bool IsBroken() const { return End() == "stuck" || End() == "crashed"; }  // the game's fault
+};
+
+}  // namespace vobrk

@@ -1,0 +1,220 @@
+#include "tests/runs/Eyes.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <queue>
+
+#include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/abilities/bullets/MoveHelper.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Bullets.h"
+#include "game/config/tables/Skills.h"
+#include "game/core/LayerName.h"
+#include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/LvCollider2D.h"
+#include "game/lockstep/LvFollowTransform2D.h"
+#include "game/lockstep/LvRigidBody2D.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int TicksToNotice = 4;  // a fifth of a second
+
+std::vector<const Eyes::Mark*> shownMarks;
+
+float Radians(FP degrees) { return degrees.AsFloat() * std::numbers::pi_v<float> / 180; }
+
+Vector2 Turned(Vector2 way, float angle) {
+    const float sine = std::sin(angle), cosine = std::cos(angle);
+    return {way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
+}
+
+}  // namespace
+
+float Length(Vector2 way) { return std::hypot(way.x, way.y); }
+Vector2 Towards(Vector2 way) {
+    const float length = Length(way);
+    return length < 0.001f ? Vector2() : way * (1 / length);
+}
+
+// --- Marked ground
+
+void Eyes::Mark::SetRect(const LvVector2& size, const LvVector2& center, FP turned) {
+    middle = Seen(center);
+    half = Seen(size) * 0.5f;
+    rotation = Radians(turned);
+}
+void Eyes::Mark::SetCircle(FP diameter, const LvVector2& center) {
+    middle = Seen(center);
+    radius = diameter.AsFloat() / 2;
+}
+void Eyes::Mark::SetLine(FP length, const LvVector2& center, FP turned) {
+    SetRect({length, FP::Half}, center, turned);
+}
+void Eyes::Mark::SetSector(FP reach, const LvVector2& center, int attackAngle) {
+    middle = Seen(center);
+    radius = reach.AsFloat();
+    halfAngle = Radians(attackAngle) / 2;
+}
+void Eyes::Mark::SetParent(const SceneObject* parent) {
+    auto* turning = parent ? parent->GetComponent<LvFollowTransform2D>() : nullptr;
+    if (turning && shape == Shape::Sector) rotation = Radians(turning->rotation());
+}
+void Eyes::Mark::Show(bool isShow) {
+    std::erase(shownMarks, this);
+    if (!isShow) return;
+    shownMarks.push_back(this);
+    since = LockvaneManager::Ticks();
+}
+
+bool Eyes::Mark::Covers(Vector2 place, float margin) const {
+    const Vector2 way = Turned(place - middle, -rotation);
+    switch (shape) {
+        case Shape::Rect:
+        case Shape::Line:
+            return std::abs(way.x) < half.x + margin && std::abs(way.y) < half.y + margin;
+        case Shape::Circle:
+            return Length(way) < radius + margin;
+        case Shape::Sector:
+            return Length(way) < margin ||
+                   (Length(way) < radius + margin &&
+                    std::abs(std::atan2(way.y, way.x)) < halfAngle + margin / std::max(Length(way), margin));
+        default:
+            return false;  // it says who, not where
+    }
+}
+
+// --- What moves
+
+Eyes::Eyes() {
+    *IMarker::make = [](IMarker::Shape shape) { return std::make_unique<Mark>(shape); };
+}
+
+void Eyes::Look(const PropertyHolder& hero) {
+    if (room != RoomCustomDataManager::Instance()->syncedDataSceneName) LookAtRoom();
+    const int tick = LockvaneManager::Ticks();
+    marks.clear();
+    for (const Mark* mark : shownMarks) {
+        if (tick - mark->since >= TicksToNotice) marks.push_back(mark);
+    }
+    foes.clear();
+    for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+        const bool isFoe = LayerUtil::GameObjectInLayerMask(holder->Owner(), hero.AimLayerMask());
+        if (isFoe && !holder->isDead() && holder->health) foes.push_back(holder);
+    }
+    shots.clear();
+    for (BaseBullet* bullet : World::FindComponents<BaseBullet>()) {
+        const auto* trigger = bullet->fastPhysicsTrigger;
+        if (bullet->isDestroy || !trigger) continue;
+        if (bullet->holderIndex == hero.index) {
+            const BulletConfigRow* row = bullet->row;
+            const bool isThrown = row && !row->MoveSpeed.empty() && row->LiveTime > 0;
+            if (isThrown && bullet->skillRow)
+                reach[bullet->skillRow->Id] =
+                    static_cast<float>(row->MoveSpeed[0]) * static_cast<float>(row->LiveTime) / 1e6f;
+            continue;
+        }
+        if (!(bullet->AttackLayerMask() >> (hero.Owner()->layer & 31) & 1)) continue;
+        const Vector2 speed = bullet->moveHelper ? Seen(bullet->moveHelper->curSpeed()) : Vector2();
+        shots.push_back({Seen(bullet->lvTransform2D()->position()), speed, trigger->size.x.AsFloat() / 2});
+    }
+}
+
+// --- Walls and ways
+
+void Eyes::LookAtRoom() {
+    room = RoomCustomDataManager::Instance()->syncedDataSceneName;
+    walls.clear();
+    goal = -1;
+    for (auto* wall : World::FindComponents<LvBoxCollider2D>()) {
+        const SceneObject* owner = wall->Owner();
+        if (owner->layer == static_cast<int>(LayerName::WallAir) || wall->isTrigger() ||
+            !wall->IsBodyInitialized() || owner->GetComponent<BaseHealth>() ||
+            owner->GetComponent<LvRigidBody2D>())
+            continue;
+        walls.push_back({Seen(wall->body()->LvPosition()), Seen(wall->trueSize()) * 0.5f});
+    }
+}
+
+bool Eyes::CanWalk(Vector2 place) const {
+    const GridNodeStruct* node = AstarFindNode::GetNode({FP::FromFloat(place.x), FP::FromFloat(place.y)});
+    return node && node->Walkable;
+}
+
+bool Eyes::CanShoot(Vector2 from, Vector2 to) const {
+    const Vector2 way = to - from;
+    return std::ranges::none_of(walls, [&](const Box& wall) {
+        float enter = 0, leave = 1;
+        auto cut = [&](float start, float step, float half) {
+            if (std::abs(step) < 0.0001f) return std::abs(start) < half;
+            const float one = (-half - start) / step, other = (half - start) / step;
+            enter = std::max(enter, std::min(one, other));
+            leave = std::min(leave, std::max(one, other));
+            return enter < leave;
+        };
+        return cut(from.x - wall.middle.x, way.x, wall.half.x) &&
+               cut(from.y - wall.middle.y, way.y, wall.half.y);
+    });
+}
+
+const std::vector<float>& Eyes::DistancesTo(int cell) {
+    if (cell == goal) return distances;
+    const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
+    goal = cell;
+    distances.assign(grid.gridNodeArray.size(), 1e6f);
+    using Step = std::pair<float, int>;
+    std::priority_queue<Step, std::vector<Step>, std::greater<>> next;
+    next.push({distances[static_cast<size_t>(cell)] = 0, cell});
+    while (!next.empty()) {
+        const auto [distance, at] = next.top();
+        next.pop();
+        if (distance > distances[static_cast<size_t>(at)]) continue;
+        for (size_t direction = 0; direction < 8; direction++) {
+            const auto& node = grid.gridNodeArray[static_cast<size_t>(at)];
+            if (at != cell && !node.HasConnectionInDirection(static_cast<int>(direction))) continue;
+            const int neighbour = at + grid.neighbourOffsets[direction];
+            if (neighbour < 0 || neighbour >= std::ssize(distances)) continue;
+            float& known = distances[static_cast<size_t>(neighbour)];
+            const float there = distance + (direction < 4 ? 1 : 1.41f);
+            if (!grid.gridNodeArray[static_cast<size_t>(neighbour)].Walkable || there >= known) continue;
+            next.push({known = there, neighbour});
+        }
+    }
+    return distances;
+}
+
+Vector2 Eyes::WayTo(Vector2 from, Vector2 to) {
+    const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
+    auto cellOf = [&](Vector2 place) {
+        return grid.GetNodeIndex(LvVector2(FP::FromFloat(place.x), FP::FromFloat(place.y)));
+    };
+    const int start = cellOf(from), end = cellOf(to);
+    if (start < 0 || end < 0 || start == end) return Towards(to - from);
+    const auto& left = DistancesTo(end);
+    int best = -1;
+    for (size_t direction = 0; direction < 8; direction++) {
+        const auto& node = grid.gridNodeArray[static_cast<size_t>(start)];
+        if (node.Walkable && !node.HasConnectionInDirection(static_cast<int>(direction))) continue;
+        const int neighbour = start + grid.neighbourOffsets[direction];
+        if (neighbour < 0 || neighbour >= std::ssize(left)) continue;
+        if (best < 0 || left[static_cast<size_t>(neighbour)] < left[static_cast<size_t>(best)])
+            best = neighbour;
+    }
+    if (best < 0 || left[static_cast<size_t>(best)] > 1e5f) return Towards(to - from);
+    return Towards(Seen(grid.gridNodeArray[static_cast<size_t>(best)].lockvaneWorldPosition()) - from);
+}
+
+float Eyes::Distance(Vector2 from, Vector2 to) {
+    const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
+    const int start = grid.GetNodeIndex(LvVector2(FP::FromFloat(from.x), FP::FromFloat(from.y)));
+    const int end = grid.GetNodeIndex(LvVector2(FP::FromFloat(to.x), FP::FromFloat(to.y)));
+    return start < 0 || end < 0 ? 1e6f : DistancesTo(end)[static_cast<size_t>(start)];
+}
+
+}  // namespace vobrk

@@ -1,0 +1,184 @@
+#include "tests/runs/PlayedRun.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/LocalRandom.h"
+#include "engine/world/SceneLoader.h"
+#include "engine/world/World.h"
+#include "game/battle/BattleState.h"
+#include "game/battle/control/PredictionManager.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/GameType.h"
+#include "game/config/tables/BigMaps.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/level/flow/TriggerManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/TaskMessages.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RunMap.h"
+#include "tests/battle/Battle.h"
+#include "tests/runs/Player.h"
+
+namespace vobrk {
+
+namespace {
+
+RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
+// The map's panel, without the panel.
+class WayByChance : public ILockvaneUISelect {
+public:
+    explicit WayByChance(Player& player) : player(player) {}
+    void LockvaneAwake() override { fromScene = Run().syncedDataSceneName; }
+    void OnStepUpdate(const std::vector<const InputData*>&) override {
+        if (fromScene != Run().syncedDataSceneName) return;
+        const RunMap map;
+        const auto& next = map.Next();
+        const RunMap::Node& node = next.at(static_cast<size_t>(player.Draw(static_cast<int>(next.size()))));
+        Run().EnterNode({node.layer, node.position, Run().GetGoToScene(node.kind), node.cardRewards},
+                        fromScene);
+    }
+    void OnSyncedInput() override {}
+
+private:
+    Player& player;
+    std::string fromScene;
+};
+
+class PlayedRun {
+public:
+    PlayedRun(const RunSetting& setting, const std::function<void(const Diary::Entry&)>& tell)
+        : setting(setting), tell(tell) {
+        auto own = std::make_unique<Player>(setting.player == "careful", static_cast<unsigned>(setting.seed));
+        player = own.get();
+        InputManager::SetInstance(std::move(own));
+        player->onPick = [this](const std::vector<std::string>& offered, const std::string& taken) {
+            Write({"offer", Join(offered, "|"), taken});
+        };
+        way = std::make_unique<WayByChance>(*player);
+        TriggerManager::hooks->chooseWay = [this] { return way.get(); };
+        EventDispatcher::Instance().AddListener(
+            EventName::GameEvent::OnFinish,
+            Listener<bool>([this](bool isWon) { End(isWon ? "won" : "lost"); }));
+        SceneLoader::On().afterLoad.Add(Listener<>([this] { hero = nullptr; }));
+    }
+
+    void Play() {
+        Begin();
+        while (!isOver) {
+            Battle::RunTick(7, [this](SyncedData& record) { Fill(record); });
+            Watch();
+        }
+    }
+
+private:
+    bool IsOneRoom() const { return !LongBigMapConfig::Instance->TryGet(setting.way); }
+
+    // As whoever has just begun the game enters it alone.
+    void Begin() {
+        ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+        MyLockvaneManager::IsLoadSingleRecord = true;  // ticks run by themselves
+        RoomOptions options = RoomCustomDataManager::GetBaseRoomOptions("runs", GameType::LongMap, 0, "", 0);
+        QuillonNetwork::SetRoomCustomProperties(options.CustomRoomProperties);
+        Run().SetPlayerName(0);
+        MyRoleData role;
+        role.role = setting.hero;
+        Run().SetPlyaerCharacter(role, {}, {}, nullptr);
+        Run().SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+        CarriedData& carried = Run().playerDataDic[1];
+        if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
+        if (!setting.cards.empty())
+            carried[SerializeKey::EquipmentManagerRewardCard] = Join(setting.cards, "%");
+        Run().SetScene(setting.way, true);
+        if (IsOneRoom()) Run().level = setting.level;
+    }
+
+    void Fill(SyncedData& record) {
+        if (MyLockvaneManager::TrueTicks() < 0) return;
+        PredictionManager& prediction = *PredictionManager::Instance();
+        if (!MyLockvaneManager::play->IsServerGameStart) {
+            prediction.ForceSetTick(record.tick);
+            MyLockvaneManager::ForceOnServerGameStarted();
+        }
+        player->Act();
+        prediction.Update(record.tick + 1);  // the hero goes where its own client says
+        static_cast<AbstractLockstep::Game&>(*MyLockvaneManager::instance()).GetLocalData(record.inputData);
+    }
+
+    void Watch() {
+        constexpr int LongestRoom = 6000;  // five minutes
+        ticks++;
+        PropertyHolder* now = PropertyManager::Instance()->localPlayer.Get();
+        if (now && now->health && now != hero) Enter(*now);
+        if (!hero) return;
+        if (setting.isTraced && ticks % 20 == 0) Trace();
+        if (!player->Foes().empty()) lastFoeTick = MyLockvaneManager::TrueTicks();
+        if (battleState->isChangeScene && !isLeft) {
+            isLeft = true;
+            Write({"leave", std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield()),
+                   std::to_string(lastFoeTick * LockvaneManager::DeltaMilliTime() / 1000)});
+            if (IsOneRoom()) End("won");
+        }
+        if (MyLockvaneManager::TrueTicks() > LongestRoom && !isOver) End("stuck");
+    }
+
+    void Enter(PropertyHolder& holder) {
+        hero = &holder;
+        isLeft = false;
+        lastFoeTick = 0;
+        Write({"room", SceneName::current(), std::to_string(Run().level)});
+        holder.health->onHurt.Add(Listener<DamageParam, int>(
+            [this](const DamageParam& param, int damage) { TellHit(param, damage); }));
+    }
+
+    void Trace() {
+        std::vector<std::string> words = {"at"};
+        auto add = [&](const PropertyHolder& holder) {
+            words.push_back(Text("{0} {1},{2} {3}", holder.propertyConfig(), holder.pos().x.ToFixed(1),
+                                 holder.pos().y.ToFixed(1), holder.health->curHP()));
+        };
+        add(*hero);
+        for (const PropertyHolder* foe : player->Foes()) add(*foe);
+        Write(std::move(words));
+    }
+
+    void TellHit(const DamageParam& param, int damage) {
+        if (damage <= 0) return;
+        const PropertyHolder* foe = PropertyManager::Instance()->GetHolder(param.holderIndex);
+        Write({"hit", foe ? foe->propertyConfig() : "-", param.rowId, std::to_string(damage),
+               std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield())});
+    }
+
+    void End(const char* how) {
+        if (std::exchange(isOver, true)) return;
+        Write({"end", how});
+    }
+
+    void Write(std::vector<std::string> words) {
+        tell({ticks * LockvaneManager::DeltaMilliTime() / 1000.0, std::move(words)});
+    }
+
+    const RunSetting& setting;
+    const std::function<void(const Diary::Entry&)>& tell;
+    Player* player = nullptr;
+    std::unique_ptr<WayByChance> way;
+    PropertyHolder* hero = nullptr;
+    int ticks = 0, lastFoeTick = 0;
+    bool isLeft = false, isOver = false;
+};
+
+}  // namespace
+
+void PlayRun(const RunSetting& setting, const std::function<void(const Diary::Entry&)>& tell) {
+    static Clock::Lead clock(1'750'000'000'000 + setting.seed * 1000);
+    LocalRandom::Seed(static_cast<uint32_t>(setting.seed));
+    PlayedRun(setting, tell).Play();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "tests/runs/Diary.h"
+
+namespace vobrk {
+
+// What is played, and by whom.
+struct RunSetting {
+    std::string way = "LongMapFirst";  // a long map, or the name of a single room
+    int level = 1;                     // how far the run is in that room
+    std::string hero = "BloodMage";
+    std::string player = "careful";  // or careless
+    std::string weapon;              // in hand from the start; empty: the hero's own
+    std::vector<std::string> cards;  // held from the start
+    int seed = 1;
+    bool isTraced = false;  // tells every second where everybody is
+};
+
+// Plays it to its end, as the game leads through it, without a window and as fast as it goes. Once in a
+// process. Tells each entry of its diary at once, so that one that crashes has a diary as well.
+void PlayRun(const RunSetting& setting, const std::function<void(const Diary::Entry&)>& tell);
+
+}  // namespace vobrk

@@ -1,0 +1,240 @@
+#include "tests/runs/Player.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/drops/GoldItem.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/config/tables/Skills.h"
+#include "game/level/flow/DreamRewards.h"
+#include "game/level/shops/ShopStand.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr float OwnSize = 0.45f;  // half of a hero, and a little
+
+const SkillConfigRow& FirstSkill(const SkillContainer& attack) {
+    return *(attack.skills.empty() ? attack.accumlateSkills : attack.skills).at(0)->skillRow;
+}
+
+bool IsBlow(const SkillContainer& attack) {
+    const std::string& kind = FirstSkill(attack).ClassName;
+    return kind == "HitSkill" || kind == "MoveSkill";
+}
+
+}  // namespace
+
+void Player::Act() {
+    Release();
+    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    if (!hero || hero->isDead() || !hero->equipmentManager) return;
+    Choose(*hero);
+    if (hero->isDisappear()) return;
+    const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
+    if (std::exchange(room, scene) != scene) {
+        given.clear();
+        stillTicks = detourTicks = 0;
+    }
+    eyes.Look(*hero);
+    eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
+}
+
+void Player::Release() {
+    moveInput = {};
+    isButton = {};
+}
+
+// --- Rewards
+
+void Player::Choose(const PropertyHolder& hero) {
+    constexpr int TicksToRead = 20;
+    const bool isPotion = dreamRewards->IsChoosing(hero.index);
+    if (!isPotion && !rewardChoice->IsChoosing(hero.index)) return;
+    const int tick = LockvaneManager::Ticks();
+    if (chosenAt >= 0 && tick >= chosenAt && tick < chosenAt + TicksToRead) return;
+    const RewardList& list =
+        isPotion ? dreamRewards->holderRewardDic[hero.index] : rewardChoice->holderRewardDic[hero.index];
+    if (list.empty()) return;
+    chosenAt = tick;
+    const int picked = Draw(static_cast<int>(list.size()));
+    std::vector<std::string> offered;
+    for (const SelectRewardItemData& reward : list) offered.push_back(reward.config);
+    if (onPick) onPick(offered, offered[static_cast<size_t>(picked)]);
+    if (isPotion) {
+        InputManager::Send(OtherMessageKeyValue::SelectBottleRandomCard, std::to_string(picked));
+    } else {
+        InputManager::Send(OtherMessageKeyValue::SelectRewardCard, Text("{0}_0_0", picked));
+    }
+}
+
+// --- Foes
+
+void Player::Fight(const PropertyHolder& hero) {
+    const Vector2 place = Seen(hero.pos());
+    auto distanceTo = [&](const PropertyHolder* foe) {
+        const Vector2 there = Seen(foe->pos());
+        return Length(there - place) + (eyes.CanShoot(place, there) ? 0 : 8);
+    };
+    const PropertyHolder* target = *std::ranges::min_element(eyes.foes, {}, distanceTo);
+    const Vector2 there = Seen(target->pos()), way = there - place;
+    const float distance = Length(way);
+    const bool isSeen = eyes.CanShoot(place, there);
+    aim = Towards(way);
+
+    const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
+    const SkillContainer* attack = weapon ? weapon->skillContainer : nullptr;
+    const float reach = attack ? Reach(*attack) : 1;
+    if (attack) Shoot(*attack, isSeen && distance < reach);
+
+    if (!isCareful) {
+        if (distance > 1) Walk(isSeen && distance < 2 ? aim : eyes.WayTo(place, there));
+        return;
+    }
+    // Keeps the distance of its weapon, and goes round the foe meanwhile.
+    const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.7f, 6.0f);
+    Vector2 wish;
+    if (!isSeen || distance > wanted + 0.5f) {
+        wish = eyes.WayTo(place, there);
+    } else {
+        const float side = LockvaneManager::Ticks() / 50 % 2 ? 1 : -1;
+        wish = Vector2{-aim.y * side, aim.x * side} * 0.5f + aim * ((distance - wanted) / wanted);
+    }
+    Walk(Dodge(hero, wish));
+
+    const int near =
+        static_cast<int>(std::ranges::count_if(eyes.foes, [&](auto* foe) { return distanceTo(foe) < 3.5f; }));
+    const bool isPressed = near >= 2 || (near && target->health->maxHP > 300);
+    if (isPressed && LockvaneManager::Ticks() % 10 == 0) PressButton(ButtonName::Button3);
+}
+
+void Player::Shoot(const SkillContainer& attack, bool canHit) {
+    const float charge = attack.accumlateTime.AsFloat();
+    const bool isHeld = charge >= 0 || FirstSkill(attack).ClassName.find("Hit") == std::string::npos;
+    const float seconds = static_cast<float>(heldTicks) * LockvaneManager::DeltaTime().AsFloat();
+    const bool isCharged = charge > 0 && seconds > charge + 0.05f;
+    const bool isTapped = !isHeld && heldTicks > 0;
+    const bool isPressed = (canHit || (charge > 0 && heldTicks > 0 && !isCharged)) && !isCharged && !isTapped;
+    heldTicks = isPressed ? heldTicks + 1 : 0;
+    Hold(ButtonName::Button1, isPressed);
+}
+
+float Player::Reach(const SkillContainer& attack) {
+    const SkillConfigRow& skill = FirstSkill(attack);
+    if (skill.ClassName == "MoveSkill") return static_cast<float>(skill.MaxLength) / 1000;
+    if (skill.ClassName == "HitSkill") {
+        const bool isBox = skill.CollisionType == 1 && !skill.AttackSize.empty();
+        return static_cast<float>(isBox ? skill.AttackSize[0] : skill.Radius) / 1000 + OwnSize;
+    }
+    auto known = eyes.reach.find(skill.Id);
+    return std::min(known == eyes.reach.end() ? 6 : known->second, 10.0f);
+}
+
+// The way nearest to the one wished for on which nothing hits. Where everything does, the shortest way out.
+Vector2 Player::Dodge(const PropertyHolder& hero, Vector2 wish) {
+    constexpr int Directions = 16, Steps = 7;
+    constexpr float StepTime = 0.12f;
+    const Vector2 place = Seen(hero.pos());
+    const float speed = hero.physicsController ? hero.physicsController->speed().AsFloat() : 5;
+    auto risk = [&](Vector2 way) {
+        float sum = 0;
+        Vector2 at = place;
+        for (int step = 1; step <= Steps; step++) {
+            const Vector2 next = at + way * (speed * StepTime);
+            if (eyes.CanWalk(next)) at = next;
+            const float time = static_cast<float>(step) * StepTime;
+            for (const Eyes::Mark* mark : eyes.marks) sum += mark->Covers(at, OwnSize) ? 10 : 0;
+            for (const Eyes::Shot& shot : eyes.shots) {
+                const float apart = Length(shot.place + shot.speed * time - at);
+                const float near = shot.radius + OwnSize;
+                if (apart < near + 0.35f) sum += apart < near ? 14 : 5;
+            }
+            for (const PropertyHolder* foe : eyes.foes) {
+                const float apart = Length(Seen(foe->pos()) - at);
+                if (apart < 1.6f) sum += 1.6f - apart;
+            }
+        }
+        return sum;
+    };
+    Vector2 best;
+    float least = risk({}) + 0.3f;
+    for (int i = 0; i < Directions; i++) {
+        const float angle = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / Directions;
+        const Vector2 way{std::cos(angle), std::sin(angle)};
+        const float cost = risk(way) - 2 * (way.x * wish.x + way.y * wish.y);
+        if (cost < least) {
+            least = cost;
+            best = way;
+        }
+    }
+    return best;
+}
+
+// --- A clean room
+
+void Player::Tidy(const PropertyHolder& hero) {
+    const Vector2 place = Seen(hero.pos());
+    if (isCareful) {
+        const GoldItem* coin = nullptr;
+        float nearest = 1e5f;
+        for (const GoldItem* item : World::FindComponents<GoldItem>()) {
+            if (!ThrowForSinglePlayerUtils::CanPropertyHolderSee(*item, hero)) continue;
+            const float distance = Length(Seen(item->lvTransform2D()->position()) - place);
+            if (distance < nearest) coin = item, nearest = distance;
+        }
+        if (coin) return Walk(Dodge(hero, eyes.WayTo(place, Seen(coin->lvTransform2D()->position()))));
+    }
+    const BaseTrigger* next = nullptr;
+    float nearest = 1e9f;
+    for (const BaseTrigger* thing : World::FindComponents<BaseTrigger>()) {
+        if (!thing->fastPhysicsItem || !thing->lvTransform2D()) continue;
+        const bool isEntered = thing->triggerWay == TriggerWay::HolderEnter;
+        if (thing->isDestroy || (!isEntered && !thing->CanPickUp(hero))) continue;
+        if (std::ranges::count(given, thing->fastPhysicsItem->index())) continue;
+        const bool isGate = thing->triggerType == TriggerType::ChangeScene;
+        const auto* stand = thing->GetComponent<ShopStand>();
+        if (stand && (!stand->curType || stand->PriceFor(hero).price > hero.money())) continue;
+        if (isEntered && !isGate) continue;
+        const float distance = Length(Seen(thing->fastPhysicsItem->pos()) - place) + (isGate ? 1000 : 0);
+        if (distance < nearest) next = thing, nearest = distance;
+    }
+    if (next) Use(hero, *next);
+}
+
+void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
+    const Vector2 place = Seen(hero.pos()), there = Seen(thing.fastPhysicsItem->pos());
+    const int tick = LockvaneManager::Ticks();
+    if (Length(there - place) > 0.7f) {
+        const Vector2 way = eyes.WayTo(place, there);
+        Walk(isCareful ? Dodge(hero, way) : way);
+    }
+    if (Length(there - place) > 1.5f) return;
+    if (tick % 8 == 0) PressButton(ButtonName::Button7);
+    if (tick % 8 == 4) PressButton(ButtonName::Button15);
+    // Some things can't be had, such as what there is no room for.
+    if (++stillTicks < 100) return;
+    stillTicks = 0;
+    if (thing.triggerType != TriggerType::ChangeScene) given.push_back(thing.fastPhysicsItem->index());
+}
+
+void Player::Walk(Vector2 way) {
+    if (way == Vector2()) return;
+    moveInput = {FP::FromFloat(way.x), FP::FromFloat(way.y)};
+    moveInput.Normalize();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,53 @@
+#pragma once
+#include <functional>
+#include <random>
+#include <string>
+
+#include "game/battle/control/InputManager.h"
+#include "tests/runs/Eyes.h"
+
+namespace vobrk {
+
+class BaseTrigger;
+class SkillContainer;
+
+// Somebody at the controls, who plays by what is seen alone. Rewards are picked at random.
+class Player : public IInput {
+public:
+    Player(bool isCareful, unsigned seed) : isCareful(isCareful), chance(seed) {}
+
+    void Act();  // once a tick, before its input is taken
+    LvVector2 Direction1(const LvTransform2D&) const override {
+        return {FP::FromFloat(aim.x), FP::FromFloat(aim.y)};
+    }
+
+    const std::vector<PropertyHolder*>& Foes() const { return eyes.foes; }
+    int Draw(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
+    std::function<void(const std::vector<std::string>& offered, const std::string& taken)> onPick;
+
+private:
+    void Release();
+    void Choose(const PropertyHolder& hero);
+    void Fight(const PropertyHolder& hero);
+    void Shoot(const SkillContainer& attack, bool canHit);
+    float Reach(const SkillContainer& attack);
+    Vector2 Dodge(const PropertyHolder& hero, Vector2 wish);
+    void Tidy(const PropertyHolder& hero);
+    void Use(const PropertyHolder& hero, const BaseTrigger& thing);
+    void Walk(Vector2 way);
+    void Hold(ButtonName button, bool isHeld) { isButton[static_cast<int>(button)] = isHeld; }
+
+    const bool isCareful;
+    std::mt19937 chance;
+    Eyes eyes;
+    Vector2 aim{1, 0};
+    int chosenAt = -1;  // the tick of the last choice
+    int heldTicks = 0;
+    Vector2 lastPlace;
+    int stillTicks = 0, detourTicks = 0;
+    Vector2 detour;
+    std::vector<int> given;  // things that can't be had, by index
+    std::string room;
+};
+
+}  // namespace vobrk

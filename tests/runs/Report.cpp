@@ -1,0 +1,232 @@
+#include "tests/runs/Report.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <map>
+
+#include "engine/base/BaseTypeTranslate.h"
+
+namespace vobrk {
+
+namespace {
+
+using Runs = std::vector<Diary>;
+
+double Percent(int part, int whole) { return whole ? 100.0 * part / whole : 0; }
+
+double Middle(std::vector<double> numbers) {
+    if (numbers.empty()) return 0;
+    std::ranges::sort(numbers);
+    return numbers[numbers.size() / 2];
+}
+
+std::string Clock(double seconds) {
+    const int whole = static_cast<int>(std::lround(seconds));
+    char text[16];
+    std::snprintf(text, sizeof text, "%d:%02d", whole / 60, whole % 60);
+    return text;
+}
+
+// One stay in a room.
+struct Stay {
+    std::string room;
+    int level = 0;
+    double seconds = 0, fight = 0;
+    int hits = 0;
+    bool isDeath = false;
+};
+
+std::vector<Stay> StaysOf(const Diary& run) {
+    std::vector<Stay> stays;
+    double enteredAt = 0;
+    for (const Diary::Entry& entry : run.entries) {
+        if (entry.What() == "room") {
+            stays.push_back({entry.words[1], BaseTypeTranslate::ToInt(entry.words[2])});
+            enteredAt = entry.seconds;
+        }
+        if (stays.empty()) continue;
+        Stay& stay = stays.back();
+        const bool isEnd = entry.What() == "end" && entry.words[1] != "won";
+        if (entry.What() == "hit") stay.hits++;
+        if (entry.What() != "leave" && !isEnd) continue;
+        stay.seconds = entry.seconds - enteredAt;
+        stay.fight = isEnd ? stay.seconds : BaseTypeTranslate::ToInt(entry.words[3]);
+        stay.isDeath = isEnd && entry.words[1] == "lost";
+    }
+    return stays;
+}
+
+void PrintHeroes(const Runs& runs) {
+    struct Line {
+        int runs = 0, won = 0, hits = 0;
+        double fight = 0, rooms = 0;
+        std::vector<double> lengths;
+    };
+    std::map<std::string, Line> lines;
+    for (const Diary& run : runs) {
+        for (const std::string& name : {run.player + " " + run.hero, run.player + " all"}) {
+            Line& line = lines[name];
+            line.runs++;
+            if (run.IsWon()) line.won++, line.lengths.push_back(run.entries.back().seconds);
+            for (const Stay& stay : StaysOf(run)) {
+                line.rooms++;
+                line.hits += stay.hits;
+                line.fight += stay.fight;
+            }
+        }
+    }
+    std::printf("%-26s %5s %6s %7s %9s %11s\n", "player and hero", "runs", "won %", "rooms", "won in",
+                "hits a min");
+    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
+    std::ranges::stable_sort(sorted, {},
+                             [](auto& line) { return Percent(line.second.won, line.second.runs); });
+    for (auto& [name, line] : sorted) {
+        std::printf("%-26s %5d %6.0f %7.1f %9s %11.1f\n", name.c_str(), line.runs,
+                    Percent(line.won, line.runs), line.rooms / line.runs,
+                    line.lengths.empty() ? "" : Clock(Middle(line.lengths)).c_str(),
+                    line.fight > 0 ? line.hits * 60 / line.fight : 0);
+    }
+}
+
+void PrintRooms(const Runs& runs) {
+    struct Line {
+        std::string name;
+        std::vector<double> seconds;
+        int hits = 0, deaths = 0;
+        double fight = 0, longest = 0;
+        int longestSeed = 0;
+    };
+    std::map<std::string, Line> lines;
+    std::vector<double> all;
+    for (const Diary& run : runs) {
+        for (const Stay& stay : StaysOf(run)) {
+            Line& line = lines[stay.room];
+            line.name = stay.room;
+            line.hits += stay.hits;
+            line.fight += stay.fight;
+            line.deaths += stay.isDeath;
+            if (stay.isDeath || stay.seconds == 0) continue;
+            line.seconds.push_back(stay.seconds);
+            if (stay.fight > 0) all.push_back(stay.seconds);
+            if (stay.seconds > line.longest) line.longest = stay.seconds, line.longestSeed = run.seed;
+        }
+    }
+    const double middle = Middle(all);
+    std::printf("\n%-18s %5s %7s %8s %6s %6s %11s   the middle room takes %.0f s\n", "room", "stays",
+                "middle", "longest", "seed", "died %", "hits a min", middle);
+    std::vector<Line> sorted;
+    for (auto& [name, line] : lines) sorted.push_back(line);
+    auto deaths = [](const Line& line) {
+        return Percent(line.deaths, static_cast<int>(line.seconds.size()) + line.deaths);
+    };
+    std::ranges::stable_sort(sorted, std::greater<>(), deaths);
+    for (const Line& line : sorted) {
+        std::printf("%-18s %5zu %5.0f s %6.0f s %6d %6.0f %11.1f%s\n", line.name.c_str(),
+                    line.seconds.size() + static_cast<size_t>(line.deaths), Middle(line.seconds),
+                    line.longest, line.longestSeed, deaths(line),
+                    line.fight > 0 ? line.hits * 60 / line.fight : 0,
+                    line.longest > 3 * middle ? "   over three times the middle" : "");
+    }
+}
+
+void PrintKillers(const Runs& runs) {
+    struct Line {
+        int hits = 0, deaths = 0, pips = 0;
+    };
+    std::map<std::string, Line> lines;
+    int hits = 0, deaths = 0;
+    for (const Diary& run : runs) {
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() != "hit") continue;
+            Line& line = lines[entry.words[1] + " " + entry.words[2]];
+            line.hits++, hits++;
+            line.pips += BaseTypeTranslate::ToInt(entry.words[3]);
+        }
+        const Diary::Entry* last = run.Last("hit");
+        if (run.End() == "lost" && last) lines[last->words[1] + " " + last->words[2]].deaths++, deaths++;
+    }
+    std::printf("\n%-36s %7s %8s %6s %8s\n", "what hits", "deaths", "% of all", "hits", "% of all");
+    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
+    std::ranges::stable_sort(sorted, std::greater<>(),
+                             [](auto& line) { return std::pair(line.second.deaths, line.second.hits); });
+    for (auto& [name, line] : sorted) {
+        std::printf("%-36s %7d %8.0f %6d %8.0f\n", name.c_str(), line.deaths, Percent(line.deaths, deaths),
+                    line.hits, Percent(line.hits, hits));
+    }
+}
+
+// Who took it against who was offered it and took another: so both had come as far.
+void PrintRewards(const Runs& runs) {
+    struct Line {
+        int taken = 0, takenWon = 0, passed = 0, passedWon = 0;
+        double Ratio() const {
+            const double others = Percent(passedWon, passed);
+            return others > 0 ? Percent(takenWon, taken) / others : 0;
+        }
+    };
+    std::map<std::string, Line> lines;
+    for (const Diary& run : runs) {
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() != "offer") continue;
+            for (const std::string& offered : Split(entry.words[1], '|')) {
+                Line& line = lines[offered];
+                const bool isTaken = offered == entry.words[2];
+                (isTaken ? line.taken : line.passed)++;
+                if (run.IsWon()) (isTaken ? line.takenWon : line.passedWon)++;
+            }
+        }
+    }
+    if (lines.empty()) return;
+    std::printf("\n%-44s %7s %6s %10s %8s %6s\n", "reward", "offered", "taken", "takers won", "others %",
+                "ratio");
+    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
+    std::ranges::stable_sort(sorted, std::greater<>(), [](auto& line) {
+        return std::abs(std::log(std::max(line.second.Ratio(), 0.01)));
+    });
+    for (auto& [name, line] : sorted) {
+        const bool isSure = line.taken >= 20 && line.passed >= 20;
+        const bool isOff = line.Ratio() < 0.7 || line.Ratio() > 1.5;
+        std::printf("%-44s %7d %6d %8.0f %% %8.0f %6.2f%s\n", name.c_str(), line.taken + line.passed,
+                    line.taken, Percent(line.takenWon, line.taken), Percent(line.passedWon, line.passed),
+                    line.Ratio(),
+                    !isSure ? "   too few"
+                    : isOff ? "   off"
+                            : "");
+    }
+}
+
+void PrintFailures(const Runs& runs) {
+    for (const Diary& run : runs) {
+        if (!run.IsBroken()) continue;
+        const Diary::Entry* room = run.Last("room");
+        std::printf("%s: %s in %s   --hero %s --player %s --seed %d --runs 1\n", run.End().c_str(),
+                    run.entries.empty() ? "0:00" : Clock(run.entries.back().seconds).c_str(),
+                    room ? room->words[1].c_str() : "no room", run.hero.c_str(), run.player.c_str(),
+                    run.seed);
+    }
+}
+
+}  // namespace
+
+void PrintReport(const Runs& runs) {
+    PrintFailures(runs);
+    PrintHeroes(runs);
+    PrintRooms(runs);
+    PrintKillers(runs);
+    PrintRewards(runs);
+    double processor = 0;
+    for (const Diary& run : runs) processor += run.processorSeconds;
+    std::printf("\n%zu runs took %.1f s of a processor each\n", runs.size(),
+                processor / static_cast<double>(runs.size()));
+}
+
+void PrintStory(const Diary& run) {
+    for (const Diary::Entry& entry : run.entries) {
+        std::printf("%7s ", Clock(entry.seconds).c_str());
+        for (const std::string& word : entry.words) std::printf(" %s", word.c_str());
+        std::printf("\n");
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,153 @@
+// Plays many runs of the game without a window, and says what came of them.
+//     runs [--runs 24] [--jobs 3] [--seed 1] [--hero Bowman,Old] [--player careful,careless] [--way LongMap]
+//          [--weapon spear_001Weapon] [--card A,B] [--room Pond] [--level 1]
+// Heroes and players take turns. A room alone is played as if a run were so far (--level). With --runs 1 the
+// whole story of that seed is told, with --trace 1 second by second.
+#include <poll.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <map>
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/Jobs.h"
+#include "engine/base/Log.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "tests/battle/Battle.h"
+#include "tests/runs/PlayedRun.h"
+#include "tests/runs/Report.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int LongestRun = 120;  // seconds of a processor
+
+struct Options {
+    std::map<std::string, std::string> given;
+
+    Options(int argc, char** argv) {
+        for (int i = 1; i + 1 < argc; i += 2) given[argv[i]] = argv[i + 1];
+    }
+    std::string Text(const std::string& name, const std::string& otherwise = {}) const {
+        auto option = given.find("--" + name);
+        return option == given.end() ? otherwise : option->second;
+    }
+    int Number(const std::string& name, int otherwise) const {
+        return BaseTypeTranslate::ToInt(Text(name, std::to_string(otherwise)));
+    }
+    std::vector<std::string> List(const std::string& name, const std::string& otherwise = {}) const {
+        const std::string text = Text(name, otherwise);
+        return text.empty() ? std::vector<std::string>() : Split(text, ',');
+    }
+};
+
+// A run in a process of its own: the simulation has but one state, and may crash.
+struct Child {
+    Diary diary;
+    pid_t process = 0;
+    int pipe = -1;
+    std::string text;
+
+    void Start(const RunSetting& setting) {
+        diary.hero = setting.hero;
+        diary.player = setting.player;
+        diary.seed = setting.seed;
+        int ends[2];
+        if (::pipe(ends)) throw std::runtime_error("no pipe");
+        std::fflush(nullptr);
+        process = fork();
+        if (process == 0) {
+            const rlimit limit{LongestRun, LongestRun};
+            setrlimit(RLIMIT_CPU, &limit);
+            FILE* out = fdopen(ends[1], "w");
+            PlayRun(setting, [&](const Diary::Entry& entry) {
+                std::fprintf(out, "%.2f\t%s\n", entry.seconds, Join(entry.words, "\t").c_str());
+                std::fflush(out);
+            });
+            _exit(0);
+        }
+        close(ends[1]);
+        pipe = ends[0];
+    }
+
+    // False: it has ended.
+    bool Read() {
+        char piece[4096];
+        const ssize_t size = read(pipe, piece, sizeof piece);
+        if (size > 0) {
+            text.append(piece, static_cast<size_t>(size));
+            return true;
+        }
+        close(pipe);
+        rusage used{};
+        wait4(process, nullptr, 0, &used);
+        diary.processorSeconds =
+            static_cast<double>(used.ru_utime.tv_sec) + static_cast<double>(used.ru_utime.tv_usec) / 1e6;
+        for (const std::string& line : Split(text, '\n')) {
+            std::vector<std::string> words = Split(line, '\t');
+            if (words.size() < 2) continue;
+            const double seconds = std::atof(words[0].c_str());
+            words.erase(words.begin());
+            diary.entries.push_back({seconds, std::move(words)});
+        }
+        return false;
+    }
+};
+
+std::vector<Diary> PlayAll(const std::vector<RunSetting>& settings, size_t jobs) {
+    std::vector<Diary> done;
+    std::vector<Child> playing;
+    size_t next = 0;
+    while (next < settings.size() || !playing.empty()) {
+        while (playing.size() < jobs && next < settings.size())
+            playing.emplace_back().Start(settings[next++]);
+        std::vector<pollfd> pipes;
+        for (Child& child : playing) pipes.push_back({child.pipe, POLLIN, 0});
+        poll(pipes.data(), pipes.size(), -1);
+        for (size_t i = playing.size(); i-- > 0;) {
+            if (!pipes[i].revents || playing[i].Read()) continue;
+            done.push_back(std::move(playing[i].diary));
+            playing.erase(playing.begin() + static_cast<ptrdiff_t>(i));
+            if (isatty(2)) std::fprintf(stderr, "\r%zu of %zu ", done.size(), settings.size());
+        }
+    }
+    if (isatty(2)) std::fprintf(stderr, "\r              \r");
+    return done;
+}
+
+std::vector<RunSetting> Settings(const Options& options) {
+    const auto heroes = options.List("hero", "BloodMage,Bowman,Old");
+    const auto players = options.List("player", "careful,careless");
+    std::vector<RunSetting> settings;
+    for (int i = 0; i < options.Number("runs", 24); i++) {
+        RunSetting& setting = settings.emplace_back();
+        const auto turn = static_cast<size_t>(i);
+        setting.way = options.Text("room", options.Text("way", "LongMapFirst"));
+        setting.level = options.Number("level", 1);
+        setting.hero = heroes[turn % heroes.size()];
+        setting.player = players[turn / heroes.size() % players.size()];
+        setting.weapon = options.Text("weapon");
+        setting.cards = options.List("card");
+        setting.isTraced = options.Number("trace", 0);
+        setting.seed = options.Number("seed", 1) + i;
+    }
+    return settings;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    const Options options(argc, argv);
+    Log::SetPrinted(options.given.contains("--log") ? Log::Level::Info : Log::Level::Error);
+    Jobs::SetWorkers(0);
+    Battle::LoadGame();
+    RoomCustomDataManager::Instance()->Init();
+    const std::vector<Diary> runs =
+        PlayAll(Settings(options), static_cast<size_t>(options.Number("jobs", 3)));
+    runs.size() == 1 ? PrintStory(runs[0]) : PrintReport(runs);
+    return std::ranges::any_of(runs, [](const Diary& run) { return run.IsBroken(); });
+}
