@@ -26,9 +26,10 @@ namespace vobrk {
 
 namespace {
 
-constexpr int TicksToDecide = 3;       // people don't change their way twenty times a second
-constexpr float MostAimError = 0.09f;  // five degrees
-constexpr float OwnSize = 0.45f;       // half of a hero, and a little
+constexpr int TicksToDecide = 3;  // people don't change their way twenty times a second
+constexpr int TicksBetweenLapses = 120, TicksOfLapse = 20;  // a second in six their eyes are elsewhere
+constexpr float MostAimError = 0.09f;                       // five degrees
+constexpr float OwnSize = 0.45f;                            // half of a hero, and a little
 
 const SkillConfigRow& FirstSkill(const SkillContainer& attack) {
     return *(attack.skills.empty() ? attack.accumlateSkills : attack.skills).at(0)->skillRow;
@@ -50,6 +51,7 @@ void Player::Act() {
     const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
     if (std::exchange(room, scene) != scene) {
         given.clear();
+        lapseAt = Draw(TicksBetweenLapses);
         triedTicks = 0;
     }
     eyes.Look(*hero);
@@ -109,6 +111,7 @@ void Player::Fight(const PropertyHolder& hero) {
         if (distance > 1) Walk(isSeen && distance < 2 ? aim : eyes.WayTo(place, there));
         return;
     }
+    const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
     if (LockvaneManager::Ticks() % TicksToDecide) return Walk(lastWay);
     // Keeps the distance of its weapon, and goes round the foe meanwhile.
     const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.7f, 6.0f);
@@ -119,7 +122,7 @@ void Player::Fight(const PropertyHolder& hero) {
         const float side = LockvaneManager::Ticks() / 50 % 2 ? 1 : -1;
         wish = Vector2{-aim.y * side, aim.x * side} * 0.5f + aim * ((distance - wanted) / wanted);
     }
-    Walk(lastWay = Dodge(hero, wish));
+    Walk(lastWay = isAttentive ? Dodge(hero, wish) : Towards(wish));
 
     const int near =
         static_cast<int>(std::ranges::count_if(eyes.foes, [&](auto* foe) { return distanceTo(foe) < 3.5f; }));

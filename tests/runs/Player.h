@@ -42,7 +42,7 @@ private:
     float aimError = 0;  // sideways
     int chosenAt = -1;   // the tick of the last choice
     int heldTicks = 0;
-    int triedTicks = 0;
+    int triedTicks = 0, lapseAt = 0;
     std::vector<int> given;  // things that can't be had, by index
     std::string room;
 };
