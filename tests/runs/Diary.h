@@ -7,7 +7,7 @@
 namespace vobrk {
 
 // What happened in a run, in order. It is played in a process of its own, which tells it line by line.
-//     room Pond 1            where, and how far the run is
+//     room Pond 1 bow|staff  where, how far the run is, and the weapons
 //     hit Goblin GoblinBlow 1 5 3    by whom, with what, how hard, health and shield after it
 //     offer a|b|c b          what could be taken, and what was
 //     leave 5 3 28           the room, with this health and shield, after so many seconds with foes

@@ -24,7 +24,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int TicksToNotice = 4;  // a fifth of a second
+constexpr int TicksToNotice = 5;  // a quarter of a second, as people need
 
 std::vector<const Eyes::Mark*> shownMarks;
 
@@ -62,8 +62,9 @@ void Eyes::Mark::SetSector(FP reach, const LvVector2& center, int attackAngle) {
     radius = reach.AsFloat();
     halfAngle = Radians(attackAngle) / 2;
 }
-void Eyes::Mark::SetParent(const SceneObject* parent) {
-    auto* turning = parent ? parent->GetComponent<LvFollowTransform2D>() : nullptr;
+void Eyes::Mark::SetParent(const SceneObject* carrier) {
+    parent = carrier;
+    auto* turning = carrier ? carrier->GetComponent<LvFollowTransform2D>() : nullptr;
     if (turning && shape == Shape::Sector) rotation = Radians(turning->rotation());
 }
 void Eyes::Mark::Show(bool isShow) {
@@ -101,14 +102,21 @@ void Eyes::Look(const PropertyHolder& hero) {
     const int tick = LockvaneManager::Ticks();
     marks.clear();
     for (const Mark* mark : shownMarks) {
-        if (tick - mark->since >= TicksToNotice) marks.push_back(mark);
+        const SceneObject* user = mark->parent.Get();
+        while (user && user != hero.Owner()) user = user->Parent();
+        if (!user && tick - mark->since >= TicksToNotice) marks.push_back(mark);
     }
     foes.clear();
     for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
         const bool isFoe = LayerUtil::GameObjectInLayerMask(holder->Owner(), hero.AimLayerMask());
         if (isFoe && !holder->isDead() && holder->health) foes.push_back(holder);
     }
+    LookForShots(hero);
+}
+
+void Eyes::LookForShots(const PropertyHolder& hero) {
     shots.clear();
+    const int tick = LockvaneManager::Ticks();
     for (BaseBullet* bullet : World::FindComponents<BaseBullet>()) {
         const auto* trigger = bullet->fastPhysicsTrigger;
         if (bullet->isDestroy || !trigger) continue;
@@ -121,6 +129,10 @@ void Eyes::Look(const PropertyHolder& hero) {
             continue;
         }
         if (!(bullet->AttackLayerMask() >> (hero.Owner()->layer & 31) & 1)) continue;
+        Sight& sight = known[bullet];
+        if (sight.last < tick - 1 || sight.last > tick) sight.first = tick;  // it has been shot anew
+        sight.last = tick;
+        if (tick - sight.first < TicksToNotice) continue;
         const Vector2 speed = bullet->moveHelper ? Seen(bullet->moveHelper->curSpeed()) : Vector2();
         shots.push_back({Seen(bullet->lvTransform2D()->position()), speed, trigger->size.x.AsFloat() / 2});
     }
@@ -131,6 +143,7 @@ void Eyes::Look(const PropertyHolder& hero) {
 void Eyes::LookAtRoom() {
     room = RoomCustomDataManager::Instance()->syncedDataSceneName;
     walls.clear();
+    known.clear();
     goal = -1;
     for (auto* wall : World::FindComponents<LvBoxCollider2D>()) {
         const SceneObject* owner = wall->Owner();

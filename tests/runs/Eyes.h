@@ -3,11 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "engine/base/Vector2.h"
 #include "game/battle/Looks.h"
 
 namespace vobrk {
 
+class BaseBullet;
 class PropertyHolder;
 
 // What a player sees of a battle, and nothing that they don't: marked ground, shots, walls and ways.
@@ -31,6 +33,7 @@ public:
         const Shape shape;
         Vector2 middle, half;
         float rotation = 0, radius = 0, halfAngle = 0;  // radians
+        Ref<const SceneObject> parent;
         int since = 0;
         friend class Eyes;
     };
@@ -43,7 +46,7 @@ public:
     void Look(const PropertyHolder& hero);  // once a tick
 
     std::vector<const Mark*> marks;  // those that there was time to see
-    std::vector<Shot> shots;
+    std::vector<Shot> shots;         // the same
     std::vector<PropertyHolder*> foes;
     std::map<std::string, float> reach;  // of the hero's shots, by the skill that shot them
 
@@ -54,12 +57,17 @@ public:
 
 private:
     void LookAtRoom();
+    void LookForShots(const PropertyHolder& hero);
     const std::vector<float>& DistancesTo(int cell);
 
     struct Box {
         Vector2 middle, half;
     };
     std::vector<Box> walls;
+    struct Sight {
+        int first = 0, last = 0;  // ticks
+    };
+    std::map<const BaseBullet*, Sight> known;
     std::string room;
     int goal = -1;
     std::vector<float> distances;

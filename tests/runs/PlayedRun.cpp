@@ -9,6 +9,7 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/core/EventDispatcher.h"
@@ -132,7 +133,8 @@ private:
         hero = &holder;
         isLeft = false;
         lastFoeTick = 0;
-        Write({"room", SceneName::current(), std::to_string(Run().level)});
+        Write({"room", SceneName::current(), std::to_string(Run().level),
+               Join(holder.equipmentManager->CarriedWeapons(), "|")});
         holder.health->onHurt.Add(Listener<DamageParam, int>(
             [this](const DamageParam& param, int damage) { TellHit(param, damage); }));
     }

@@ -26,7 +26,10 @@ namespace vobrk {
 
 namespace {
 
-constexpr float OwnSize = 0.45f;  // half of a hero, and a little
+constexpr int TicksToDecide = 3;  // people don't change their way twenty times a second
+constexpr int TicksBetweenLapses = 120, TicksOfLapse = 20;  // a second in six their eyes are elsewhere
+constexpr float MostAimError = 0.09f;                       // five degrees
+constexpr float OwnSize = 0.45f;                            // half of a hero, and a little
 
 const SkillConfigRow& FirstSkill(const SkillContainer& attack) {
     return *(attack.skills.empty() ? attack.accumlateSkills : attack.skills).at(0)->skillRow;
@@ -48,7 +51,8 @@ void Player::Act() {
     const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
     if (std::exchange(room, scene) != scene) {
         given.clear();
-        stillTicks = detourTicks = 0;
+        lapseAt = Draw(TicksBetweenLapses);
+        triedTicks = 0;
     }
     eyes.Look(*hero);
     eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
@@ -95,6 +99,8 @@ void Player::Fight(const PropertyHolder& hero) {
     const float distance = Length(way);
     const bool isSeen = eyes.CanShoot(place, there);
     aim = Towards(way);
+    if (LockvaneManager::Ticks() % TicksToDecide == 0)
+        aimError = (static_cast<float>(Draw(201)) / 100 - 1) * MostAimError;
 
     const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
     const SkillContainer* attack = weapon ? weapon->skillContainer : nullptr;
@@ -105,6 +111,8 @@ void Player::Fight(const PropertyHolder& hero) {
         if (distance > 1) Walk(isSeen && distance < 2 ? aim : eyes.WayTo(place, there));
         return;
     }
+    const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
+    if (LockvaneManager::Ticks() % TicksToDecide) return Walk(lastWay);
     // Keeps the distance of its weapon, and goes round the foe meanwhile.
     const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.7f, 6.0f);
     Vector2 wish;
@@ -114,12 +122,12 @@ void Player::Fight(const PropertyHolder& hero) {
         const float side = LockvaneManager::Ticks() / 50 % 2 ? 1 : -1;
         wish = Vector2{-aim.y * side, aim.x * side} * 0.5f + aim * ((distance - wanted) / wanted);
     }
-    Walk(Dodge(hero, wish));
+    Walk(lastWay = isAttentive ? Dodge(hero, wish) : Towards(wish));
 
     const int near =
         static_cast<int>(std::ranges::count_if(eyes.foes, [&](auto* foe) { return distanceTo(foe) < 3.5f; }));
     const bool isPressed = near >= 2 || (near && target->health->maxHP > 300);
-    if (isPressed && LockvaneManager::Ticks() % 10 == 0) PressButton(ButtonName::Button3);
+    if (isPressed && LockvaneManager::Ticks() % 2 == 0) PressButton(ButtonName::Button3);
 }
 
 void Player::Shoot(const SkillContainer& attack, bool canHit) {
@@ -226,9 +234,15 @@ void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
     if (tick % 8 == 0) PressButton(ButtonName::Button7);
     if (tick % 8 == 4) PressButton(ButtonName::Button15);
     // Some things can't be had, such as what there is no room for.
-    if (++stillTicks < 100) return;
-    stillTicks = 0;
+    if (++triedTicks < 100) return;
+    triedTicks = 0;
     if (thing.triggerType != TriggerType::ChangeScene) given.push_back(thing.fastPhysicsItem->index());
+}
+
+LvVector2 Player::Direction1(const LvTransform2D&) const {
+    const Vector2 side{-aim.y, aim.x};
+    const Vector2 way = aim + side * aimError;
+    return {FP::FromFloat(way.x), FP::FromFloat(way.y)};
 }
 
 void Player::Walk(Vector2 way) {

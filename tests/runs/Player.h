@@ -17,9 +17,7 @@ public:
     Player(bool isCareful, unsigned seed) : isCareful(isCareful), chance(seed) {}
 
     void Act();  // once a tick, before its input is taken
-    LvVector2 Direction1(const LvTransform2D&) const override {
-        return {FP::FromFloat(aim.x), FP::FromFloat(aim.y)};
-    }
+    LvVector2 Direction1(const LvTransform2D&) const override;
 
     const std::vector<PropertyHolder*>& Foes() const { return eyes.foes; }
     int Draw(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
@@ -40,12 +38,11 @@ private:
     const bool isCareful;
     std::mt19937 chance;
     Eyes eyes;
-    Vector2 aim{1, 0};
-    int chosenAt = -1;  // the tick of the last choice
+    Vector2 aim{1, 0}, lastWay;
+    float aimError = 0;  // sideways
+    int chosenAt = -1;   // the tick of the last choice
     int heldTicks = 0;
-    Vector2 lastPlace;
-    int stillTicks = 0, detourTicks = 0;
-    Vector2 detour;
+    int triedTicks = 0, lapseAt = 0;
     std::vector<int> given;  // things that can't be had, by index
     std::string room;
 };
