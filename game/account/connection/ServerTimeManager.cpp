@@ -1,5 +1,8 @@
 #include "game/account/connection/ServerTimeManager.h"
 
+#include <algorithm>
+#include <cstdlib>
+
 #include "engine/base/Clock.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
@@ -17,14 +20,27 @@ void ServerTimeManager::CheckServerTime() {
     QuillonNetwork::SendOutgoingCommands();
 }
 
+// It never jumps, since battles go by it: a mistake is made up for little by little.
 int64_t ServerTimeManager::curServerTime() const {
-    return answeredAt ? serverTime + Clock::Milliseconds() - *answeredAt : 0;
+    if (!answeredAt) return 0;
+    const int64_t passed = Clock::Milliseconds() - *answeredAt;
+    return serverTime + passed + std::clamp(mistake, -passed / 10, passed / 10);
 }
 
-// The answer was on its way for half of the time since the question.
+// The answer was on its way for half of the time since the question, more or less: the shorter that was, the
+// more exact. A longer one only counts when it proves the clock wrong.
 void ServerTimeManager::OnTimeCheckBack(const S2C_TimeCheck& reply) {
-    answeredAt = Clock::Milliseconds();
-    serverTime = reply.sTime + (*answeredAt - reply.cTime) / 2;
+    const int64_t now = Clock::Milliseconds(), way = now - reply.cTime;
+    if (++answers < 5) CheckServerTime();
+    const int64_t measured = reply.sTime + way / 2, known = curServerTime();
+    const int64_t drift = answeredAt ? (now - *answeredAt) / 1000 : 0;  // clocks don't go quite alike
+    const bool isPossible = known >= reply.sTime && known <= reply.sTime + way;
+    if (answeredAt && isPossible && way > shortestWay + drift) return;
+    const bool isFarOff = !answeredAt || std::abs(measured - known) > 1000;
+    serverTime = isFarOff ? measured : known;
+    mistake = measured - serverTime;
+    shortestWay = way;
+    answeredAt = now;
 }
 
 }  // namespace vobrk

@@ -70,6 +70,13 @@ TEST_F(LogManagerTest, TheServersClockGoesOnFromItsAnswer) {
     reply.sTime = 5000;
     Receive(reply);
     EXPECT_NEAR(clock.curServerTime(), 5100, 50);
+
+    reply.cTime -= 400;  // another one took longer, which says less
+    Receive(reply);
+    EXPECT_NEAR(clock.curServerTime(), 5100, 50);
+    reply.sTime = 60'000;  // the device has slept
+    Receive(reply);
+    EXPECT_NEAR(clock.curServerTime(), 60'300, 50);
 }
 
 }  // namespace
