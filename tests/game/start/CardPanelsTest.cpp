@@ -44,19 +44,19 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     Begin("Camp");
     MyLockvaneManager::EnterTick([] {
         Pack().PickUpRewardCard(Card("Light_HolyShieldCard"));
-        for (const char* id : {"Frozen_IceGodCard", "Thunder_GeneralCrabBannerCard", "Dark_BloodPactCard"})
+        for (const char* id : {"Factor_DewCard", "Thunder_GeneralCrabBannerCard", "Dark_BloodPactCard"})
             Pack().PickUpPickUpCard(Card(id), false);
     });
     Press("backpackBtn");
     hand.Wait(0.5);
     hand.Look("bag");
-    hand.PressAt(PlaceOf("ice_bolt"));
-    EXPECT_TRUE(Shows("每5秒冰锥刺向最近的三个敌人"));
+    hand.PressAt(PlaceOf("dew"));
+    EXPECT_TRUE(Shows("来自因子"));
     hand.Wait(0.5);
     hand.Look("bag-card");
     // Where others have their combos, a touch closes the text of a card without any.
     hand.PressAt({806, 340});
-    EXPECT_TRUE(Comes([] { return !IsShown("每5秒冰锥刺向最近的三个敌人"); }, 1));
+    EXPECT_TRUE(Comes([] { return !IsShown("来自因子"); }, 1));
 
     // Inside it goes back to its place, and what is locked doesn't move at all.
     const Vector2 card = PlaceOf("chain"), outside{1200, 300};
@@ -74,7 +74,7 @@ TEST_F(CardPanelsTest, TheBagLetsGoOfWhatIsDraggedOutOfIt) {
     hand.Look("bag-throw");
     Input::OnTouch(1, TouchPhase::Ended, outside);
     EXPECT_TRUE(Comes([] { return Found().size() == 2; }));
-    EXPECT_THAT(Found(), ElementsAre("Frozen_IceGodCard", "Dark_BloodPactCard"));
+    EXPECT_THAT(Found(), ElementsAre("Factor_DewCard", "Dark_BloodPactCard"));
     EXPECT_TRUE(Shows("countText \"2/6\""));
 
     // What is closed meanwhile lets go of nothing.
@@ -185,7 +185,7 @@ TEST_F(CardPanelsTest, CardsBesideTheBattleGoIntoTheBin) {
     hand.Wait(0.1);
     EXPECT_EQ(CountOf("slot"), 10);
     hand.Press(*World::Find("combo(Clone)")->GetComponent<Widget>());
-    EXPECT_TRUE(Shows("暴击伤害提高20%"));
+    EXPECT_TRUE(Shows("暴击时刀光再斩一次"));
     hand.Wait(0.5);
     hand.Look("beside");
 
