@@ -10,6 +10,7 @@ namespace vobrk {
 //     room Pond 1 bow|staff  where, how far the run is, and the weapons
 //     hit Goblin GoblinBlow 1 5 3    by whom, with what, how hard, health and shield after it
 //     offer a|b|c b          what could be taken, and what was
+//     buy AddBloodBottle2 60
 //     leave 5 3 28           the room, with this health and shield, after so many seconds with foes
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
 //     end won                or lost, stuck, crashed

@@ -62,6 +62,9 @@ public:
         player->onPick = [this](const std::vector<std::string>& offered, const std::string& taken) {
             Write({"offer", Join(offered, "|"), taken});
         };
+        player->onBuy = [this](const std::string& ware, int price) {
+            Write({"buy", ware, std::to_string(price)});
+        };
         way = std::make_unique<WayByChance>(*player);
         TriggerManager::hooks->chooseWay = [this] { return way.get(); };
         EventDispatcher::Instance().AddListener(

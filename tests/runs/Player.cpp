@@ -107,14 +107,14 @@ void Player::Fight(const PropertyHolder& hero) {
     const float reach = attack ? Reach(*attack) : 1;
     if (attack) Shoot(*attack, isSeen && distance < reach);
 
+    const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.7f, 6.0f);
     if (!isCareful) {
-        if (distance > 1) Walk(isSeen && distance < 2 ? aim : eyes.WayTo(place, there));
+        if (!isSeen || distance > wanted) Walk(eyes.WayTo(place, there));
         return;
     }
     const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
     if (LockvaneManager::Ticks() % TicksToDecide) return Walk(lastWay);
     // Keeps the distance of its weapon, and goes round the foe meanwhile.
-    const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.7f, 6.0f);
     Vector2 wish;
     if (!isSeen || distance > wanted + 0.5f) {
         wish = eyes.WayTo(place, there);
@@ -196,6 +196,10 @@ Vector2 Player::Dodge(const PropertyHolder& hero, Vector2 wish) {
 
 void Player::Tidy(const PropertyHolder& hero) {
     const Vector2 place = Seen(hero.pos());
+    const int left = hero.money();
+    if (left < money && !ware.empty() && onBuy) onBuy(ware, money - left);
+    money = left;
+    ware.clear();
     if (isCareful) {
         const GoldItem* coin = nullptr;
         float nearest = 1e5f;
@@ -231,6 +235,7 @@ void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
         Walk(isCareful ? Dodge(hero, way) : way);
     }
     if (Length(there - place) > 1.5f) return;
+    if (const auto* stand = thing.GetComponent<ShopStand>()) ware = stand->curItemConfig;
     if (tick % 8 == 0) PressButton(ButtonName::Button7);
     if (tick % 8 == 4) PressButton(ButtonName::Button15);
     // Some things can't be had, such as what there is no room for.

@@ -22,6 +22,7 @@ public:
     const std::vector<PropertyHolder*>& Foes() const { return eyes.foes; }
     int Draw(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
     std::function<void(const std::vector<std::string>& offered, const std::string& taken)> onPick;
+    std::function<void(const std::string& ware, int price)> onBuy;
 
 private:
     void Release();
@@ -43,6 +44,8 @@ private:
     int chosenAt = -1;   // the tick of the last choice
     int heldTicks = 0;
     int triedTicks = 0, lapseAt = 0;
+    int money = 0;
+    std::string ware;        // that it stands before
     std::vector<int> given;  // things that can't be had, by index
     std::string room;
 };

@@ -196,6 +196,17 @@ void PrintRewards(const Runs& runs) {
     }
 }
 
+void PrintWares(const Runs& runs) {
+    std::map<std::string, int> bought;
+    for (const Diary& run : runs) {
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() == "buy") bought[entry.words[1] + " for " + entry.words[2]]++;
+        }
+    }
+    if (!bought.empty()) std::printf("\nbought, in all runs:\n");
+    for (auto& [ware, count] : bought) std::printf("%-44s %7d\n", ware.c_str(), count);
+}
+
 void PrintFailures(const Runs& runs) {
     for (const Diary& run : runs) {
         if (!run.IsBroken()) continue;
@@ -215,6 +226,7 @@ void PrintReport(const Runs& runs) {
     PrintRooms(runs);
     PrintKillers(runs);
     PrintRewards(runs);
+    PrintWares(runs);
     double processor = 0;
     for (const Diary& run : runs) processor += run.processorSeconds;
     std::printf("\n%zu runs took %.1f s of a processor each\n", runs.size(),

@@ -120,7 +120,7 @@ std::vector<Diary> PlayAll(const std::vector<RunSetting>& settings, size_t jobs)
 }
 
 std::vector<RunSetting> Settings(const Options& options) {
-    const auto heroes = options.List("hero", "BloodMage,Bowman,Old");
+    const auto heroes = options.List("hero", "BloodMage,Bowman,Old,Scat,Bubble,CommanderLin,Lillian,Lilu");
     const auto players = options.List("player", "careful,careless");
     std::vector<RunSetting> settings;
     for (int i = 0; i < options.Number("runs", 24); i++) {
