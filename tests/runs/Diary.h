@@ -7,11 +7,12 @@
 namespace vobrk {
 
 // What happened in a run, in order. It is played in a process of its own, which tells it line by line.
-//     room Pond 1 bow|staff  where, how far the run is, and the weapons
+//     room Pond 1 bow_001Weapon   where, how far the run is, with what in hand
 //     hit Goblin GoblinBlow 1 5 3    by whom, with what, how hard, health and shield after it
 //     offer a|b|c b          what could be taken, and what was
 //     buy AddBloodBottle2 60
-//     leave 5 3 28           the room, with this health and shield, after so many seconds with foes
+//     fought 28 912          seconds with foes, damage dealt to them
+//     leave 5 3              the room, with this health and shield
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
 //     end won                or lost, stuck, crashed
 struct Diary {

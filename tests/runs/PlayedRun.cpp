@@ -12,6 +12,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
+#include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
@@ -70,6 +71,10 @@ public:
         EventDispatcher::Instance().AddListener(
             EventName::GameEvent::OnFinish,
             Listener<bool>([this](bool isWon) { End(isWon ? "won" : "lost"); }));
+        EventDispatcher::Instance().AddListener(
+            EventName::GameEvent::OnPlayerHurtEnemy,
+            Listener<PropertyHolder*, PropertyHolder*, int>(
+                [this](PropertyHolder*, PropertyHolder*, int damage) { dealt += damage; }));
         SceneLoader::On().afterLoad.Add(Listener<>([this] { hero = nullptr; }));
     }
 
@@ -125,8 +130,9 @@ private:
         if (!player->Foes().empty()) lastFoeTick = MyLockvaneManager::TrueTicks();
         if (battleState->isChangeScene && !isLeft) {
             isLeft = true;
-            Write({"leave", std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield()),
-                   std::to_string(lastFoeTick * LockvaneManager::DeltaMilliTime() / 1000)});
+            WriteFight();
+            Write(
+                {"leave", std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield())});
             if (IsOneRoom()) End("won");
         }
         if (MyLockvaneManager::TrueTicks() > LongestRoom && !isOver) End("stuck");
@@ -135,9 +141,9 @@ private:
     void Enter(PropertyHolder& holder) {
         hero = &holder;
         isLeft = false;
-        lastFoeTick = 0;
-        Write({"room", SceneName::current(), std::to_string(Run().level),
-               Join(holder.equipmentManager->CarriedWeapons(), "|")});
+        lastFoeTick = dealt = 0;
+        const WeaponConfigRow* weapon = holder.equipmentManager->weaponRow();
+        Write({"room", SceneName::current(), std::to_string(Run().level), weapon ? weapon->WeaponName : "-"});
         holder.health->onHurt.Add(Listener<DamageParam, int>(
             [this](const DamageParam& param, int damage) { TellHit(param, damage); }));
     }
@@ -160,8 +166,14 @@ private:
                std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield())});
     }
 
+    void WriteFight() {
+        Write({"fought", std::to_string(lastFoeTick * LockvaneManager::DeltaMilliTime() / 1000),
+               std::to_string(dealt)});
+    }
+
     void End(const char* how) {
         if (std::exchange(isOver, true)) return;
+        if (!isLeft) WriteFight();
         Write({"end", how});
     }
 
@@ -175,6 +187,7 @@ private:
     std::unique_ptr<WayByChance> way;
     PropertyHolder* hero = nullptr;
     int ticks = 0, lastFoeTick = 0;
+    int dealt = 0;  // damage, in this room
     bool isLeft = false, isOver = false;
 };
 

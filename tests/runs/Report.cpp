@@ -30,11 +30,10 @@ std::string Clock(double seconds) {
 
 // One stay in a room.
 struct Stay {
-    std::string room;
-    int level = 0;
-    double seconds = 0, fight = 0;
+    std::string room, weapon;
+    double seconds = 0, fight = 0, dealt = 0;
     int hits = 0;
-    bool isDeath = false;
+    bool isLeft = false, isDeath = false;
 };
 
 std::vector<Stay> StaysOf(const Diary& run) {
@@ -42,25 +41,51 @@ std::vector<Stay> StaysOf(const Diary& run) {
     double enteredAt = 0;
     for (const Diary::Entry& entry : run.entries) {
         if (entry.What() == "room") {
-            stays.push_back({entry.words[1], BaseTypeTranslate::ToInt(entry.words[2])});
+            stays.push_back({entry.words[1], entry.words.at(3)});
             enteredAt = entry.seconds;
         }
         if (stays.empty()) continue;
         Stay& stay = stays.back();
-        const bool isEnd = entry.What() == "end" && entry.words[1] != "won";
         if (entry.What() == "hit") stay.hits++;
-        if (entry.What() != "leave" && !isEnd) continue;
+        if (entry.What() == "leave") stay.isLeft = true;
+        if (entry.What() == "end") stay.isDeath = entry.words[1] == "lost";
+        if (entry.What() != "fought") continue;
         stay.seconds = entry.seconds - enteredAt;
-        stay.fight = isEnd ? stay.seconds : BaseTypeTranslate::ToInt(entry.words[3]);
-        stay.isDeath = isEnd && entry.words[1] == "lost";
+        stay.fight = BaseTypeTranslate::ToInt(entry.words[1]);
+        stay.dealt = BaseTypeTranslate::ToInt(entry.words[2]);
     }
     return stays;
 }
 
+// Several of them together.
+struct Sum {
+    std::vector<double> seconds;  // of those that were left
+    int stays = 0, deaths = 0, hits = 0;
+    double fight = 0, dealt = 0;
+
+    void Add(const Stay& stay) {
+        if (stay.isLeft) seconds.push_back(stay.seconds);
+        stays++;
+        deaths += stay.isDeath;
+        hits += stay.hits;
+        fight += stay.fight;
+        dealt += stay.dealt;
+    }
+    double Died() const { return Percent(deaths, stays); }
+    double HitsAMinute() const { return fight > 0 ? hits * 60 / fight : 0; }
+    double DamageASecond() const { return fight > 0 ? dealt / fight : 0; }
+};
+
+template <class Line, class Order>
+std::vector<std::pair<std::string, Line>> Sorted(const std::map<std::string, Line>& lines, Order order) {
+    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
+    std::ranges::stable_sort(sorted, {}, [&](auto& line) { return order(line.second); });
+    return sorted;
+}
+
 void PrintHeroes(const Runs& runs) {
-    struct Line {
-        int runs = 0, won = 0, hits = 0;
-        double fight = 0, rooms = 0;
+    struct Line : Sum {
+        int runs = 0, won = 0;
         std::vector<double> lengths;
     };
     std::map<std::string, Line> lines;
@@ -69,32 +94,22 @@ void PrintHeroes(const Runs& runs) {
             Line& line = lines[name];
             line.runs++;
             if (run.IsWon()) line.won++, line.lengths.push_back(run.entries.back().seconds);
-            for (const Stay& stay : StaysOf(run)) {
-                line.rooms++;
-                line.hits += stay.hits;
-                line.fight += stay.fight;
-            }
+            for (const Stay& stay : StaysOf(run)) line.Add(stay);
         }
     }
-    std::printf("%-26s %5s %6s %7s %9s %11s\n", "player and hero", "runs", "won %", "rooms", "won in",
-                "hits a min");
-    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
-    std::ranges::stable_sort(sorted, {},
-                             [](auto& line) { return Percent(line.second.won, line.second.runs); });
-    for (auto& [name, line] : sorted) {
-        std::printf("%-26s %5d %6.0f %7.1f %9s %11.1f\n", name.c_str(), line.runs,
-                    Percent(line.won, line.runs), line.rooms / line.runs,
-                    line.lengths.empty() ? "" : Clock(Middle(line.lengths)).c_str(),
-                    line.fight > 0 ? line.hits * 60 / line.fight : 0);
+    std::printf("%-26s %5s %6s %7s %9s %11s %13s\n", "player and hero", "runs", "won %", "rooms", "won in",
+                "hits a min", "damage a s");
+    for (auto& [name, line] : Sorted(lines, [](const Line& line) { return Percent(line.won, line.runs); })) {
+        std::printf("%-26s %5d %6.0f %7.1f %9s %11.1f %13.0f\n", name.c_str(), line.runs,
+                    Percent(line.won, line.runs), 1.0 * line.stays / line.runs,
+                    line.lengths.empty() ? "" : Clock(Middle(line.lengths)).c_str(), line.HitsAMinute(),
+                    line.DamageASecond());
     }
 }
 
 void PrintRooms(const Runs& runs) {
-    struct Line {
-        std::string name;
-        std::vector<double> seconds;
-        int hits = 0, deaths = 0;
-        double fight = 0, longest = 0;
+    struct Line : Sum {
+        double longest = 0;
         int longestSeed = 0;
     };
     std::map<std::string, Line> lines;
@@ -102,31 +117,62 @@ void PrintRooms(const Runs& runs) {
     for (const Diary& run : runs) {
         for (const Stay& stay : StaysOf(run)) {
             Line& line = lines[stay.room];
-            line.name = stay.room;
-            line.hits += stay.hits;
-            line.fight += stay.fight;
-            line.deaths += stay.isDeath;
-            if (stay.isDeath || stay.seconds == 0) continue;
-            line.seconds.push_back(stay.seconds);
-            if (stay.fight > 0) all.push_back(stay.seconds);
+            line.Add(stay);
+            if (stay.isLeft && stay.fight > 0) all.push_back(stay.seconds);
             if (stay.seconds > line.longest) line.longest = stay.seconds, line.longestSeed = run.seed;
         }
     }
     const double middle = Middle(all);
     std::printf("\n%-18s %5s %7s %8s %6s %6s %11s   the middle room takes %.0f s\n", "room", "stays",
                 "middle", "longest", "seed", "died %", "hits a min", middle);
-    std::vector<Line> sorted;
-    for (auto& [name, line] : lines) sorted.push_back(line);
-    auto deaths = [](const Line& line) {
-        return Percent(line.deaths, static_cast<int>(line.seconds.size()) + line.deaths);
-    };
-    std::ranges::stable_sort(sorted, std::greater<>(), deaths);
-    for (const Line& line : sorted) {
-        std::printf("%-18s %5zu %5.0f s %6.0f s %6d %6.0f %11.1f%s\n", line.name.c_str(),
-                    line.seconds.size() + static_cast<size_t>(line.deaths), Middle(line.seconds),
-                    line.longest, line.longestSeed, deaths(line),
-                    line.fight > 0 ? line.hits * 60 / line.fight : 0,
+    for (auto& [name, line] : Sorted(lines, [](const Line& line) { return -line.Died(); })) {
+        std::printf("%-18s %5d %5.0f s %6.0f s %6d %6.0f %11.1f%s\n", name.c_str(), line.stays,
+                    Middle(line.seconds), line.longest, line.longestSeed, line.Died(), line.HitsAMinute(),
                     line.longest > 3 * middle ? "   over three times the middle" : "");
+    }
+}
+
+void PrintWeapons(const Runs& runs) {
+    std::map<std::string, Sum> lines;
+    for (const Diary& run : runs) {
+        for (const Stay& stay : StaysOf(run)) {
+            if (stay.fight > 0) lines[stay.weapon].Add(stay);
+        }
+    }
+    std::printf("\n%-26s %5s %7s %6s %11s %13s\n", "weapon in hand", "rooms", "middle", "died %",
+                "hits a min", "damage a s");
+    for (auto& [name, line] : Sorted(lines, [](const Sum& line) { return line.DamageASecond(); })) {
+        std::printf("%-26s %5d %5.0f s %6.0f %11.1f %13.0f\n", name.c_str(), line.stays, Middle(line.seconds),
+                    line.Died(), line.HitsAMinute(), line.DamageASecond());
+    }
+}
+
+// Where the heroes stood, each room from above: the more letters on, the longer.
+void PrintPlaces(const Runs& runs) {
+    constexpr int Width = 30, Height = 16;
+    std::map<std::string, std::map<std::pair<int, int>, int>> rooms;
+    std::string room;
+    for (const Diary& run : runs) {
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() == "room") room = entry.words[1];
+            if (entry.What() != "at") continue;
+            float x = 0, y = 0;
+            std::sscanf(entry.words[1].c_str(), "%*s %f,%f", &x, &y);
+            rooms[room][{static_cast<int>(std::floor(x)) + Width / 2,
+                         static_cast<int>(std::floor(y)) + Height / 2}]++;
+        }
+    }
+    for (auto& [name, places] : rooms) {
+        int most = 0;
+        for (auto& [place, count] : places) most = std::max(most, count);
+        std::printf("\n%s, from . (never) and 1 to 9 (longest)\n", name.c_str());
+        for (int y = Height - 1; y >= 0; y--) {
+            for (int x = 0; x < Width; x++) {
+                auto count = places.find({x, y});
+                std::putchar(count == places.end() ? '.' : static_cast<char>('1' + count->second * 8 / most));
+            }
+            std::putchar('\n');
+        }
     }
 }
 
@@ -147,10 +193,8 @@ void PrintKillers(const Runs& runs) {
         if (run.End() == "lost" && last) lines[last->words[1] + " " + last->words[2]].deaths++, deaths++;
     }
     std::printf("\n%-36s %7s %8s %6s %8s\n", "what hits", "deaths", "% of all", "hits", "% of all");
-    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
-    std::ranges::stable_sort(sorted, std::greater<>(),
-                             [](auto& line) { return std::pair(line.second.deaths, line.second.hits); });
-    for (auto& [name, line] : sorted) {
+    for (auto& [name, line] :
+         Sorted(lines, [](const Line& line) { return std::pair(-line.deaths, -line.hits); })) {
         std::printf("%-36s %7d %8.0f %6d %8.0f\n", name.c_str(), line.deaths, Percent(line.deaths, deaths),
                     line.hits, Percent(line.hits, hits));
     }
@@ -180,11 +224,8 @@ void PrintRewards(const Runs& runs) {
     if (lines.empty()) return;
     std::printf("\n%-44s %7s %6s %10s %8s %6s\n", "reward", "offered", "taken", "takers won", "others %",
                 "ratio");
-    std::vector<std::pair<std::string, Line>> sorted(lines.begin(), lines.end());
-    std::ranges::stable_sort(sorted, std::greater<>(), [](auto& line) {
-        return std::abs(std::log(std::max(line.second.Ratio(), 0.01)));
-    });
-    for (auto& [name, line] : sorted) {
+    auto order = [](const Line& line) { return -std::abs(std::log(std::max(line.Ratio(), 0.01))); };
+    for (auto& [name, line] : Sorted(lines, order)) {
         const bool isSure = line.taken >= 20 && line.passed >= 20;
         const bool isOff = line.Ratio() < 0.7 || line.Ratio() > 1.5;
         std::printf("%-44s %7d %6d %8.0f %% %8.0f %6.2f%s\n", name.c_str(), line.taken + line.passed,
@@ -225,8 +266,10 @@ void PrintReport(const Runs& runs) {
     PrintHeroes(runs);
     PrintRooms(runs);
     PrintKillers(runs);
+    PrintWeapons(runs);
     PrintRewards(runs);
     PrintWares(runs);
+    PrintPlaces(runs);
     double processor = 0;
     for (const Diary& run : runs) processor += run.processorSeconds;
     std::printf("\n%zu runs took %.1f s of a processor each\n", runs.size(),

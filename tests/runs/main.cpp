@@ -1,8 +1,9 @@
 // Plays many runs of the game without a window, and says what came of them.
 //     runs [--runs 24] [--jobs 3] [--seed 1] [--hero Bowman,Old] [--player careful,careless] [--way LongMap]
 //          [--weapon spear_001Weapon] [--card A,B] [--room Pond] [--level 1]
-// Heroes and players take turns. A room alone is played as if a run were so far (--level). With --runs 1 the
-// whole story of that seed is told, with --trace 1 second by second.
+// Heroes, players and weapons take turns, cards are held together. A room alone is played as if a run were so
+// far (--level). --runs 1 tells the whole story of a seed, with --trace 1 second by second; of more runs that
+// adds plans of where the heroes stood.
 #include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -121,6 +122,7 @@ std::vector<Diary> PlayAll(const std::vector<RunSetting>& settings, size_t jobs)
 
 std::vector<RunSetting> Settings(const Options& options) {
     const auto heroes = options.List("hero", "BloodMage,Bowman,Old,Scat,Bubble,CommanderLin,Lillian,Lilu");
+    const auto weapons = options.List("weapon", "-");
     const auto players = options.List("player", "careful,careless");
     std::vector<RunSetting> settings;
     for (int i = 0; i < options.Number("runs", 24); i++) {
@@ -130,7 +132,8 @@ std::vector<RunSetting> Settings(const Options& options) {
         setting.level = options.Number("level", 1);
         setting.hero = heroes[turn % heroes.size()];
         setting.player = players[turn / heroes.size() % players.size()];
-        setting.weapon = options.Text("weapon");
+        const std::string& weapon = weapons[turn / heroes.size() / players.size() % weapons.size()];
+        if (weapon != "-") setting.weapon = weapon;
         setting.cards = options.List("card");
         setting.isTraced = options.Number("trace", 0);
         setting.seed = options.Number("seed", 1) + i;
