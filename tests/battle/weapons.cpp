@@ -1,0 +1,152 @@
+// What weapons do to a dummy while their button is held: damage a second, and what that looks like.
+//     weapons [KEY…]                 all weapons, or these
+//     weapons --pictures N KEY…      paints build/weapons.png: a row for each attack, a picture every N ticks
+#include <algorithm>
+#include <cstdio>
+#include <limits>
+#include <optional>
+
+#include "engine/base/InTick.h"
+#include "engine/base/Log.h"
+#include "engine/view/SoundPlayer.h"
+#include "engine/view/parts/Stage.h"
+#include "engine/world/World.h"
+#include "game/battle/control/InputManager.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/config/tables/Skills.h"
+#include "game/config/tables/Weapons.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "tests/battle/Battle.h"
+#include "tests/battle/SeenGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Holds the button, and lets go of what is charged.
+class Trigger : public IInput {
+public:
+    LvVector2 Direction1(const LvTransform2D&) const override { return {1, 0}; }
+    void Hold(bool isHeld) { isButton[static_cast<int>(ButtonName::Button1)] = isHeld; }
+};
+
+class Range : public Battle {
+public:
+    Range() : Battle({"Siege"}, 1) {
+        auto device = std::make_unique<Trigger>();
+        trigger = device.get();
+        InputManager::SetInstance(std::move(device));
+        input = [this](SyncedData& record) {
+            const EquipmentManager* pack = hero ? hero->equipmentManager : nullptr;
+            const SkillContainer* attack = pack && pack->weapon ? pack->weapon->skillContainer : nullptr;
+            const bool isCharged =
+                attack && attack->isAccumlating() &&
+                attack->accumalteBeginTime + attack->accumlateTime <= LockvaneManager::Time();
+            trigger->Hold(isFiring && !isCharged);
+            static_cast<AbstractLockstep::Game&>(*MyLockvaneManager::instance())
+                .GetLocalData(record.inputData);
+        };
+        PlayFor(1);
+        hero = PropertyManager::Instance()->GetHolder(1);
+    }
+
+    void PlayFor(FP seconds) {
+        for (FP end = FP(ticks) * LockvaneManager::DeltaTime() + seconds;
+             FP(ticks) * LockvaneManager::DeltaTime() < end;) {
+            NextTick();
+        }
+    }
+
+    // In the hero's hand, with a dummy so far ahead.
+    void Take(const std::string& key) {
+        isFiring = false;
+        PlayFor(3);
+        InTick simulation;
+        auto change = [this, key](int32_t) {
+            if (dummy) GameResourceManager::SyncDestroy(dummy->Owner());
+            hero->equipmentManager->DestroyAllWeapon(false);
+            hero->equipmentManager->TryCreateAndPickUpWeapon(key, true);
+            hero->lvTransform2D()->SetPosition({-2, -2});
+            const BaseWeapon& weapon = *hero->equipmentManager->weapon;
+            const bool isNear = weapon.skillRow && weapon.skillRow->ClassName == "HitSkill";
+            const LvVector2 place(isNear ? FP(-1) : FP(3), -2);
+            dummy = GameResourceManager::LoadSyncAndSyncInstantiate("^^Dummy.prefab", place, 0)
+                        ->GetComponent<PropertyHolder>();
+        };
+        LockvaneManager::Timer().SetTimer(change, 0);
+        PlayFor(FP::Half);
+    }
+
+    Ref<PropertyHolder> hero, dummy;
+    bool isFiring = false;
+
+private:
+    Trigger* trigger;
+};
+
+void Measure(Range& range, const std::string& key) {
+    constexpr int seconds = 30;
+    range.Take(key);
+    range.isFiring = true;
+    const int before = range.dummy->health->curHP();
+    range.PlayFor(seconds);
+    std::printf("%-26s %6.1f\n", key.c_str(), double(before - range.dummy->health->curHP()) / seconds);
+}
+
+// A row of the sheet for each weapon: what is seen of its attack, every so many ticks.
+void Paint(Range& range, const std::vector<std::string>& keys, int ticks) {
+    constexpr int width = 340, height = 150, count = 6;
+    Picture sheet(width * count, height * int(keys.size()));
+    range.ticksPerFrame = std::numeric_limits<int>::max();
+    MyLockvaneManager::IsLoadSingleRecord = false;  // takes the loading screen away
+    World::Frame(0);
+    MyLockvaneManager::IsLoadSingleRecord = true;
+    for (size_t row = 0; row < keys.size(); row++) {
+        range.Take(keys[row]);
+        range.isFiring = true;
+        for (int i = 0; i < count; i++) {
+            for (int tick = 0; tick < ticks; tick++) {
+                range.NextTick();
+                World::Frame(LockvaneManager::DeltaTime().AsFloat());
+            }
+            const Picture seen = Stage::TheScreen().Capture();
+            const int left = seen.Width() / 2 - 150, top = seen.Height() / 2;
+            for (int y = 0; y < height; y++) {
+                for (int x = 0; x < width - 2; x++) {
+                    sheet.At(i * width + x, int(row) * height + y) = seen.At(left + x, top + y);
+                }
+            }
+        }
+    }
+    sheet.WritePng("build/weapons.png");
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    SoundPlayer::StaySilent();
+    Log::SetPrinted(Log::Level::Warning);
+    std::vector<std::string> keys(argv + 1, argv + argc);
+    std::optional<SeenGame> game;
+    int ticks = 0;
+    if (keys.size() > 1 && keys[0] == "--pictures") {
+        ticks = std::stoi(keys[1]);
+        keys.erase(keys.begin(), keys.begin() + 2);
+        game.emplace(1280, 720);
+    } else {
+        Battle::LoadGame();
+    }
+    Battle::HoldClock();
+    Range range;
+    if (keys.empty()) {
+        for (const WeaponConfigRow& row : WeaponConfig::Instance->rowList()) keys.push_back(row.WeaponName);
+    }
+    if (ticks) return Paint(range, keys, ticks), 0;
+    for (const std::string& key : keys) Measure(range, key);
+}
