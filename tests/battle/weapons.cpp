@@ -103,20 +103,24 @@ void Measure(Range& range, const std::string& key) {
 void Paint(Range& range, const std::vector<std::string>& keys, int ticks) {
     constexpr int width = 340, height = 150, count = 6;
     Picture sheet(width * count, height * int(keys.size()));
-    range.ticksPerFrame = std::numeric_limits<int>::max();
     MyLockvaneManager::IsLoadSingleRecord = false;  // takes the loading screen away
     World::Frame(0);
     MyLockvaneManager::IsLoadSingleRecord = true;
+    range.Take(keys[0]);
+    for (int i = 0; i < 40; i++) World::Frame(0.05);  // the camera comes along
     for (size_t row = 0; row < keys.size(); row++) {
+        range.ticksPerFrame = 1;
         range.Take(keys[row]);
+        range.ticksPerFrame = std::numeric_limits<int>::max();
         range.isFiring = true;
         for (int i = 0; i < count; i++) {
             for (int tick = 0; tick < ticks; tick++) {
+                World::Frame(0.04);
                 range.NextTick();
-                World::Frame(LockvaneManager::DeltaTime().AsFloat());
             }
+            World::Frame(0.01);
             const Picture seen = Stage::TheScreen().Capture();
-            const int left = seen.Width() / 2 - 150, top = seen.Height() / 2;
+            const int left = seen.Width() / 2 - 150, top = seen.Height() / 2 - 50;
             for (int y = 0; y < height; y++) {
                 for (int x = 0; x < width - 2; x++) {
                     sheet.At(i * width + x, int(row) * height + y) = seen.At(left + x, top + y);
