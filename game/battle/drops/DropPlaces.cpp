@@ -94,6 +94,16 @@ void Ask(Utils::LegalPositions callBack, std::function<std::vector<LvVector2>()>
 
 namespace Utils {
 
+LvVector2 GetWalkablePlace(LvVector2 spot) {
+    constexpr int Farthest = 10;
+    if (AstarFindNode::GetPosArea(spot) != 0) return spot;
+    const LvVector2 cell = LvVector2(LvMath::Floor(spot.x), LvMath::Floor(spot.y)) + LvVector2(FP::Half);
+    for (LvVector2 offset : Rings(Farthest, 1)) {
+        if (AstarFindNode::IsInsideWall(cell + offset)) return cell + offset;
+    }
+    return spot;
+}
+
 void GetItemPositionFromTreasure(LvVector2 treasurePos, int itemNum, LegalPositions callBack, uint32_t area) {
     Ask(std::move(callBack), [=] {
         Placing placing{treasurePos, itemNum, 1, nullptr, {}};

@@ -7,6 +7,7 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -180,7 +181,7 @@ void PropertyHolder::LeaveTraces(const PropertyConfigRow& row) {
 }
 
 void PropertyHolder::DropThings(const PropertyConfigRow& row) {
-    Utils::FallAction(row.GoldFall, row.TreasureFall, row.FallDirectly, pos(),
+    Utils::FallAction(row.GoldFall, row.TreasureFall, row.FallDirectly, Utils::GetWalkablePlace(pos()),
                       health ? health->lastHurtHolderIndex : 0);
 }
 

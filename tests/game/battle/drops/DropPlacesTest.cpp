@@ -74,6 +74,13 @@ TEST_F(DropPlacesTest, ThingsLieOnFreeGroundAndApart) {
     EXPECT_THAT(inTheWall, testing::ElementsAre(LvVector2(9, 9), LvVector2(9, 9)));
 }
 
+TEST_F(DropPlacesTest, WhoDiesInAWallLeavesItsThingsBesideIt) {
+    EXPECT_EQ(Utils::GetWalkablePlace({-3, 1}), LvVector2(-3, 1));
+    const LvVector2 beside = Utils::GetWalkablePlace({FP(-5), FP(1)});
+    EXPECT_TRUE(AstarFindNode::IsInsideWall(beside));
+    EXPECT_LT(LvVector2::Distance(beside, {-5, 1}), 3);
+}
+
 TEST_F(DropPlacesTest, NewcomersStandAheadAndBesideEachOther) {
     Utils::LegalPositionRequest request;
     request.playerSize = {1, 1};
