@@ -22,6 +22,7 @@ struct Diary {
         const std::string& What() const { return words[0]; }
     };
     std::string hero, player;
+    std::string again;  // the options that play it once more
     int seed = 0;
     double processorSeconds = 0;
     std::vector<Entry> entries;

@@ -135,7 +135,8 @@ void Player::Shoot(const SkillContainer& attack, bool canHit) {
     const bool isHeld = charge >= 0 || FirstSkill(attack).ClassName.find("Hit") == std::string::npos;
     const float seconds = static_cast<float>(heldTicks) * LockvaneManager::DeltaTime().AsFloat();
     const bool isCharged = charge > 0 && seconds > charge + 0.05f;
-    const bool isTapped = !isHeld && heldTicks > 0;
+    // A beam that something has ended begins with the next press.
+    const bool isTapped = charge < 0 && seconds > (isHeld ? 3 : 0);
     const bool isPressed = (canHit || (charge > 0 && heldTicks > 0 && !isCharged)) && !isCharged && !isTapped;
     heldTicks = isPressed ? heldTicks + 1 : 0;
     Hold(ButtonName::Button1, isPressed);

@@ -252,10 +252,9 @@ void PrintFailures(const Runs& runs) {
     for (const Diary& run : runs) {
         if (!run.IsBroken()) continue;
         const Diary::Entry* room = run.Last("room");
-        std::printf("%s: %s in %s   --hero %s --player %s --seed %d --runs 1\n", run.End().c_str(),
+        std::printf("%s: %s in %s   runs %s\n", run.End().c_str(),
                     run.entries.empty() ? "0:00" : Clock(run.entries.back().seconds).c_str(),
-                    room ? room->words[1].c_str() : "no room", run.hero.c_str(), run.player.c_str(),
-                    run.seed);
+                    room ? room->words[1].c_str() : "no room", run.again.c_str());
     }
 }
 

@@ -57,6 +57,10 @@ struct Child {
         diary.hero = setting.hero;
         diary.player = setting.player;
         diary.seed = setting.seed;
+        diary.again = Text("--runs 1 --seed {0} --hero {1} --player {2} --way {3} --level {4}", setting.seed,
+                           setting.hero, setting.player, setting.way, setting.level);
+        if (!setting.weapon.empty()) diary.again += " --weapon " + setting.weapon;
+        if (!setting.cards.empty()) diary.again += " --card " + Join(setting.cards, ",");
         int ends[2];
         if (::pipe(ends)) throw std::runtime_error("no pipe");
         std::fflush(nullptr);
