@@ -1,4 +1,4 @@
-// What weapons do to a dummy while their button is held: damage a second, and what that looks like.
+// What weapons do to a dummy in a second: while their button is held, and in the hands of a computer player.
 //     weapons [KEY…]                 all weapons, or these
 //     weapons --pictures N KEY…      paints build/weapons.png: a row for each attack, a picture every N ticks
 #include <algorithm>
@@ -11,6 +11,7 @@
 #include "engine/view/SoundPlayer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
+#include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -70,6 +71,7 @@ public:
         InTick simulation;
         auto change = [this, key](int32_t) {
             if (dummy) GameResourceManager::SyncDestroy(dummy->Owner());
+            if (BaseWeapon* last = hero->equipmentManager->weapon.Get()) last->DisactiveWeapon();
             hero->equipmentManager->DestroyAllWeapon(false);
             hero->equipmentManager->TryCreateAndPickUpWeapon(key, true);
             hero->lvTransform2D()->SetPosition({-2, -2});
@@ -83,6 +85,15 @@ public:
         PlayFor(FP::Half);
     }
 
+    void LetComputerPlay(bool isComputer) {
+        InTick simulation;
+        LockvaneManager::Timer().SetTimer(
+            [this, isComputer](int32_t) {
+                hero->inputController->SetCommandHandUpMode(isComputer, "OfflinePlayerAITree");
+            },
+            0);
+    }
+
     Ref<PropertyHolder> hero, dummy;
     bool isFiring = false;
 
@@ -92,11 +103,17 @@ private:
 
 void Measure(Range& range, const std::string& key) {
     constexpr int seconds = 30;
-    range.Take(key);
-    range.isFiring = true;
-    const int before = range.dummy->health->curHP();
-    range.PlayFor(seconds);
-    std::printf("%-26s %6.1f\n", key.c_str(), double(before - range.dummy->health->curHP()) / seconds);
+    auto damage = [&](bool isComputer) {
+        range.Take(key);
+        range.LetComputerPlay(isComputer);
+        range.isFiring = !isComputer;
+        const int before = range.dummy->health->curHP();
+        range.PlayFor(seconds);
+        range.LetComputerPlay(false);
+        return double(before - range.dummy->health->curHP()) / seconds;
+    };
+    const double byHand = damage(false);
+    std::printf("%-26s %6.1f %6.1f\n", key.c_str(), byHand, damage(true));
 }
 
 // A row of the sheet for each weapon: what is seen of its attack, every so many ticks.
