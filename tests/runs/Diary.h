@@ -21,7 +21,7 @@ struct Diary {
         std::vector<std::string> words;
         const std::string& What() const { return words[0]; }
     };
-    std::string hero, player;
+    std::string hero, player, cards;
     std::string again;  // the options that play it once more
     int seed = 0;
     double processorSeconds = 0;

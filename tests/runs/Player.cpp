@@ -134,7 +134,8 @@ void Player::Shoot(const SkillContainer& attack, bool canHit) {
     const float charge = attack.accumlateTime.AsFloat();
     const bool isHeld = charge >= 0 || FirstSkill(attack).ClassName.find("Hit") == std::string::npos;
     const float seconds = static_cast<float>(heldTicks) * LockvaneManager::DeltaTime().AsFloat();
-    const bool isCharged = charge > 0 && seconds > charge + 0.05f;
+    const bool isCharged = charge > 0 && attack.isAccumlating() &&
+                           LockvaneManager::Time() - attack.accumalteBeginTime > attack.accumlateTime;
     // A beam that something has ended begins with the next press.
     const bool isTapped = charge < 0 && seconds > (isHeld ? 3 : 0);
     const bool isPressed = (canHit || (charge > 0 && heldTicks > 0 && !isCharged)) && !isCharged && !isTapped;

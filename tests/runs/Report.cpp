@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <functional>
 #include <map>
 
 #include "engine/base/BaseTypeTranslate.h"
@@ -132,17 +133,20 @@ void PrintRooms(const Runs& runs) {
     }
 }
 
-void PrintWeapons(const Runs& runs) {
+// What somebody had in each fight.
+void PrintFights(const Runs& runs, const char* title,
+                 const std::function<std::string(const Diary&, const Stay&)>& nameOf) {
     std::map<std::string, Sum> lines;
     for (const Diary& run : runs) {
         for (const Stay& stay : StaysOf(run)) {
-            if (stay.fight > 0) lines[stay.weapon].Add(stay);
+            if (stay.fight > 0) lines[nameOf(run, stay)].Add(stay);
         }
     }
-    std::printf("\n%-26s %5s %7s %6s %11s %13s\n", "weapon in hand", "rooms", "middle", "died %",
-                "hits a min", "damage a s");
+    if (lines.size() < 2) return;
+    std::printf("\n%-44s %5s %7s %6s %11s %13s\n", title, "rooms", "middle", "died %", "hits a min",
+                "damage a s");
     for (auto& [name, line] : Sorted(lines, [](const Sum& line) { return line.DamageASecond(); })) {
-        std::printf("%-26s %5d %5.0f s %6.0f %11.1f %13.0f\n", name.c_str(), line.stays, Middle(line.seconds),
+        std::printf("%-44s %5d %5.0f s %6.0f %11.1f %13.0f\n", name.c_str(), line.stays, Middle(line.seconds),
                     line.Died(), line.HitsAMinute(), line.DamageASecond());
     }
 }
@@ -265,7 +269,9 @@ void PrintReport(const Runs& runs) {
     PrintHeroes(runs);
     PrintRooms(runs);
     PrintKillers(runs);
-    PrintWeapons(runs);
+    PrintFights(runs, "weapon in hand", [](const Diary&, const Stay& stay) { return stay.weapon; });
+    PrintFights(runs, "cards from the start",
+                [](const Diary& run, const Stay&) { return run.cards.empty() ? "none" : run.cards; });
     PrintRewards(runs);
     PrintWares(runs);
     PrintPlaces(runs);

@@ -1,9 +1,9 @@
 // Plays many runs of the game without a window, and says what came of them.
 //     runs [--runs 24] [--jobs 3] [--seed 1] [--hero Bowman,Old] [--player careful,careless] [--way LongMap]
-//          [--weapon spear_001Weapon] [--card A,B] [--room Pond] [--level 1]
-// Heroes, players and weapons take turns, cards are held together. A room alone is played as if a run were so
-// far (--level). --runs 1 tells the whole story of a seed, with --trace 1 second by second; of more runs that
-// adds plans of where the heroes stood.
+//          [--weapon spear_001Weapon] [--card A,B+C] [--room Pond] [--level 1]
+// Heroes, players, weapons and cards take turns; cards with + between them are held together, - is none. A
+// room alone is played as if a run were so far (--level). --runs 1 tells the whole story of a seed, with
+// --trace 1 second by second; of more runs that adds plans of where the heroes stood.
 #include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -56,11 +56,12 @@ struct Child {
     void Start(const RunSetting& setting) {
         diary.hero = setting.hero;
         diary.player = setting.player;
+        diary.cards = Join(setting.cards, "+");
         diary.seed = setting.seed;
         diary.again = Text("--runs 1 --seed {0} --hero {1} --player {2} --way {3} --level {4}", setting.seed,
                            setting.hero, setting.player, setting.way, setting.level);
         if (!setting.weapon.empty()) diary.again += " --weapon " + setting.weapon;
-        if (!setting.cards.empty()) diary.again += " --card " + Join(setting.cards, ",");
+        if (!setting.cards.empty()) diary.again += " --card " + diary.cards;
         int ends[2];
         if (::pipe(ends)) throw std::runtime_error("no pipe");
         std::fflush(nullptr);
@@ -126,6 +127,7 @@ std::vector<Diary> PlayAll(const std::vector<RunSetting>& settings, size_t jobs)
 
 std::vector<RunSetting> Settings(const Options& options) {
     const auto heroes = options.List("hero", "BloodMage,Bowman,Old,Scat,Bubble,CommanderLin,Lillian,Lilu");
+    const auto cards = options.List("card", "-");
     const auto weapons = options.List("weapon", "-");
     const auto players = options.List("player", "careful,careless");
     std::vector<RunSetting> settings;
@@ -138,7 +140,9 @@ std::vector<RunSetting> Settings(const Options& options) {
         setting.player = players[turn / heroes.size() % players.size()];
         const std::string& weapon = weapons[turn / heroes.size() / players.size() % weapons.size()];
         if (weapon != "-") setting.weapon = weapon;
-        setting.cards = options.List("card");
+        const std::string& hand =
+            cards[turn / heroes.size() / players.size() / weapons.size() % cards.size()];
+        if (hand != "-") setting.cards = Split(hand, '+');
         setting.isTraced = options.Number("trace", 0);
         setting.seed = options.Number("seed", 1) + i;
     }
