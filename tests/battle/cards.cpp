@@ -1,5 +1,5 @@
-// What cards change in a fight: the same fights are played without a card and with it, and what differs is printed.
-//     cards [--hero NAME] [--seconds N] [--pictures FOLDER] [CARD...]     several at once: CARD+CARD+CARD
+// What cards and potions change in a fight: the same fights are played without a card and with it, and what differs is printed.
+//     cards [--hero NAME] [--seconds N] [--pictures FOLDER] [CARD...]     several at once: CARD+CARD+POTION
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -18,10 +18,12 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Weapons.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/records/MyRoleData.h"
@@ -90,8 +92,12 @@ private:
         LockvaneManager::Timer().SetTimer(
             [this](int32_t) {
                 PropertyHolder& hero = *PropertyManager::Instance()->GetHolder(1);
-                for (const std::string& card : cards) {
-                    hero.equipmentManager->PickUpRewardCard(CardConfig::Instance->Get(card));
+                for (const std::string& id : cards) {
+                    if (BottleConfig::Instance->TryGet(id)) {
+                        hero.bottleManager->UseBottle(id, 1, false);
+                    } else {
+                        hero.equipmentManager->PickUpRewardCard(CardConfig::Instance->Get(id));
+                    }
                 }
             },
             FP::EN1);
