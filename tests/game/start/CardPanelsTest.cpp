@@ -1,3 +1,4 @@
+#include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
@@ -102,7 +103,8 @@ TEST_F(CardPanelsTest, CardsOfTheDeckAreActivatedOneByOne) {
         deck.push_back(CardConfig::Instance->GetListIndex(id));
     run.SetPlayerNewCardPackage(deck);
     MyLockvaneManager::EnterTick([] {
-        Hero().cardPackageEnergyNum = 330;
+        const std::vector<int> energy = Utils::CardPackageEnergyList();
+        Hero().cardPackageEnergyNum = energy[0] + energy[1] + energy[2];
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, &Hero(),
                                                true);
     });

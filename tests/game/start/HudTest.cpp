@@ -2,6 +2,7 @@
 #include "game/battle/Talk.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillContainer.h"
 #include "game/config/tables/Cards.h"
@@ -116,7 +117,7 @@ TEST_F(HudTest, ShowsHowTheBattleGoes) {
     have(4, 1);
     MyLockvaneManager::EnterTick([&] {
         Hero().SetMoney(1285);
-        Hero().cardPackageEnergyNum = 172;
+        Hero().cardPackageEnergyNum = Utils::CardPackageEnergyList().front();
         events.Dispatcher(Event::OnCardPackageEnergyChange, &Hero(), false);
         events.Dispatcher(Event::OnSurviveCountDown, (LockvaneManager::Time() + 75).AsFloat());
         events.Dispatcher(Event::OnShowBanner, int(BannerColor::Green), "AreaClear", "");
