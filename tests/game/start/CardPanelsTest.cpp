@@ -1,6 +1,7 @@
 #include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/SkillHolders.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/flow/TriggerManager.h"
@@ -149,8 +150,10 @@ TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     Press("playerInfoBtn");
     hand.Wait(0.5);
     hand.Look("hero");
-    for (const char* text : {"\"20-24\"", "\"2.94\"", "\"-15%\"", "\"5%\"", "\"红莲杖\""})
-        EXPECT_TRUE(IsShown(text)) << text;
+    const FP interval = Utils::ToMilliFP(SkillConditionConfig::Instance->Get("Staff")->AttackInterval);
+    const std::string attacks = Text("\"{:.2f}\"", (FP::One / interval).AsFloat());
+    const std::vector<std::string> texts{"\"20-24\"", attacks, "\"-15%\"", "\"5%\"", "\"红莲杖\""};
+    for (const std::string& text : texts) EXPECT_TRUE(IsShown(text)) << text;
     const int tick = LockvaneManager::Ticks();
     hand.Wait(0.5);
     EXPECT_EQ(LockvaneManager::Ticks(), tick);
