@@ -1,6 +1,7 @@
 #include "engine/assets/Localisation.h"
 #include "engine/world/World.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventName.h"
 #include "game/level/pickup/BasePickUpController.h"
@@ -55,9 +56,14 @@ TEST_F(PickUpTest, ComparesAWeaponWithTheCarriedOne) {
         }
         return shown;
     };
-    EXPECT_EQ(show("staff_001Weapon", ""), "19-23 same 中 same 5% same 无 same ");
-    EXPECT_EQ(show("staff_001Weapon", "bow_001Weapon"), "19-23 rise 中 fall 5% same 无 same ");
-    EXPECT_EQ(show("shotgun_001Weapon", "staff_001Weapon"), "12-14 fall 慢 fall 5% same 5 same ");
+    auto damageOf = [](const char* skill) {
+        const auto& damage = SkillConfig::Instance->Get(skill)->Damage;
+        return Text("{0}-{1}", damage[1], damage[2]);
+    };
+    const std::string staff = damageOf("Staff"), shotgun = damageOf("Shotgun");
+    EXPECT_EQ(show("staff_001Weapon", ""), staff + " same 中 same 5% same 无 same ");
+    EXPECT_EQ(show("staff_001Weapon", "bow_001Weapon"), staff + " rise 中 fall 5% same 无 same ");
+    EXPECT_EQ(show("shotgun_001Weapon", "staff_001Weapon"), shotgun + " fall 慢 fall 5% same 5 same ");
 }
 
 }  // namespace
