@@ -11,6 +11,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "service/MessageHandler.h"
+#include "service/RoomKeys.h"
 
 namespace vobrk {
 
@@ -31,34 +32,6 @@ Packet Event(uint8_t code, Hashtable parameters) {
 }
 
 size_t SizeOf(const Packet& packet) { return packet.Encode().size(); }
-
-// What a player brings into a run. The player's number stands behind the name.
-constexpr std::string_view namesOfOwn[] = {"PlayerName",
-                                           "PlayerRoleData",
-                                           "PlayerRelicsData",
-                                           "PlayerPetData",
-                                           "PlayerWeapon",
-                                           "DailyTask",
-                                           "AchievemenetTask",
-                                           "WearAchievement",
-                                           "PlayerOutEffect",
-                                           "PlayerShipEffect",
-                                           "PlayerTrailEffect",
-                                           "PlayerHeadFrame",
-                                           "PlayerTitle",
-                                           "SeasonData",
-                                           "PlayerForgingBottle",
-                                           "PlayerAstrolabeLevel",
-                                           "PlayerSelectLightFactor"};
-
-struct NumberedName {
-    std::string_view name;
-    std::string_view number;  // empty: none
-};
-NumberedName Part(std::string_view key) {
-    const size_t end = key.find_last_not_of("0123456789") + 1;
-    return {key.substr(0, end), key.substr(end)};
-}
 
 // All or nothing: whoever comes later must be able to get the whole table.
 void Change(Hashtable& table, const Hashtable& changed) {
@@ -179,7 +152,13 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     bool holds = std::ranges::all_of(
         expected, [&](auto& entry) { return std::as_const(properties)[entry.first] == entry.second; });
     if (!holds) return;
-    RemoveForeign(changed, session.actor);
+    const RoomWriter writer{session.actor, Leads(session.actor), IsOpen()};
+    for (auto& [key, value] : Hashtable(changed)) {
+        if (writer.MayWrite(key)) continue;
+        Log::Warning("player {0} writes {1} {2}", session.actor, key.code, key.name);
+        changed.Remove(key);
+    }
+    if (changed.size() == 0) return;
     Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
     if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) playerTtl = *ttl;
@@ -247,21 +226,6 @@ void HostedRoom::TakeReady(const Session& session, const Bytes& message) {
     }
 }
 
-// What is another player's, or the service's.
-void HostedRoom::RemoveForeign(Hashtable& changed, int writer) const {
-    changed.Remove(GamePropertyKey::MasterClientId);
-    for (const char* own : {"RoomCode", "startTime", "isNewServer"}) changed.Remove(own);
-    const Hashtable all = changed;
-    for (auto& [key, value] : all) {
-        const auto [name, number] = Part(key.name);
-        if (std::ranges::count(namesOfOwn, name) == 0 || number == std::to_string(writer)) continue;
-        const bool isComputers = number.size() == 2 && number >= std::to_string(mostPlayersEver + 1);
-        if (isComputers && writer == master) continue;
-        Log::Warning("player {0} writes {1}", writer, key.name);
-        changed.Remove(key);
-    }
-}
-
 void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Link::How how) {
     auto code = request.Get<uint8_t>(ParameterCode::Code, 0);
     auto caching = static_cast<EventCaching>(request.Get<uint8_t>(ParameterCode::Cache, 0));
@@ -318,13 +282,12 @@ int HostedRoom::FreeNumber() const {
     return 0;
 }
 
-// The game keeps what is a player's under names that end with the player's number.
 void HostedRoom::ForgetWhatIsOf(int number) {
     Uncache([&](const Packet& event) { return event.parameters.Get(ParameterCode::ActorNr, 0) == number; });
     Hashtable kept;
     for (auto& [key, value] : properties) {
-        const auto [name, owner] = Part(key.name);
-        if (key.code >= 0 || name.empty() || owner != std::to_string(number)) kept[key] = value;
+        const NumberedName part(key.name);
+        if (key.code >= 0 || part.name.empty() || part.number != std::to_string(number)) kept[key] = value;
     }
     properties = std::move(kept);
 }
@@ -342,7 +305,6 @@ HostedRoom::Actors::iterator HostedRoom::Find(const std::string& uid) {
 }
 
 bool HostedRoom::CanTake(const std::string& uid) const {
-    constexpr int seats = 4;  // of a run
     const int wanted = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
     const int most = wanted == 0 ? seats : std::min(wanted, seats);
     return HasPlace(uid) || (IsOpen() && (expected.contains(uid) || CountPlaces() < most));

@@ -19,6 +19,7 @@ public:
     HostedRoom(const Hashtable& join, std::string creator, std::string code);
 
     const std::string name, creator, code;
+    static constexpr int seats = 4;  // of a run
 
     // The player takes a place, or its old one. Answers an ErrorCode when it may not.
     int Enter(Session& session, const std::string& nickname, bool onlyBack);
@@ -65,7 +66,8 @@ private:
     Actors::iterator Find(const std::string& uid);
     int FreeNumber() const;
     void ForgetWhatIsOf(int number);
-    void RemoveForeign(Hashtable& changed, int writer) const;
+    // Who decides for all where the run goes: its master, or in a battle the first one who is still there.
+    bool Leads(int number) const { return number == master || ticker.HasLed(number); }
     void KeepForLater(const Packet& event);
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();

@@ -11,6 +11,7 @@ namespace {
 // As long as a slow device may take for a scene. Who comes later makes up for what was missed.
 constexpr int64_t longestWait = 20'000;
 constexpr int64_t longestSilence = 5'000;
+constexpr int64_t longestDecision = 10'000;  // until it arrives here
 constexpr size_t longestInput = 1000;
 
 }  // namespace
@@ -43,6 +44,11 @@ void Ticker::TakeInput(int player, const Bytes& message) {
     }
 }
 
+bool Ticker::HasLed(int player) const {
+    auto seat = seats.find(player);
+    return seat != seats.end() && seat->second.ledAt > now - longestDecision;
+}
+
 bool Ticker::Begin(int64_t time) {
     now = time;
     if (startTime) return false;
@@ -65,7 +71,10 @@ bool Ticker::Next(int64_t time) {
     if (!startTime || *startTime + int64_t{log.Count()} * tickLength > now) return false;
     int32_t playing = 0, bit = 1;
     for (auto& [player, seat] : seats) {
-        if (seat.isHere && now < seat.countedUntil) playing |= bit;
+        if (seat.isHere && now < seat.countedUntil) {
+            if (playing == 0) seat.ledAt = now;
+            playing |= bit;
+        }
         bit <<= 1;
     }
     Bytes records;

@@ -26,6 +26,9 @@ public:
     bool Begin(int64_t now);
     bool Next(int64_t now);  // logs the next tick, when its time has come
 
+    // Whether the others have lately let this player decide for all: the first one whom they counted on.
+    bool HasLed(int player) const;
+
     const std::string& Scene() const { return scene; }
     const TickLog& Log() const { return log; }
     int32_t PlayedTime() const { return log.Count() * tickLength; }  // 0: it has not begun
@@ -37,7 +40,8 @@ private:
         bool isHere = false;
         Bytes ready;
         int64_t countedUntil = 0;  // the others count on this player to decide and to play the hero
-        InputData input;           // since the last tick; empty: goes on as before
+        int64_t ledAt = INT64_MIN;
+        InputData input;  // since the last tick; empty: goes on as before
     };
     std::string scene;
     int tickLength;

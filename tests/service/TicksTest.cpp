@@ -156,6 +156,35 @@ TEST_F(TicksTest, NobodySpeaksForAnother) {
     EXPECT_FALSE(isHeard(EventCode::SimulationCode, {uint8_t(SimulationEvent::End)}));
 }
 
+TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
+    auto writes = [&](Player& player, const Hashtable::Key& key) {
+        Player& other = &player == &*a ? *b : *a;
+        other.Hear(EventCode::PropertiesChanged);
+        player.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});
+        return other.Hear(EventCode::PropertiesChanged).has_value();
+    };
+    EXPECT_TRUE(writes(*b, "SyncedDataSceneName")) << "a newcomer lets the others begin anew";
+    NewScene("first");
+    a->Ask(OperationCode::SetProperties,
+           {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
+    const Hashtable::Key ofRun[] = {"sceneName", "SyncedDataSceneName", "CustomSerialize2", "playerData1"};
+    for (auto& key : ofRun) EXPECT_FALSE(writes(*b, key)) << key.name;
+    EXPECT_TRUE(writes(*b, "playerData2"));
+    EXPECT_TRUE(writes(*a, "playerData2")) << "what b takes along into the next scene";
+    EXPECT_FALSE(writes(*a, "PlayerName2"));
+
+    // The master is silent, and the game counts on the next one.
+    IsReady(*a, "first");
+    IsReady(*b, "first");
+    for (int second = 0; second < 6; second++) {
+        Press(*b, "first", 1);
+        Clock::Advance(1);
+        Heard(*b);
+    }
+    EXPECT_TRUE(writes(*b, "sceneName"));
+    EXPECT_TRUE(writes(*a, "sceneName"));
+}
+
 // Each packet may be lost, come twice, and come after later ones.
 TEST(TickReceiverTest, HandsOnEveryTickInOrderWhateverHappensOnTheWay) {
     std::mt19937 random(5);

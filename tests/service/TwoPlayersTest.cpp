@@ -96,7 +96,8 @@ struct Game {
         return Await<Reply>();
     }
     static void WriteToken(const char* token) {
-        QuillonNetwork::SetRoomCustomProperties({{"token", token}}, {{"token", "none"}});
+        QuillonNetwork::SetRoomCustomProperties({{"SyncedDataSceneName", token}},
+                                                {{"SyncedDataSceneName", "none"}});
     }
     static std::string Property(const char* key) {
         Room* room = QuillonNetwork::room();
@@ -118,7 +119,8 @@ void PlayHost(int port) {
 
     RoomOptions options;
     options.PlayerTtl = 60000;
-    options.CustomRoomProperties = {{"GameType", 1}, {"GameConfig", "config"}, {"token", "none"}};
+    options.CustomRoomProperties = {
+        {"GameType", 1}, {"GameConfig", "config"}, {"SyncedDataSceneName", "none"}};
     EXPECT_TRUE(QuillonNetwork::JoinOrCreateRoom("room", options));
     Game::Until([] { return QuillonNetwork::inRoom(); });
     RaiseEventOptions cached;
@@ -127,10 +129,10 @@ void PlayHost(int port) {
     EXPECT_TRUE(QuillonNetwork::InviteUser(guest.UserId, 1));
 
     // Both want to write the first token; both end with the same one.
-    Game::Until([] { return Game::Property("guest") == "ready"; });
+    Game::Until([] { return Game::Property("PlayerWeapon3") == "ready"; });
     Game::WriteToken("host's");
-    Game::Until([] { return !Game::Property("seen").empty(); });
-    EXPECT_EQ(Game::Property("seen"), Game::Property("token"));
+    Game::Until([] { return !Game::Property("PlayerPetData3").empty(); });
+    EXPECT_EQ(Game::Property("PlayerPetData3"), Game::Property("SyncedDataSceneName"));
 
     Game::Login("-1", "host");
     QuillonNetwork::Disconnect();
@@ -139,9 +141,9 @@ void PlayHost(int port) {
     Game::Until([] { return Ears::joined == 2; });
     EXPECT_EQ(QuillonNetwork::player().ID(), 1);
     EXPECT_FALSE(QuillonNetwork::isMasterClient());
-    EXPECT_EQ(Game::Property("seen"), Game::Property("token"));
+    EXPECT_EQ(Game::Property("PlayerPetData3"), Game::Property("SyncedDataSceneName"));
     QuillonNetwork::SetRoomCustomProperties(
-        {{"host", "back"}, {"PlayerName1", "me"}, {"PlayerName2", "you"}});
+        {{"PlayerWeapon1", "back"}, {"PlayerName1", "me"}, {"PlayerName2", "you"}});
     Game::Until([] { return Ears::left == 2; });
 }
 
@@ -167,14 +169,14 @@ void PlayGuest(int port) {
     EXPECT_TRUE(QuillonNetwork::JoinOrCreateRoom(found.gameID, {}));
     Game::Until([] { return Ears::joined == 2; });
 
-    QuillonNetwork::SetRoomCustomProperties({{"guest", "ready"}});
+    QuillonNetwork::SetRoomCustomProperties({{"PlayerWeapon3", "ready"}});
     Game::WriteToken("guest's");
-    Game::Until([] { return Game::Property("token") != "none"; });
-    QuillonNetwork::SetRoomCustomProperties({{"seen", Game::Property("token")}});
+    Game::Until([] { return Game::Property("SyncedDataSceneName") != "none"; });
+    QuillonNetwork::SetRoomCustomProperties({{"PlayerPetData3", Game::Property("SyncedDataSceneName")}});
 
     Game::Until([] { return Ears::masterSwitched == 1; });
     EXPECT_TRUE(QuillonNetwork::isMasterClient());
-    Game::Until([] { return Game::Property("host") == "back"; });
+    Game::Until([] { return Game::Property("PlayerWeapon1") == "back"; });
     EXPECT_EQ(Game::Property("PlayerName1"), "me");
     EXPECT_EQ(Game::Property("PlayerName2"), "");  // what is a player's own nobody else writes
     EXPECT_EQ(Ears::activityChanged, 2);

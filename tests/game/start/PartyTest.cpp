@@ -28,8 +28,13 @@ struct Hole : ServiceLink {
         ServiceLink::Open(address);
     }
     void Send(const std::vector<uint8_t>& packet, How how) override {
+        const Packet sent = Packet::Decode(packet);
+        if (speaksFor && sent.code == OperationCode::SetProperties)
+            return speaksFor->Ask(sent.code, sent.parameters);
         if (!isOpen) ServiceLink::Send(packet, how);
     }
+    static inline Player* speaksFor =
+        nullptr;  // what the game writes into the room is written by that player
     std::optional<std::vector<uint8_t>> Receive() override {
         if (isOpen && Clock::Seconds() > closesAt) Close();
         return ServiceLink::Receive();
@@ -86,8 +91,15 @@ struct PartyTest : PlayedGame {
     void ReachMap() {
         ShortenRun("LongMapFirst");
         Gather(0, "Room");
-        State().SetScene("LongMapFirst", true);
+        FirstDecides([] { State().SetScene("LongMapFirst", true); });
         ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    }
+    // Only who leads may say where the run goes.
+    template <class Write>
+    void FirstDecides(Write write) {
+        Hole::speaksFor = &*first;
+        write();
+        Hole::speaksFor = nullptr;
     }
     void FirstLeaves() {
         first->Ask(OperationCode::Leave);
@@ -197,8 +209,10 @@ TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
 TEST_F(PartyTest, WhoStaysEndsTheChoiceOfDarkFactors) {
     ShortenRun("LongMapFirst", 1);
     ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
-    State().SetLightFactor({1002, 1003, 1004});
-    State().SetScene("LongMapFirst", true);
+    FirstDecides([] {
+        State().SetLightFactor({1002, 1003, 1004});
+        State().SetScene("LongMapFirst", true);
+    });
     ASSERT_TRUE(TogetherComes([] { return IsShown("这次的黑暗因子"); })) << Ui::Dump();
     hand.Wait(0.5);
     hand.Look("party-dark");
@@ -236,7 +250,7 @@ TEST_F(PartyTest, ChanceDecidesWhenNobodyDoes) {
 
 TEST_F(PartyTest, GoesOnWhenTheOneWhoLeadsLeavesAtTheGate) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
-    State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName);
+    FirstDecides([] { State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName); });
     ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }));
     // The way out asks for it now; its client says nothing.
     EXPECT_FALSE(TogetherComes([] { return SceneLoader::IsLoading(); }, 15));
