@@ -204,8 +204,9 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
         rooms.push_back(other && other->room ? other->room->name : "");
         ids.push_back(uid);
         names.push_back(PercentEncode(account->nickname));
-        heads.push_back("10000");
-        frames.push_back("12000");
+        const S2C_Login profile = profiles.Of(uid);
+        heads.push_back(profile.playerHead.empty() ? "10000" : profile.playerHead);
+        frames.push_back(profile.playerHeadFrame.empty() ? "12000" : profile.playerHeadFrame);
     }
     session.Answer(OperationCode::FindFriends, {{ParameterCode::FindFriendsResponseOnlineList, states},
                                                 {ParameterCode::FindFriendsResponseRoomIdList, rooms},

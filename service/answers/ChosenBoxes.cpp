@@ -13,8 +13,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int wrongRequest = 4001;
-
 S2C_OpenBox Choose(Service& service, const std::string& uid, const C2S_OpenChooseBox& choice) {
     constexpr int opensByChoice = 2, most = 10000;
     const auto* material = MaterialConfig::Instance->TryGet(choice.boxID);

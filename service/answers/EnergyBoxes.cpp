@@ -68,7 +68,6 @@ private:
 };
 
 S2C_OpenBox OpenNext(Service& service, const std::string& uid, int kind) {
-    constexpr int wrongRequest = 4001;
     if (kind != Daily && kind != Weekly) throw Refused{wrongRequest};
     Gathered gathered(service, uid, static_cast<Kind>(kind));
     const EnergyTreasureBoxConfigRow* chest = gathered.Next();

@@ -9,8 +9,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int wrongRequest = 4001, wrongName = 4005, takenName = 4006, forbiddenName = 4020,
-              noSuchInviter = 4082;
+constexpr int wrongName = 4005, takenName = 4006, forbiddenName = 4020, noSuchInviter = 4082;
 
 void SetName(Accounts& accounts, const std::string& uid, const std::string& name) {
     Account account = accounts.Find(uid).value();

@@ -13,7 +13,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int wrongRequest = 4001, notReady = 4043;
+constexpr int notReady = 4043;
 constexpr int summonStones = 1, fragments = 100, chest = 100001;
 constexpr int lastLevel = 6;  // of the astrolabe; from then on its chest is filled, again and again
 

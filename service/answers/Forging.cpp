@@ -9,8 +9,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int wrongRequest = 4001;
-
 void OnForging(Service& service, Session& session, const C2S_Forging& request) {
     const auto* row = ForgingConfig::Instance->TryGet(request.ForgingItemId);
     const bool isSpecial = request.ForgingType != 0;

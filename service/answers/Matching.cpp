@@ -10,7 +10,7 @@ int MostPlayers(const HostedRoom& room) {
     const int mode = room.GameType();
     const bool isForTwo =
         mode == GameType::DreamDrama || mode == GameType::ActivityGamePlay || mode == GameType::SZBattle;
-    return isForTwo ? 2 : 4;
+    return isForTwo ? 2 : HostedRoom::seats;
 }
 
 // By what the room is, whatever its master says.

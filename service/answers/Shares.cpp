@@ -8,8 +8,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int wrongRequest = 4001;
-
 // Each kind of picture is worth something once.
 void TakeShare(S2C_Login& profile, int kind) {
     enum { Memoirs = 1, Run, DreamDrama };

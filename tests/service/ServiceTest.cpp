@@ -171,7 +171,7 @@ TEST_F(ServiceTest, RoomsNeverFillUpWithThoseWhoHaveLeft) {
     guest.Begin("guest");
     EXPECT_EQ(Join(host, "r", JoinMode::CreateIfNotExists), 0);
     auto write = [&](const char* key) {
-        guest.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "guest's"}}}});
+        host.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "guest's"}}}});
     };
     auto enter = [&] {
         guest.Ask(OperationCode::JoinGame, Room("r", JoinMode::Default));
@@ -208,13 +208,14 @@ TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
     EXPECT_TRUE(a.Told<S2C_FriendConfirmTarget>().result);
 
     EXPECT_EQ(Join(b, "r", JoinMode::CreateIfNotExists), 0);
+    service->profiles.Change(b.uid, [](S2C_Login& profile) { profile.playerHead = "10003"; });
     a.Ask(OperationCode::FindFriends);
     EXPECT_EQ(a.Hear(OperationCode::FindFriends)->parameters,
               (Hashtable{{uint8_t{1}, std::vector<int>{2}},
                          {uint8_t{2}, std::vector<std::string>{"r"}},
                          {uint8_t{234}, std::vector<std::string>{b.uid}},
                          {uint8_t{235}, std::vector<std::string>{"bbb_b"}},
-                         {uint8_t{255}, std::vector<std::string>{"10000"}},
+                         {uint8_t{255}, std::vector<std::string>{"10003"}},
                          {uint8_t{254}, std::vector<std::string>{"12000"}}}));
     b.Ask(OperationCode::InviteUser, {{ParameterCode::UserId, a.uid}});
     EXPECT_EQ(a.Hear(OperationCode::InviteUser)->parameters[CustomParameterCode::RoomName], Value("r"));
