@@ -30,8 +30,8 @@ struct Rows {
     }
 };
 
-// Elites and bosses on an open field, against somebody at whom they aim.
-struct BossesTest : Rows, BattleTest, testing::WithParamInterface<std::tuple<const char*, int>> {
+// A foe on an open field, against somebody at whom they aim.
+struct AttacksTest : Rows, BattleTest, testing::WithParamInterface<std::tuple<const char*, int>> {
     PropertyHolder* Add(const char* who, const LvVector2& place, CampName camp) {
         SceneObject* made = nullptr;
         InTick([&] {
@@ -44,17 +44,17 @@ struct BossesTest : Rows, BattleTest, testing::WithParamInterface<std::tuple<con
         return holder;
     }
 
-    PropertyHolder* AddBoss() { return Add(std::get<0>(GetParam()), {}, CampName::Camp_2); }
+    PropertyHolder* AddFoe() { return Add(std::get<0>(GetParam()), {}, CampName::Camp_2); }
 
     // What one use of the attack costs who stands there, or walks off that way after a moment.
     int Lost(const LvVector2& place, const LvVector2& speed) {
-        PropertyHolder* boss = AddBoss();
+        PropertyHolder* foe = AddFoe();
         PropertyHolder* victim = Add("Goblin", place, CampName::Camp_1);
         InTick([&] {
-            boss->baseBehaviourTree->targetIndex = victim->index;
-            boss->physicsController->RotateDirection1(Utils::DirectionToDegree(place), false, false);
-            boss->skillController->StartSkillAccumlate(attack, false);
-            boss->skillController->EndSkillAccumlate(attack, false);
+            foe->baseBehaviourTree->targetIndex = victim->index;
+            foe->physicsController->RotateDirection1(Utils::DirectionToDegree(place), false, false);
+            foe->skillController->StartSkillAccumlate(attack, false);
+            foe->skillController->EndSkillAccumlate(attack, false);
         });
         PlayFor(FP::Quarter);
         for (FP time; time < 5; time += LockvaneManager::DeltaTime()) {
@@ -63,7 +63,7 @@ struct BossesTest : Rows, BattleTest, testing::WithParamInterface<std::tuple<con
         }
         const int lost = victim->health->maxHP - victim->health->curHP();
         InTick([&] {
-            boss->Destroy();
+            foe->Destroy();
             victim->Destroy();
         });
         PlayFor(2);  // and what still flies is gone
@@ -73,15 +73,15 @@ struct BossesTest : Rows, BattleTest, testing::WithParamInterface<std::tuple<con
     const int attack = std::get<1>(GetParam());
 };
 
-TEST_P(BossesTest, AnAttackHurtsWhoStandsAndSparesWhoWalksAway) {
-    PropertyHolder* boss = AddBoss();
-    const auto& containers = boss->skillController->skillHolder->skillContainerArray;
+TEST_P(AttacksTest, AnAttackHurtsWhoStandsAndSparesWhoWalksAway) {
+    PropertyHolder* foe = AddFoe();
+    const auto& containers = foe->skillController->skillHolder->skillContainerArray;
     if (attack >= std::ssize(containers)) return;
     const SkillConfigRow& row = *containers[attack]->skills[0]->skillRow;
     if (row.BornPosType == 2) return;  // calls others
     SCOPED_TRACE(row.Id);
-    InTick([&] { boss->Destroy(); });
-    const LvVector2 place(2, 0);
+    InTick([&] { foe->Destroy(); });
+    const LvVector2 place(FP(13) * FP::EN1, 0);
     EXPECT_GT(Lost(place, {}), 0);
     int least = INT_MAX;
     for (int degree = 0; degree < 360 && least > 0; degree += 45) {
@@ -90,9 +90,11 @@ TEST_P(BossesTest, AnAttackHurtsWhoStandsAndSparesWhoWalksAway) {
     EXPECT_EQ(least, 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(All, BossesTest,
-                         testing::Combine(testing::Values("Troll", "Knight", "Boss_Vilsnow", "Boss_Gaista",
-                                                          "Boss_Luhn", "Boss_Fenrir"),
+INSTANTIATE_TEST_SUITE_P(All, AttacksTest,
+                         testing::Combine(testing::Values("Slime", "Goblin", "Skeleton", "Wolf", "Boar",
+                                                          "Archer", "Spider", "Flame", "Bat", "Digger",
+                                                          "Guard", "Troll", "Knight", "Boss_Vilsnow",
+                                                          "Boss_Gaista", "Boss_Luhn", "Boss_Fenrir"),
                                           testing::Range(0, 5)));
 
 }  // namespace
