@@ -1,7 +1,6 @@
 // What weapons do to a dummy in a second: while their button is held, and in the hands of a computer player.
 //     weapons [KEY…]                 all weapons, or these
 //     weapons --pictures N KEY…      paints build/weapons.png: a row for each attack, a picture every N ticks
-#include <algorithm>
 #include <cstdio>
 #include <limits>
 #include <optional>
@@ -23,6 +22,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "tests/battle/Battle.h"
 #include "tests/battle/SeenGame.h"
 
@@ -164,6 +164,7 @@ int main(int argc, char** argv) {
         Battle::LoadGame();
     }
     Battle::HoldClock();
+    RoomCustomDataManager::Instance()->roomName = "Range";
     Range range;
     if (keys.empty()) {
         for (const WeaponConfigRow& row : WeaponConfig::Instance->rowList()) keys.push_back(row.WeaponName);
