@@ -18,9 +18,12 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/SkillContainer.h"
+#include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Weapons.h"
@@ -85,6 +88,12 @@ public:
         counts["most health"] += hero.health->maxHP;
         counts["most shield"] += hero.health->maxShield;
         counts["speed"] += hero.GetSpeed().AsFloat();
+        const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
+        const SkillHolder* skills = weapon ? weapon->skillHolder.get() : nullptr;
+        if (skills && skills->skillContainerArray[0]->attackIntervalSkillCondition) {
+            const FP interval = skills->skillContainerArray[0]->attackIntervalSkillCondition->attackDeltaTime();
+            counts["attacks a second"] += 1 / interval.AsFloat();
+        }
     }
 
 private:
@@ -175,7 +184,7 @@ void PrintDifference(const std::map<std::string, double>& without, const std::ma
     all.insert(with.begin(), with.end());
     for (const auto& [what, unused] : all) {
         const double before = at(without, what), after = at(with, what);
-        if (std::abs(after - before) <= 0.15 * std::abs(before)) continue;
+        if (std::abs(after - before) <= 0.05 * std::abs(before)) continue;
         std::printf("    %-34s %8.1f -> %8.1f\n", what.c_str(), before, after);
     }
 }
