@@ -24,7 +24,8 @@ namespace vobrk {
 
 namespace {
 
-constexpr int TicksToNotice = 5;  // a quarter of a second, as people need
+// People need a quarter to a half of a second to see something and do something about it.
+int TicksToNotice(int since) { return 5 + since * 7 % 6; }
 
 std::vector<const Eyes::Mark*> shownMarks;
 
@@ -104,7 +105,7 @@ void Eyes::Look(const PropertyHolder& hero) {
     for (const Mark* mark : shownMarks) {
         const SceneObject* user = mark->parent.Get();
         while (user && user != hero.Owner()) user = user->Parent();
-        if (!user && tick - mark->since >= TicksToNotice) marks.push_back(mark);
+        if (!user && tick - mark->since >= TicksToNotice(mark->since)) marks.push_back(mark);
     }
     foes.clear();
     for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
@@ -132,7 +133,7 @@ void Eyes::LookForShots(const PropertyHolder& hero) {
         Sight& sight = known[bullet];
         if (sight.last < tick - 1 || sight.last > tick) sight.first = tick;  // it has been shot anew
         sight.last = tick;
-        if (tick - sight.first < TicksToNotice) continue;
+        if (tick - sight.first < TicksToNotice(sight.first)) continue;
         const Vector2 speed = bullet->moveHelper ? Seen(bullet->moveHelper->curSpeed()) : Vector2();
         shots.push_back({Seen(bullet->lvTransform2D()->position()), speed, trigger->size.x.AsFloat() / 2});
     }
