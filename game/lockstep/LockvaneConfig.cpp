@@ -1,7 +1,5 @@
 #include "game/lockstep/LockvaneConfig.h"
 
-#include <algorithm>
-
 #include "engine/assets/Json.h"
 
 namespace vobrk {
@@ -41,10 +39,5 @@ std::shared_ptr<Asset> Read(const AssetInfo& info, std::string bytes) {
 const AssetReader reader{".lockvane", Read};
 
 }  // namespace
-
-int LockvaneConfig::Pair(int layerA, int layerB) {
-    int low = std::min(layerA, layerB), high = std::max(layerA, layerB);
-    return (65 - low) * low / 2 + (high - low);
-}
 
 }  // namespace vobrk

@@ -1,5 +1,5 @@
 #pragma once
-#include <bitset>
+#include <array>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/LvVector2.h"
@@ -10,7 +10,6 @@ namespace vobrk {
 class LockvaneConfig : public Asset {
 public:
     static constexpr int COLLISION_LAYERS = 32;
-    static constexpr int COLLISION_TOGGLES = COLLISION_LAYERS * (COLLISION_LAYERS + 1) / 2;
 
     int32_t syncWindow = 10;  // ticks between the server's and ours, for inputs to arrive
     int32_t rollbackWindow = 0;
@@ -22,14 +21,15 @@ public:
 
     // Bodies on such a pair of layers pass through each other.
     void SetIgnoreLayerCollision(int layerA, int layerB, bool ignore) {
-        ignored[Pair(layerA, layerB)] = ignore;
+        for (auto [one, other] : {std::pair(layerA, layerB), std::pair(layerB, layerA)}) {
+            uint32_t& layers = ignored.at(one);
+            layers = ignore ? layers | 1u << other : layers & ~(1u << other);
+        }
     }
-    bool GetIgnoreLayerCollision(int layerA, int layerB) const { return ignored[Pair(layerA, layerB)]; }
+    uint32_t IgnoredLayers(int layer) const { return ignored.at(layer); }  // a bit for each
 
 private:
-    static int Pair(int layerA, int layerB);
-
-    std::bitset<COLLISION_TOGGLES> ignored;
+    std::array<uint32_t, COLLISION_LAYERS> ignored{};
 };
 
 }  // namespace vobrk

@@ -55,11 +55,8 @@ void Physics2DWorldManager::BeforeStep() {
 
 PhysicsWorld::LayerMatrix Physics2DWorldManager::CollidingLayers(const LockvaneConfig& config) {
     PhysicsWorld::LayerMatrix layers{};
-    for (int a = 0; a < LockvaneConfig::COLLISION_LAYERS; a++) {
-        for (int b = 0; b < LockvaneConfig::COLLISION_LAYERS; b++) {
-            if (!config.GetIgnoreLayerCollision(a, b)) layers[a] |= 1u << b;
-        }
-    }
+    for (int layer = 0; layer < LockvaneConfig::COLLISION_LAYERS; layer++)
+        layers[layer] = ~config.IgnoredLayers(layer);
     return layers;
 }
 

@@ -38,7 +38,7 @@ Vector2 Turned(Vector2 way, float angle) {
 
 }  // namespace
 
-float Length(Vector2 way) { return std::hypot(way.x, way.y); }
+float Length(Vector2 way) { return std::sqrt(way.x * way.x + way.y * way.y); }
 Vector2 Towards(Vector2 way) {
     const float length = Length(way);
     return length < 0.001f ? Vector2() : way * (1 / length);
