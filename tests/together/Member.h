@@ -1,0 +1,257 @@
+#pragma once
+#include <atomic>
+#include <fstream>
+
+#include "engine/world/SerializeData.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/GameType.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/panels/friends/JoinRoomNotification.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "service/udp/UdpLink.h"
+#include "tests/battle/RawState.h"
+#include "tests/game/PlayedGame.h"
+
+namespace vobrk {
+
+// How long this process has waited for a processor, in seconds: no fault of the game's.
+inline double Starved() {
+    double running = 0, waiting = 0;
+    std::ifstream("/proc/self/schedstat") >> running >> waiting;
+    return waiting / 1e9;
+}
+
+// What the processes of a party tell each other, in memory that they share.
+struct Party {
+    static constexpr int size = 4;
+    enum Member { Host, Invited, ByCode, Matched };
+
+    // A run is as long as the game's own, or each room leads on after some seconds, and the third one ends
+    // it.
+    bool isWhole = false;
+    double firstRoom = 0;  // seconds, for which its foes can't be beaten
+
+    std::atomic<bool> hasRoom, mayHostLeave, isOver;
+    char code[20];  // of the host's room
+
+    struct Seen {
+        char uid[20];
+        std::atomic<int> gathered;  // how many it has seen together
+        std::atomic<int> room, ticks;
+        std::atomic<bool> isDone;
+        int checks, differences;  // by the game's own
+        double longestStall, backAfter;
+    } members[size];
+
+    // What each has worked out, every second: whoever comes first writes it down, all others compare.
+    static constexpr int mostRooms = 30, mostSeconds = 1000;
+    std::atomic<uint64_t> worlds[mostRooms][mostSeconds];
+    std::atomic<int> compared, differing;
+
+    bool AreGathered(int count) const {
+        return std::count_if(members, members + size, [&](auto& one) { return one.gathered >= count; }) >=
+               count;
+    }
+};
+
+// A whole game in a process of its own, that plays by itself in real time.
+class Member : public PlayedGame {
+public:
+    Member(int number, Party& party, int port) : number(number), party(party), own(party.members[number]) {
+        clock.reset();
+        BuildSetting::Set("ServerAddress", Text("127.0.0.1:{0}", port));
+    }
+
+    // From the town into the party's run, and on until it is over. Who comes back is led there by a question.
+    void Play(const std::string& home, bool isBack) {
+        SaveFiles::SetRoot(home);
+        MainThread::ClaimForThisThread();
+        web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
+        const double start = Clock::Seconds() - Starved();
+        Start();
+        SceneLoader::On().afterLoad.Add(Listener<>([this] { BeginRoom(); }));
+        EventDispatcher::Instance().AddListener(
+            EventName::GameEvent::OnChecksumReceived,
+            Listener<int32_t, SyncedInfo, SyncedInfo>(
+                [this](int32_t, const SyncedInfo& a, const SyncedInfo& b) {
+                    own.checks++;
+                    own.differences += a.checksum != b.checksum;
+                }));
+        Must(EntersTown(), "enter the town");
+        if (isBack) {
+            Must(Comes([] { return IsShown("你还在一个房间里"); }), "be asked");
+            Must(Comes([this] { return TryPress("confirmBtn"); }), "answer");
+        } else {
+            Gather();
+        }
+        Must(Comes([] { return IsInBattle(); }), "reach the battle");
+        if (isBack) {
+            Must(Comes([] { return IsInBattle() && !LockvaneManager::IsReconnecting(); }), "catch up");
+            own.backAfter = Clock::Seconds() - Starved() - start;
+        }
+        PlayOn();
+        Kill();
+    }
+
+private:
+    void TestBody() override {}
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<UdpLink>(); }
+
+    void Frame() {
+        hand.Wait(0.01);
+        usleep(15'000);
+    }
+    bool Comes(const std::function<bool()>& what, double seconds = 60) {
+        for (const double start = Clock::Seconds(); Clock::Seconds() - start < seconds; Frame()) {
+            if (what()) return true;
+        }
+        return false;
+    }
+    void Must(bool is, const char* what) const {
+        if (!is) throw std::runtime_error(Text("{0} didn't {1}:\n{2}", playerName, what, Ui::Dump()));
+    }
+    bool EntersTown() {
+        BuildSetting::Set("LoginAsGuest", "yes");
+        return Comes([this] {
+            auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
+            const bool asksName = dialog && dialog->GetNotification()->IsVisible() &&
+                                  dialog->confirmBtn.Object()->IsActive() && dialog->inputField->text.empty();
+            if (!asksName || !hand.Press(*dialog->inputField)) return Advance();
+            hand.Type(playerName);
+            return TryPress("confirmBtn"), false;
+        });
+    }
+
+    // --- The ways into one room
+
+    static int Ticks() { return std::max(MyLockvaneManager::TrueTicks(), 0); }
+    static bool StandsInRoom() {
+        return SceneName::IsRoomScene() && !SceneLoader::IsLoading() && Ticks() > 0;
+    }
+    bool IsWith(size_t others) {
+        const bool is = StandsInRoom() && LockvaneManager::Players().size() >= others;
+        if (is) own.gathered = static_cast<int>(others);
+        return is;
+    }
+
+    void Gather() {
+        QuillonNetwork::player().UserId.copy(own.uid, sizeof own.uid - 1);
+        if (number == Party::Host || number == Party::Matched) {
+            if (number == Party::Matched) Must(Comes([this] { return party.AreGathered(3); }), "see a party");
+            TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+            Must(Comes(StandsInRoom), "make a room");
+        }
+        if (number == Party::Host) {
+            QuillonNetwork::RoomID.copy(party.code, sizeof party.code - 1);
+            party.hasRoom = true;
+            Invite();
+        } else if (number == Party::Invited) {
+            Must(Comes([this] { return TryPress("接受邀请"); }), "be invited");
+        } else if (number == Party::ByCode) {
+            Must(Comes([this] { return party.hasRoom.load(); }), "hear a code");
+            UIPanelManager::ShowPanel("JoinRoomNotification", "");
+            Must(Comes([] { return IsShown("searchroomBtn"); }), "type it");
+            UIPanelManager::GetPanel<JoinRoomNotification>()->inputText->SetText(party.code);
+            Must(Comes([this] { return TryPress("searchroomBtn"); }), "search the room");
+        }
+        if (number != Party::Matched) Must(Comes([this] { return IsWith(3); }), "meet two others");
+        if (number == Party::Host || number == Party::Matched)
+            Must(Comes([this] { return TryPress("startMatchBtn"); }), "look for others");
+        Must(Comes([this] { return IsWith(Party::size); }), "meet all others");
+        if (number != Party::Host) return;
+        Must(Comes([this] { return party.AreGathered(Party::size) && StandsInRoom(); }), "see the others");
+        Must(Comes([this] { return TryPress("startBtn"); }), "start");
+        Must(Comes([this] { return TryPress("enterBtn"); }), "enter");
+    }
+    void Invite() {
+        double next = 0;
+        const Party::Seen& guest = party.members[Party::Invited];
+        Must(Comes([&] {
+                 if (Clock::Seconds() > next && *guest.uid) {
+                     QuillonNetwork::InviteUser(guest.uid, GameType::LongMap);
+                     next = Clock::Seconds() + 3;
+                 }
+                 return guest.gathered > 0 || IsWith(3);
+             }),
+             "see the guest come");
+    }
+
+    // --- The run
+
+    static bool IsInBattle() {
+        return !SceneLoader::IsLoading() && !SceneName::IsLobby() && !SceneName::IsRoomScene() && Ticks() > 0;
+    }
+    static int Room() { return RoomCustomDataManager::Instance()->level; }
+
+    void BeginRoom() {
+        auto* scene = SceneSerializeData::Instance();
+        if (!scene || SceneName::IsRoomScene() || SceneName::IsLobby()) return;
+        scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+        if (!party.isWhole) scene->SetValue(SerializeDataKey::AutoChangeSceneKey, "12000");
+        world = {};
+        MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([this] { EndTick(); }));
+    }
+
+    // On all clients alike.
+    void EndTick() {
+        const int second = Ticks() * LockvaneManager::DeltaMilliTime() / 1000;
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            if (!holder->health) continue;
+            world.Line("", index, holder->pos(), holder->health->curHP());
+            if (holder->isPlayer() && holder->health->curHP() > 0)
+                holder->health->SetCurHP(holder->health->maxHP);
+            if (!holder->isPlayer() && Room() == 1) holder->health->isInvincible = second < party.firstRoom;
+        }
+        const bool isSecond = Ticks() % (1000 / LockvaneManager::DeltaMilliTime()) == 0;
+        if (!isSecond || second == 0 || second >= Party::mostSeconds || Room() >= Party::mostRooms) return;
+        uint64_t first = 0;
+        if (party.worlds[Room()][second].compare_exchange_strong(first, world.Hash())) return;
+        party.compared++;
+        if (first == world.Hash()) return;
+        if (party.differing++ == 0)
+            std::printf("%s differs in room %d after %d s\n", playerName.c_str(), Room(), second);
+    }
+
+    void PlayOn() {
+        std::string scene;
+        int before = 0;
+        double lastTick = 0, nextLook = 0;
+        while (!party.isOver) {
+            Frame();
+            if (number == Party::Host && party.mayHostLeave) {
+                RoomCustomDataManager::Instance()->LeaveRoom();
+                own.isDone = true;
+                return Must(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }),
+                            "go home");
+            }
+            const double now = Clock::Seconds();
+            if (now > nextLook) {
+                nextLook = now + 0.5;
+                if (!TryPress("BeginGame")) TryPress("farme");
+                own.isDone = party.isWhole ? IsShown("Victory!") : Room() >= 3 && Ticks() > 40;
+            }
+            if (!IsInBattle()) continue;
+            own.room = Room();
+            const int ticks = own.ticks = Ticks();
+            const double moment = now - Starved();
+            if (scene == AbstractLockstep::CurSceneName() && ticks != before)
+                own.longestStall = std::max(own.longestStall, moment - lastTick);
+            if (ticks != before) lastTick = moment;
+            scene = AbstractLockstep::CurSceneName();
+            before = ticks;
+        }
+    }
+
+    const int number;
+    const std::string playerName = Text("hunter{0}", number);
+    Party& party;
+    Party::Seen& own;
+    RawState world;  // all that has happened in this room
+};
+
+}  // namespace vobrk
