@@ -44,7 +44,7 @@ public:
         if (sprite.file.icon.empty()) return Read(sprite.file.path);
         if (icons.Is(Json::Kind::Null)) icons = Json::Parse(ReadFile(sprite.file.path), "icons");
         const std::string& drawing = icons["icons"][sprite.file.icon]["body"].Text();
-        return Draw(drawing, {}, {512, 512}, sprite.size * sprite.scale);
+        return Draw(drawing, color, {512, 512}, sprite.size * sprite.scale);
     }
 
 private:
