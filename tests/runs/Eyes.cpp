@@ -36,6 +36,14 @@ Vector2 Turned(Vector2 way, float angle) {
     return {way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
 }
 
+template <class T, class PlaceOf>
+void KeepNearest(std::vector<T>& seen, const PropertyHolder& hero, PlaceOf placeOf) {
+    constexpr size_t MostHeeded = 3;
+    const Vector2 place = Seen(hero.pos());
+    std::ranges::stable_sort(seen, {}, [&](const T& one) { return Length(placeOf(one) - place); });
+    if (seen.size() > MostHeeded) seen.erase(seen.begin() + MostHeeded, seen.end());
+}
+
 }  // namespace
 
 float Length(Vector2 way) { return std::sqrt(way.x * way.x + way.y * way.y); }
@@ -107,6 +115,7 @@ void Eyes::Look(const PropertyHolder& hero) {
         while (user && user != hero.Owner()) user = user->Parent();
         if (!user && tick - mark->since >= TicksToNotice(mark->since)) marks.push_back(mark);
     }
+    KeepNearest(marks, hero, [](const Mark* mark) { return mark->middle; });
     foes.clear();
     for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
         const bool isFoe = LayerUtil::GameObjectInLayerMask(holder->Owner(), hero.AimLayerMask());
@@ -137,6 +146,7 @@ void Eyes::LookForShots(const PropertyHolder& hero) {
         const Vector2 speed = bullet->moveHelper ? Seen(bullet->moveHelper->curSpeed()) : Vector2();
         shots.push_back({Seen(bullet->lvTransform2D()->position()), speed, trigger->size.x.AsFloat() / 2});
     }
+    KeepNearest(shots, hero, [](const Shot& shot) { return shot.place; });
 }
 
 // --- Walls and ways

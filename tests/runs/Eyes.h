@@ -45,8 +45,9 @@ public:
     Eyes();
     void Look(const PropertyHolder& hero);  // once a tick
 
-    std::vector<const Mark*> marks;  // those that there was time to see
-    std::vector<Shot> shots;         // the same
+    // The nearest ones that there was time to see: nobody heeds more at once.
+    std::vector<const Mark*> marks;
+    std::vector<Shot> shots;
     std::vector<PropertyHolder*> foes;
     std::map<std::string, float> reach;  // of the hero's shots, by the skill that shot them
 

@@ -26,10 +26,11 @@ namespace vobrk {
 
 namespace {
 
-constexpr int TicksToDecide = 3;  // people don't change their way twenty times a second
-constexpr int TicksBetweenLapses = 120, TicksOfLapse = 20;  // a second in six their eyes are elsewhere
-constexpr float MostAimError = 0.09f;                       // five degrees
-constexpr float OwnSize = 0.45f;                            // half of a hero, and a little
+constexpr int TicksToDecide = 7;  // people don't change their way twenty times a second
+// Half of the time people look at whom they shoot, and not at their feet.
+constexpr int TicksOfLapse = 60, TicksBetweenLapses = 2 * TicksOfLapse;
+constexpr float MostAimError = 0.09f;  // five degrees
+constexpr float OwnSize = 0.45f;       // half of a hero, and a little
 
 const SkillConfigRow& FirstSkill(const SkillContainer& attack) {
     return *(attack.skills.empty() ? attack.accumlateSkills : attack.skills).at(0)->skillRow;
@@ -107,12 +108,12 @@ void Player::Fight(const PropertyHolder& hero) {
     const float reach = attack ? Reach(*attack) : 1;
     if (attack) Shoot(*attack, isSeen && distance < reach);
 
-    const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.7f, 6.0f);
-    if (!isCareful) {
+    const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.6f, 4.5f);
+    const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
+    if (!isCareful || !isAttentive) {
         if (!isSeen || distance > wanted) Walk(eyes.WayTo(place, there));
         return;
     }
-    const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
     if (LockvaneManager::Ticks() % TicksToDecide) return Walk(lastWay);
     // Keeps the distance of its weapon, and goes round the foe meanwhile.
     Vector2 wish;
@@ -122,7 +123,7 @@ void Player::Fight(const PropertyHolder& hero) {
         const float side = LockvaneManager::Ticks() / 50 % 2 ? 1 : -1;
         wish = Vector2{-aim.y * side, aim.x * side} * 0.5f + aim * ((distance - wanted) / wanted);
     }
-    Walk(lastWay = isAttentive ? Dodge(hero, wish) : Towards(wish));
+    Walk(lastWay = Dodge(hero, wish));
 
     const int near =
         static_cast<int>(std::ranges::count_if(eyes.foes, [&](auto* foe) { return distanceTo(foe) < 3.5f; }));
