@@ -1,14 +1,15 @@
-// What cards and potions change in a fight: the same fights are played without a card and with it, and what differs is printed.
-//     cards [--hero NAME] [--seconds N] [--pictures FOLDER] [CARD...]     several at once: CARD+CARD+POTION
+// What cards and potions change in a fight: the same fights are played without a card and with it, and what
+// differs is printed.
+//     cards [--hero NAME] [--seconds N] [CARD...]     several at once: CARD+CARD+POTION
+// Fails if one of them changes nothing.
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <filesystem>
 #include <map>
 #include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/LvRandom.h"
-#include "engine/view/SoundPlayer.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
@@ -32,7 +33,6 @@
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/battle/Battle.h"
-#include "tests/battle/SeenGame.h"
 
 using namespace vobrk;
 
@@ -65,11 +65,11 @@ public:
         battle.PlayAutomatically(1);
     }
 
-    std::map<std::string, double> counts;
-    bool isSeen = false;  // its pictures keep up with it
+    using Counts = std::map<std::string, double>;
+    Counts counts;   // what happened
+    Counts numbers;  // the hero's, at their most
 
-    void Play(const std::string& cards, int seconds, int seed,
-              const std::function<void(int second)>& eachSecond) {
+    void Play(const std::string& cards, int seconds, int seed) {
         this->cards = cards.empty() ? std::vector<std::string>() : Split(cards, '+');
         RoomCustomDataManager::Instance()->randomSeed = seed;
         seenBuffs.clear();
@@ -79,21 +79,7 @@ public:
         battle.BeginAnew("Siege");
         const int begin = battle.ticks;
         battle.onTick = [this] { Count(); };
-        while (battle.ticks - begin < seconds * TicksASecond) {
-            battle.NextTick();
-            if (isSeen) World::Frame(1.0 / TicksASecond);
-            if ((battle.ticks - begin) % TicksASecond == 0) eachSecond((battle.ticks - begin) / TicksASecond);
-        }
-        const PropertyHolder& hero = *PropertyManager::Instance()->GetHolder(1);
-        counts["most health"] += hero.health->maxHP;
-        counts["most shield"] += hero.health->maxShield;
-        counts["speed"] += hero.GetSpeed().AsFloat();
-        const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
-        const SkillHolder* skills = weapon ? weapon->skillHolder.get() : nullptr;
-        if (skills && skills->skillContainerArray[0]->attackIntervalSkillCondition) {
-            const FP interval = skills->skillContainerArray[0]->attackIntervalSkillCondition->attackDeltaTime();
-            counts["attacks a second"] += 1 / interval.AsFloat();
-        }
+        while (battle.ticks - begin < seconds * TicksASecond) battle.NextTick();
     }
 
 private:
@@ -154,8 +140,23 @@ private:
                 counts["seconds of " + Split(bullet->Owner()->name, '_')[0]] += 1.0 / TicksASecond;
         }
         const PropertyHolder& hero = *PropertyManager::Instance()->GetHolder(1);
+        CountNumbers(hero);
         if (hero.health->curHP() > health) counts["healed"] += hero.health->curHP() - health;
         health = hero.health->curHP();
+    }
+
+    void CountNumbers(const PropertyHolder& hero) {
+        auto have = [&](const char* what, double number) { numbers[what] = std::max(numbers[what], number); };
+        have("most health", hero.health->maxHP);
+        have("most shield", hero.health->maxShield);
+        have("speed", hero.GetSpeed().AsFloat());
+        have("added to 1000 damage", hero.GetDamageInternal(1000, {1}, CauseDamageType::Skill, nullptr));
+        have("added to critical chance", hero.GetAddCriticalChange(std::vector{1}));
+        const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
+        const SkillHolder* skills = weapon ? weapon->skillHolder.get() : nullptr;
+        if (!skills || !skills->skillContainerArray[0]->attackIntervalSkillCondition) return;
+        const FP interval = skills->skillContainerArray[0]->attackIntervalSkillCondition->attackDeltaTime();
+        have("attacks a second", 1 / interval.AsFloat());
     }
 
     void CountHit(bool isOurs, const DamageParam& hit, int dealt) {
@@ -175,24 +176,37 @@ private:
     int reinforced = 0, health = 0;
 };
 
-void PrintDifference(const std::map<std::string, double>& without, const std::map<std::string, double>& with) {
-    auto at = [](const std::map<std::string, double>& counts, const std::string& what) {
-        const auto found = counts.find(what);
-        return found == counts.end() ? 0 : found->second;
-    };
-    std::map<std::string, double> all = without;
+double At(const Fight::Counts& counts, const std::string& what) {
+    const auto found = counts.find(what);
+    return found == counts.end() ? 0 : found->second;
+}
+
+void PrintDifference(const Fight::Counts& without, const Fight::Counts& with, double leastShare) {
+    Fight::Counts all = without;
     all.insert(with.begin(), with.end());
     for (const auto& [what, unused] : all) {
-        const double before = at(without, what), after = at(with, what);
-        if (std::abs(after - before) <= 0.05 * std::abs(before)) continue;
+        const double before = At(without, what), after = At(with, what);
+        if (std::abs(after - before) <= leastShare * std::abs(before)) continue;
         std::printf("    %-34s %8.1f -> %8.1f\n", what.c_str(), before, after);
     }
+}
+
+// Beyond the buffs that the cards themselves are.
+bool BringsAnythingNew(const std::string& cards, const Fight::Counts& without, const Fight::Counts& with) {
+    std::set<std::string> own;
+    for (const std::string& id : Split(cards, '+')) {
+        const CardConfigRow* card = CardConfig::Instance->TryGet(id);
+        for (const std::string& buff : card ? card->BuffSkill : BottleConfig::Instance->Get(id)->AddBuffSkill)
+            own.insert("we get " + buff);
+    }
+    return std::ranges::any_of(
+        with, [&](auto& count) { return !own.contains(count.first) && At(without, count.first) == 0; });
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::string hero = "BloodMage", pictures;
+    std::string hero = "BloodMage";
     int seconds = 300;
     std::vector<std::string> cards;
     for (int i = 1; i < count; i++) {
@@ -202,17 +216,13 @@ int main(int count, char** arguments) {
             hero = value();
         } else if (argument == "--seconds") {
             seconds = std::atoi(value());
-        } else if (argument == "--pictures") {
-            pictures = value();
         } else {
             cards.push_back(argument);
         }
     }
     Log::SetPrinted(Log::Level::Warning);
-    SoundPlayer::StaySilent();
-    std::optional<SeenGame> game;
     Battle::HoldClock();
-    pictures.empty() ? Battle::LoadGame() : void(game.emplace(1280, 720));
+    Battle::LoadGame();
     if (cards.empty()) {
         for (const auto& row : CardConfig::Instance->rowList()) {
             if (row.PickUpAsOther == 3) cards.push_back(row.ID);
@@ -220,23 +230,23 @@ int main(int count, char** arguments) {
     }
 
     Fight fight(hero);
-    fight.isSeen = !pictures.empty();
     auto play = [&](const std::string& card) {
         fight.counts.clear();
-        for (int seed = 1; seed <= (pictures.empty() ? Fights : 1); seed++) {
-            fight.Play(card, seconds, seed, [&](int second) {
-                if (pictures.empty() || card.empty()) return;
-                std::filesystem::create_directories(pictures);
-                const std::string name = Text("{0}/{1}{2}.png", pictures, card, second);
-                Stage::TheScreen().Capture().WritePng(name);
-            });
-        }
-        return fight.counts;
+        fight.numbers.clear();
+        for (int seed = 1; seed <= Fights; seed++) fight.Play(card, seconds, seed);
     };
-    const auto without = play("");
+    play("");
+    const Fight::Counts without = fight.counts, numbers = fight.numbers;
+    bool isEachOfUse = true;
     for (const std::string& card : cards) {
-        const auto with = play(card);
-        std::printf("%s: damage %+.0f %%\n", card.c_str(), 100 * (with.at("damage") / without.at("damage") - 1));
-        PrintDifference(without, with);
+        play(card);
+        const double damage = At(fight.counts, "damage") / At(without, "damage");
+        std::printf("%s: damage %+.0f %%\n", card.c_str(), 100 * (damage - 1));
+        PrintDifference(numbers, fight.numbers, 0);
+        PrintDifference(without, fight.counts, 0.1);
+        if (fight.numbers != numbers || BringsAnythingNew(card, without, fight.counts)) continue;
+        std::printf("    it changes nothing!\n");
+        isEachOfUse = false;
     }
+    return isEachOfUse ? 0 : 1;
 }
