@@ -14,6 +14,7 @@ namespace vobrk {
 //     fought 28 912          seconds with foes, damage dealt to them
 //     leave 5 3              the room, with this health and shield
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
+//     error no such thing    a line of the log, once in a run
 //     end won                or lost, stuck, crashed
 struct Diary {
     struct Entry {

@@ -1,7 +1,10 @@
 #include "tests/runs/PlayedRun.h"
 
+#include <set>
+
 #include "engine/base/Clock.h"
 #include "engine/base/LocalRandom.h"
+#include "engine/base/Log.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/battle/BattleState.h"
@@ -37,9 +40,13 @@ RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 class WayByChance : public ILockvaneUISelect {
 public:
     explicit WayByChance(Player& player) : player(player) {}
-    void LockvaneAwake() override { fromScene = Run().syncedDataSceneName; }
+    void LockvaneAwake() override {
+        fromScene = Run().syncedDataSceneName;
+        ticks = 0;
+    }
     void OnStepUpdate(const std::vector<const InputData*>&) override {
-        if (fromScene != Run().syncedDataSceneName) return;
+        constexpr int TicksToRead = 80;
+        if (++ticks < TicksToRead || fromScene != Run().syncedDataSceneName) return;
         const RunMap map;
         const auto& next = map.Next();
         const RunMap::Node& node = next.at(static_cast<size_t>(player.Draw(static_cast<int>(next.size()))));
@@ -51,6 +58,7 @@ public:
 private:
     Player& player;
     std::string fromScene;
+    int ticks = 0;
 };
 
 class PlayedRun {
@@ -66,6 +74,10 @@ public:
         player->onBuy = [this](const std::string& ware, int price) {
             Write({"buy", ware, std::to_string(price)});
         };
+        Log::AddHook([this](Log::Level level, const std::string& line) {
+            const std::string text = line.substr(0, line.find('\n'));
+            if (level == Log::Level::Error && errors.insert(text).second) Write({"error", text});
+        });
         way = std::make_unique<WayByChance>(*player);
         TriggerManager::hooks->chooseWay = [this] { return way.get(); };
         EventDispatcher::Instance().AddListener(
@@ -185,6 +197,7 @@ private:
     const std::function<void(const Diary::Entry&)>& tell;
     Player* player = nullptr;
     std::unique_ptr<WayByChance> way;
+    std::set<std::string> errors;
     PropertyHolder* hero = nullptr;
     int ticks = 0, lastFoeTick = 0;
     int dealt = 0;  // damage, in this room

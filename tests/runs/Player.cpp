@@ -26,6 +26,7 @@ namespace vobrk {
 
 namespace {
 
+constexpr int TicksToRead = 80;   // four seconds, to choose from a list
 constexpr int TicksToDecide = 7;  // people don't change their way twenty times a second
 // Half of the time people look at whom they shoot, and not at their feet.
 constexpr int TicksOfLapse = 60, TicksBetweenLapses = 2 * TicksOfLapse;
@@ -67,15 +68,16 @@ void Player::Release() {
 // --- Rewards
 
 void Player::Choose(const PropertyHolder& hero) {
-    constexpr int TicksToRead = 20;
     const bool isPotion = dreamRewards->IsChoosing(hero.index);
-    if (!isPotion && !rewardChoice->IsChoosing(hero.index)) return;
-    const int tick = LockvaneManager::Ticks();
-    if (chosenAt >= 0 && tick >= chosenAt && tick < chosenAt + TicksToRead) return;
+    if (!isPotion && !rewardChoice->IsChoosing(hero.index)) {
+        readTicks = 0;
+        return;
+    }
+    // The answer takes some ticks to be heard.
+    if (++readTicks % TicksToRead) return;
     const RewardList& list =
         isPotion ? dreamRewards->holderRewardDic[hero.index] : rewardChoice->holderRewardDic[hero.index];
     if (list.empty()) return;
-    chosenAt = tick;
     const int picked = Draw(static_cast<int>(list.size()));
     std::vector<std::string> offered;
     for (const SelectRewardItemData& reward : list) offered.push_back(reward.config);

@@ -41,7 +41,7 @@ private:
     Eyes eyes;
     Vector2 aim{1, 0}, lastWay;
     float aimError = 0;  // sideways
-    int chosenAt = -1;   // the tick of the last choice
+    int readTicks = 0;   // since there is something to choose from
     int heldTicks = 0;
     int triedTicks = 0, lapseAt = 0;
     int money = 0;

@@ -252,6 +252,19 @@ void PrintWares(const Runs& runs) {
     for (auto& [ware, count] : bought) std::printf("%-44s %7d\n", ware.c_str(), count);
 }
 
+void PrintErrors(const Runs& runs) {
+    std::map<std::string, std::pair<int, const Diary*>> errors;  // in how many runs, and one of them
+    for (const Diary& run : runs) {
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() != "error") continue;
+            auto& [count, first] = errors[entry.words[1]];
+            if (!count++) first = &run;
+        }
+    }
+    for (auto& [text, error] : errors)
+        std::printf("error in %d: %s   runs %s\n", error.first, text.c_str(), error.second->again.c_str());
+}
+
 void PrintFailures(const Runs& runs) {
     for (const Diary& run : runs) {
         if (!run.IsBroken()) continue;
@@ -266,6 +279,7 @@ void PrintFailures(const Runs& runs) {
 
 void PrintReport(const Runs& runs) {
     PrintFailures(runs);
+    PrintErrors(runs);
     PrintHeroes(runs);
     PrintRooms(runs);
     PrintKillers(runs);

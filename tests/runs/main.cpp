@@ -3,7 +3,7 @@
 //          [--weapon spear_001Weapon] [--card A,B+C] [--room Pond] [--level 1]
 // Heroes, players, weapons and cards take turns; cards with + between them are held together, - is none. A
 // room alone is played as if a run were so far (--level). --runs 1 tells the whole story of a seed, with
-// --trace 1 second by second; of more runs that adds plans of where the heroes stood.
+// --trace 1 second by second; of more runs that adds plans of where the heroes stood. --log 1 shows the log.
 #include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -48,6 +48,7 @@ struct Options {
 
 // A run in a process of its own: the simulation has but one state, and may crash.
 struct Child {
+    static inline bool isLogShown = false;
     Diary diary;
     pid_t process = 0;
     int pipe = -1;
@@ -70,6 +71,8 @@ struct Child {
             const rlimit limit{LongestRun, LongestRun};
             setrlimit(RLIMIT_CPU, &limit);
             FILE* out = fdopen(ends[1], "w");
+            // The diary has the log's errors.
+            if (!isLogShown && !std::freopen("/dev/null", "w", stderr)) _exit(1);
             PlayRun(setting, [&](const Diary::Entry& entry) {
                 std::fprintf(out, "%.2f\t%s\n", entry.seconds, Join(entry.words, "\t").c_str());
                 std::fflush(out);
@@ -153,7 +156,8 @@ std::vector<RunSetting> Settings(const Options& options) {
 
 int main(int argc, char** argv) {
     const Options options(argc, argv);
-    Log::SetPrinted(options.given.contains("--log") ? Log::Level::Info : Log::Level::Error);
+    Child::isLogShown = options.given.contains("--log");
+    Log::SetPrinted(Child::isLogShown ? Log::Level::Info : Log::Level::Error);
     Jobs::SetWorkers(0);
     Battle::LoadGame();
     RoomCustomDataManager::Instance()->Init();
