@@ -13,6 +13,7 @@
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/LayerName.h"
+#include "game/level/traps/BaseTrap.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -34,6 +35,12 @@ float Radians(FP degrees) { return degrees.AsFloat() * std::numbers::pi_v<float>
 Vector2 Turned(Vector2 way, float angle) {
     const float sine = std::sin(angle), cosine = std::cos(angle);
     return {way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
+}
+
+// -1: outside.
+int CellOf(Vector2 place) {
+    const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
+    return grid.GetNodeIndex(LvVector2(FP::FromFloat(place.x), FP::FromFloat(place.y)));
 }
 
 template <class T, class PlaceOf>
@@ -155,7 +162,12 @@ void Eyes::LookAtRoom() {
     room = RoomCustomDataManager::Instance()->syncedDataSceneName;
     walls.clear();
     known.clear();
+    spikes.clear();
     goal = -1;
+    for (const BaseTrap* trap : World::FindComponents<BaseTrap>()) {
+        if (trap->target == BaseTrap::Target::PlayerCamp && !trap->wallHealth)
+            spikes.insert(CellOf(Seen(trap->lvTransform2D()->position())));
+    }
     for (auto* wall : World::FindComponents<LvBoxCollider2D>()) {
         const SceneObject* owner = wall->Owner();
         if (owner->layer == static_cast<int>(LayerName::WallAir) || wall->isTrigger() ||
@@ -170,6 +182,8 @@ bool Eyes::CanWalk(Vector2 place) const {
     const GridNodeStruct* node = AstarFindNode::GetNode({FP::FromFloat(place.x), FP::FromFloat(place.y)});
     return node && node->Walkable;
 }
+
+bool Eyes::IsSpiked(Vector2 place) const { return spikes.contains(CellOf(place)); }
 
 bool Eyes::CanShoot(Vector2 from, Vector2 to) const {
     const Vector2 way = to - from;
@@ -205,7 +219,7 @@ const std::vector<float>& Eyes::DistancesTo(int cell) {
             const int neighbour = at + grid.neighbourOffsets[direction];
             if (neighbour < 0 || neighbour >= std::ssize(distances)) continue;
             float& known = distances[static_cast<size_t>(neighbour)];
-            const float there = distance + (direction < 4 ? 1 : 1.41f);
+            const float there = distance + (direction < 4 ? 1 : 1.41f) + (spikes.contains(neighbour) ? 4 : 0);
             if (!grid.gridNodeArray[static_cast<size_t>(neighbour)].Walkable || there >= known) continue;
             next.push({known = there, neighbour});
         }
@@ -215,10 +229,7 @@ const std::vector<float>& Eyes::DistancesTo(int cell) {
 
 Vector2 Eyes::WayTo(Vector2 from, Vector2 to) {
     const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
-    auto cellOf = [&](Vector2 place) {
-        return grid.GetNodeIndex(LvVector2(FP::FromFloat(place.x), FP::FromFloat(place.y)));
-    };
-    const int start = cellOf(from), end = cellOf(to);
+    const int start = CellOf(from), end = CellOf(to);
     if (start < 0 || end < 0 || start == end) return Towards(to - from);
     const auto& left = DistancesTo(end);
     int best = -1;
@@ -232,13 +243,6 @@ Vector2 Eyes::WayTo(Vector2 from, Vector2 to) {
     }
     if (best < 0 || left[static_cast<size_t>(best)] > 1e5f) return Towards(to - from);
     return Towards(Seen(grid.gridNodeArray[static_cast<size_t>(best)].lockvaneWorldPosition()) - from);
-}
-
-float Eyes::Distance(Vector2 from, Vector2 to) {
-    const GridGraph& grid = AstarFindNode::Instance->Graphs().at(0);
-    const int start = grid.GetNodeIndex(LvVector2(FP::FromFloat(from.x), FP::FromFloat(from.y)));
-    const int end = grid.GetNodeIndex(LvVector2(FP::FromFloat(to.x), FP::FromFloat(to.y)));
-    return start < 0 || end < 0 ? 1e6f : DistancesTo(end)[static_cast<size_t>(start)];
 }
 
 }  // namespace vobrk

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -52,9 +53,9 @@ public:
     std::map<std::string, float> reach;  // of the hero's shots, by the skill that shot them
 
     bool CanWalk(Vector2 place) const;
+    bool IsSpiked(Vector2 place) const;             // or another trap lies there
     bool CanShoot(Vector2 from, Vector2 to) const;  // no wall is between
     Vector2 WayTo(Vector2 from, Vector2 to);        // the next step of it; where there is none, straight on
-    float Distance(Vector2 from, Vector2 to);       // on foot
 
 private:
     void LookAtRoom();
@@ -70,6 +71,7 @@ private:
     };
     std::map<const BaseBullet*, Sight> known;
     std::string room;
+    std::set<int> spikes;  // cells
     int goal = -1;
     std::vector<float> distances;
 };

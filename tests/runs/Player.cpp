@@ -170,6 +170,7 @@ Vector2 Player::Dodge(const PropertyHolder& hero, Vector2 wish) {
             const Vector2 next = at + way * (speed * StepTime);
             if (eyes.CanWalk(next)) at = next;
             const float time = static_cast<float>(step) * StepTime;
+            if (eyes.IsSpiked(at)) sum += 0.2f;  // where no other way is it must be crossed
             for (const Eyes::Mark* mark : eyes.marks) sum += mark->Covers(at, OwnSize) ? 10 : 0;
             for (const Eyes::Shot& shot : eyes.shots) {
                 const float apart = Length(shot.place + shot.speed * time - at);
