@@ -23,17 +23,21 @@ void AudioClip::Preload() {
     if (IsLoaded() || !unpacking.IsDone()) return;
     SoundPlayer::Main();       // files are unpacked for the device it opens
     static Jobs::Handle last;  // one after another, to leave the other workers to the game
-    unpacking = last = Jobs::Run([this] { Unpack(); }, last);
+    unpacking = last = Jobs::Run(
+        [wanted = std::weak_ptr(sound), name = name] {
+            if (auto sound = wanted.lock()) sound->Unpack(name);
+        },
+        last);
 }
 
 void AudioClip::LoadAudioData() {
     unpacking.Wait();
     if (IsLoaded()) return;
     SoundPlayer::Main();
-    Unpack();
+    sound->Unpack(name);
 }
 
-void AudioClip::Unpack() {
+void AudioClip::Sound::Unpack(const std::string& name) {
     static std::mutex mutex;  // the library isn't made for several threads
     std::lock_guard guard(mutex);
     SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
@@ -51,7 +55,7 @@ void AudioClip::Unpack() {
 
 float AudioClip::Length() {
     LoadAudioData();
-    return samples.size() / 2 / static_cast<float>(Rate);
+    return Samples().size() / 2 / static_cast<float>(Rate);
 }
 
 }  // namespace vobrk

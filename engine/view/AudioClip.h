@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -13,26 +14,29 @@ class AudioClip : public Asset {
 public:
     static constexpr int Rate = 44100;
 
-    AudioClip(std::string name, std::string file) : name(std::move(name)), file(std::move(file)) {}
-    ~AudioClip() override { unpacking.Wait(); }
+    AudioClip(std::string name, std::string file) : name(std::move(name)) { sound->file = std::move(file); }
 
     const std::string name;
 
     // Spares the first play the work: a worker does it. A broken file is logged and stays silent.
     void Preload();
     void LoadAudioData();
-    bool IsLoaded() const { return unpacking.IsDone() && file.empty(); }
+    bool IsLoaded() const { return unpacking.IsDone() && sound->file.empty(); }
     float Length();  // seconds
 
     // Left and right in turns, Rate pairs a second.
-    const std::vector<int16_t>& Samples() const { return samples; }
+    const std::vector<int16_t>& Samples() const { return sound->samples; }
 
 private:
-    void Unpack();
+    // Outlives the clip while a worker is at it: nobody who leaves a room waits for its music.
+    struct Sound {
+        std::string file;
+        std::vector<int16_t> samples;
+        void Unpack(const std::string& name);
+    };
 
+    std::shared_ptr<Sound> sound = std::make_shared<Sound>();
     Jobs::Handle unpacking;
-    std::string file;
-    std::vector<int16_t> samples;
 };
 
 }  // namespace vobrk

@@ -10,6 +10,7 @@
 #include <optional>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/view/SoundPlayer.h"
 #include "engine/world/World.h"
@@ -96,6 +97,7 @@ void MeasureMemory() {
 
 // From the next room's name to its 15th tick, in real time; the longest.
 void MeasureRooms() {
+    Jobs::SetWorkers(3);  // in the game one of them unpacks the music
     Battle battle({"Pond"}, 4);
     battle.PlayAutomatically(4);
     double leftAt = 0, longest = 0;
@@ -106,6 +108,7 @@ void MeasureRooms() {
         }
     };
     while (!battle.IsOver()) battle.NextTick();
+    Jobs::SetWorkers(0);
     Print("a change of room", longest, "s", "   (0.5)");
 }
 
