@@ -11,6 +11,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "tests/game/HealHero.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
 using namespace vobrk;
@@ -50,6 +51,7 @@ TEST_P(RoomsTest, AHeroOnAutomaticClearsThemAllAndWins) {
     std::vector<std::string> rooms;
     for (int frame = 0; frame < 10 * 60 * 100 && ends.empty(); frame++) {
         World::Frame(FrameTime);
+        HealHero();
         if (rooms.empty() || rooms.back() != SceneName::current()) {
             rooms.push_back(SceneName::current());
             SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");

@@ -113,14 +113,14 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
 
     Choose(*room.characterDropDown, "Bowman");
     Press(*room.sceneNameInputField);
-    hand.Type("POND");
-    EXPECT_EQ(room.sceneDropDown->text, "Pond");
+    hand.Type("STAMP");
+    EXPECT_EQ(room.sceneDropDown->text, "Stampede");
     hand.Wait(0.5);
     const RoomState& run = *RoomCustomDataManager::Instance();
     EXPECT_EQ(run.playerWeaponDic.begin()->second, "1^$shotgun_001Weapon^");
     EXPECT_EQ(run.playerRoleDataDic.begin()->second->role, "Bowman");
     Press(*room.enterGameBtn);
-    ASSERT_TRUE(Arrives("Pond"));
+    ASSERT_TRUE(Arrives("Stampede"));
     EXPECT_TRUE(run.IsDeveloperRoom());
     EXPECT_TRUE(ReplayRecord::IsSaveRecord);
     EXPECT_TRUE(Comes([&] { return SaveRecordManager::GetRecordLevelArray(run.roomName).size() == 3; }, 3));
@@ -165,7 +165,10 @@ TEST_F(DeveloperRoomTest, WhoeverIsLeftAloneInARoomPlaysOn) {
     EXPECT_FALSE(room.enterGameBtn.Object()->IsActive());
     pal.Ask(OperationCode::Leave);
     EXPECT_TRUE(Comes([&] { return room.enterGameBtn.Object()->IsActive(); }));
-    Choose(*room.sceneDropDown, "Den");
+    Press(*room.sceneNameInputField);
+    hand.Type("DEN");
+    EXPECT_EQ(room.sceneDropDown->text, "Den");
+    hand.Wait(0.5);
     Press(*room.enterGameBtn);
     ASSERT_TRUE(Arrives("Den"));
     EXPECT_TRUE(Comes([] { return bool{PropertyManager::Instance()->localPlayer}; }, 10));

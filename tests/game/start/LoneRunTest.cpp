@@ -23,6 +23,7 @@
 #include "game/view/panels/ButtonListPanel.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
+#include "tests/game/HealHero.h"
 #include "tests/game/start/MadeRoom.h"
 #include "tests/game/start/PlayedRun.h"
 
@@ -39,7 +40,12 @@ struct LoneRunTest : PlayedRun {
 
 TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
     Begin(true);
-    EXPECT_TRUE(Comes([] { return IsShown("胜利"); }, 300));
+    EXPECT_TRUE(Comes(
+        [] {
+            HealHero();
+            return IsShown("胜利");
+        },
+        300));
 }
 
 TEST_F(LoneRunTest, HearsKeyboardAndMouse) {

@@ -1,10 +1,8 @@
 #include "engine/world/SerializeData.h"
-#include "game/battle/damage/Health.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "tests/game/HealHero.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;
@@ -19,12 +17,6 @@ struct WholeRunTest : PlayedGame {
     static void FightByItself() {
         if (IsInRun())
             SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
-    }
-    static void Heal() {
-        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
-        auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr;
-        if (health && health->curHP() > 0 && health->curHP() < health->maxHP)
-            MyLockvaneManager::EnterTick([=] { health->SetCurHP(health->maxHP); });
     }
 };
 
@@ -45,8 +37,8 @@ TEST_F(WholeRunTest, LeadsOverTwoMapsIntoTheLastRoomAndHome) {
             if (!IsInRun() || SceneLoader::IsLoading()) return false;
             if (rooms.empty() || RoomCustomDataManager::Instance()->level > std::ssize(rooms))
                 rooms.emplace_back(SceneName::current(), Clock::Seconds());
-            Heal();
-            if (!TryPress("BeginGame")) TryPress("farme");
+            HealHero();
+            if (!TryPress("BeginGame") && !TryPress("farme")) TryPress("激活");  // a way, a reward, a card
             return rooms.back().first == "Final_Hall" && IsShown("Victory!");
         },
         1200);

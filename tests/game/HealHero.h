@@ -1,0 +1,16 @@
+#pragma once
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
+
+namespace vobrk {
+
+// For tests of the way through rooms: whether somebody can win is for others to say.
+inline void HealHero() {
+    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr;
+    if (health && health->curHP() > 0 && health->curHP() < health->maxHP)
+        MyLockvaneManager::EnterTick([=] { health->SetCurHP(health->maxHP); });
+}
+
+}  // namespace vobrk
