@@ -58,6 +58,20 @@ void Player::Act() {
     }
     eyes.Look(*hero);
     eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
+    LeaveCorners(Seen(hero->pos()));
+}
+
+// Whoever gets no further takes a few steps somewhere else.
+void Player::LeaveCorners(Vector2 place) {
+    constexpr int TicksToDoubt = 20, TicksOfDetour = 10;
+    const bool isHeld = moveInput != LvVector2() && Length(place - lastPlace) < 0.01f;
+    heldUpTicks = isHeld || detourTicks ? heldUpTicks + 1 : 0;
+    lastPlace = place;
+    if (heldUpTicks == TicksToDoubt) {
+        detourTicks = TicksOfDetour;
+        detour = {static_cast<float>(Draw(201) - 100), static_cast<float>(Draw(201) - 100)};
+    }
+    if (detourTicks && detourTicks--) Walk(detour);
 }
 
 void Player::Release() {

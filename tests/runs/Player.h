@@ -33,6 +33,7 @@ private:
     Vector2 Dodge(const PropertyHolder& hero, Vector2 wish);
     void Tidy(const PropertyHolder& hero);
     void Use(const PropertyHolder& hero, const BaseTrigger& thing);
+    void LeaveCorners(Vector2 place);
     void Walk(Vector2 way);
     void Hold(ButtonName button, bool isHeld) { isButton[static_cast<int>(button)] = isHeld; }
 
@@ -44,6 +45,8 @@ private:
     int readTicks = 0;   // since there is something to choose from
     int heldTicks = 0;
     int triedTicks = 0, lapseAt = 0;
+    Vector2 lastPlace, detour;
+    int heldUpTicks = 0, detourTicks = 0;
     int money = 0;
     std::string ware;        // that it stands before
     std::vector<int> given;  // things that can't be had, by index
