@@ -1,10 +1,13 @@
 // Strangers and players of bad will do their worst, while somebody else plays on and must not notice.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <atomic>
+#include <csignal>
 #include <fstream>
 #include <thread>
 
@@ -15,6 +18,7 @@
 #include "service/Content.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
+#include "tests/Starved.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Caller.h"
 
@@ -22,11 +26,17 @@ using namespace vobrk;
 
 namespace {
 
-constexpr double noticeable = 0.5;  // seconds; on a busy machine, else it is a few milliseconds
+#ifdef __SANITIZE_ADDRESS__       // is slow, and keeps what was freed
+constexpr double noticeable = 2;  // seconds
+constexpr long keptAnyway = 100;  // megabytes
+#else
+constexpr double noticeable = 0.5;
+constexpr long keptAnyway = 10;
+#endif
 
-long MegabytesInUse() {
+long MegabytesInUse(pid_t process = getpid()) {
     long all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
+    std::ifstream(Text("/proc/{0}/statm", process)) >> all >> resident;
     return resident * getpagesize() / 1'000'000;
 }
 
@@ -72,31 +82,38 @@ struct Strangers {
     std::thread thread;
 };
 
+// The service is a process of its own, so that its memory and its work can be told from the attackers'.
 struct AttackTest : testing::Test {
     TestFolder folder;
-    std::atomic<int> port = 0;
-    std::atomic<bool> isOver = false;
-    std::thread thread;
+    int port = 0;
+    pid_t service = 0;
 
     AttackTest() {
         SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        thread = std::thread([this] {
-            Service service;
-            UdpFrontEnd clients(service, "127.0.0.1", 0);
-            port = clients.Port();
-            while (!isOver) clients.Update(5);
-        });
-        Until([&] { return port != 0; });
+        int ends[2];
+        if (pipe(ends) != 0 || (service = fork()) < 0) throw std::runtime_error("no process");
+        if (service == 0) Serve(ends[1]);
+        close(ends[1]);
+        if (read(ends[0], &port, sizeof port) != sizeof port) throw std::runtime_error("no service");
+        close(ends[0]);
     }
     ~AttackTest() override {
-        isOver = true;
-        thread.join();
+        kill(service, SIGKILL);
+        waitpid(service, nullptr, 0);
+    }
+    [[noreturn]] static void Serve(int tellPort) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        LoadContent();
+        Service service;
+        UdpFrontEnd clients(service, "127.0.0.1", 0);
+        const int port = clients.Port();
+        if (write(tellPort, &port, sizeof port) != sizeof port) _exit(1);
+        while (true) clients.Update(5);
     }
 
     // How long the service lets the player wait for an answer meanwhile.
     template <class Attack>
-    static double LongestWait(Caller& player, Attack attack) {
+    double LongestWait(Caller& player, Attack attack) const {
         std::atomic<bool> isDone = false;
         std::thread attacker([&] {
             attack();
@@ -104,10 +121,11 @@ struct AttackTest : testing::Test {
         });
         double longest = 0;
         for (int after = 0; after < 10; after += isDone) {
-            double start = Clock::Seconds();
+            auto now = [&] { return Clock::Seconds() - Starved() - Starved(service); };
+            const double start = now();
             player.Tell(C2S_TimeCheck());
             player.Await(EventCode::ReceiveServerData);
-            longest = std::max(longest, Clock::Seconds() - start);
+            longest = std::max(longest, now() - start);
             usleep(2000);
         }
         attacker.join();
@@ -145,13 +163,14 @@ TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
 TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
     Caller player(port), vandal(port);
     EXPECT_EQ(vandal.Join("room"), 0);
-    long before = MegabytesInUse();
+    long before = MegabytesInUse(service);
     double wait = LongestWait(player, [&] {
         auto raise = [&](int count) {
             for (int i = 0; i < count; i++) {
-                vandal.Send(OperationCode::RaiseEvent, {{ParameterCode::Code, uint8_t{195}},
-                                                        {ParameterCode::Cache, uint8_t{5}},
-                                                        {ParameterCode::Data, std::vector<uint8_t>(100'000)}});
+                vandal.Send(OperationCode::RaiseEvent,
+                            {{ParameterCode::Code, uint8_t{195}},
+                             {ParameterCode::Cache, uint8_t{5}},
+                             {ParameterCode::Data, std::vector<uint8_t>(100'000)}});
                 if (i % 20 == 0) usleep(10000);
             }
         };
@@ -163,10 +182,10 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
         raise(1000);
         Until([&] { return vandal.link.GetState() == Link::State::Closed; });
     });
-    long grown = MegabytesInUse() - before;
+    long grown = MegabytesInUse(service) - before;
     std::printf("1,000 events of 100 kB kept for later: up to %.0f ms, %ld MB more\n", wait * 1000, grown);
     EXPECT_LT(wait, noticeable);
-    EXPECT_LT(grown, 90);  // of the hundred that were sent; the sender itself still holds some
+    EXPECT_LT(grown, keptAnyway);  // of the hundred that were sent
     EXPECT_EQ(player.Join("room"), 0);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include <atomic>
-#include <fstream>
 
 #include "engine/world/SerializeData.h"
 #include "game/account/connection/TutorialMenuMgr.h"
@@ -14,17 +13,11 @@
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "service/udp/UdpLink.h"
+#include "tests/Starved.h"
 #include "tests/battle/RawState.h"
 #include "tests/game/PlayedGame.h"
 
 namespace vobrk {
-
-// How long this process has waited for a processor, in seconds: no fault of the game's.
-inline double Starved() {
-    double running = 0, waiting = 0;
-    std::ifstream("/proc/self/schedstat") >> running >> waiting;
-    return waiting / 1e9;
-}
 
 // What the processes of a party tell each other, in memory that they share.
 struct Party {

@@ -1,0 +1,17 @@
+#pragma once
+#include <unistd.h>
+
+#include <fstream>
+#include <string>
+
+namespace vobrk {
+
+// For how many seconds a process's main thread has waited for a processor: what is slow for that reason alone
+// is no fault of it. 0 where the system doesn't count it.
+inline double Starved(pid_t process = getpid()) {
+    double running = 0, waiting = 0;
+    std::ifstream("/proc/" + std::to_string(process) + "/schedstat") >> running >> waiting;
+    return waiting / 1e9;
+}
+
+}  // namespace vobrk
