@@ -64,7 +64,7 @@ void Player::Act() {
 // Whoever gets no further takes a few steps somewhere else.
 void Player::LeaveCorners(Vector2 place) {
     constexpr int TicksToDoubt = 20, TicksOfDetour = 10;
-    const bool isHeld = moveInput != LvVector2() && Length(place - lastPlace) < 0.01f;
+    const bool isHeld = moveInput != LvVector2() && Length(place - lastPlace) < 0.1f;
     heldUpTicks = isHeld || detourTicks ? heldUpTicks + 1 : 0;
     lastPlace = place;
     if (heldUpTicks == TicksToDoubt) {

@@ -212,6 +212,14 @@ void PrintRewards(const Runs& runs) {
             const double others = Percent(passedWon, passed);
             return others > 0 ? Percent(takenWon, taken) / others : 0;
         }
+        // How many times larger the difference is than chance makes it: above 2 it is hardly chance.
+        double Sureness() const {
+            if (!taken || !passed) return 0;
+            const double all = 1.0 * (takenWon + passedWon) / (taken + passed);
+            const double spread = std::sqrt(all * (1 - all) * (1.0 / taken + 1.0 / passed));
+            const double difference = 1.0 * takenWon / taken - 1.0 * passedWon / passed;
+            return spread > 0 ? std::abs(difference) / spread : 0;
+        }
     };
     std::map<std::string, Line> lines;
     for (const Diary& run : runs) {
@@ -230,7 +238,7 @@ void PrintRewards(const Runs& runs) {
                 "ratio");
     auto order = [](const Line& line) { return -std::abs(std::log(std::max(line.Ratio(), 0.01))); };
     for (auto& [name, line] : Sorted(lines, order)) {
-        const bool isSure = line.taken >= 20 && line.passed >= 20;
+        const bool isSure = line.Sureness() > 2;
         const bool isOff = line.Ratio() < 0.7 || line.Ratio() > 1.5;
         std::printf("%-44s %7d %6d %8.0f %% %8.0f %6.2f%s\n", name.c_str(), line.taken + line.passed,
                     line.taken, Percent(line.takenWon, line.taken), Percent(line.passedWon, line.passed),
