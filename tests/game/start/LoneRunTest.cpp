@@ -41,8 +41,9 @@ struct LoneRunTest : PlayedRun {
 TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
     Begin(true);
     EXPECT_TRUE(Comes(
-        [] {
+        [&] {
             HealHero();
+            TryPress("激活");  // a card
             return IsShown("胜利");
         },
         300));

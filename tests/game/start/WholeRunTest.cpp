@@ -38,7 +38,9 @@ TEST_F(WholeRunTest, LeadsOverTwoMapsIntoTheLastRoomAndHome) {
             if (rooms.empty() || RoomCustomDataManager::Instance()->level > std::ssize(rooms))
                 rooms.emplace_back(SceneName::current(), Clock::Seconds());
             HealHero();
-            if (!TryPress("BeginGame") && !TryPress("farme")) TryPress("激活");  // a way, a reward, a card
+            // A way, a reward, a card of the deck: as fast as this, its panel may come again with nothing to do.
+            if (!TryPress("BeginGame") && !TryPress("farme") && !TryPress("激活") && IsShown("激活卡牌"))
+                TryPress("closeBtn");
             return rooms.back().first == "Final_Hall" && IsShown("Victory!");
         },
         1200);
