@@ -141,10 +141,12 @@ void Player::Fight(const PropertyHolder& hero) {
     }
     Walk(lastWay = Dodge(hero, wish));
 
+    const bool isTurn = LockvaneManager::Ticks() % 2 == 0;
+    if (isTurn && isSeen && distance < 4) PressButton(ButtonName::Button5);
     const int near =
         static_cast<int>(std::ranges::count_if(eyes.foes, [&](auto* foe) { return distanceTo(foe) < 3.5f; }));
     const bool isPressed = near >= 2 || (near && target->health->maxHP > 300);
-    if (isPressed && LockvaneManager::Ticks() % 2 == 0) PressButton(ButtonName::Button3);
+    if (isPressed && isTurn) PressButton(ButtonName::Button3);
 }
 
 void Player::Shoot(const SkillContainer& attack, bool canHit) {

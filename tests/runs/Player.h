@@ -43,10 +43,11 @@ private:
     Vector2 aim{1, 0}, lastWay;
     float aimError = 0;  // sideways
     int readTicks = 0;   // since there is something to choose from
-    int heldTicks = 0;
-    int triedTicks = 0, lapseAt = 0;
+    int heldTicks = 0;   // the attack button
+    int lapseAt = 0;
+    int triedTicks = 0;  // to use something
     Vector2 lastPlace, detour;
-    int heldUpTicks = 0, detourTicks = 0;
+    int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;
     std::string ware;        // that it stands before
     std::vector<int> given;  // things that can't be had, by index

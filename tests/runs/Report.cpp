@@ -98,6 +98,7 @@ void PrintHeroes(const Runs& runs) {
             for (const Stay& stay : StaysOf(run)) line.Add(stay);
         }
     }
+    std::printf("Wanted: careful 50 to 80 %%, careless 5 to 25 %%, in 8 to 15 minutes\n\n");
     std::printf("%-26s %5s %6s %7s %9s %11s %13s\n", "player and hero", "runs", "won %", "rooms", "won in",
                 "hits a min", "damage a s");
     for (auto& [name, line] : Sorted(lines, [](const Line& line) { return Percent(line.won, line.runs); })) {
@@ -151,7 +152,7 @@ void PrintFights(const Runs& runs, const char* title,
     }
 }
 
-// Where the heroes stood, each room from above: the more letters on, the longer.
+// Where the heroes stood, each room from above: the greater the number, the longer.
 void PrintPlaces(const Runs& runs) {
     constexpr int Width = 30, Height = 16;
     std::map<std::string, std::map<std::pair<int, int>, int>> rooms;
@@ -182,7 +183,7 @@ void PrintPlaces(const Runs& runs) {
 
 void PrintKillers(const Runs& runs) {
     struct Line {
-        int hits = 0, deaths = 0, pips = 0;
+        int hits = 0, deaths = 0;
     };
     std::map<std::string, Line> lines;
     int hits = 0, deaths = 0;
@@ -191,7 +192,6 @@ void PrintKillers(const Runs& runs) {
             if (entry.What() != "hit") continue;
             Line& line = lines[entry.words[1] + " " + entry.words[2]];
             line.hits++, hits++;
-            line.pips += BaseTypeTranslate::ToInt(entry.words[3]);
         }
         const Diary::Entry* last = run.Last("hit");
         if (run.End() == "lost" && last) lines[last->words[1] + " " + last->words[2]].deaths++, deaths++;
@@ -238,14 +238,11 @@ void PrintRewards(const Runs& runs) {
                 "ratio");
     auto order = [](const Line& line) { return -std::abs(std::log(std::max(line.Ratio(), 0.01))); };
     for (auto& [name, line] : Sorted(lines, order)) {
-        const bool isSure = line.Sureness() > 2;
         const bool isOff = line.Ratio() < 0.7 || line.Ratio() > 1.5;
+        const char* remark = !isOff ? "" : line.Sureness() > 2 ? "   off" : "   off, or chance";
         std::printf("%-44s %7d %6d %8.0f %% %8.0f %6.2f%s\n", name.c_str(), line.taken + line.passed,
                     line.taken, Percent(line.takenWon, line.taken), Percent(line.passedWon, line.passed),
-                    line.Ratio(),
-                    !isSure ? "   too few"
-                    : isOff ? "   off"
-                            : "");
+                    line.Ratio(), remark);
     }
 }
 
