@@ -178,8 +178,11 @@ void HostedRoom::BeginScene() {
     auto scene = properties.Get<std::string>("SyncedDataSceneName", {});
     if (scene == ticker.Scene()) return;
     static int32_t count = 0;  // of all rooms: who goes from one to another needs no new beginning
-    ticker = Ticker(scene, properties.Get("stepDeltaTime", 20), ++count);
-    for (auto& [number, actor] : actors) ticker.SetHere(number, actor.session);
+    const Ticker before = std::exchange(ticker, Ticker(scene, properties.Get("stepDeltaTime", 20), ++count));
+    for (auto& [number, actor] : actors) {
+        ticker.SetHere(number, actor.session);
+        if (before.IsSilent(number)) ticker.DontAwait(number);
+    }
 }
 
 void HostedRoom::Play(int64_t now) {

@@ -23,6 +23,11 @@ void Ticker::SetHere(int player, bool isHere) {
     if (!startTime || seats.contains(player)) seats[player].isHere = isHere;
 }
 
+bool Ticker::IsSilent(int player) const {
+    auto seat = seats.find(player);
+    return startTime && seat != seats.end() && seat->second.countedUntil <= now;
+}
+
 bool Ticker::TakeReady(int player, const Bytes& message) {
     const SyncedInfo info = SyncedInfo::Decode(message);
     if (info.sceneName != scene || info.playerId != player || !seats.contains(player)) return false;
@@ -54,7 +59,8 @@ bool Ticker::Begin(int64_t time) {
     if (startTime) return false;
     bool isAnybodyReady = false, isAwaited = false;
     for (auto& [player, seat] : seats) {
-        if (seat.isHere) (seat.ready.empty() ? isAwaited : isAnybodyReady) = true;
+        isAnybodyReady |= seat.isHere && !seat.ready.empty();
+        isAwaited |= seat.isHere && seat.isAwaited && seat.ready.empty();
     }
     if (!isAnybodyReady) return false;
     if (!waitsSince) waitsSince = now;

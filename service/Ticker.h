@@ -18,6 +18,9 @@ public:
 
     // Whoever was there before the beginning keeps a seat, since the clients have counted them.
     void SetHere(int player, bool isHere);
+    // Those with whom nobody counts any more. Nobody waits for them in the next scene either.
+    bool IsSilent(int player) const;
+    void DontAwait(int player) { seats[player].isAwaited = false; }
     // The player's "I have the scene". False when it is another scene, or in somebody else's name.
     bool TakeReady(int player, const Bytes& message);
     void TakeInput(int player, const Bytes& message);
@@ -37,7 +40,7 @@ public:
 
 private:
     struct Seat {
-        bool isHere = false;
+        bool isHere = false, isAwaited = true;
         Bytes ready;
         int64_t countedUntil = 0;  // the others count on this player to decide and to play the hero
         int64_t ledAt = INT64_MIN;

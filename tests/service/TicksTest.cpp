@@ -183,6 +183,12 @@ TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
     }
     EXPECT_TRUE(writes(*b, "sceneName"));
     EXPECT_TRUE(writes(*a, "sceneName"));
+
+    // Nor does anybody wait for the silent one in the next scene.
+    EXPECT_TRUE(writes(*b, "SyncedDataSceneName"));
+    Heard(*b);
+    IsReady(*b, "new");
+    EXPECT_EQ(Heard(*b), "0: 1=0 2=0 (2) ");
 }
 
 // Each packet may be lost, come twice, and come after later ones.

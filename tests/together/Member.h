@@ -185,7 +185,7 @@ private:
         auto* scene = SceneSerializeData::Instance();
         if (!scene || SceneName::IsRoomScene() || SceneName::IsLobby()) return;
         scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
-        if (!party.isWhole) scene->SetValue(SerializeDataKey::AutoChangeSceneKey, "12000");
+        if (!party.isWhole) scene->SetValue(SerializeDataKey::AutoChangeSceneKey, "8000");
         world = {};
         MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([this] { EndTick(); }));
     }
@@ -226,7 +226,7 @@ private:
             if (now > nextLook) {
                 nextLook = now + 0.5;
                 if (!TryPress("BeginGame")) TryPress("farme");
-                own.isDone = party.isWhole ? IsShown("Victory!") : Room() >= 3 && Ticks() > 40;
+                own.isDone = party.isWhole ? IsShown("Victory!") : Room() >= 4 && Ticks() > 40;
             }
             if (!IsInBattle()) continue;
             own.room = Room();

@@ -1,5 +1,5 @@
 // Four games, each in a process of its own, find each other and play a run together over a bad network. One
-// is killed and comes back, and the one who leads leaves.
+// is killed and comes back; the one who leads falls asleep, comes back as well, and leaves.
 //     VOBRK_TOGETHER=1 build/release/together     plays the run to its end: a quarter of an hour
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -62,6 +62,7 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
             return one.room > room || (one.room == room && one.ticks >= seconds * 20);
         });
     };
+    int left = 0;  // the room that the host sleeps in
     constexpr double measured = 4;
     std::map<const BadNetwork::Client*, BadNetwork::Traffic> before;
     struct Step {
@@ -88,7 +89,15 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
              waitpid(processes[Party::ByCode], nullptr, 0);
              processes[Party::ByCode] = Begin(Party::ByCode, network.Port(), true);
          }},
-        {[&] { return killed.backAfter > 0 && isIn(2, 2); }, [&] { party.mayHostLeave = true; }},
+        // The host's device sleeps while the others go on, and then catches up with them.
+        {[&] { return killed.backAfter > 0 && isIn(2, 2); },
+         [&] {
+             kill(processes[Party::Host], SIGSTOP);
+             left = members[Party::Matched].room;
+         }},
+        {[&] { return members[Party::Matched].room > left && members[Party::Matched].ticks > 40; },
+         [&] { kill(processes[Party::Host], SIGCONT); }},
+        {[&] { return isIn(left + 1, 1); }, [&] { party.mayHostLeave = true; }},
         {[&] { return std::ranges::all_of(members, [](auto& one) { return one.isDone.load(); }); },
          [&] { party.isOver = true; }}};
     const Step* step = steps;
@@ -109,7 +118,9 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
         std::printf("%s: room %d, %d checks, longest stall %.2f s\n", one.uid, one.room.load(), one.checks,
                     one.longestStall);
         EXPECT_EQ(one.differences, 0);
-        EXPECT_LT(one.longestStall, 1);
+        if (&one != &members[Party::Host]) {
+            EXPECT_LT(one.longestStall, 1);
+        }
     }
     std::printf("%d worlds compared\nback %.1f s after the start of a new process\n", party.compared.load(),
                 killed.backAfter);
