@@ -174,7 +174,7 @@ private:
     void TellHit(const DamageParam& param, int damage) {
         if (damage <= 0) return;
         const PropertyHolder* foe = PropertyManager::Instance()->GetHolder(param.holderIndex);
-        Write({"hit", foe ? foe->propertyConfig() : "-", param.rowId, std::to_string(damage),
+        Write({"hit", foe ? foe->propertyConfig() : "-", std::string(param.rowId), std::to_string(damage),
                std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield())});
     }
 

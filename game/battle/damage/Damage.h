@@ -25,8 +25,8 @@ enum class CauseDamageType { Skill, HitBuffSkill, HitSelfBuffSkill };
 // seconds; a state with time 0 is not taken on. Chances and multipliers are in thousandths.
 struct DamageParam {
     // Of this hit.
-    std::string rowId;    // of the skill or buff, for who tells of it
-    int holderIndex = 0;  // the attacker
+    std::string_view rowId;  // of the skill or buff, for who tells of it
+    int holderIndex = 0;     // the attacker
     Ref<FastPhysicsItem> beHurtCol;
     LvVector2 beatBackSpeed;
     Ref<LvTransform2D> attackTransform2D;  // where it came from, for the view
