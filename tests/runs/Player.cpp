@@ -65,9 +65,10 @@ void Player::Act() {
 void Player::LeaveCorners(Vector2 place) {
     constexpr int TicksToDoubt = 20, TicksOfDetour = 10;
     const bool isHeld = moveInput != LvVector2() && Length(place - lastPlace) < 0.1f;
-    heldUpTicks = isHeld || detourTicks ? heldUpTicks + 1 : 0;
+    heldUpTicks = isHeld ? heldUpTicks + 1 : 0;
     lastPlace = place;
-    if (heldUpTicks == TicksToDoubt) {
+    if (heldUpTicks >= TicksToDoubt) {
+        heldUpTicks = 0;
         detourTicks = TicksOfDetour;
         detour = {static_cast<float>(Draw(201) - 100), static_cast<float>(Draw(201) - 100)};
     }
