@@ -101,6 +101,7 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
         {[&] { return std::ranges::all_of(members, [](auto& one) { return one.isDone.load(); }); },
          [&] { party.isOver = true; }}};
     const Step* step = steps;
+    const double latest = Clock::Seconds() + (party.isWhole ? 1800 : 300);
     while (!processes.empty()) {
         clients.Update(1);
         network.Update();
@@ -112,6 +113,12 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
             if (status != 0) party.isOver = true;
             return true;
         });
+        if (Clock::Seconds() > latest) party.isOver = true;
+        if (party.isOver && step != std::end(steps)) {
+            ADD_FAILURE() << "it ended before step " << step - steps;
+            for (auto& [number, process] : processes) kill(process, SIGCONT);
+            step = std::end(steps);
+        }
     }
 
     for (auto& one : members) {

@@ -39,6 +39,7 @@ protected:
         AddListener(Event::OnPickUpChange, On(this, &NewPickUpShowSubPanel::Show));
         lowPlace = cardObj->anchoredPosition;
         cardObj->SetActive(false);
+        lockObj->SetActive(false);
     }
 
     void Update() override {
