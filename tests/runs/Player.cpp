@@ -49,7 +49,7 @@ void Player::Act() {
     const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
     if (!hero || hero->isDead() || !hero->equipmentManager) return;
     Choose(*hero);
-    if (hero->isDisappear()) return;
+    if (hero->isDisappear() || readTicks) return;  // a choice comes first
     const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
     if (std::exchange(room, scene) != scene) {
         given.clear();
@@ -97,11 +97,9 @@ void Player::Choose(const PropertyHolder& hero) {
     std::vector<std::string> offered;
     for (const SelectRewardItemData& reward : list) offered.push_back(reward.config);
     if (onPick) onPick(offered, offered[static_cast<size_t>(picked)]);
-    if (isPotion) {
-        InputManager::Send(OtherMessageKeyValue::SelectBottleRandomCard, std::to_string(picked));
-    } else {
-        InputManager::Send(OtherMessageKeyValue::SelectRewardCard, Text("{0}_0_0", picked));
-    }
+    InputManager::Send(
+        isPotion ? OtherMessageKeyValue::SelectBottleRandomCard : OtherMessageKeyValue::SelectRewardCard,
+        Text("{0}_0_0", picked));
 }
 
 // --- Foes
