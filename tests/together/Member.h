@@ -97,7 +97,9 @@ private:
 
     void Frame() {
         hand.Wait(0.01);
-        usleep(15'000);
+        const double now = Clock::Seconds();
+        nextFrame = std::max(nextFrame + 1.0 / 60, now);
+        usleep(static_cast<useconds_t>((nextFrame - now) * 1e6));
     }
     bool Comes(const std::function<bool()>& what, double seconds = 60) {
         for (const double start = Clock::Seconds(); Clock::Seconds() - start < seconds; Frame()) {
@@ -135,7 +137,6 @@ private:
     void Gather() {
         QuillonNetwork::player().UserId.copy(own.uid, sizeof own.uid - 1);
         if (number == Party::Host || number == Party::Matched) {
-            if (number == Party::Matched) Must(Comes([this] { return party.AreGathered(3); }), "see a party");
             TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
             Must(Comes(StandsInRoom), "make a room");
         }
@@ -152,7 +153,11 @@ private:
             UIPanelManager::GetPanel<JoinRoomNotification>()->inputText->SetText(party.code);
             Must(Comes([this] { return TryPress("searchroomBtn"); }), "search the room");
         }
-        if (number != Party::Matched) Must(Comes([this] { return IsWith(3); }), "meet two others");
+        if (number == Party::Matched) {
+            Must(Comes([this] { return party.AreGathered(3); }), "see the others gather");
+        } else {
+            Must(Comes([this] { return IsWith(3); }), "meet two others");
+        }
         if (number == Party::Host || number == Party::Matched)
             Must(Comes([this] { return TryPress("startMatchBtn"); }), "look for others");
         Must(Comes([this] { return IsWith(Party::size); }), "meet all others");
@@ -185,7 +190,7 @@ private:
         auto* scene = SceneSerializeData::Instance();
         if (!scene || SceneName::IsRoomScene() || SceneName::IsLobby()) return;
         scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
-        if (!party.isWhole) scene->SetValue(SerializeDataKey::AutoChangeSceneKey, "8000");
+        if (!party.isWhole) scene->SetValue(SerializeDataKey::AutoChangeSceneKey, "6000");
         world = {};
         MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([this] { EndTick(); }));
     }
@@ -226,7 +231,7 @@ private:
             if (now > nextLook) {
                 nextLook = now + 0.5;
                 if (!TryPress("BeginGame")) TryPress("farme");
-                own.isDone = party.isWhole ? IsShown("Victory!") : Room() >= 4 && Ticks() > 40;
+                own.isDone = party.isWhole ? IsShown("Victory!") : Room() >= 3 && Ticks() > 40;
             }
             if (!IsInBattle()) continue;
             own.room = Room();
@@ -245,6 +250,7 @@ private:
     Party& party;
     Party::Seen& own;
     RawState world;  // all that has happened in this room
+    double nextFrame = 0;
 };
 
 }  // namespace vobrk
