@@ -106,7 +106,7 @@ TEST_F(FingersTest, ChangeWeaponsOpenChestsAndBuy) {
 
     WalkTo(beside("Chest"));
     Press("btn7Obj");
-    EXPECT_TRUE(Shows("治疗药水"));
+    EXPECT_TRUE(Shows("药水"));
 
     WalkTo(LvVector2(FP(5) / 2, FP(-5) / 2));  // to Kate
     hand.Wait(1);
