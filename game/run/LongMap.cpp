@@ -49,8 +49,8 @@ private:
     }
 };
 
-// None twice in a run, as long as others are left, and none after itself, since it would not be left. For one
-// player none that needs several.
+// None twice in a run, or at least none after itself, as long as others are left. For one player none that
+// needs several.
 std::string DrawScene(const BigMapConfig::Row& row, const RoomState::Strings& played,
                       const Utils::RangeFunction& range) {
     Scenes scenes(row);

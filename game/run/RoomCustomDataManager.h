@@ -155,7 +155,7 @@ private:
     void OnChatCallBack(const C2S_Chat& chat);
     void OnRoomCustomDataReceive(const BaseProtocol& protocol);
     void SetPlayTimeInNextScene();
-    void OnSceneChange();
+    void OnSceneChange(bool isNextLevel);
     void LeaveScene(RoomProperties& properties, const std::string& sceneName,
                     const std::string& specialSceneName) const;
     void SetSelectRandomCardPackage(RoomProperties& properties) const;

@@ -146,6 +146,7 @@ void RoomCustomDataManager::Init() {
 
 void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable& changed) {
     if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) return;
+    const int oldLevel = level;
     // All of it is there before anybody hears of a part of it.
     std::set<std::string> taken;
     ForEachRoomField([&](const char* name, auto member) {
@@ -163,7 +164,7 @@ void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable
     if (isNew(&RoomState::matchingTime)) events.Dispatcher("RoomDataEventOnMatchingTimeChange");
     if (isNew(&RoomState::chapterDifficulty)) events.Dispatcher("RoomDataEventOnChapterDifficulty");
 
-    if (isNew(&RoomState::curScene)) OnSceneChange();
+    if (isNew(&RoomState::curScene)) OnSceneChange(oldLevel > 0 && level > oldLevel);
     if (!isNew(&RoomState::playTime)) return;
     if (playTime < 1) return MyLockvaneManager::SetPlayTime(playTime);
     // The others are playing already, in the scene that is being loaded.

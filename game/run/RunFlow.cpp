@@ -127,10 +127,10 @@ void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::st
     if (!IsAlone()) QuillonNetwork::networkingPeer->OpRemoveCompleteCache();
 }
 
-void RoomCustomDataManager::OnSceneChange() {
-    // In these modes a scene may follow itself.
-    if (curScene == SceneName::current() && gameType != GameType::EchoDream && !curScene.starts_with("Test"))
-        return;
+void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
+    // In these modes a scene may follow itself within a level, too.
+    const bool isOften = gameType == GameType::EchoDream || curScene.starts_with("Test");
+    if (curScene == SceneName::current() && !isNextLevel && !isOften) return;
     if (SceneName::IsRoomScene() && !SceneName::IsRoomScene(curScene) && hooks->onEnterRun)
         hooks->onEnterRun();
     if (!IsAlone()) QuillonNetwork::SendOutgoingCommands();

@@ -42,6 +42,19 @@ TEST_F(LongRunTest, GoesWhereItsPlayerPointsAndEndsBehindTheFinalRoom) {
     EXPECT_TRUE(Comes([] { return IsShown("胜利"); }));
 }
 
+TEST_F(LongRunTest, LeadsThroughOneRoomTwiceWhenThereIsNoOther) {
+    Begin([] {
+        ShortenRun("LongMapFirst");
+        LoadRows<BigMapConfig>(
+            {{{"ID", "BigMapFirst0"}, {"SceneName", "ShortA"}, {"Probability", "1000"}},
+             {{"ID", "BigMapFirst2"}, {"SceneName", "ShortA"}, {"Probability", "1000"}}});
+    });
+    Press("宝藏");
+    Press("BeginGame");
+    EXPECT_TRUE(Arrives("ShortEnd"));
+    EXPECT_EQ(Run().level, 3);
+}
+
 TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
     Begin();
     UIPanelManager::ShowPanel("NewBigMapNotification", true);
