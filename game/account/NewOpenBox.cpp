@@ -60,7 +60,7 @@ void AskForMore(int type) {
 }
 
 // Each list puts the popup off a little, but not for ever.
-void Collect(std::vector<Row> rows) {
+void Collect(std::vector<Row> rows, double showAfter) {
     double now = World::Time().unscaledTime;
     bool isFirst = batch->timer == -1;
     if (isFirst) batch->stopCollectTime = now + longestCollect;
@@ -68,13 +68,14 @@ void Collect(std::vector<Row> rows) {
     if (!isFirst && now >= batch->stopCollectTime) return;
     auto* timers = OrvelTimerManager::Instance();
     timers->RemoveTimer(batch->timer);
-    batch->timer = timers->SetTimer(UIUtils::MergeAndCallNewOpenBox, pauseBeforeShow, 1, 0);
+    batch->timer = timers->SetTimer(UIUtils::MergeAndCallNewOpenBox, showAfter + pauseBeforeShow, 1, 0);
 }
 
 }  // namespace
 
 void UIUtils::NewOpenBox(int boxID, const BaseProtocol::Ints& itemType,
-                         const BaseProtocol::Strings& itemConfig, const BaseProtocol::Ints& itemNum) {
+                         const BaseProtocol::Strings& itemConfig, const BaseProtocol::Ints& itemNum,
+                         double showAfter) {
     if (itemType.empty()) return;
     if (boxID > 0 && !NewTreasureConfig::Instance->ContainsKey(boxID))
         Log::Error("{0} {1} 找不到", NewTreasureConfig::Name, boxID);
@@ -92,7 +93,7 @@ void UIUtils::NewOpenBox(int boxID, const BaseProtocol::Ints& itemType,
         if (goods && num > 0) rows.push_back({{}, "", goods->rarity, type, config, {num}});
         Utils::AddOutsideType(type, config, num);
     }
-    Collect(std::move(rows));
+    Collect(std::move(rows), showAfter);
 }
 
 void UIUtils::MergeAndCallNewOpenBox() {

@@ -16,9 +16,10 @@ void AddOutsideType(int type, const std::string& config, int num);
 namespace UIUtils {
 
 // For all that the server grants: gives it to the account and shows it. What comes within a moment is shown
-// together, the rarest first. `boxID` is the box it came from, or 0.
+// together, the rarest first. `boxID` is the box it came from, or 0. `showAfter`: what the player watches until
+// then, in seconds.
 void NewOpenBox(int boxID, const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
-                const BaseProtocol::Ints& itemNum);
+                const BaseProtocol::Ints& itemNum, double showAfter = 0);
 inline void NewOpenBox(const S2C_OpenBox& box) {
     NewOpenBox(box.boxID, box.typeArray, box.configArray, box.numArray);
 }

@@ -110,16 +110,12 @@ void SmashEggView::OnFactorData(const S2C_FactorData& reply) {
     const int factor = reply.factorID;
     LogManager::LogEventToServer(30010, {"0", std::to_string(factor)});
     if (price > 0) LogManager::LogEventToServer(50004, {"0", "1", std::to_string(price)});
-    auto give = [factor] { UIUtils::NewOpenBox(0, {factor}, {std::to_string(factor)}, {1}); };
-    if (!IsShow()) {
-        give();
-        return Send(C2S_Smashegg());  // the account knows by it when the next one is free
-    }
+    UIUtils::NewOpenBox(0, {factor}, {std::to_string(factor)}, {1}, IsShow() ? blow + breaking : 0);
+    if (!IsShow()) return Send(C2S_Smashegg());  // the account knows by it when the next one is free
     Egg& egg = EggArray[reply.eggIndex];
     egg.BeginBrokenEgg();
-    After(blow + breaking, [this, &egg, factor, give] {
+    After(blow + breaking, [this, &egg, factor] {
         egg.SetBroken(factor, 0.8f);
-        give();
         After(1, [] { Send(C2S_Smashegg()); });
     });
 }

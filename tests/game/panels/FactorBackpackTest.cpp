@@ -202,10 +202,12 @@ TEST_F(FactorBackpackTest, EggsHoldFactors) {
     drawn.factorID = 1003;
     Receive(drawn);
     EXPECT_EQ(user->newYearMoney, 940);
+    EXPECT_EQ(user->materialDic[1003], 3);  // before it is seen: the scene may change
     hand.Wait(0.35);
     hand.Look("backpack-hammer");
-    hand.Wait(0.8);
-    EXPECT_EQ(user->materialDic[1003], 3);
+    EXPECT_FALSE(UIPanelManager::HasPanel("NewOpenGetItemsNotification"));
+    hand.Wait(1);
+    EXPECT_TRUE(UIPanelManager::HasPanel("NewOpenGetItemsNotification"));
     EXPECT_TRUE(egg.factor.Object()->IsActive());
 
     // Who has left the eggs meanwhile gets it as well.
