@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/ui/Animate.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Entry.h"
@@ -49,8 +50,12 @@ bool IsOpen(int chapter) {
     return chapter == 0 || User().unlockItemSet.contains(chapters[chapter].unlockItem);
 }
 
+// What every hunter begins with, as long as the game has it.
+std::string Prologue() { return std::string(SceneName::Scene_Prologue) + "001"; }
+bool NeedsPrologue() { return !User().isProloguesuccess && AssetPackage::Default().Find(Prologue()); }
+
 int HighestChapter() {
-    int chapter = User().isProloguesuccess ? static_cast<int>(std::size(chapters)) - 1 : 0;
+    int chapter = NeedsPrologue() ? 0 : static_cast<int>(std::size(chapters)) - 1;
     while (!IsOpen(chapter)) chapter--;
     return chapter;
 }
@@ -162,11 +167,7 @@ void GameStartNotification::OnSelectChapter(int chapterIndex) {
         chapterSelected = chapterIndex;
     }
     // Also the one that was shown before: it may have been opened meanwhile.
-    if (User().isProloguesuccess) {
-        ShowChapter(chapterIndex);
-    } else {
-        ShowPrologue();
-    }
+    NeedsPrologue() ? ShowPrologue() : ShowChapter(chapterIndex);
     ShowLock(chapterIndex);
     UpdateAbyssalBox();
 }
@@ -230,8 +231,8 @@ void GameStartNotification::ShowRewards(const std::string& mode) {
 // --- Into a room
 
 void GameStartNotification::OnStartBtnClick() {
-    if (!User().isProloguesuccess) {
-        SceneLoader::Load(std::string(SceneName::Scene_Prologue) + "001");
+    if (NeedsPrologue()) {
+        SceneLoader::Load(Prologue());
         return SDKEventManager::SendSDKEvent4xx(43002, "1");
     }
     if (!IsOpen(chapterSelected)) return;
