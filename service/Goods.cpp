@@ -140,6 +140,12 @@ void Pay(Service& service, const std::string& uid, int material, int amount) {
     service.accounts.Spend(uid, material, amount);
 }
 
+std::vector<Price> Prices(const std::vector<int>& materials, const std::vector<int>& amounts) {
+    std::vector<Price> prices;
+    for (size_t i = 0; i < materials.size(); i++) prices.push_back({materials[i], amounts.at(i)});
+    return prices;
+}
+
 void TellBalances(Service& service, const Session& session, const std::vector<int>& materials) {
     S2C_RefreshPlayerData balances;
     for (int material : materials) {

@@ -13,6 +13,11 @@ constexpr int notEnough = 4053;
 
 MoneyData MoneyOf(Service& service, const std::string& uid);  // the currencies, as many answers carry them
 void Pay(Service& service, const std::string& uid, int material, int amount);  // refuses when there is less
+struct Price {
+    int material, amount;
+};
+// What a row's two lists say together.
+std::vector<Price> Prices(const std::vector<int>& materials, const std::vector<int>& amounts);
 
 // To the client, which takes them over as they are. Behind an answer, never before it: the client takes many
 // prices off by itself.

@@ -54,10 +54,9 @@ void Take(Service& service, const std::string& uid, const C2S_EnterAffixation& e
     if (!mode || !service.accounts.Settle(uid, "entry " + enter.id)) return;
     const bool isFree = !mode->FreeType.empty() && service.accounts.Balance(uid, mode->FreeType[0]) > 0;
     if (!isFree && mode->ID == "ActivitySpecial") return;
-    const std::vector<int>&types = isFree ? mode->FreeType : mode->PayType,
-          &nums = isFree ? mode->FreeNum : mode->PayNum;
-    for (size_t i = 0; i < std::min(types.size(), nums.size()); i++)
-        service.accounts.Spend(uid, types[i], nums[i]);
+    for (auto [material, amount] :
+         isFree ? Goods::Prices(mode->FreeType, mode->FreeNum) : Goods::Prices(mode->PayType, mode->PayNum))
+        service.accounts.Spend(uid, material, amount);
 }
 
 void Confirm(const Session& session, BaseProtocol::Strings S2C_CountConfirm::*ids, const std::string& id) {

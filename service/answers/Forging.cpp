@@ -18,9 +18,10 @@ void OnForging(Service& service, Session& session, const C2S_Forging& request) {
         if (!row || request.ForgingItemNum != 1) throw Refused{wrongRequest};
         if (service.accounts.Balance(session.uid, row->ForgingDrawingsID) < 1)
             throw Refused{Goods::notEnough};
-        const auto& types = isSpecial ? row->MaterialTypeSpecial : row->MaterialType;
-        const auto& nums = isSpecial ? row->MaterialNumSpecial : row->MaterialNum;
-        for (size_t i = 0; i < types.size(); i++) Goods::Pay(service, session.uid, types[i], nums.at(i));
+        for (auto [material, amount] : isSpecial
+                                           ? Goods::Prices(row->MaterialTypeSpecial, row->MaterialNumSpecial)
+                                           : Goods::Prices(row->MaterialType, row->MaterialNum))
+            Goods::Pay(service, session.uid, material, amount);
     });
     Tell(session, reply);
 }
