@@ -34,8 +34,10 @@ bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
 }  // namespace
 
 void UIGameLobby2::UpdateUnlockItem() {
-    if (auto* piece = UIPanelManager::GetPanel<UIGameLobby2>())
-        Opens(*piece->playerLevelBtn, "HuntingNotification", IsUnlocked(UnlockItem::NewHunter));
+    auto* piece = UIPanelManager::GetPanel<UIGameLobby2>();
+    if (!piece) return;
+    Opens(*piece->playerLevelBtn, "HuntingNotification", IsUnlocked(UnlockItem::NewHunter));
+    piece->playerLevelBtn->AddClick([piece] { piece->finger->SetActive(false); });
 }
 
 void UIGameLobby2::SetTopBtnGroup() {
