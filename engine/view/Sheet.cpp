@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/base/Jobs.h"
+#include "engine/base/Log.h"
+
 namespace vobrk {
 
 namespace {
 
-std::shared_ptr<Asset> ReadSheet(const AssetInfo&, std::string bytes) {
-    return std::make_shared<Sheet>(Picture::Read(bytes));
+std::shared_ptr<Asset> ReadSheet(const AssetInfo& info, std::string bytes) {
+    return std::make_shared<Sheet>(info.file.filename().string(), std::move(bytes));
 }
 const AssetReader pictures{".png", ReadSheet};
 
@@ -24,6 +27,21 @@ Sheet& Changed(std::unique_ptr<Sheet>& copy, const Sheet& from, Change change) {
 
 }  // namespace
 
+Sheet::Sheet(std::string name, std::string file)
+    : content(std::make_shared<Content>(std::move(name), std::move(file))) {
+    if (Jobs::Workers() > 0) Jobs::Run([content = content] { content->Unpacked(); });
+}
+
+Picture& Sheet::Content::Unpacked() {
+    std::call_once(isUnpacked, [this] {
+        if (file.empty()) return;
+        picture = Picture(1, 1);
+        Contained(name, [this] { picture = Picture::Read(file); });
+        file = {};
+    });
+    return picture;
+}
+
 Sheet& Sheet::Grey() {
     return Changed(grey, *this, [](Pixel& pixel) {
         pixel.r = pixel.g = pixel.b =
@@ -36,6 +54,7 @@ Sheet& Sheet::White() {
 }
 
 void Sheet::Write(int x, int y, const Picture& part) {
+    Picture& picture = content->Unpacked();
     for (int row = 0; row < part.Height(); row++) {
         std::copy_n(&part.At(0, row), part.Width(), &picture.At(x, y + row));
     }

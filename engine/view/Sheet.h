@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <mutex>
+#include <string>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/view/Picture.h"
@@ -9,11 +11,14 @@ namespace vobrk {
 // Pixels that sprites and letters are cut from. A screen makes its own copy when it first draws them.
 class Sheet : public Asset {
 public:
-    explicit Sheet(Picture picture) : picture(std::move(picture)) {}
+    explicit Sheet(Picture picture) : content(std::make_shared<Content>(std::move(picture))) {}
+    // A picture as its file has it. A worker unpacks it, or whoever needs it before. A broken one is logged
+    // and can't be seen.
+    Sheet(std::string name, std::string file);
 
-    int Width() const { return picture.Width(); }
-    int Height() const { return picture.Height(); }
-    const Picture& Pixels() const { return picture; }
+    int Width() const { return Pixels().Width(); }
+    int Height() const { return Pixels().Height(); }
+    const Picture& Pixels() const { return content->Unpacked(); }
 
     bool isNearest = false;  // shown larger, its pixels stay sharp squares
 
@@ -26,7 +31,18 @@ public:
 
 private:
     friend class Screen;
-    Picture picture;
+    class Content {
+    public:
+        explicit Content(Picture picture) : picture(std::move(picture)) {}
+        Content(std::string name, std::string file) : name(std::move(name)), file(std::move(file)) {}
+        Picture& Unpacked();
+
+    private:
+        std::once_flag isUnpacked;
+        std::string name, file;  // empty: there are pixels from the start
+        Picture picture;
+    };
+    std::shared_ptr<Content> content;
     std::unique_ptr<Sheet> grey, white;
     std::shared_ptr<void> uploaded;
     int changedFrom = 0;  // rows that the screen's copy lacks

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 
+#include "engine/base/Jobs.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/SpriteBatch.h"
+#include "tests/TestFolder.h"
 
 namespace vobrk {
 namespace {
@@ -160,6 +163,27 @@ TEST_F(Drawing, SheetsAndScreensMayEndInAnyOrder) {
     batch.Draw(*screen);
     EXPECT_EQ(At(6, 10), white) << "what was written later is drawn";
     sprite.sheet = nullptr;
+}
+
+// By a worker, or by whoever draws it first. A broken file hides no other.
+TEST_F(Drawing, FilesAreUnpackedInTime) {
+    TestFolder folder;
+    sprite.sheet->Pixels().WritePng(folder.path / "halves.png");
+    std::ifstream stream(folder.path / "halves.png", std::ios::binary);
+    const std::string file{std::istreambuf_iterator<char>(stream), {}};
+    for (int workers : {0, 2}) {
+        Jobs::SetWorkers(workers);
+        screen->Clear({0, 0, 0, 1});
+        sprite.sheet = std::make_shared<Sheet>("broken.png", file.substr(0, file.size() / 2));
+        batch.Add(sprite, Affine::Of({30, 10}, 0), {}, {});
+        batch.Draw(*screen);
+        sprite.sheet = std::make_shared<Sheet>("halves.png", file);
+        batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+        batch.Draw(*screen);
+        EXPECT_EQ(At(6, 10), red);
+        EXPECT_EQ(At(30, 10), black);
+    }
+    Jobs::SetWorkers(0);
 }
 
 class Shaded : public Drawing {
