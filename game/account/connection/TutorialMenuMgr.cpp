@@ -154,7 +154,9 @@ void TutorialMenuMgr::OnJoinedRoom() {
     }
     EventDispatcher::Instance().Dispatcher(Event::OnJoinedRoom);
     SetLastRoom(QuillonNetwork::room()->Name);
-    if (!nextEnterRoom.empty() || isMatchSuccess) SceneLoader::Load(SceneName::current(), true);
+    if (nextEnterRoom.empty() && !isMatchSuccess) return;
+    // From one gathering room into another, which may be of the other kind.
+    SceneLoader::Load(Run().curScene.empty() ? SceneName::current() : Run().curScene, true);
 }
 
 void TutorialMenuMgr::SetSceneOnCreateRoom() {

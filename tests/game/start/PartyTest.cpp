@@ -185,6 +185,25 @@ TEST_F(PartyTest, BeginsByInvitationByCodeOrByMatching) {
     EXPECT_TRUE(Arrives("Lobby"));
 }
 
+struct OtherRoomTest : PartyTest, testing::WithParamInterface<int> {};
+
+// By its code, out of a room of one's own.
+TEST_P(OtherRoomTest, LeadsFromOneKindOfRoomIntoTheOther) {
+    const int difficulty = GetParam();
+    MakeRoom(difficulty, difficulty == 0 ? "Room" : "RoomFactor");
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 1 - difficulty, "");
+    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && Plays(); }));
+    hand.Wait(1);
+    UIPanelManager::ShowPanel("JoinRoomNotification", QuillonNetwork::RoomID);
+    hand.Wait(1);
+    UIPanelManager::GetPanel<JoinRoomNotification>()->inputText->SetText(service->FindRoom("den")->code);
+    Press("searchroomBtn");
+    ASSERT_TRUE(Meets()) << Ui::Dump();
+    EXPECT_EQ(SceneName::current(), difficulty == 0 ? "Room" : "RoomFactor");
+    EXPECT_EQ(State().difficulty, difficulty);
+}
+INSTANTIATE_TEST_SUITE_P(Chapters, OtherRoomTest, testing::Values(0, 1));
+
 TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
     ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
     ASSERT_TRUE(TogetherComes([] { return MyLockvaneManager::TrueTicks() > 50; }));
