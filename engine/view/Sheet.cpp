@@ -29,7 +29,10 @@ Sheet& Changed(std::unique_ptr<Sheet>& copy, const Sheet& from, Change change) {
 
 Sheet::Sheet(std::string name, std::string file)
     : content(std::make_shared<Content>(std::move(name), std::move(file))) {
-    if (Jobs::Workers() > 0) Jobs::Run([content = content] { content->Unpacked(); });
+    if (Jobs::Workers() == 0) return;
+    Jobs::Run([wanted = std::weak_ptr(content)] {
+        if (auto content = wanted.lock()) content->Unpacked();
+    });
 }
 
 Picture& Sheet::Content::Unpacked() {

@@ -10,6 +10,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
 #include "game/online/LinkedPeer.h"
@@ -31,6 +32,7 @@ protected:
     void SetUp() override {
         SaveFiles::SetRoot(folder.path);
         MainThread::ClaimForThisThread();
+        AudioClipManager::soundPlayer = nullptr;  // music would take longer to unpack than most tests
         service = std::make_unique<Service>();
         web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
         Start();

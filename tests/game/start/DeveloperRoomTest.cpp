@@ -210,6 +210,8 @@ TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
     RunEnding::Leave();
     ASSERT_TRUE(Arrives("Main"));
 
+    Press(*Opened<UIMain>().roomInputField);
+    hand.Type("2");  // it is still the same second, by which rooms are called
     Press(*Opened<UIMain>().createRoomBtn);
     auto& next = Opened<UIEditorRoom>();
     Press(*next.replayToggle);

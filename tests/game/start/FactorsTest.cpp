@@ -1,3 +1,4 @@
+#include "game/account/Money.h"
 #include "game/account/UserDataManager.h"
 #include "game/panels/backpack/FactorBackpackNotification.h"
 #include "game/panels/factors/FactorNotification.h"
@@ -9,7 +10,7 @@ using namespace vobrk;
 
 namespace {
 
-// What the town has for who owns factors, and the camp where they are put in.
+// What the town has for who owns factors and boxes, and the camp where factors are put in.
 struct FactorsTest : PlayedRun {
     void SetUp() override {
         PlayedRun::SetUp();
@@ -80,6 +81,32 @@ TEST_F(FactorsTest, AreSplitPouredAndFoundInEggs) {
     Press("closeBtn");
     hand.Wait(1);
     EXPECT_FALSE(IsShown("因子背包"));
+}
+
+TEST_F(FactorsTest, LieInBoxesBesideOtherThingsToChooseFrom) {
+    TalkTo("Keeper", "看看宝箱");
+    hand.Wait(1);
+    Press("foreverItemBoxBtn");
+    hand.Wait(0.5);
+    hand.Look("played-boxes");
+    const std::string uid = QuillonNetwork::player().UserId;
+    auto before = service->accounts.Balances(uid);
+    Press("openBtn");
+    hand.Wait(0.5);
+    Press("chooseItem(Clone)");
+    hand.Look("played-choice");
+    Press("sureBtn");
+    EXPECT_TRUE(Shows("获得奖励"));
+    hand.Wait(1);
+    hand.Look("played-chosen");
+    int opened = 0, given = 0;
+    for (auto [id, count] : service->accounts.Balances(uid)) {
+        opened += std::max(before[id] - count, 0);
+        given += std::max(count - before[id], 0);
+        EXPECT_TRUE(count == before[id] || count == Utils::GetMoneyNum(id)) << id;
+    }
+    EXPECT_EQ(opened, 1);
+    EXPECT_GT(given, 0);
 }
 
 TEST_F(FactorsTest, HelpInTheSecondChapterAndBringDarkOnes) {

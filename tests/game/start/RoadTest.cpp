@@ -16,19 +16,25 @@ using namespace vobrk;
 
 namespace {
 
-// Tells how long each change of scene keeps the player waiting, until the new one is played.
+// Tells how long each change of scene keeps the player waiting, until the new one is played: by the processor's
+// time of this thread, since the clock is led. Others unpack pictures and sounds meanwhile.
 class SceneWatch : public Component {
+    static double Seconds() {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+    }
+
     void Awake() override { SceneLoader::On().beforeLoad.Add(On(this, &SceneWatch::Begin)); }
     void Begin() {
-        if (!begun) begun = std::clock();
+        if (!begun) begun = Seconds();
     }
     void LateUpdate() override {
         if (!begun || SceneLoader::IsLoading() || MyLockvaneManager::TrueTicks() == 0) return;
-        const double seconds = static_cast<double>(std::clock() - *begun) / CLOCKS_PER_SEC;
-        printf("%s after %.3f s\n", SceneName::current().c_str(), seconds);
+        printf("%s after %.3f s\n", SceneName::current().c_str(), Seconds() - *begun);
         begun.reset();
     }
-    std::optional<std::clock_t> begun;  // of the processor: waiting is led
+    std::optional<double> begun;
 };
 
 // From the town into a run and back.

@@ -242,10 +242,9 @@ TEST_F(SettledRunTest, IsToldOfWhenItsClientsDiffered) {
     GoHome();
     ASSERT_TRUE(Arrives("Lobby"));
     auto records = [] { return SaveFiles::Files("Service/records"); };
-    EXPECT_TRUE(Comes([&] { return !records().empty(); }, 10));
+    EXPECT_TRUE(Comes([&] { return !records().empty() && SaveFiles::Folders("RecordReplay").empty(); }, 10));
     StartAgain();
     EXPECT_THAT(records(), testing::ElementsAre(testing::HasSubstr("_NOK")));
-    EXPECT_TRUE(SaveFiles::Folders("RecordReplay").empty());
 }
 
 }  // namespace

@@ -1,59 +1,138 @@
 #include "engine/world/SerializeData.h"
-#include "game/core/ReplayRecord.h"
+#include "game/battle/damage/Health.h"
+#include "game/config/tables/BigMaps.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "tests/game/HealHero.h"
-#include "tests/game/PlayedGame.h"
+#include "game/panels/factors/FactorNotification.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 
 namespace {
 
-// A new player's first run, as long as it is. The hero fights by itself, and is healed like a developer's.
-struct WholeRunTest : PlayedGame {
-    ~WholeRunTest() override { ReplayRecord::ClearRecordFlag(); }
+// Runs as long as they are, from the town and back. The hero fights by itself, and nothing
+// hurts it.
+struct WholeRunTest : PlayedRun {
+    static bool IsInRun() {
+        return !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
+    }
+    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
-    static bool IsInRun() { return !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain(); }
-    static void FightByItself() {
-        if (IsInRun())
-            SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+    void EnterTown() {
+        ASSERT_TRUE(EntersTown()) << Ui::Dump();
+        hand.Wait(1);
+        SceneLoader::On().afterLoad.Add(Listener<>([] {
+            if (IsInRun())
+                SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+        }));
+        UIPanelManager::ShowPanel("GameStartNotification");
+    }
+    static void Protect() {
+        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        if (auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr)
+            health->isInvincible = true;
+    }
+
+    // Over all maps into the last room and home, looking at what is there to be seen.
+    void Win(const std::string& pictures) {
+        std::vector<std::pair<std::string, double>> rooms;  // and when they began
+        std::set<std::string> seen;
+        auto see = [&](const std::string& what, const char* text) {
+            if (IsShown(text) && seen.insert(what).second) hand.Look(pictures + what);
+        };
+        auto isOver = [] { return IsShown("Victory!") || IsShown("Game Over!"); };
+        EXPECT_TRUE(Comes(
+            [&] {
+                if (!IsInRun() || SceneLoader::IsLoading()) return false;
+                if (rooms.empty() || Run().level > std::ssize(rooms))
+                    rooms.emplace_back(SceneName::current(), Clock::Seconds());
+                Protect();
+                see(Text("-map{0}", Run().level), "BeginGame");
+                // A way, a reward, a card of the deck: as fast as this, its panel may come again with nothing
+                // to do.
+                if (!TryPress("BeginGame") && !TryPress("farme") && !TryPress("激活") && IsShown("激活卡牌"))
+                    TryPress("closeBtn");
+                return isOver();
+            },
+            1800));
+        for (size_t i = 0; i < rooms.size(); i++) {
+            const double end = i + 1 < rooms.size() ? rooms[i + 1].second : Clock::Seconds();
+            printf("%-10s %5.1f s\n", rooms[i].first.c_str(), end - rooms[i].second);
+        }
+        ASSERT_TRUE(IsShown("Victory!")) << Ui::Dump();
+        const LongBigMapConfigRow& run = *LongBigMapConfig::Instance->Get(Run().specialMapRow);
+        EXPECT_EQ(std::ssize(Run().specialMapIntArray), run.Num);
+        EXPECT_EQ(rooms.back().first, run.SceneName.back());
+        const size_t layers = Run().difficulty > 0 ? 6 : 5;
+        EXPECT_EQ(rooms.size(), layers * run.Num + run.SceneName.size());
+
+        Press("endBtn");
+        hand.Wait(4);
+        hand.Look(pictures + "-results");
+        Press("结算战利品");
+        hand.Wait(0.5);
+        hand.Look(pictures + "-trophies");
+        Press("返回主城");
+        EXPECT_TRUE(Arrives("Lobby")) << Ui::Dump();
+        hand.Wait(1);
+        hand.Look(pictures + "-town");
     }
 };
 
 TEST_F(WholeRunTest, LeadsOverTwoMapsIntoTheLastRoomAndHome) {
-    ASSERT_TRUE(EntersTown()) << Ui::Dump();
-    hand.Wait(1);
-    SceneLoader::On().afterLoad.Add(Listener<>([] { FightByItself(); }));
-    UIPanelManager::ShowPanel("GameStartNotification");
+    EnterTown();
     Press("startBtn");
     ASSERT_TRUE(Arrives("Room"));
     ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
     Press("startBtn");
     Press("enterBtn");
-
-    std::vector<std::pair<std::string, double>> rooms;  // and when they began
-    const bool isWon = Comes(
-        [&] {
-            if (!IsInRun() || SceneLoader::IsLoading()) return false;
-            if (rooms.empty() || RoomCustomDataManager::Instance()->level > std::ssize(rooms))
-                rooms.emplace_back(SceneName::current(), Clock::Seconds());
-            HealHero();
-            // A way, a reward, a card of the deck: as fast as this, its panel may come again with nothing to do.
-            if (!TryPress("BeginGame") && !TryPress("farme") && !TryPress("激活") && IsShown("激活卡牌"))
-                TryPress("closeBtn");
-            return rooms.back().first == "Final_Hall" && IsShown("Victory!");
-        },
-        1200);
-    for (size_t i = 0; i < rooms.size(); i++) {
-        const double end = i + 1 < rooms.size() ? rooms[i + 1].second : Clock::Seconds();
-        printf("%-10s %5.1f s\n", rooms[i].first.c_str(), end - rooms[i].second);
-    }
-    ASSERT_TRUE(isWon) << Ui::Dump();
-    EXPECT_EQ(rooms.size(), 11u);
-    Press("endBtn");
-    Press("结算战利品");
-    Press("返回主城");
-    EXPECT_TRUE(Arrives("Lobby")) << Ui::Dump();
+    Win("whole1");
 }
+
+struct ChapterTest : WholeRunTest, testing::WithParamInterface<int> {
+    void ChooseFactors(int count, const std::string& pictures) {
+        UIPanelManager::ShowPanel("FactorNotification", false);
+        hand.Wait(0.5);
+        auto& panel = *UIPanelManager::GetPanel<FactorNotification>();
+        for (int i = 0; count > 0; i++) {
+            Press(*panel.brilliance[i].Root()->GetComponent<Widget>());
+            if (TryPress("installbtn")) count--, i = -1;
+        }
+        hand.Wait(1);
+        hand.Look(pictures + "-factors");
+        Press("closeBtn");
+        hand.Wait(0.5);
+    }
+};
+
+TEST_P(ChapterTest, IsPlayedToItsEnd) {
+    const int chapter = GetParam();
+    const std::string pictures = Text("whole{0}", chapter);
+    service->isEverythingOpen = true;
+    EnterTown();
+    Press(Text("ChapterItem{0}", chapter));
+    hand.Wait(0.5);
+    hand.Look(pictures + "-start");
+    Press("startBtn");
+    ASSERT_TRUE(Arrives("RoomFactor"));
+    hand.Wait(1);
+    hand.Look(pictures + "-camp");
+    constexpr int last = 4;  // has no light factors, and one more question
+    if (chapter < last) ChooseFactors(3, pictures);
+    Press("startBtn");
+    hand.Wait(0.5);
+    hand.Look(pictures + "-entry");
+    Press(chapter < last ? "enterBtn" : "levelBtn2");
+    ASSERT_TRUE(Comes([] { return IsInRun() && !SceneLoader::IsLoading(); }, 20)) << Ui::Dump();
+    EXPECT_TRUE(Shows("entergamebtn"));
+    hand.Wait(0.5);
+    hand.Look(pictures + "-dark");
+    EXPECT_EQ(Run().darkFactor.size(), chapter < last ? 3 : 4);
+    Press("entergamebtn");
+    hand.Wait(3);
+    hand.Look(pictures + "-begin");
+    Win(pictures);
+}
+INSTANTIATE_TEST_SUITE_P(Later, ChapterTest, testing::Values(2, 3, 4));
 
 }  // namespace
