@@ -45,9 +45,8 @@ TEST_F(LongRunTest, GoesWhereItsPlayerPointsAndEndsBehindTheFinalRoom) {
 TEST_F(LongRunTest, LeadsThroughOneRoomTwiceWhenThereIsNoOther) {
     Begin([] {
         ShortenRun("LongMapFirst");
-        LoadRows<BigMapConfig>(
-            {{{"ID", "BigMapFirst0"}, {"SceneName", "ShortA"}, {"Probability", "1000"}},
-             {{"ID", "BigMapFirst2"}, {"SceneName", "ShortA"}, {"Probability", "1000"}}});
+        LoadRows<BigMapConfig>({{{"ID", "BigMapFirst0"}, {"SceneName", "ShortA"}, {"Probability", "1000"}},
+                                {{"ID", "BigMapFirst2"}, {"SceneName", "ShortA"}, {"Probability", "1000"}}});
     });
     Press("宝藏");
     Press("BeginGame");

@@ -242,9 +242,11 @@ TEST_F(SettledRunTest, IsToldOfWhenItsClientsDiffered) {
     GoHome();
     ASSERT_TRUE(Arrives("Lobby"));
     auto records = [] { return SaveFiles::Files("Service/records"); };
-    EXPECT_TRUE(Comes([&] { return !records().empty() && SaveFiles::Folders("RecordReplay").empty(); }, 10));
+    EXPECT_TRUE(Comes([&] { return !records().empty() && WebSender::CountUnderWay() == 0; }, 10));
+    hand.Wait(0.1);  // the device has been told
     StartAgain();
     EXPECT_THAT(records(), testing::ElementsAre(testing::HasSubstr("_NOK")));
+    EXPECT_TRUE(SaveFiles::Folders("RecordReplay").empty());
 }
 
 }  // namespace
