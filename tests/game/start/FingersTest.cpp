@@ -3,7 +3,6 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/LayerUtil.h"
-#include "game/level/triggers/BaseTrigger.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -49,12 +48,6 @@ struct FingersTest : PlayedRun {
             if (!nearest || way(*holder) < way(*nearest)) nearest = holder;
         }
         return nearest;
-    }
-    static const BaseTrigger* Gate() {
-        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
-            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
-        }
-        return nullptr;
     }
     // Keeps its distance, shoots, and uses the skill whenever it can.
     void Fight() {

@@ -4,6 +4,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/ReplayRecord.h"
+#include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -38,6 +39,14 @@ struct PlayedRun : PlayedGame {
             if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
         });
         hand.Wait(0.5);
+    }
+
+    // The way out; none before it opens.
+    static const BaseTrigger* Gate() {
+        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
+            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
+        }
+        return nullptr;
     }
 
     static Vector2 PlaceOf(std::string_view name) {

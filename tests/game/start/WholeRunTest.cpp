@@ -37,6 +37,7 @@ struct WholeRunTest : PlayedRun {
     void Win(const std::string& pictures) {
         std::vector<std::pair<std::string, double>> rooms;  // and when they began
         std::set<std::string> seen;
+        int ledOut = 0;  // of this level: by itself the hero may stand before a wall
         auto see = [&](const std::string& what, const char* text) {
             if (IsShown(text) && seen.insert(what).second) hand.Look(pictures + what);
         };
@@ -47,6 +48,8 @@ struct WholeRunTest : PlayedRun {
                 if (rooms.empty() || Run().level > std::ssize(rooms))
                     rooms.emplace_back(SceneName::current(), Clock::Seconds());
                 Protect();
+                if (Gate() && std::exchange(ledOut, Run().level) != Run().level)
+                    PutHero(Gate()->GetComponent<LvTransform2D>()->position());
                 see(Text("-map{0}", Run().level), "BeginGame");
                 // A way, a reward, a card of the deck: as fast as this, its panel may come again with nothing
                 // to do.
@@ -59,6 +62,7 @@ struct WholeRunTest : PlayedRun {
             const double end = i + 1 < rooms.size() ? rooms[i + 1].second : Clock::Seconds();
             printf("%-10s %5.1f s\n", rooms[i].first.c_str(), end - rooms[i].second);
         }
+        if (!IsShown("Victory!")) hand.Look(pictures + "-stuck");
         ASSERT_TRUE(IsShown("Victory!")) << Ui::Dump();
         const LongBigMapConfigRow& run = *LongBigMapConfig::Instance->Get(Run().specialMapRow);
         EXPECT_EQ(std::ssize(Run().specialMapIntArray), run.Num);
