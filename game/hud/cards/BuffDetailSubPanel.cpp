@@ -77,7 +77,7 @@ private:
         card.Fill(std::span(cardItemDataList).first(count), [this](CardPlace& place, const CardItemData& data,
                                                                    int) {
             place.Show(data, TipsPosition::Down);
-            place.Root()->GetComponent<Widget>()->alpha = data.card ? 1 : 0.4f;  // the battle shows through
+            place.Root()->GetComponent<Widget>()->alpha = data.card ? 1 : 0.15f;  // the battle shows through
             place.LetThrow(
                 *holder, data,
                 [this] {
