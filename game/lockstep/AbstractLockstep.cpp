@@ -82,10 +82,14 @@ void AbstractLockstep::RunSimulation(bool firstRun) {
 }
 
 void AbstractLockstep::UpdateStart() {
-    if (simulationState != SimulationState::WAITING_PLAYERS) return;
+    const bool isWaiting = simulationState == SimulationState::WAITING_PLAYERS;
+    const bool isReplay = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
+    // What was said while the link broke may be lost, and who isn't ready gets no inputs.
+    const bool isKnown = isReplay || !localPlayer || localPlayer->sentSyncedStart;
+    if (!isWaiting && isKnown) return;
     bool allReady =
         std::all_of(players.begin(), players.end(), [](auto& player) { return player->sentSyncedStart; });
-    if (allReady || ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) {
+    if (isWaiting && (allReady || isReplay)) {
         RunSimulation(false);
     } else if (World::Time().sinceSceneLoaded >= nextSendStartTime) {
         nextSendStartTime = World::Time().sinceSceneLoaded + 0.5;
@@ -94,7 +98,8 @@ void AbstractLockstep::UpdateStart() {
         ready.sceneName = curSceneName;
         RaiseEvent(EventCode::SyncedGameStartCode, ready.Encode(), People(true));
     }
-    if (MyLockvaneManager::HasStopwatch()) Run();  // the server's clock runs: nobody waits for the last one
+    if (isWaiting && MyLockvaneManager::HasStopwatch())
+        Run();  // the server's clock runs: nobody waits for the last one
 }
 
 void AbstractLockstep::UpdateData(int32_t tick) {

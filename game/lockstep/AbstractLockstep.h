@@ -46,7 +46,7 @@ public:
     void End();
     void RunSimulation(bool firstRun);  // all but the first run are announced to the others
 
-    // While waiting for players: tells them that this one is ready, and runs when all are.
+    // Tells the others that this one is ready, until they know it, and runs when all are.
     void UpdateStart();
 
     // Samples what the local player does and sends it.

@@ -167,7 +167,10 @@ void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable
     if (isNew(&RoomState::curScene)) OnSceneChange(oldLevel > 0 && level > oldLevel);
     if (!isNew(&RoomState::playTime)) return;
     if (playTime < 1) return MyLockvaneManager::SetPlayTime(playTime);
-    // The others are playing already, in the scene that is being loaded.
+    // The others are playing already: in this scene, whose beginning was lost with the link, or in the one
+    // that is being loaded.
+    if (!SceneLoader::IsLoading() && !MyLockvaneManager::HasStopwatch())
+        MyLockvaneManager::SetPlayTime(playTime);
     Listeners& afterLoad = SceneLoader::On().afterLoadOnce;
     afterLoad.Remove(On(this, &RoomCustomDataManager::SetPlayTimeInNextScene));
     afterLoad.Add(On(this, &RoomCustomDataManager::SetPlayTimeInNextScene));

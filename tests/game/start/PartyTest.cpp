@@ -37,9 +37,12 @@ struct Hole : ServiceLink {
         nullptr;  // what the game writes into the room is written by that player
     std::optional<std::vector<uint8_t>> Receive() override {
         if (isOpen && Clock::Seconds() > closesAt) Close();
-        return ServiceLink::Receive();
+        auto packet = ServiceLink::Receive();
+        while (isOpen && isDeaf && packet) packet = ServiceLink::Receive();
+        return packet;
     }
     static inline double closesAt = 0;
+    static inline bool isDeaf = false;  // what the service says is lost as well
 };
 
 // A run with somebody who came first and decides for both, and who has no game, only what the test says.
@@ -47,6 +50,7 @@ struct PartyTest : PlayedGame {
     ~PartyTest() override { ReplayRecord::ClearRecordFlag(); }
 
     void SetUp() override {
+        Hole::isOpen = Hole::isDeaf = false;
         PlayedGame::SetUp();
         service->isEverythingOpen = true;
         ASSERT_TRUE(EntersTown()) << Ui::Dump();
@@ -288,6 +292,56 @@ TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
     Hole::closesAt = Clock::Seconds() + 1;
     Press("BeginGame");
     EXPECT_TRUE(TogetherComes([] { return State().level == 2 && Plays(); }, 70)) << Ui::Dump();
+}
+
+// What the game says is lost, or what it hears as well, from so many seconds after it was sent there.
+struct BrokenWayTest : PartyTest, testing::WithParamInterface<std::pair<bool, double>> {};
+INSTANTIATE_TEST_SUITE_P(Moments, BrokenWayTest,
+                         testing::Values(std::pair(false, 0.0), std::pair(true, 0.1), std::pair(true, 0.2)));
+
+TEST_P(BrokenWayTest, LeadsIntoTheRoomAllTheSame) {
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
+    FirstDecides([] { State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName); });
+    TogetherComes([] { return false; }, GetParam().second);
+    Hole::isOpen = true;
+    Hole::isDeaf = GetParam().first;
+    Hole::closesAt = Clock::Seconds() + 2;
+    EXPECT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }, 10));
+    const int before = MyLockvaneManager::TrueTicks();
+    EXPECT_TRUE(TogetherComes([&] { return MyLockvaneManager::TrueTicks() > before + 200; }, 15));
+}
+
+TEST_F(PartyTest, WhoReturnsToARunByItsCodeHasWhatTheOthersThinkItHas) {
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
+    first->Ask(OperationCode::SetProperties,
+               {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
+    const int own = QuillonNetwork::player().ID();
+    RoomProperties carried;
+    carried.Set(&RoomState::randomCardRewardTimesDic, own, 3);
+    Write(carried);
+    State().LeaveRoom();
+    ASSERT_TRUE(Arrives("Lobby"));
+    hand.Wait(1);
+    TutorialMenuMgr::Instance()->JoinRoom("den", false);
+    EXPECT_TRUE(TogetherComes([] { return SceneName::current().starts_with("Short") && Plays(); }));
+    EXPECT_EQ(State().randomCardRewardTimesDic[own], 3);
+}
+
+// The others have been somewhere else meanwhile, and have come back there.
+TEST_F(PartyTest, WhoComesBackBeginsTheSameRoomAnew) {
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
+    FirstDecides([] { State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName); });
+    ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }));
+    Hole::isOpen = Hole::isDeaf = true;
+    Hole::closesAt = Clock::Seconds() + 2;
+    TogetherComes([] { return false; }, 0.5);
+    RoomProperties again;
+    again.Set(&RoomState::syncedDataSceneName, "again");
+    again.Set(&RoomState::curScene, "ShortC");
+    again.Set(&RoomState::playTime, -1);
+    again.Set(&RoomState::level, State().level + 2);
+    Write(again);
+    EXPECT_TRUE(TogetherComes([] { return AbstractLockstep::CurSceneName() == "again" && Plays(); }, 20));
 }
 
 }  // namespace
