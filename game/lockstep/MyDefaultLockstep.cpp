@@ -133,7 +133,7 @@ void MyDefaultLockstep::SendInfoChecksum() {
 }
 
 void MyDefaultLockstep::OnChecksumReceived(const SyncedInfo& other) {
-    if (!FindPlayer(other.playerId)) return;
+    if (!FindPlayer(other.playerId) || other.sceneName != curSceneName) return;
     checksumOk = true;
     auto own = std::find_if(ownChecksums.begin(), ownChecksums.end(),
                             [&](const SyncedInfo& info) { return info.tick == other.tick; });
