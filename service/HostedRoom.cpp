@@ -6,9 +6,11 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/config/Heroes.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/online/Room.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "service/MessageHandler.h"
 #include "service/RoomKeys.h"
@@ -32,6 +34,17 @@ Packet Event(uint8_t code, Hashtable parameters) {
 }
 
 size_t SizeOf(const Packet& packet) { return packet.Encode().size(); }
+
+bool HasHero(const Hashtable& properties, int number) {
+    auto* bytes = properties.Find<Bytes>("PlayerRoleData" + std::to_string(number));
+    bool isHero = false;
+    if (!bytes) return false;
+    Contained("a hero", [&] {
+        const auto record = NetSystemManager::GetProtocol(*bytes);
+        isHero = Heroes::characterNameIndexDic.contains(dynamic_cast<const S2C_RoleData&>(*record).role);
+    });
+    return isHero;
+}
 
 // All or nothing: whoever comes later must be able to get the whole table.
 void Change(Hashtable& table, const Hashtable& changed) {
@@ -101,7 +114,7 @@ void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
     comesBack = comesBack && playerTtl != 0;
     actor->second.session = nullptr;
     ticker.SetHere(session.actor, false);
-    actor->second.awaitedUntil = playerTtl < 0 ? INT64_MAX : now + playerTtl;
+    actor->second.leftAt = now;
     actor->second.properties[ActorProperties::IsInactive] = true;
     emptyUntil = now + emptyRoomTtl;
     if (!comesBack) actors.erase(actor);
@@ -111,7 +124,7 @@ void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
 bool HostedRoom::IsOver(int64_t now) {
     for (auto actor = actors.begin(); actor != actors.end();) {
         auto [number, player] = *actor;
-        bool isGone = !player.session && player.awaitedUntil <= now;
+        bool isGone = !player.session && playerTtl >= 0 && player.leftAt + playerTtl <= now;
         actor = isGone ? actors.erase(actor) : std::next(actor);
         if (isGone) TellLeft(number, false);
     }
@@ -152,16 +165,20 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     bool holds = std::ranges::all_of(
         expected, [&](auto& entry) { return std::as_const(properties)[entry.first] == entry.second; });
     if (!holds) return;
-    const RoomWriter writer{session.actor, Leads(session.actor), IsOpen()};
+    const RoomWriter writer{session.actor, Leads(session.actor), IsOpen(), hasBegun};
     for (auto& [key, value] : Hashtable(changed)) {
         if (writer.MayWrite(key)) continue;
         Log::Warning("player {0} writes {1} {2}", session.actor, key.code, key.name);
+        if (expected.size() > 0) return;  // that holds as a whole or not at all
         changed.Remove(key);
     }
     if (changed.size() == 0) return;
     Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
-    if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) playerTtl = *ttl;
+    if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) {
+        playerTtl = *ttl;
+        BeginRun(session);
+    }
     BeginScene();
 
     Packet event = Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, changed}});
@@ -170,6 +187,23 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         SendToAll(event);
     } else {
         SendToOthers(session.actor, event);
+    }
+}
+
+// All clients wait until they know everybody's hero: who hasn't brought one would hold them up for good.
+void HostedRoom::BeginRun(const Session& leader) {
+    hasBegun = true;
+    std::vector<int> idle;
+    for (auto& [number, actor] : actors) {
+        if (number != leader.actor && !HasHero(properties, number)) idle.push_back(number);
+    }
+    for (int number : idle) {
+        Session* session = actors.extract(number).mapped().session;
+        ticker.SetHere(number, false);
+        TellLeft(number, false);
+        if (!session) continue;
+        session->room = nullptr;
+        session->connection.Close();  // back in the lobby it learns why
     }
 }
 

@@ -57,7 +57,7 @@ private:
     struct Actor {
         std::string uid;
         Session* session = nullptr;  // none while the player is away
-        int64_t awaitedUntil = 0;
+        int64_t leftAt = 0;
         int64_t nextTicks = 0;  // missing ones are sent again from then on
         Hashtable properties;
     };
@@ -72,6 +72,7 @@ private:
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
+    void BeginRun(const Session& leader);
     void BeginScene();
     void TakeReady(const Session& session, const Bytes& message);
     void SendToOthers(int number, const Packet& packet) const;
@@ -86,6 +87,7 @@ private:
     size_t cachedBytes = 0;
     Ticker ticker;
     int playerTtl, emptyRoomTtl;
+    bool hasBegun = false;  // the run
     int64_t emptyUntil = 0;
 };
 

@@ -35,6 +35,9 @@ constexpr std::string_view carriedOn[] = {
     "RandomCardPackage",    "SelectRandomCardPackage", "SelectedCardPackageCard", "NewCardPackage",
     "RandomCardRewardTimes"};
 
+// The deck, which grows in some runs.
+constexpr std::string_view ofOwnersRun[] = {"NewCardPackage"};
+
 // By which a room begins anew; the last one says which cards everybody brings.
 constexpr std::string_view ofNewcomer[] = {"isSend", "isReadyAll", "playTime", "SyncedDataSceneName",
                                            "EditorRoomCustomSetting3"};
@@ -53,7 +56,8 @@ bool RoomWriter::MayWrite(const Hashtable::Key& key) const {
     if (key.code == GamePropertyKey::MasterClientId || Has(ofService, key.name)) return false;
     const NumberedName part(key.name);
     const bool isOwners = Has(ofOwner, part.name);
-    if ((isOwners || Has(carriedOn, part.name)) && part.number == std::to_string(number)) return true;
+    const bool isBrought = hasBegun ? Has(ofOwnersRun, part.name) : isOwners || Has(carriedOn, part.name);
+    if (isBrought && part.number == std::to_string(number)) return true;
     // The numbers from 50 on are players that the computer plays.
     if (isOwners && (part.number.size() != 2 || part.number < "50")) return false;
     return isLeading || (isGathering && Has(ofNewcomer, key.name));

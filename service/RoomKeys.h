@@ -19,7 +19,8 @@ struct NumberedName {
 struct RoomWriter {
     int number;
     bool isLeading;
-    bool isGathering;  // the run hasn't begun
+    bool isGathering;  // others may still come
+    bool hasBegun;     // the run: whoever comes back to it must find what the others began with
 
     bool MayWrite(const Hashtable::Key& key) const;
 };

@@ -6,6 +6,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -170,6 +171,10 @@ TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
     const Hashtable::Key ofRun[] = {"sceneName", "SyncedDataSceneName", "CustomSerialize2", "playerData1"};
     for (auto& key : ofRun) EXPECT_FALSE(writes(*b, key)) << key.name;
     EXPECT_TRUE(writes(*b, "playerData2"));
+    b->Ask(OperationCode::SetProperties,
+           {{ParameterCode::Properties, Hashtable{{"playerData2", "half"}, {"sceneName", "next"}}},
+            {ParameterCode::ExpectedValues, Hashtable{{"SyncedDataSceneName", "first"}}}});
+    EXPECT_FALSE(a->Hear(EventCode::PropertiesChanged)) << "a change of scene holds as a whole";
     EXPECT_TRUE(writes(*a, "playerData2")) << "what b takes along into the next scene";
     EXPECT_FALSE(writes(*a, "PlayerName2"));
 
@@ -189,6 +194,31 @@ TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
     Heard(*b);
     IsReady(*b, "new");
     EXPECT_EQ(Heard(*b), "0: 1=0 2=0 (2) ");
+}
+
+TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
+    const Bytes hero = [] {
+        S2C_RoleData role;
+        role.role = "Old";
+        return NetSystemManager::GetProtocolBytes(role);
+    }();
+    b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"PlayerRoleData2", hero}}}});
+    b->link.Close();
+    a->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"CustomPlayerTtl", -1}}}});
+    Clock::Advance(20);
+    service->Update();
+    EXPECT_TRUE(service->FindRoom("r")->HasPlace(b->uid)) << "else it is there for some clients only";
+
+    // Who is back finds what the others began with, whatever else it says.
+    b->link.Open("");
+    b->Login({{"loginType", "-1"}, {"uid", b->uid}, {"did", "bbb"}});
+    b->Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, "r"},
+                                     {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::RejoinOnly)}});
+    for (const char* key : {"PlayerRoleData2", "playerData2", "NewCardPackage2"}) {
+        a->Hear(EventCode::PropertiesChanged);
+        b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});
+        EXPECT_EQ(a->Hear(EventCode::PropertiesChanged).has_value(), key == std::string("NewCardPackage2"));
+    }
 }
 
 // Each packet may be lost, come twice, and come after later ones.
