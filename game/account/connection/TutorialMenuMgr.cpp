@@ -144,7 +144,8 @@ void TutorialMenuMgr::OnCreatedRoom() {
 }
 
 void TutorialMenuMgr::OnJoinedRoom() {
-    if (isReconnect) return;
+    // A run that has begun has everything already, and has changed it since.
+    if (isReconnect || !QuillonNetwork::room()->IsOpen()) return;
     Town::Instance().CancelPreviewState();
     SyncMyDataToRoom();
     if (std::exchange(isCreator, false)) {
@@ -253,6 +254,8 @@ void TutorialMenuMgr::OnQuillonPlayerConnected(QuillonPlayer&) {
 }
 
 void TutorialMenuMgr::OnQuillonPlayerDisconnected(QuillonPlayer&) {
+    const bool isLeading = QuillonNetwork::inRoom() && QuillonNetwork::isMasterClient();
+    if (isLeading && SceneName::IsRoomScene() && Run().matchingTime != -1) CancelMatch();
     EventDispatcher::Instance().Dispatcher(Event::OnPlayerDisconnect);
 }
 
@@ -274,6 +277,7 @@ void TutorialMenuMgr::OnLeftRoom() {
 }
 
 void TutorialMenuMgr::OnJoinedLobby() {
+    isReconnect = false;
     if (IsAloneInRun()) return;
     if (nextEnterRoom.empty()) return CheckReconnectRoom();
     JoinRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
@@ -281,6 +285,7 @@ void TutorialMenuMgr::OnJoinedLobby() {
 
 // The room that was left for it may be gone as well.
 void TutorialMenuMgr::OnQuillonJoinRoomFailed(int16_t, const std::string&) {
+    isReconnect = false;
     if (std::exchange(nextEnterRoom, {}).empty() || !SceneName::IsRoomScene()) return;
     SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
 }
@@ -319,10 +324,9 @@ void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
 }
 
 void TutorialMenuMgr::ReconnectRoom() {
-    isReconnect = true;
     Run().ClearData();
     LogManager::LogEventToServer(40017, {LastRoom(), "Online"});
-    QuillonNetwork::ReJoinRoom(LastRoom());
+    isReconnect = QuillonNetwork::ReJoinRoom(LastRoom());
 }
 
 }  // namespace vobrk

@@ -84,6 +84,26 @@ TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
     EXPECT_TRUE(RunBegins(3));
 }
 
+TEST_F(GatheringTest, AWayBackThatIsGoneDoesNotCloseTheOthers) {
+    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "gone");
+    TutorialMenuMgr::Instance()->ReconnectRoom();
+    EXPECT_TRUE(Shows("房间不存在"));
+    Gather(0);
+}
+
+TEST_F(GatheringTest, WhoBringsNoHeroDoesNotKeepTheOthersFromTheirRun) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Player silent(*service);
+    silent.Begin("silent");
+    silent.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, QuillonNetwork::room()->Name},
+                                         {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::Default)}});
+    hand.Wait(0.5);
+    Press("startBtn");
+    Press("enterBtn");
+    EXPECT_TRUE(RunBegins(4));
+    EXPECT_TRUE(Comes([] { return !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0; }, 30));
+}
+
 TEST_F(GatheringTest, FriendsLieOverTheChat) {
     UserDataManager::Instance()->hunterLevel = 2;
     ASSERT_NO_FATAL_FAILURE(Gather(0));
