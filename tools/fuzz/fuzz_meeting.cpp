@@ -11,6 +11,7 @@
 #include "game/lockstep/SyncedData.h"
 #include "game/online/Ticks.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "tests/service/Player.h"
 
@@ -48,6 +49,10 @@ struct Member : Player {
     TickReceiver ticks;
     int32_t lastTick = -1;
 
+    void ComeBack() {
+        link.Open("");
+        Login({{"loginType", "-1"}, {"uid", uid}});
+    }
     void Listen() {
         ticks.Begin();
         lastTick = -1;
@@ -79,6 +84,7 @@ struct World {
     // Every input finds it as it was.
     void Clear() {
         for (Member& member : members) {
+            if (member.link.GetState() == Link::State::Closed) member.ComeBack();  // was thrown out
             member.Ask(OperationCode::Leave);
             member.heard.clear();
             member.wayTo.clear();
@@ -139,6 +145,15 @@ void Join(Member& member, FuzzedDataProvider& from) {
                 {ParameterCode::PlayerTTL, from.ConsumeIntegralInRange(-1, 1) * 10000},
                 {ParameterCode::EmptyRoomTTL, 60000},
                 {ParameterCode::GameProperties, AnyProperties(from)}});
+    if (from.ConsumeBool()) return;
+    // Without a hero nobody comes into a run.
+    S2C_RoleData role;
+    role.role = "Old";
+    const Bytes hero = NetSystemManager::GetProtocolBytes(role);
+    Hashtable heroes;
+    for (const char* own : {"PlayerRoleData1", "PlayerRoleData2", "PlayerRoleData3", "PlayerRoleData4"})
+        heroes[own] = hero;
+    member.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, heroes}});
 }
 
 // In the name of whoever the bytes say, mostly the player's own.
@@ -183,8 +198,7 @@ void Act(World& world, Member& member, FuzzedDataProvider& from) {
         case 2:
             return member.Ask(OperationCode::Leave, {{ParameterCode::IsInactive, from.ConsumeBool()}});
         case 3:  // gets lost, and comes back
-            member.link.Open("");
-            member.Login({{"loginType", "-1"}, {"uid", member.uid}});
+            member.ComeBack();
             return member.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, rooms[from.ConsumeBool()]},
                                                         {ParameterCode::JoinMode, uint8_t{3}}});
         case 4: {
