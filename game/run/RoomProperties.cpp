@@ -188,7 +188,10 @@ void RoomCustomDataManager::OnQuillonPlayerDisconnected(QuillonPlayer& otherPlay
 }
 
 void RoomCustomDataManager::OnChatCallBack(const C2S_Chat& chat) {
-    if (chat.type == 0) chatList.push_back(chat);
+    constexpr size_t MostLines = 1000;  // nobody reads further back
+    if (chat.type != 0) return;
+    if (chatList.size() >= MostLines) chatList.erase(chatList.begin());
+    chatList.push_back(chat);
 }
 
 void RoomCustomDataManager::OnRoomCustomDataReceive(const BaseProtocol& protocol) {

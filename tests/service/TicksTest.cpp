@@ -219,6 +219,8 @@ TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
         b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});
         EXPECT_EQ(a->Hear(EventCode::PropertiesChanged).has_value(), key == std::string("NewCardPackage2"));
     }
+    b->Ask(OperationCode::Leave);
+    EXPECT_TRUE(service->FindRoom("r")->HasPlace(b->uid));
 }
 
 // Each packet may be lost, come twice, and come after later ones.

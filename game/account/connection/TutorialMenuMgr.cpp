@@ -144,8 +144,9 @@ void TutorialMenuMgr::OnCreatedRoom() {
 }
 
 void TutorialMenuMgr::OnJoinedRoom() {
-    // A run that has begun has everything already, and has changed it since.
-    if (isReconnect || !QuillonNetwork::room()->IsOpen()) return;
+    // What was brought into a run has changed since.
+    const bool isBack = Run().playerRoleDataDic.contains(QuillonNetwork::player().ID());
+    if (isReconnect || (isBack && !QuillonNetwork::room()->IsOpen())) return;
     Town::Instance().CancelPreviewState();
     SyncMyDataToRoom();
     if (std::exchange(isCreator, false)) {
