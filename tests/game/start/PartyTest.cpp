@@ -105,6 +105,12 @@ struct PartyTest : PlayedGame {
         write();
         Hole::speaksFor = nullptr;
     }
+    // Noticed a little later.
+    void BreakLink() {
+        Hole::isOpen = Hole::isDeaf = true;
+        Hole::closesAt = Clock::Seconds() + 2;
+        TogetherComes([] { return false; }, 0.5);
+    }
     void FirstLeaves() {
         first->Ask(OperationCode::Leave);
         first.reset();
@@ -327,14 +333,35 @@ TEST_F(PartyTest, WhoReturnsToARunByItsCodeHasWhatTheOthersThinkItHas) {
     EXPECT_EQ(State().randomCardRewardTimesDic[own], 3);
 }
 
+TEST_F(PartyTest, WhoseLinkBreaksBeforeTheRunComesIntoIt) {
+    ShortenRun("LongMapFirst");
+    ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
+    first->Ask(OperationCode::SetProperties,
+               {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
+    BreakLink();
+    first->Ask(OperationCode::SetProperties,
+               {{ParameterCode::Properties, Hashtable{{"CustomPlayerTtl", -1}}}});
+    FirstDecides([] { State().SetScene("LongMapFirst", true); });
+    EXPECT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+}
+
+TEST_F(PartyTest, WhoComesBackToNobodyLeads) {
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
+    BreakLink();
+    FirstLeaves();
+    EXPECT_TRUE(Comes([] { return IsShown("点选发光的地点"); }, 20)) << Ui::Dump();
+    Press("宝藏");
+    Press("BeginGame");
+    EXPECT_TRUE(Arrives("ShortC"));
+    EXPECT_TRUE(Comes([] { return SceneName::current() == "ShortEnd" && Plays(); }, 20));
+}
+
 // The others have been somewhere else meanwhile, and have come back there.
 TEST_F(PartyTest, WhoComesBackBeginsTheSameRoomAnew) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
     FirstDecides([] { State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName); });
     ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && Plays(); }));
-    Hole::isOpen = Hole::isDeaf = true;
-    Hole::closesAt = Clock::Seconds() + 2;
-    TogetherComes([] { return false; }, 0.5);
+    BreakLink();
     RoomProperties again;
     again.Set(&RoomState::syncedDataSceneName, "again");
     again.Set(&RoomState::curScene, "ShortC");
