@@ -92,7 +92,8 @@ void AbstractLockstep::UpdateStart() {
     if (isWaiting && (allReady || isReplay)) {
         RunSimulation(false);
     } else if (World::Time().sinceSceneLoaded >= nextSendStartTime) {
-        nextSendStartTime = World::Time().sinceSceneLoaded + 0.5;
+        // Who comes late is sent all inputs anew each time.
+        nextSendStartTime = World::Time().sinceSceneLoaded + (MyLockvaneManager::HasStopwatch() ? 2 : 0.5);
         SyncedInfo ready;
         ready.playerId = localPlayer ? localPlayer->playerInfo->id : 0;
         ready.sceneName = curSceneName;
