@@ -73,7 +73,7 @@ private:
         const float last = static_cast<float>(run.Num), between = std::min(270.0f, 840 / last);
         places.clear();
         for (int i = 0; i <= run.Num; i++)
-            places.push_back({(static_cast<float>(i) - last / 2) * between, i % 2 ? -20.0f : -8.0f});
+            places.push_back({(static_cast<float>(i) - last / 2) * between, i % 2 ? 4.0f : -8.0f});
         land.Fill(places, [&](Land& item, Vector2 place, int index) {
             Put(item, place);
             item.sceneImg->SetActive(index >= reached);
