@@ -10,8 +10,8 @@ using namespace vobrk;
 
 namespace {
 
-// Runs as long as they are, from the town and back. The hero fights by itself, and nothing
-// hurts it.
+// Runs as long as they are, from the town and back. The hero fights by itself, and each hit
+// is the last one.
 struct WholeRunTest : PlayedRun {
     static bool IsInRun() {
         return !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
@@ -27,10 +27,18 @@ struct WholeRunTest : PlayedRun {
         }));
         UIPanelManager::ShowPanel("GameStartNotification");
     }
-    static void Protect() {
-        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
-        if (auto* health = hero ? hero->GetComponent<CharacterHealth>() : nullptr)
-            health->isInvincible = true;
+    // Whether somebody can win is for others to say.
+    static void MakeEasy() {
+        MyLockvaneManager::EnterTick([] {
+            for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+                if (!holder->health) continue;
+                if (holder->isPlayer()) {
+                    holder->health->isInvincible = true;
+                } else if (holder->health->curHP() > 1) {
+                    holder->health->SetCurHP(1);
+                }
+            }
+        });
     }
 
     // Over all maps into the last room and home, looking at what is there to be seen.
@@ -44,12 +52,14 @@ struct WholeRunTest : PlayedRun {
         auto isOver = [] { return IsShown("Victory!") || IsShown("Game Over!"); };
         EXPECT_TRUE(Comes(
             [&] {
-                if (!IsInRun() || SceneLoader::IsLoading()) return false;
+                if (!IsInRun() || SceneLoader::IsLoading() || MyLockvaneManager::TrueTicks() < 1)
+                    return false;
                 if (rooms.empty() || Run().level > std::ssize(rooms))
                     rooms.emplace_back(SceneName::current(), Clock::Seconds());
-                Protect();
-                if (Gate() && std::exchange(ledOut, Run().level) != Run().level)
-                    PutHero(Gate()->GetComponent<LvTransform2D>()->position());
+                MakeEasy();
+                const BaseTrigger* gate = Gate();
+                if (gate && std::exchange(ledOut, Run().level) != Run().level)
+                    PutHero(gate->GetComponent<LvTransform2D>()->position());
                 see(Text("-map{0}", Run().level), "BeginGame");
                 // A way, a reward, a card of the deck: as fast as this, its panel may come again with nothing
                 // to do.
