@@ -38,6 +38,13 @@ std::vector<const CardConfigRow*> Waiting(const PropertyHolder& holder) {
     return deck;
 }
 
+// One that was chosen is on its way: until it has arrived it counts as one that can be activated.
+bool IsActivating() {
+    std::string card;
+    return InputManager::GetOtherMessageKeyValue(InputManager::Instance()->OtherMessage(), card) ==
+           OtherMessageKeyValue::EquipmentManagerCardPackage;
+}
+
 }  // namespace
 
 CardEnergyMeter::Reading CardEnergyMeter::Read(int energy, int activeCards, const std::vector<int>& steps) {
@@ -106,7 +113,7 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
         EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
-    } else if (setting == ByHand && isNews && LockvaneManager::Players().size() == 1) {
+    } else if (setting == ByHand && isNews && !IsActivating() && LockvaneManager::Players().size() == 1) {
         UIPanelManager::ShowPanel(Activation, ready);
     }
 }

@@ -143,6 +143,24 @@ TEST_F(CardPanelsTest, CardsOfTheDeckAreActivatedOneByOne) {
     }
 }
 
+TEST_F(CardPanelsTest, TheDeckIsNotOfferedAgainBeforeAChosenCardHasArrived) {
+    Begin("Camp");
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    run.SetPlayerNewCardPackage({CardConfig::Instance->GetListIndex("Physics_GrindstoneCard"),
+                                 CardConfig::Instance->GetListIndex("Light_HolyShieldCard")});
+    Hero().cardPackageEnergyNum = Utils::CardPackageEnergyList()[0];
+    EXPECT_TRUE(Comes([] {  // one soul after the other
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, &Hero(),
+                                               true);
+        return IsShown("CardNum \"1\"");
+    }));
+    Press("激活");
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("CardNum"));
+    EXPECT_EQ(Pack().CardPackageNum(), 1);
+}
+
 TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     Begin("Camp");
     MyLockvaneManager::EnterTick([] { Pack().PickUpRewardCard(Card("Physics_QuickHandsCard")); });

@@ -61,10 +61,8 @@ struct WholeRunTest : PlayedRun {
                 if (gate && std::exchange(ledOut, Run().level) != Run().level)
                     PutHero(gate->GetComponent<LvTransform2D>()->position());
                 see(Text("-map{0}", Run().level), "BeginGame");
-                // A way, a reward, a card of the deck: as fast as this, its panel may come again with nothing
-                // to do.
-                if (!TryPress("BeginGame") && !TryPress("farme") && !TryPress("激活") && IsShown("激活卡牌"))
-                    TryPress("closeBtn");
+                // A way, a reward, a card of the deck.
+                if (!TryPress("BeginGame") && !TryPress("farme")) TryPress("激活");
                 return isOver();
             },
             1800));
