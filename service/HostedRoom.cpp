@@ -111,8 +111,10 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
 void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
     auto actor = actors.find(session.actor);
     session.room = nullptr;
-    // Others in a run count on the place: those who load the next scene later would count fewer players.
-    comesBack = (hasBegun && actors.size() > 1) || (comesBack && playerTtl != 0);
+    // During a run all places stay: those who load the next scene later would count fewer players. But who
+    // leaves for good has no way back.
+    if (!comesBack) actor->second.uid.clear();
+    comesBack = hasBegun || (comesBack && playerTtl != 0);
     actor->second.session = nullptr;
     ticker.SetHere(session.actor, false);
     actor->second.leftAt = now;

@@ -220,7 +220,10 @@ TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
         EXPECT_EQ(a->Hear(EventCode::PropertiesChanged).has_value(), key == std::string("NewCardPackage2"));
     }
     b->Ask(OperationCode::Leave);
-    EXPECT_TRUE(service->FindRoom("r")->HasPlace(b->uid));
+    const auto left = a->Hear(EventCode::Leave);
+    ASSERT_TRUE(left);
+    EXPECT_TRUE(left->parameters.Get(ParameterCode::IsInactive, false)) << "its hero stays in the run";
+    EXPECT_FALSE(service->FindRoom("r")->HasPlace(b->uid)) << "it is not asked whether it comes back";
 }
 
 // Each packet may be lost, come twice, and come after later ones.
