@@ -75,6 +75,8 @@ public:
                     own.checks++;
                     own.differences += a.checksum != b.checksum;
                 }));
+        EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish,
+                                                Listener<bool>([this](bool) { hasFinished = true; }));
         Must(EntersTown(), "enter the town");
         if (isBack) {
             Must(Comes([] { return IsShown("你还在一个房间里"); }), "be asked");
@@ -237,7 +239,7 @@ private:
             own.room = Room();
             const int ticks = own.ticks = Ticks();
             const double moment = now - Starved();
-            if (scene == AbstractLockstep::CurSceneName() && ticks != before)
+            if (scene == AbstractLockstep::CurSceneName() && ticks != before && !hasFinished)
                 own.longestStall = std::max(own.longestStall, moment - lastTick);
             if (ticks != before) lastTick = moment;
             scene = AbstractLockstep::CurSceneName();
@@ -251,6 +253,7 @@ private:
     Party::Seen& own;
     RawState world;  // all that has happened in this room
     double nextFrame = 0;
+    bool hasFinished = false;  // the results may take a moment to appear
 };
 
 }  // namespace vobrk

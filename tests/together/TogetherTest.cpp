@@ -31,6 +31,7 @@ struct TogetherTest : Folder, testing::Test {
     UdpFrontEnd clients{service, "127.0.0.1", 0};
     BadNetwork network{clients.Port()};
     std::map<int, pid_t> processes;
+    double longestTurn = 0;  // of the service, for which everybody waits
 
     ~TogetherTest() override {
         for (auto& [number, process] : processes) Kill(number);
@@ -60,7 +61,9 @@ struct TogetherTest : Folder, testing::Test {
     // Serves all until it is so. False: it takes too long, or one of them has failed.
     bool Comes(const std::function<bool()>& what, double seconds = 120) {
         for (const double latest = Clock::Seconds() + seconds; !what();) {
+            const double before = Clock::Seconds() - Starved();
             clients.Update(1);
+            longestTurn = std::max(longestTurn, Clock::Seconds() - Starved() - before);
             network.Update();
             for (auto process = processes.begin(); process != processes.end();) {
                 int status = 0;
@@ -138,6 +141,7 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
     }
     std::printf("%d worlds compared\nback %.1f s after the start of a new process\n", party.compared.load(),
                 backAfter);
+    std::printf("longest turn of the service: %.3f s\n", longestTurn);
     EXPECT_GT(party.compared, 20);
     EXPECT_EQ(party.differing, 0);
     EXPECT_LT(backAfter, 15);
