@@ -1,5 +1,6 @@
 #include "game/config/CheckTables.h"
 
+#include <algorithm>
 #include <charconv>
 #include <map>
 #include <memory>
@@ -73,14 +74,31 @@ private:
 
     void CheckKeys(const IConfig& table) {
         CsvParser text(texts[table.Class().name]);
+        const Column* chances = table.Class().FindColumn("Probability");
         for (int i = 0; text.NextRow(); i++) {
+            auto report = [&](const Column& column, const std::string& problem) {
+                problems.push_back(
+                    Text("{0}.txt:{1}: {2}: {3}", table.Class().name, text.Line(), column.name, problem));
+            };
             for (const Column& column : table.Class().columns) {
-                for (const std::string& problem : KeyProblems(table, column, table.RowAt(i))) {
-                    problems.push_back(
-                        Text("{0}.txt:{1}: {2}: {3}", table.Class().name, text.Line(), column.name, problem));
-                }
+                for (const std::string& problem : KeyProblems(table, column, table.RowAt(i)))
+                    report(column, problem);
+            }
+            if (chances && chances->type == Column::Type::Ints &&
+                !AreChancesOfList(table, *chances, table.RowAt(i))) {
+                report(*chances, "no list of the row is as long");
             }
         }
+    }
+
+    // Those of a draw run parallel to the things that are drawn: another list is as long.
+    static bool AreChancesOfList(const IConfig& table, const Column& chances, void* row) {
+        const size_t count = Values(chances, row).size();
+        return count == 0 || std::ranges::any_of(table.Class().columns, [&](const Column& column) {
+                   const bool isList =
+                       column.type == Column::Type::Ints || column.type == Column::Type::Texts;
+                   return isList && &column != &chances && Values(column, row).size() == count;
+               });
     }
 
     std::vector<std::string> KeyProblems(const IConfig& table, const Column& column, void* row) {
@@ -99,6 +117,8 @@ private:
 
         std::vector<std::string> types = Values(*table.Class().FindColumn(column.keysOf), row);
         const auto& items = column.keys == Column::Keys::OfItem ? runItems : rewards;
+        if (keys.size() > types.size() && !keys[types.size()].empty())
+            found.push_back(Text("\"{0}\" has no type", keys[types.size()]));
         for (size_t i = 0; i < types.size(); i++) {
             const auto [first, last] = items.equal_range(BaseTypeTranslate::ToInt(types[i]));
             if (first != last && (i >= keys.size() || keys[i].empty())) {

@@ -11,7 +11,7 @@ CONFIG_TABLE(LongBigMapConfig, {
     std::vector<int> Probability;
     int Num;
     std::vector<int> AfterBigMapSceneNum;  // for each stage, where its share of SceneName ends
-    std::vector<std::string> SceneName;
+    KEY_OF(SceneConfig) std::vector<std::string> SceneName;
     int Difficulty;
     std::string BigMapPathAsset;
 });
@@ -28,7 +28,7 @@ CONFIG_TABLE(NewBigMapConfig, {
 // The scenes a node may lead to.
 CONFIG_TABLE(BigMapConfig, {
     std::string ID;  // the big map's name and the node's kind
-    std::vector<std::string> SceneName;
+    KEY_OF(SceneConfig) std::vector<std::string> SceneName;
     std::vector<int> Probability;
 });
 

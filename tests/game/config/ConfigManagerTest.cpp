@@ -201,6 +201,8 @@ TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
         {"MaterialConfig", "5$$$$$$$$$$$$"},
         {"NewCardPackageConfig", "A$$$$$$$$$$$$$"},
         {"ShopConfig", "1$3;8$A;x$$$$$$$$$"},
+        {"ShopRandomConfig", "2$1;1$500;300;200\n3$1;1$500;500"},
+        {"TreasureConfig", "t$$3$A;C$$$$$$$$$$$$$$$$$$"},
         {"WeaponConfig", "w$^^Sword.prefab$none$$$$$"},
     };
     EXPECT_THAT(
@@ -214,6 +216,8 @@ TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
                              "GiftpackConfig.txt:1: Config: MaterialConfig has no row \"0\"",
                              "GiftpackConfig.txt:1: Config: MaterialConfig has no row \"3\"",
                              "ShopConfig.txt:1: ItemId: no item has the type 8",
+                             "ShopRandomConfig.txt:1: Probability: no list of the row is as long",
+                             "TreasureConfig.txt:1: ItemId: \"C\" has no type",
                              "WeaponConfig.txt:1: SkillHolder: SkillHolderConfig has no row \"none\""));
 
     texts.texts = {{"CardConfig", Card("A") + "B$"}, {"SampleConfig", "x$$$$$$"}};
