@@ -35,9 +35,11 @@ struct OldAccount {
     std::vector<std::string> friends, settled;
     std::map<int, int> balances;
 };
+#pragma GCC diagnostic push
 #pragma GCC diagnostic ignored "-Wunused-function"  // it also writes how to store one
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(OldAccount, nickname, ticketHash, cid, appid, bindCode,
                                                 loginType, deviceType, created, friends, settled, balances)
+#pragma GCC diagnostic pop
 
 // Players read it out to each other. Drawn, not counted: even when all accounts are lost, a client that comes
 // back with its old one never meets a stranger's.

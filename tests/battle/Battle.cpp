@@ -194,6 +194,15 @@ void Battle::Besiege(int foes, int volleyTicks) {
     });
 }
 
+LvVector2 Battle::FreePlace(int farthestX, int farthestY) {
+    LvVector2 place;
+    do {
+        place.x = LvRandom::Range(-farthestX, farthestX, RandomSeedType::Normal);
+        place.y = LvRandom::Range(-farthestY, farthestY, RandomSeedType::Normal);
+    } while (!AstarFindNode::IsInsideWall(place));
+    return place;
+}
+
 void Battle::Reinforce(int foes) {
     for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
         if (!holder->isDead()) {
@@ -203,12 +212,8 @@ void Battle::Reinforce(int foes) {
         }
     }
     for (; foes > 0; foes--) {
-        LvVector2 place;
-        do {
-            place.x = LvRandom::Range(-14, 14, RandomSeedType::Normal);
-            place.y = LvRandom::Range(-7, 7, RandomSeedType::Normal);
-        } while (!AstarFindNode::IsInsideWall(place));
-        SceneObject* foe = GameResourceManager::LoadSyncAndSyncInstantiate(Foes[reinforced % 4], place, 0);
+        SceneObject* foe =
+            GameResourceManager::LoadSyncAndSyncInstantiate(Foes[reinforced % 4], FreePlace(14, 7), 0);
         if (reinforced++ / 4 % 2) CampManager::SetSelfCamp(foe, static_cast<int>(CampName::Camp_3));
     }
 }

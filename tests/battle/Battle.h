@@ -42,6 +42,8 @@ public:
     // Always so many foes, on two sides, each with a volley every so many ticks; 0: none. Dead heroes rise
     // again.
     void Besiege(int foes, int volleyTicks);
+    // Any where one can walk, so far from the middle at most.
+    static LvVector2 FreePlace(int farthestX, int farthestY);
 
     // All that WriteDown has seen so far: where everybody is, how they are, and what is pending. From onTick.
     RawState state;

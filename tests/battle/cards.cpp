@@ -9,7 +9,6 @@
 #include <set>
 
 #include "engine/base/Log.h"
-#include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
@@ -28,7 +27,6 @@
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Weapons.h"
-#include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -106,12 +104,8 @@ private:
             wanted -= !holder->isDead() && !IsOurs(*holder);
         }
         for (; wanted > 0; wanted--) {
-            LvVector2 place;
-            do {
-                place.x = LvRandom::Range(-13, 13, RandomSeedType::Normal);
-                place.y = LvRandom::Range(-6, 6, RandomSeedType::Normal);
-            } while (!AstarFindNode::IsInsideWall(place));
-            GameResourceManager::LoadSyncAndSyncInstantiate(Foes[reinforced++ % std::size(Foes)], place, 0);
+            GameResourceManager::LoadSyncAndSyncInstantiate(Foes[reinforced++ % std::size(Foes)],
+                                                            Battle::FreePlace(13, 6), 0);
         }
     }
 

@@ -23,6 +23,10 @@ public:
         link.Send(Packet{Packet::Kind::Request, operationCode, parameters}.Encode(), {.encrypt = true});
         while (auto bytes = link.Receive()) heard.push_back(Packet::Decode(*bytes));
     }
+    void Join(const std::string& room, JoinMode how = JoinMode::Default) {
+        Ask(OperationCode::JoinGame,
+            {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, static_cast<uint8_t>(how)}});
+    }
     void Tell(const BaseProtocol& message) {
         Ask(OperationCode::GameProtocol,
             {{ParameterCode::Data, NetSystemManager::GetProtocolBytes(message)}});

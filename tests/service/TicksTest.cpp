@@ -212,8 +212,7 @@ TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
     // Who is back finds what the others began with, whatever else it says.
     b->link.Open("");
     b->Login({{"loginType", "-1"}, {"uid", b->uid}, {"did", "bbb"}});
-    b->Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, "r"},
-                                     {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::RejoinOnly)}});
+    b->Join("r", JoinMode::RejoinOnly);
     for (const char* key : {"PlayerRoleData2", "playerData2", "NewCardPackage2"}) {
         a->Hear(EventCode::PropertiesChanged);
         b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});

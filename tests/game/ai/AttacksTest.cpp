@@ -8,11 +8,10 @@
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/SkillContainer.h"
 #include "game/battle/skills/SkillHolder.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Angles.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -21,17 +20,8 @@ namespace {
 
 const FP HeroSpeed = FP(55) * FP::EN1;  // of the slowest
 
-struct Rows {
-    Rows() {
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-    }
-};
-
 // A foe on an open field, against somebody at whom they aim.
-struct AttacksTest : Rows, BattleTest, testing::WithParamInterface<std::tuple<const char*, int>> {
+struct AttacksTest : GameTables, BattleTest, testing::WithParamInterface<std::tuple<const char*, int>> {
     PropertyHolder* Add(const char* who, const LvVector2& place, CampName camp) {
         SceneObject* made = nullptr;
         InTick([&] {

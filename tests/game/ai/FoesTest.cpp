@@ -6,11 +6,10 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/CampManager.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/Spawns.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -18,12 +17,8 @@ using namespace vobrk;
 namespace {
 
 // A room with a wall through its middle, open at the lower end: x from 0 to 20, y from 0 to 10.
-struct Room {
+struct Room : GameTables {
     Room() {
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
         const std::vector<std::string> rows{
             "####################", "#.........#........#", "#.........#........#", "#.........#........#",
             "#.........#........#", "#.........#........#", "#.........#........#", "#..................#",

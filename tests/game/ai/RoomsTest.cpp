@@ -3,14 +3,13 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/control/InputManager.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/HealHero.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
@@ -20,12 +19,8 @@ using testing::ElementsAre;
 namespace {
 
 // The rooms of the game as they are, played by a hero on automatic.
-struct RoomsTest : LocalLockstep, testing::WithParamInterface<const char*> {
+struct RoomsTest : LocalLockstep, GameTables, testing::WithParamInterface<const char*> {
     RoomsTest() {
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
         SceneLoader::On().afterUnload.Add(Listener<std::string>(&SceneName::AfterSceneUnloaded));
         auto* run = RoomCustomDataManager::Instance();
         run->Init();

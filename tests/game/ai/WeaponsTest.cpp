@@ -6,25 +6,15 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/SkillHolder.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/Weapons.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct Rows {
-    Rows() {
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-    }
-};
-
-struct WeaponsTest : Rows, BattleTest {};
+struct WeaponsTest : GameTables, BattleTest {};
 
 // Whoever holds its button hurts a dummy before them.
 TEST_F(WeaponsTest, EachOneHurts) {

@@ -1,11 +1,10 @@
 #pragma once
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/battle/BattleTest.h"
 
 namespace vobrk {
@@ -21,13 +20,9 @@ struct NoteAction : ITriggerAction {
 };
 
 // What a level has from its start: somebody who leads it, and a hero who can use things.
-struct Level {
+struct Level : GameTables {
     Level() {
         NoteAction::notes.clear();
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
         LoadRows<PropertyConfig>(
             {{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Slime"}, {"Strength", "10"}}});
         World::Create("Level")->AddComponent<TriggerManager>();

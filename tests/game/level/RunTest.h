@@ -6,8 +6,6 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
-#include "game/config/AssetLoadConfig.h"
-#include "game/config/ConfigManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -18,18 +16,15 @@
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
 namespace vobrk {
 
 // Two stages, one behind the other, and a hero who plays alone.
-struct RunTest : LocalLockstep {
+struct RunTest : LocalLockstep, GameTables {
     RunTest() {
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
         LoadRows<PropertyConfig>(
             {{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Slime"}, {"Strength", "10"}}});
         AddTemplate("^^Hero.prefab", Entity(8, "Hero", R"("EquipmentManager", "BasePickUpController",

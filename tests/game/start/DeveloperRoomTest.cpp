@@ -241,8 +241,7 @@ TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
 
     Player pal(*service);
     pal.Begin("pal");
-    pal.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, QuillonNetwork::room()->Name},
-                                      {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::Default)}});
+    pal.Join(QuillonNetwork::room()->Name);
     EXPECT_TRUE(Shows("玩家人数：2"));
     hand.Wait(5);
     EXPECT_EQ(LockvaneManager::Players().size(), 1u);  // until the newcomer has said what it brings

@@ -74,8 +74,7 @@ TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Player pal(*service);
     pal.Begin("pal");
-    pal.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, QuillonNetwork::room()->Name},
-                                      {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::Default)}});
+    pal.Join(QuillonNetwork::room()->Name);
     hand.Wait(0.5);
     Press("startBtn");
     Press("enterBtn");
@@ -95,8 +94,7 @@ TEST_F(GatheringTest, WhoBringsNoHeroDoesNotKeepTheOthersFromTheirRun) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Player silent(*service);
     silent.Begin("silent");
-    silent.Ask(OperationCode::JoinGame, {{ParameterCode::RoomName, QuillonNetwork::room()->Name},
-                                         {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::Default)}});
+    silent.Join(QuillonNetwork::room()->Name);
     hand.Wait(0.5);
     Press("startBtn");
     Press("enterBtn");
