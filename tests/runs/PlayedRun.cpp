@@ -116,6 +116,10 @@ private:
         if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
         if (!setting.cards.empty())
             carried[SerializeKey::EquipmentManagerRewardCard] = Join(setting.cards, "%");
+        Run().SetPlayerSelectLightFactor(setting.factors);
+        // The last chapter is named after its dark factors, two for each of its difficulties.
+        if (setting.way.starts_with("LongMapDifficultyN4_"))
+            Run().SetPlayerSelectChapterDifficulty((setting.way.back() - '0') / 2);
         Run().SetScene(setting.way, true);
         if (IsOneRoom()) Run().level = setting.level;
     }

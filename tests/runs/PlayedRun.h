@@ -15,6 +15,7 @@ struct RunSetting {
     std::string player = "careful";  // or careless
     std::string weapon;              // in hand from the start; empty: the hero's own
     std::vector<std::string> cards;  // held from the start
+    std::vector<int> factors;        // light ones, each of which brings a dark one
     int seed = 1;
     bool isTraced = false;  // tells every second where everybody is
 };

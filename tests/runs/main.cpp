@@ -1,6 +1,6 @@
 // Plays many runs of the game without a window, and says what came of them.
 //     runs [--runs 24] [--jobs 3] [--seed 1] [--hero Bowman,Old] [--player careful,careless] [--way LongMap]
-//          [--weapon spear_001Weapon] [--card A,B+C] [--room Pond] [--level 1]
+//          [--weapon spear_001Weapon] [--card A,B+C] [--factor 1001,1002] [--room Pond] [--level 1]
 // Heroes, players, weapons and cards take turns; cards with + between them are held together, - is none. A
 // room alone is played as if a run were so far (--level). --runs 1 tells the whole story of a seed, with
 // --trace 1 second by second; of more runs that adds plans of where the heroes stood. --log 1 shows the log.
@@ -63,6 +63,7 @@ struct Child {
                            setting.hero, setting.player, setting.way, setting.level);
         if (!setting.weapon.empty()) diary.again += " --weapon " + setting.weapon;
         if (!setting.cards.empty()) diary.again += " --card " + diary.cards;
+        if (!setting.factors.empty()) diary.again += " --factor " + Join(setting.factors, ",");
         int ends[2];
         if (::pipe(ends)) throw std::runtime_error("no pipe");
         std::fflush(nullptr);
@@ -146,6 +147,8 @@ std::vector<RunSetting> Settings(const Options& options) {
         const std::string& hand =
             cards[turn / heroes.size() / players.size() / weapons.size() % cards.size()];
         if (hand != "-") setting.cards = Split(hand, '+');
+        for (const std::string& factor : options.List("factor"))
+            setting.factors.push_back(BaseTypeTranslate::ToInt(factor));
         setting.isTraced = options.Number("trace", 0);
         setting.seed = options.Number("seed", 1) + i;
     }

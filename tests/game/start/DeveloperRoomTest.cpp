@@ -113,14 +113,14 @@ TEST_F(DeveloperRoomTest, LeadsIntoAnySceneWithAnyHeroAndIntoItsRecords) {
 
     Choose(*room.characterDropDown, "Bowman");
     Press(*room.sceneNameInputField);
-    hand.Type("STAMP");
-    EXPECT_EQ(room.sceneDropDown->text, "Stampede");
+    hand.Type("FOUR");
+    EXPECT_EQ(room.sceneDropDown->text, "FourDoors");
     hand.Wait(0.5);
     const RoomState& run = *RoomCustomDataManager::Instance();
     EXPECT_EQ(run.playerWeaponDic.begin()->second, "1^$shotgun_001Weapon^");
     EXPECT_EQ(run.playerRoleDataDic.begin()->second->role, "Bowman");
     Press(*room.enterGameBtn);
-    ASSERT_TRUE(Arrives("Stampede"));
+    ASSERT_TRUE(Arrives("FourDoors"));
     EXPECT_TRUE(run.IsDeveloperRoom());
     EXPECT_TRUE(ReplayRecord::IsSaveRecord);
     EXPECT_TRUE(Comes([&] { return SaveRecordManager::GetRecordLevelArray(run.roomName).size() == 3; }, 3));
