@@ -52,7 +52,8 @@ void Notification::Hide(bool destroy) {
     isLeaving = false;
     if (turn != wanted) return;
     Hear(false);
-    Fade(1, 0, [this] {
+    Widget* widget = GetComponent<Widget>();
+    Fade(widget ? widget->alpha : 1, 0, [this] {  // who only touches a thing sees no flash of its tip
         onOutAnimationsFinish.RaiseToPresent("out animations finish");
         if (isVisible) return;
         Owner()->SetActive(false);

@@ -104,7 +104,7 @@ void RunMapSheet::BtnLevel::Show(const RunMap::Node& node) {
     Icon->SetSprite(Text("LongMapEnterNotificaion/bigMapLevelIcons_{0}", kind.icon));
     Icon->color = kind.color;
     const auto* reward = CardRewardRandomConfig::Instance->TryGet(node.FirstReward());
-    Reward->SetActive(reward);
+    Sign->SetActive(reward);
     Content->SetActive(reward);
     if (!reward) return;
     Reward->SetSprite(reward->BigMapSprite);

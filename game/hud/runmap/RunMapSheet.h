@@ -28,6 +28,7 @@ private:
         EL(Image, farme);
         EL(Image, BtnBg);
         EL(Image, Icon);
+        EL(Image, Sign);  // has the reward on it
         EL(Image, Reward);
         EL(Label, Name);
         EL(Label, Content);
