@@ -12,8 +12,8 @@
 
 namespace vobrk {
 
-// On a ring under a figure: shows both once more, faintly, over a tree, wall or large body that hides them, as a
-// hero behind a dragon would be lost. Not over smaller foes: those must be seen themselves.
+// On a ring under a figure: shows both once more, faintly, over a tree, wall or large body that hides them,
+// as a hero behind a dragon would be lost. Not over smaller foes: those must be seen themselves.
 class SeenThrough : public Renderer {
 public:
     void Draw(SpriteBatch& batch, const Affine&) override {
