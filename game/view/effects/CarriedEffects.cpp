@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/Tween.h"
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/TextRenderer.h"
 #include "engine/world/FieldReader.h"
@@ -14,6 +15,7 @@
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/core/AudioClipManager.h"
+#include "game/core/ComponentUtils.h"
 #include "game/core/LockvaneExtensions.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
@@ -81,6 +83,31 @@ private:
     Ref<PropertyHolder> holder;
 };
 const Kinds<Component>::Of<FollowEffect> followEffect;
+
+// Lets who carries its object blink: nothing hurts them for the moment.
+class BlinkingBearer : public Component, public IPoolObj {
+public:
+    void PoolStartImmediately() override {}
+    void PoolStart() override {}
+    void ResetObj() override {
+        if (opacity) opacity->alpha = 1;
+        opacity = nullptr;
+    }
+
+private:
+    static constexpr float Seconds = 0.1f, Faint = 0.3f;
+
+    void Update() override {
+        auto* look = Owner()->GetComponentInParent<BaseCharacterRenderController>();
+        if (!look) return;
+        opacity = PluginUtils::GetOrAddComponent<Opacity>(look->renderTra());
+        const bool isFaint = std::fmod(LockvaneManager::Time().AsFloat(), 2 * Seconds) < Seconds;
+        opacity->alpha = isFaint ? Faint : 1;
+    }
+
+    Ref<Opacity> opacity;
+};
+const Kinds<Component>::Of<BlinkingBearer> blinkingBearer;
 
 // The ice around whom a buff has frozen. It shakes now and then, with the body in it, and breaks just before
 // the buff ends, or with a death.
