@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL_mixer.h>
 
+#include <algorithm>
+#include <cstdlib>
 #include <cstring>
 #include <mutex>
 
@@ -16,6 +18,13 @@ std::shared_ptr<Asset> ReadClip(const AssetInfo& info, std::string bytes) {
     return std::make_shared<AudioClip>(info.file.stem().string(), std::move(bytes));
 }
 const AssetReader ogg{".ogg", ReadClip}, wav{".wav", ReadClip}, mp3{".mp3", ReadClip};
+
+// Some files begin with a tenth of a second of it: a shot would be heard after its bullet is seen.
+void SkipSilence(std::vector<int16_t>& samples) {
+    constexpr int heard = 300;
+    auto begin = std::find_if(samples.begin(), samples.end(), [](int16_t one) { return std::abs(one) > heard; });
+    if (begin != samples.end()) samples.erase(samples.begin(), begin - (begin - samples.begin()) % 2);
+}
 
 }  // namespace
 
@@ -46,6 +55,7 @@ void AudioClip::Sound::Unpack(const std::string& name) {
     if (chunk) {
         samples.resize(chunk->alen / sizeof(int16_t));
         std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(int16_t));
+        SkipSilence(samples);
         Mix_FreeChunk(chunk);
     } else {
         Log::Error("can't play {0}: {1}", name, Mix_GetError());

@@ -126,8 +126,12 @@ ArtList::ArtList(const Json& json, const ArtSources& sources) {
         }
     }
     if (const Json* list = json.Find("sounds")) {
-        for (auto& [name, file] : list->Fields())
+        for (auto& [name, sound] : list->Fields()) {
+            const bool hasVolume = sound.Is(Json::Kind::List);
+            const Json& file = hasVolume ? sound.Items().at(0) : sound;
             sounds.push_back({name, sources.Find(file.Text(), file).path});
+            if (hasVolume) sounds.back().louder = static_cast<float>(sound.Items().at(1).Number());
+        }
     }
 }
 

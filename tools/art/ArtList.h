@@ -56,12 +56,14 @@ struct ArtSound {
     // whatever the music was made as; who plays it looks at what is in the file.
     std::string name;
     std::filesystem::path file;
+    float louder = 0;  // than most, in decibels
 };
 
 // What an atlas of ours is made of. A group gives its sprites what they have in common;
 // "from" comes before their files, and a star stands for the number of a frame. "nearest" keeps the
-// pixels sharp where the sprites are shown larger: for what stands in the world.
-//     {"sounds": {"Bow/Shot": "sounds:bow.ogg"},
+// pixels sharp where the sprites are shown larger: for what stands in the world. All sounds are brought to
+// the same loudness; a number behind the file makes one louder than that, or softer.
+//     {"sounds": {"Bow/Shot": "sounds:bow.ogg", "Bow/Hit": ["sounds:hit.ogg", -6]},
 //      "sprites": [{"from": "figures:elves/archer-", "recolor": "#2060C0", "sprites": {
 //          "elf":         {"file": "stand.png"},
 //          "elf_shoot_*": {"file": "bow-*.png", "frames": 4}}}]}

@@ -7,8 +7,11 @@
 #include <map>
 
 #include "engine/base/Text.h"
+#include "engine/view/AudioClip.h"
 #include "engine/view/Picture.h"
+#include "engine/view/SoundPlayer.h"
 #include "tools/art/PictureWork.h"
+#include "tools/art/SoundWork.h"
 
 namespace vobrk {
 
@@ -23,6 +26,14 @@ void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
     std::ofstream file(path, std::ios::binary);
     file << bytes;
     if (!file.flush()) throw std::runtime_error("can't write " + path.string());
+}
+
+float VolumeOf(const ArtSound& sound, const std::string& bytes, bool isMusic) {
+    if (bytes.empty()) return 1;
+    SoundPlayer::StaySilent();
+    AudioClip clip(sound.name, bytes);
+    clip.LoadAudioData();
+    return EvenVolume(clip.Samples(), isMusic) * std::pow(10.0f, sound.louder / 20);
 }
 
 // Each file is read once, however many sprites come from it.
@@ -200,10 +211,15 @@ void Packer::PackSounds(const std::vector<ArtSound>& sounds) {
     std::string table;
     for (const ArtSound& sound : sounds) {
         std::string file = sound.name;
-        if (!std::filesystem::path(file).has_extension()) file += sound.file.extension().string();
+        const bool isMusic = std::filesystem::path(file).has_extension();
+        if (!isMusic) file += sound.file.extension().string();
         std::replace(file.begin(), file.end(), '/', '_');
-        WriteFile(folder / file, Uses(sound.file) ? ReadFile(sound.file) : "");
-        table += Text("{0}\n[\"{1}\", {{\"a\": \"^^{2}\"}}]", table.empty() ? "" : ",", sound.name, file);
+        const std::string bytes = Uses(sound.file) ? ReadFile(sound.file) : "";
+        WriteFile(folder / file, bytes);
+        table += Text("{0}\n[\"{1}\", \"{2:.3f}\"", table.empty() ? "" : ",", sound.name,
+                      VolumeOf(sound, bytes, isMusic));
+        // Music is loaded when it's wanted, by its file's name.
+        table += isMusic ? "]" : Text(", {{\"a\": \"^^{0}\"}}]", file);
     }
     WriteFile(folder / (name + ".prefab"),
               Text("{{\"parts\": [\"SerializeData\"], \"data\": [{0}]}}\n", table));

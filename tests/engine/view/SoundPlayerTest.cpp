@@ -10,11 +10,11 @@
 namespace vobrk {
 namespace {
 
-// A WAV file of `pairs` samples, all with the same loudness.
-std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness) {
+// A WAV file of `pairs` samples, all with the same loudness but for `silent` ones before them.
+std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness, int silent = 0) {
     std::string file;
     auto add = [&](auto value) { file.append(reinterpret_cast<char*>(&value), sizeof value); };
-    uint32_t bytes = pairs * 4;
+    uint32_t bytes = (silent + pairs) * 4;
     file += "RIFF";
     add(36 + bytes);
     file += "WAVEfmt ";
@@ -27,6 +27,7 @@ std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness) {
     add(uint16_t{16});
     file += "data";
     add(bytes);
+    for (int i = 0; i < silent * 2; i++) add(int16_t{5});
     for (int i = 0; i < pairs * 2; i++) add(loudness);
     return std::make_shared<AudioClip>("tone", file);
 }
@@ -54,6 +55,14 @@ TEST_F(Sounds, MixesWithVolumeAndEndsByItself) {
     player.Pause(-1, 1);
     player.ChangeVolume(first, 1, 0);
     EXPECT_EQ(Loudness(10), 1000);
+}
+
+TEST_F(Sounds, AreHeardAtOnceHoweverTheirFilesBegin) {
+    const auto shot = Tone(100, 1000, 500);
+    player.Play(shot, 1, 1, false, 0);
+    shot->LoadAudioData();
+    EXPECT_EQ(shot->Samples().size(), 200);
+    EXPECT_EQ(Loudness(1), 1000);
 }
 
 TEST_F(Sounds, PitchShortensAndLoopsGoOn) {
