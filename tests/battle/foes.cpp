@@ -1,6 +1,6 @@
-// What three foes of a kind do to a hero who never fights back, in each room: how many points it loses in a
-// minute while it stands here and there, and while it walks in a circle; and which foes get stuck on their
-// way.
+// What three foes of a kind, or one boss, do to a hero who never fights back, in each room: how many points
+// it loses in a minute while it stands here and there, and while it walks in a circle; and which foes get
+// stuck on their way or in a wall.
 //     foes [ROOM…] [--foe KEY]…     without names the foes of the packs in a few rooms
 #include <algorithm>
 #include <cstdio>
@@ -15,10 +15,12 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Spawns.h"
 #include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LvPhysics2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "tests/battle/Battle.h"
@@ -54,6 +56,7 @@ public:
 
     void Measure(const std::string& foe) {
         kind = foe;
+        isBoss = PropertyConfig::Instance->Get(foe)->CharacterType == 2;
         const int standing = Stand(), walking = Walk();
         std::printf("%-12s %-14s %8.1f", foe.c_str(), room.c_str(),
                     PerMinute(standing, Places * PlaceSeconds));
@@ -124,7 +127,8 @@ private:
             }
             LvVector2 birth = at;
             while (LvVector2::Distance(birth, at) < 8) birth = DrawPlace();
-            for (int i = 0; i < 3; i++) GameResourceManager::LoadSyncAndSyncInstantiate(kind, birth, 0);
+            for (int i = 0; i < (isBoss ? 1 : 3); i++)
+                GameResourceManager::LoadSyncAndSyncInstantiate(kind, birth, 0);
         });
     }
 
@@ -154,17 +158,25 @@ private:
             const FP distance = LvVector2::Distance(holder->pos(), at);
             if (LvVector2::Distance(holder->pos(), foe.place) > FP::EN1)
                 foe.place = holder->pos(), foe.since = now;
-            if (now - foe.since < 4 || distance < 4) continue;
-            Tell(foe.place);
+            const bool isInWall = now - foe.since > FP::Half && IsInWall(*holder);
+            const bool isHeldUp = now - foe.since > (isBoss ? 8 : 4) && distance > 4;  // bosses stand to rest
+            if (!isInWall && !isHeldUp) continue;
+            auto words = [](LvVector2 p) { return Text("{0:.1f},{1:.1f}", p.x.AsFloat(), p.y.AsFloat()); };
+            stuck.insert(Text("{0} at {1}, the hero at {2}", isInWall ? "in a wall" : "stands",
+                              words(foe.place), words(at)));
             foe.since = now;
         }
     }
-    void Tell(LvVector2 place) {
-        auto words = [](LvVector2 p) { return Text("{0:.1f},{1:.1f}", p.x.AsFloat(), p.y.AsFloat()); };
-        stuck.insert(Text("stands at {0}, the hero at {1}", words(place), words(at)));
+    // Deeper than bodies press each other.
+    static bool IsInWall(const PropertyHolder& holder) {
+        const auto* body = dynamic_cast<const LvCircleCollider2D*>(holder.lvCollider2D());
+        if (!body || body->isTrigger()) return false;
+        const Shape core = Shape::Circle(body->radius() * FP(3) / 4);
+        return !LvPhysics2D::OverlapGeneric(core, holder.pos(), 0, CampManager::ObstacleMask).empty();
     }
 
     std::string room, kind;
+    bool isBoss = false;
     Battle battle;
     Ref<PropertyHolder> hero;
     LvVector2 at;

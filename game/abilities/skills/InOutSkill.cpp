@@ -99,7 +99,8 @@ private:
         if (std::exchange(isPosSet, true)) return;
         const PropertyHolder* target = holder.GetTarget();
         if (!target) return JumpTo(holder, PlaceOf(holder));
-        JumpTo(holder, PlaceOf(*target) + Utils::GetRandomOffset(skillRow->OutOffsetRadius));
+        const LvVector2 place = PlaceOf(*target) + Utils::GetRandomOffset(skillRow->OutOffsetRadius);
+        JumpTo(holder, WithRoomFor(holder, place));
     }
 
     void ComeOut(PropertyHolder& holder) {

@@ -50,9 +50,12 @@ void MoveSkill::FindTargetPos(PropertyHolder& holder, std::function<void(const L
     const LvVector2 way = end - start;
     Turn(holder, Utils::DirectionToDegree(way));
     if (!IsStoppedByObstacles(start, end)) return callBack(end);
-    auto answer = [=, self = Ref(this), action = threadActionIndex](const LvRaycastHitInfo2D* hit) {
-        if (!self || self->threadActionIndex != action) return;
-        callBack(hit ? hit->point - way.normalized() : end);
+    auto answer = [=, user = LifeRef(&holder), self = Ref(this),
+                   action = threadActionIndex](const LvRaycastHitInfo2D* hit) {
+        if (!self || self->threadActionIndex != action || !user) return;
+        const PropertyHolder& holder = *user.Get();
+        const LvVector2 free = WithRoomFor(holder, hit ? hit->point - way.normalized() : end);
+        callBack(WithRoomFor(holder, EndOfWay(holder, start, free)));
     };
     LvPhysics2D::DetailRaycast(start, end, answer, CampManager::ObstacleMask);
 }

@@ -5,6 +5,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Skills.h"
+#include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvRigidBody2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/game/battle/BattleTest.h"
@@ -112,6 +113,21 @@ TEST_F(MoveSkillTest, GoesWhereItsRowSays) {
         PlayFor(skill->GetSkillLastTime());
         ExpectAt(x, y);
         EXPECT_TRUE(IsFree());
+    }
+}
+
+TEST_F(MoveSkillTest, AWideBodyStopsAtWhatItsMiddleWouldPass) {
+    dynamic_cast<LvCircleCollider2D&>(*hero->lvCollider2D()).SetRadius(FP(13) * FP::EN1);
+    auto dash = Make("far");
+    for (auto [y, x] : {std::pair(0.0, 18.7), {1.5, 19.0}, {3.0, 30.0}}) {  // the wall ends at 1
+        SCOPED_TRACE(y);
+        InTick([&] { hero->physicsController->Move({1, 0}); });
+        InTick([&] {
+            hero->lvTransform2D()->SetPosition({0, FP::FromFloat(static_cast<float>(y))});
+            dash->UseSkillDirectly(hero->index);
+        });
+        PlayFor(dash->GetSkillLastTime());
+        ExpectAt(x, y);
     }
 }
 
