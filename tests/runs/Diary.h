@@ -8,10 +8,12 @@ namespace vobrk {
 
 // What happened in a run, in order. It is played in a process of its own, which tells it line by line.
 //     room Pond 1 bow_001Weapon   where, how far the run is, with what in hand
-//     hit Goblin GoblinBlow 1 5 3    by whom, with what, how hard, health and shield after it
+//     born Wolf 7.2          who has appeared, how far from the hero
+//     hit Goblin GoblinBlow 1 5 3 8.2    by whom, with what, how hard, health and shield after it, its age
 //     offer a|b|c b          what could be taken, and what was
 //     buy AddBloodBottle2 60
 //     fought 28 912          seconds with foes, damage dealt to them
+//     last Bat 2.5           who was the last foe, and for how long it was alone
 //     leave 5 3              the room, with this health and shield
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
 //     error no such thing    a line of the log, once in a run

@@ -1,5 +1,6 @@
 #include "tests/runs/PlayedRun.h"
 
+#include <map>
 #include <set>
 
 #include "engine/base/Clock.h"
@@ -132,6 +133,7 @@ private:
             MyLockvaneManager::ForceOnServerGameStarted();
         }
         player->Act();
+        if (hero) WatchFoes();
         prediction.Update(record.tick + 1);  // the hero goes where its own client says
         static_cast<AbstractLockstep::Game&>(*MyLockvaneManager::instance()).GetLocalData(record.inputData);
     }
@@ -154,10 +156,21 @@ private:
         if (MyLockvaneManager::TrueTicks() > LongestRoom && !isOver) End("stuck");
     }
 
+    void WatchFoes() {
+        const auto& foes = player->Foes();
+        for (const PropertyHolder* foe : foes) {
+            if (bornAt.try_emplace(foe->index, ticks).second)
+                Write({"born", foe->propertyConfig(), (foe->pos() - hero->pos()).magnitude().ToFixed(1)});
+        }
+        if (foes.size() > 1) companyTick = MyLockvaneManager::TrueTicks();
+        if (!foes.empty()) lastFoe = foes[0]->propertyConfig();
+    }
+
     void Enter(PropertyHolder& holder) {
         hero = &holder;
         isLeft = false;
-        lastFoeTick = dealt = 0;
+        lastFoeTick = companyTick = dealt = 0;
+        bornAt.clear();
         const WeaponConfigRow* weapon = holder.equipmentManager->weaponRow();
         Write({"room", SceneName::current(), std::to_string(Run().level), weapon ? weapon->WeaponName : "-"});
         holder.health->onHurt.Add(Listener<DamageParam, int>(
@@ -179,13 +192,18 @@ private:
         if (damage <= 0) return;
         const PropertyHolder* foe = PropertyManager::Instance()->GetHolder(param.holderIndex);
         Write({"hit", foe ? foe->propertyConfig() : "-", std::string(param.rowId), std::to_string(damage),
-               std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield())});
+               std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield()),
+               foe && bornAt.contains(foe->index) ? Seconds(ticks - bornAt[foe->index]) : "-"});
     }
 
     void WriteFight() {
         Write({"fought", std::to_string(lastFoeTick * LockvaneManager::DeltaMilliTime() / 1000),
                std::to_string(dealt)});
+        if (companyTick && player->Foes().empty())
+            Write({"last", lastFoe, Seconds(lastFoeTick - companyTick)});
     }
+
+    static std::string Seconds(int ticks) { return (LockvaneManager::DeltaTime() * ticks).ToFixed(1); }
 
     void End(const char* how) {
         if (std::exchange(isOver, true)) return;
@@ -204,6 +222,9 @@ private:
     std::set<std::string> errors;
     PropertyHolder* hero = nullptr;
     int ticks = 0, lastFoeTick = 0;
+    int companyTick = 0;        // when there was more than one foe
+    std::map<int, int> bornAt;  // ticks, by index
+    std::string lastFoe;
     int dealt = 0;  // damage, in this room
     bool isLeft = false, isOver = false;
 };

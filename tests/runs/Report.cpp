@@ -134,6 +134,51 @@ void PrintRooms(const Runs& runs) {
     }
 }
 
+// Of waves that come while somebody fights already: nobody should appear beside the hero, or hurt at once.
+// And the last foe of a room should not have to be searched for.
+void PrintBirths(const Runs& runs) {
+    constexpr double Near = 6, Soon = 1.5, Long = 5;  // units, seconds
+    struct Line {
+        int born = 0, near = 0, hurtSoon = 0;
+        std::vector<double> alone;  // seconds
+    };
+    std::map<std::string, Line> rooms, foes;
+    for (const Diary& run : runs) {
+        std::string room;
+        double laterThan = 0;
+        for (const Diary::Entry& entry : run.entries) {
+            auto number = [&](size_t word) { return std::atof(entry.words.at(word).c_str()); };
+            if (entry.What() == "room") room = entry.words[1], laterThan = 0;
+            if (entry.What() == "born" && laterThan == 0) laterThan = entry.seconds + 1;
+            if (entry.What() != "born" && entry.What() != "hit" && entry.What() != "last") continue;
+            const std::string& foe = entry.words[1];
+            // Who is called by others appears beside them, and nobody searches for a boss.
+            const bool isOfWave = !foe.starts_with("Summoned") && !foe.starts_with("Boss_");
+            for (Line* line : {&foes[foe], isOfWave ? &rooms[room] : nullptr}) {
+                if (!line) continue;
+                if (entry.What() == "last") line->alone.push_back(number(2));
+                if (entry.What() == "born" && entry.seconds > laterThan)
+                    line->born++, line->near += number(2) < Near;
+                if (entry.What() == "hit" && entry.words.at(6) != "-" && number(6) < Soon)
+                    line->hurtSoon += entry.seconds - number(6) > laterThan;
+            }
+        }
+    }
+    for (auto* lines : {&rooms, &foes}) {
+        std::printf("\n%-18s %5s %7s %12s %11s %10s\n", lines == &rooms ? "later waves" : "of them", "born",
+                    "near %", "hurt soon %", "last alone", "for long %");
+        for (auto& [name, line] :
+             Sorted(*lines, [](const Line& line) { return -Percent(line.near, line.born); })) {
+            if (!line.born) continue;
+            const auto searched =
+                std::ranges::count_if(line.alone, [](double seconds) { return seconds > Long; });
+            std::printf("%-18s %5d %7.0f %12.1f %9.1f s %10.0f\n", name.c_str(), line.born,
+                        Percent(line.near, line.born), Percent(line.hurtSoon, line.born), Middle(line.alone),
+                        Percent(static_cast<int>(searched), static_cast<int>(line.alone.size())));
+        }
+    }
+}
+
 // What somebody had in each fight.
 void PrintFights(const Runs& runs, const char* title,
                  const std::function<std::string(const Diary&, const Stay&)>& nameOf) {
@@ -287,6 +332,7 @@ void PrintReport(const Runs& runs) {
     PrintErrors(runs);
     PrintHeroes(runs);
     PrintRooms(runs);
+    PrintBirths(runs);
     PrintKillers(runs);
     PrintFights(runs, "weapon in hand", [](const Diary&, const Stay& stay) { return stay.weapon; });
     PrintFights(runs, "cards from the start",
