@@ -28,9 +28,9 @@ struct GapsTest : GameTables, BattleTest {
         InTick([&] {
             made = GameResourceManager::LoadSyncAndSyncInstantiate(who, place, 0);
             CampManager::SetSelfCamp(made, static_cast<int>(camp));
-            made->GetComponent<BaseAIController>()->SetAITree("");
         });
         PlayFor(1);  // until it has appeared
+        InTick([&] { made->GetComponent<BaseAIController>()->SetAITree(""); });
         return made->GetComponent<PropertyHolder>();
     }
     void Use(PropertyHolder& foe, int attack) {
