@@ -12,7 +12,7 @@
 namespace vobrk {
 namespace {
 
-// Succeeds once in so long. The time counts from the start of the pass that did so.
+// Succeeds once in so long.
 class JudgeCDConditional : public HolderTask<Conditional> {
 public:
     void ReadFields(FieldReader& reader) override {
@@ -20,15 +20,16 @@ public:
         ReadNeeded(reader, "cd", cd);
         cdFP = Utils::ToMilliFP(cd);
     }
-    void OnStart() override { startTime = LockvaneManager::Time(); }
+    // When it breaks something off, the time counts from then, not from the start of what it breaks off.
     TaskStatus OnUpdate() override {
-        if (lastTriggerTime != 0 && lastTriggerTime + cdFP > LockvaneManager::Time()) return Answer(false);
-        lastTriggerTime = startTime;
+        const FP now = LockvaneManager::Time();
+        if (lastTriggerTime != 0 && lastTriggerTime + cdFP > now) return Answer(false);
+        lastTriggerTime = now;
         return Answer(true);
     }
 
 private:
-    FP cdFP, startTime, lastTriggerTime;
+    FP cdFP, lastTriggerTime;
 };
 
 // Is its enemy, its master or a certain point near?
