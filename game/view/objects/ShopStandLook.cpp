@@ -30,6 +30,8 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     void ReadFields(FieldReader& reader) override {
         reader.Read("table", tableSprite);
         reader.Read("item", itemSprite);
+        reader.Read("card", cardSprite);
+        reader.Read("cardSign", cardSignSprite);
         reader.Read("cardType", cardTypeSprite);
         reader.Read("cardRarity", cardRaritySprite);
         reader.Read("light", lightSprite);
@@ -53,23 +55,28 @@ class BaseShopTriggerRenderController : public EventBehaviour {
             tableSprite->sprite = SpriteManager::LoadSpriteForce(
                 tables[static_cast<size_t>(stand->randomIndex) % tables.size()]);
         }
-        itemSprite->Owner()->SetActive(stand->curType != 0);
+        const bool isCard = stand->curType == static_cast<int>(ItemType::Card);
+        itemSprite->Owner()->SetActive(stand->curType != 0 && !isCard);
+        cardSprite->Owner()->SetActive(isCard);
         ShowSign(*cardTypeSprite, "");
         ShowSign(*cardRaritySprite, "");
         if (stand->curType != 0) {
             Utils::ItemActions show;
-            show.weapon = [this](const WeaponConfigRow& row) { ShowPicture(row.Sprite); };
+            show.weapon = [this](const WeaponConfigRow& row) { ShowPicture(*itemSprite, row.Sprite); };
             show.gold = [](const GoldConfigRow&) {};
             show.card = [this](const CardConfigRow& row) {
-                ShowPicture(row.Icon);
+                ShowPicture(*cardSprite, Text("Panels/slot_{0}", row.CardRarity));
+                ShowPicture(*cardSignSprite, row.Icon, 0.7f);
                 ShowSign(*cardTypeSprite, row.CardTypeSprite);
                 ShowSign(*cardRaritySprite, Text("MapItemCommon/cardRarityIcon_{0}", row.CardRarity));
             };
             show.skillHolder = [this](const SkillHolderConfigRow&) {
-                ShowPicture("MapItemCommon/magicbook");
+                ShowPicture(*itemSprite, "MapItemCommon/magicbook");
             };
-            show.bottle = [this](const BottleConfigRow& row) { ShowPicture(row.Sprite); };
-            show.materialFall = [this](const MaterialFallConfigRow& row) { ShowPicture(row.SpritePath); };
+            show.bottle = [this](const BottleConfigRow& row) { ShowPicture(*itemSprite, row.Sprite); };
+            show.materialFall = [this](const MaterialFallConfigRow& row) {
+                ShowPicture(*itemSprite, row.SpritePath);
+            };
             show.cardPackage = [](const NewCardPackageConfigRow&) {};
             Utils::ItemTypeAction(stand->curType, stand->curItemConfig, show);
         }
@@ -77,13 +84,12 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     }
 
     // Pictures of panels are as good here, but as large as a hero.
-    void ShowPicture(const std::string& path) {
-        itemSprite->sprite = SpriteManager::LoadSpriteForce(path);
-        const Vector2 size = itemSprite->sprite->size * (1 / itemSprite->sprite->pixelsPerUnit);
-        constexpr float largest = 1;
+    static void ShowPicture(SpriteRenderer& shown, const std::string& path, float largest = 1) {
+        shown.sprite = SpriteManager::LoadSpriteForce(path);
+        const Vector2 size = shown.sprite->size * (1 / shown.sprite->pixelsPerUnit);
         const float share = largest / std::max({size.x, size.y, largest});
-        itemSprite->drawMode = SpriteMode::Sliced;
-        itemSprite->size = size * share;
+        shown.drawMode = SpriteMode::Sliced;
+        shown.size = size * share;
     }
 
     static void ShowSign(SpriteRenderer& sign, const std::string& path) {
@@ -109,7 +115,8 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     }
 
     ShopStand* stand = nullptr;
-    Ref<SpriteRenderer> tableSprite, itemSprite, cardTypeSprite, cardRaritySprite, lightSprite;
+    Ref<SpriteRenderer> tableSprite, itemSprite, cardSprite, cardSignSprite, cardTypeSprite, cardRaritySprite,
+        lightSprite;
     Ref<TextRenderer> price, reduced, reducedPercent;
     std::vector<std::string> tables;  // one of these is drawn
 };

@@ -25,6 +25,12 @@ void ButtonListPanel::Refresh() {
     line.Fill(Choices(), [](Line& button, const Choice& choice, int) {
         auto& widget = *button.Root()->GetComponent<Widget>();
         widget.text = choice.text;
+        button.slotImage->SetActive(choice.itemType != 0);
+        if (choice.itemType != 0) {
+            UIUtils::SetGameUIItem(
+                choice.itemType, choice.config,
+                {.itemImage = button.itemImage.Get(), .rarityImage = button.slotImage.Get()});
+        }
         widget.SetClick([choose = choice.onClick] {
             if (!IsUnderWay()) choose();
         });

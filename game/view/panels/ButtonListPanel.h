@@ -22,7 +22,10 @@ namespace vobrk {
 class ButtonListPanel : public BaseUIPanel {
 public:
     static constexpr auto Frame = "^^ButtonListFrame.prefab";
-    struct Line : Elements {};
+    struct Line : Elements {
+        EL(Image, slotImage);
+        EL(Image, itemImage);
+    };
 
     EL(Label, titleText);
     EL(Label, messageText);
@@ -41,6 +44,9 @@ protected:
         std::string text;
         std::function<void()> onClick;
         bool isOpen = true;  // a closed one is grey and does nothing
+        // What it is about, which is shown beside the text. 0: nothing
+        int itemType = 0;
+        std::string config{};
     };
     virtual std::vector<Choice> Choices() = 0;  // as things are now
     void Refresh();

@@ -54,14 +54,17 @@ class LootBackPackNotification : public ButtonListPanel {
         std::vector<Choice> choices;
         for (int place = 0; auto& loot : trigger->GetLootList(*player)) {
             if (loot) {
-                choices.push_back({Utils::FormatTerm("拿取", Name(*loot)),
-                                   [this, place] { Do("0", std::to_string(place), "1"); }});
+                const std::string thing = KeyOf(*loot);
+                choices.push_back({Utils::FormatTerm("拿取", NameOf(loot->type, thing)),
+                                   [this, place] { Do("0", std::to_string(place), "1"); }, true, loot->type,
+                                   thing});
             }
             place++;
         }
         for (int place = 0; const MaterialFallConfigRow* row : player->lootList) {
             choices.push_back({Utils::FormatTerm("放入", NameOf(Materials, row->ID)),
-                               [this, place] { Do("1", std::to_string(place), "1"); }});
+                               [this, place] { Do("1", std::to_string(place), "1"); }, true, Materials,
+                               row->ID});
             place++;
         }
         return choices;
@@ -79,26 +82,29 @@ class LootBackPackNotification : public ButtonListPanel {
         std::vector<Choice> choices;
         for (int place = 0; const MaterialFallConfigRow* row : player.lootList) {
             const std::string name = NameOf(Materials, row->ID);
-            choices.push_back({Utils::FormatTerm("收好", name), move(place, firstFree)});
-            choices.push_back({Utils::FormatTerm("丢弃", name), [place] {
+            choices.push_back(
+                {Utils::FormatTerm("收好", name), move(place, firstFree), true, Materials, row->ID});
+            choices.push_back({Utils::FormatTerm("丢弃", name),
+                               [place] {
                                    InputManager::Send(OtherMessageKeyValue::Loot,
                                                       Text("2_{0}_{1}_1", int{LootStorage::LootPack}, place));
-                               }});
+                               },
+                               true, Materials, row->ID});
             place++;
         }
         for (int place = 0; const MaterialFallConfigRow* row : player.safeLootList) {
-            choices.push_back(
-                {Utils::FormatTerm("取出", NameOf(Materials, row->ID)), move(behindAll, place)});
+            choices.push_back({Utils::FormatTerm("取出", NameOf(Materials, row->ID)), move(behindAll, place),
+                               true, Materials, row->ID});
             place++;
         }
         return choices;
     }
 
-    static std::string Name(const LootData& loot) {
-        return NameOf(loot.type, loot.weaponRow   ? loot.weaponRow->WeaponName
-                                 : loot.cardRow   ? loot.cardRow->ID
-                                 : loot.bottleRow ? loot.bottleRow->ID
-                                                  : loot.materialFallRow->ID);
+    static std::string KeyOf(const LootData& loot) {
+        return loot.weaponRow   ? loot.weaponRow->WeaponName
+               : loot.cardRow   ? loot.cardRow->ID
+               : loot.bottleRow ? loot.bottleRow->ID
+                                : loot.materialFallRow->ID;
     }
     int Box() const {  // behind the kind of panel
         return data.empty() ? 0 : BaseTypeTranslate::ToInt(data.substr(data.find('_') + 1));
@@ -145,7 +151,8 @@ class IDBInGameStoreNotification : public ButtonListPanel {
                 {Utils::FormatTerm("购买商品",
                                    NameOf(static_cast<int>(ItemType::Card), store->config->ItemId[card]),
                                    player->ReduceNum(0, store->config->Price[card], reduced, percent)),
-                 [slot] { Do(Text("1_{0}", slot)); }, !store->storePurchased[slot]});
+                 [slot] { Do(Text("1_{0}", slot)); }, !store->storePurchased[slot],
+                 static_cast<int>(ItemType::Card), store->config->ItemId[card]});
         }
         choices.push_back({Utils::FormatTerm("刷新商品", store->RefreshCost()), [] { Do("0"); }});
         for (int place = 0; const auto& card : player->equipmentManager->pickUpCardList) {
