@@ -33,7 +33,20 @@ void Flow::Arrange() {
         if (child && (!child->isInFlow || child->anchoredPosition == child->flowPlace))
             children.push_back(child);
     }
+    // Smaller ones have room for more in a line.
+    Vector2 size = Lay(children, limit);
+    float scale = 1;
+    while (fits && largest.x > 0 && scale > 0.1f &&
+           (size.x * scale > largest.x || size.y * scale > largest.y)) {
+        scale *= 0.95f;
+        size = Lay(children, limit / scale);
+    }
+    if (!fits) return;
+    GetComponent<Widget>()->sizeDelta = size;
+    if (largest.x > 0) Owner()->localScale = {scale, scale};
+}
 
+Vector2 Flow::Lay(const std::vector<Widget*>& children, float limit) const {
     bool isRow = way == Way::Row;
     // `along` the line and `across` it: a row is a column lying down.
     float along = padding, across = padding, thickness = 0, longest = padding;
@@ -62,12 +75,7 @@ void Flow::Arrange() {
         child->flowPlace = child->anchoredPosition;
     }
     float length = longest + padding, width = across + thickness + padding;
-    if (!fits) return;
-    Vector2 size = isRow ? Vector2{length, width} : Vector2{width, length};
-    GetComponent<Widget>()->sizeDelta = size;
-    if (largest.x <= 0) return;
-    float scale = std::min({1.0f, largest.x / size.x, largest.y / size.y});
-    Owner()->localScale = {scale, scale};
+    return isRow ? Vector2{length, width} : Vector2{width, length};
 }
 
 }  // namespace vobrk

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/ui/Widget.h"
 
 namespace vobrk {
@@ -23,6 +25,7 @@ protected:
 
 private:
     void Arrange();
+    Vector2 Lay(const std::vector<Widget*>& children, float limit) const;  // the size of all of them
 };
 
 }  // namespace vobrk
