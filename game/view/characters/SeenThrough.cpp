@@ -38,7 +38,7 @@ private:
         auto* look = figure->GetComponent<BaseCharacterRenderController>();
         const SpriteRenderer* body = look ? look->characterSpriteRenderer() : nullptr;
         if (!body) return false;
-        const Vector2 middle = figure->Owner()->Position() + Vector2{0, 0.5f};
+        const Vector2 middle = figure->Owner()->Position() + Vector2{0, 0.1f};
         return std::ranges::any_of(World::FindComponents<SpriteRenderer>(), [&](const SpriteRenderer* other) {
             const bool isBefore = other->sortingLayer == body->sortingLayer &&
                                   other->sortingOrder > body->sortingOrder && other->IsEnabled();
