@@ -9,8 +9,10 @@
 #include "game/core/Collections.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/boss/BossHpGrid.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -47,6 +49,12 @@ protected:
         if (fade) fade->Kill();
         fade = Animate::Fade(*all.Object(), 0, 1);
         fade->SetDelay(2)->OnComplete([this] { Hide(); });
+    }
+    // Below the bosses' health.
+    void Update() override {
+        const auto* bosses = UIPanelManager::GetPanel<BossHpGrid>();
+        const float height = bosses ? bosses->GetComponent<Widget>()->Size().y : 0;
+        all->anchoredPosition.y = height > 0 ? -height - 10 : 0;
     }
 
 private:
