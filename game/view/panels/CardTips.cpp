@@ -82,7 +82,7 @@ void ShowNeed(CardTipsPanel::GridItem& item, const Need& need) {
 }
 
 // As the layout has them.
-constexpr float Margins = 20, LineHeight = 30, LineGap = 22, MostHeight = 420;
+constexpr float Margins = 20, LineHeight = 32, LineGap = 22, MostHeight = 420;
 
 }  // namespace
 
