@@ -197,7 +197,7 @@ void PrintFights(const Runs& runs, const char* title,
     }
 }
 
-// Where the heroes stood, each room from above: the greater the number, the longer.
+// Where the heroes stood while there were foes, each room from above: the greater the number, the longer.
 void PrintPlaces(const Runs& runs) {
     constexpr int Width = 30, Height = 16;
     std::map<std::string, std::map<std::pair<int, int>, int>> rooms;
@@ -205,7 +205,7 @@ void PrintPlaces(const Runs& runs) {
     for (const Diary& run : runs) {
         for (const Diary::Entry& entry : run.entries) {
             if (entry.What() == "room") room = entry.words[1];
-            if (entry.What() != "at") continue;
+            if (entry.What() != "at" || entry.words.size() < 3) continue;
             float x = 0, y = 0;
             std::sscanf(entry.words[1].c_str(), "%*s %f,%f", &x, &y);
             rooms[room][{static_cast<int>(std::floor(x)) + Width / 2,
