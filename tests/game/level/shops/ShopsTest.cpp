@@ -66,9 +66,9 @@ struct ShopsTest : RunTest {
 
 constexpr const char* Stands = R"(, {"n": "A", "use": "^^ShopStand.prefab", "at": [3000, 0]},
     {"n": "B", "use": "^^ShopStand.prefab", "at": [3000, 3000]},
-    {"n": "C", "use": "^^ShopStand.prefab", "at": [3000, -3000]}, {"n": "Keeper"}, {"n": "Sign"},
+    {"n": "C", "use": "^^ShopStand.prefab", "at": [3000, -3000]}, {"n": "Keeper"}, {"n": "Closed"},
     {"parts": [["ShopTriggerController", {"shopTriggerList": [{"o": "A"}, {"o": "B"}, {"o": "C"}], "npcList": [{"o": "Keeper"}],
-                "emptyActiveNPCList": [{"o": "Sign"}], "shopRandomConfig": "Any"}]]})";
+                "emptyActiveNPCList": [{"o": "Closed"}], "shopRandomConfig": "Any"}]]})";
 
 TEST_F(ShopsTest, AStandSellsWhatItHas) {
     LoadRows<ShopConfig>({{{"ID", "Shop"},
@@ -85,7 +85,7 @@ TEST_F(ShopsTest, AStandSellsWhatItHas) {
     AddStage("Stage", "", Stands);
     Enter("Stage");
     EXPECT_TRUE(World::Find("Keeper"));
-    EXPECT_FALSE(World::Find("Sign"));
+    EXPECT_FALSE(World::Find("Closed"));
     EXPECT_FALSE(World::Find("C"));  // there is nothing for it
     Give(29);
     Use("A");
@@ -127,7 +127,7 @@ TEST_F(ShopsTest, APlaceMayHaveNoShop) {
     LoadRows<ShopRandomConfig>({{{"ID", "Any"}, {"ShopConfig", ";"}, {"Probability", "500;500"}}});
     AddStage("Stage", "", Stands);
     Enter("Stage");
-    EXPECT_TRUE(World::Find("Sign"));
+    EXPECT_TRUE(World::Find("Closed"));
     for (const char* name : {"A", "B", "C", "Keeper"}) EXPECT_FALSE(World::Find(name)) << name;
 }
 
