@@ -29,7 +29,6 @@ public:
     Body* body();  // made now if it is missing, with an error in the log
     LvVector2 PositionOfObject() const { return _body->LvPosition() - scaledCenter(); }
     void MoveObject(const LvVector2& position) { _body->SetLvPosition(position + scaledCenter()); }
-    LvVector2 scaledCenter() const { return LvVector2::Scale(center, lossyScale); }
 
     bool isTrigger() const { return _isTrigger; }
     void SetIsTrigger(bool value);
@@ -53,6 +52,7 @@ protected:
 private:
     friend class Physics2DWorldManager;
     void CreateBody(PhysicsWorld& world);
+    LvVector2 scaledCenter() const { return LvVector2::Scale(center, lossyScale); }
 
     LvVector2 center;  // of the shape, as seen from the object
     bool _isTrigger = false;

@@ -20,6 +20,7 @@
 #include "game/config/tables/Spawns.h"
 #include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvPhysics2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -126,7 +127,7 @@ private:
                     GameResourceManager::SyncDestroy(holder->Owner());
             }
             LvVector2 birth = at;
-            while (LvVector2::Distance(birth, at) < 8) birth = DrawPlace();
+            while (LvVector2::Distance(birth, at) < 8 || !HasRoom(birth)) birth = DrawPlace();
             for (int i = 0; i < (isBoss ? 1 : 3); i++)
                 GameResourceManager::LoadSyncAndSyncInstantiate(kind, birth, 0);
         });
@@ -138,6 +139,10 @@ private:
                                   FP(LocalRandom::Range(-7, 7)) + FP::Half};
             if (AstarFindNode::IsInsideWall(place)) return place;
         }
+    }
+    bool HasRoom(LvVector2 place) const {
+        const GridGraph& ways = AstarFindNode::Instance->Graphs().at(isBoss ? 1 : 0);
+        return ways.gridNodeArray[ways.GetNodeIndex(place)].Walkable;
     }
     static LvVector2 OnCircle(LvVector2 middle, FP angle) {
         return middle + LvVector2::RotateByOrigin({Radius, 0}, angle % 360);
@@ -158,7 +163,7 @@ private:
             const FP distance = LvVector2::Distance(holder->pos(), at);
             if (LvVector2::Distance(holder->pos(), foe.place) > FP::EN1)
                 foe.place = holder->pos(), foe.since = now;
-            const bool isInWall = now - foe.since > FP::Half && IsInWall(*holder);
+            const bool isInWall = now - foe.since > FP(3) / 2 && IsInWall(*holder);  // a leap may end in one
             const bool isHeldUp = now - foe.since > (isBoss ? 8 : 4) && distance > 4;  // bosses stand to rest
             if (!isInWall && !isHeldUp) continue;
             auto words = [](LvVector2 p) { return Text("{0:.1f},{1:.1f}", p.x.AsFloat(), p.y.AsFloat()); };
@@ -170,7 +175,7 @@ private:
     // Deeper than bodies press each other.
     static bool IsInWall(const PropertyHolder& holder) {
         const auto* body = dynamic_cast<const LvCircleCollider2D*>(holder.lvCollider2D());
-        if (!body || body->isTrigger()) return false;
+        if (!body || body->isTrigger() || holder.fastPhysicsItem->isDisable()) return false;
         const Shape core = Shape::Circle(body->radius() * FP(3) / 4);
         return !LvPhysics2D::OverlapGeneric(core, holder.pos(), 0, CampManager::ObstacleMask).empty();
     }

@@ -99,8 +99,7 @@ private:
         if (std::exchange(isPosSet, true)) return;
         const PropertyHolder* target = holder.GetTarget();
         if (!target) return JumpTo(holder, PlaceOf(holder));
-        const LvVector2 place = PlaceOf(*target) + Utils::GetRandomOffset(skillRow->OutOffsetRadius);
-        JumpTo(holder, WithRoomFor(holder, place));
+        JumpTo(holder, PlaceOf(*target) + Utils::GetRandomOffset(skillRow->OutOffsetRadius));
     }
 
     void ComeOut(PropertyHolder& holder) {

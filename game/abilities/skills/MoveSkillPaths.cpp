@@ -2,7 +2,7 @@
 
 #include "game/abilities/skills/MoveSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
-#include "game/battle/rules/CampManager.h"
+#include "game/battle/objects/LegalPosition.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Angles.h"
 #include "game/core/Conversions.h"
@@ -24,6 +24,22 @@ void ShowSpeed(PropertyHolder& holder, FP speed) {
 
 void Turn(PropertyHolder& holder, FP rotation) {
     if (holder.physicsController) holder.physicsController->RotateDirection1(rotation, true, false);
+}
+
+// A ray is thinner than a body, which must not rest in a wall: it stands beside it instead.
+LvVector2 WithRoomFor(const PropertyHolder& holder, LvVector2 place) {
+    const auto* body = dynamic_cast<const LvCircleCollider2D*>(holder.lvCollider2D());
+    if (!body || body->isTrigger()) return place;
+    const Shape shape = Shape::Circle(body->radius());
+    for (LvCollider2D* wall : LvPhysics2D::OverlapGeneric(shape, place, 0, CampManager::ObstacleMask)) {
+        if (wall->isTrigger()) continue;
+        const AABB box = Utils::GetLvCollider2DAABB(*wall);
+        const LvVector2 nearest = LvVector2::Max(box.LowerBound, LvVector2::Min(box.UpperBound, place));
+        const FP distance = LvVector2::Distance(place, nearest);
+        if (distance > 0 && distance < body->radius())
+            place = nearest + (place - nearest) * (body->radius() / distance);
+    }
+    return place;
 }
 
 }  // namespace
@@ -53,9 +69,7 @@ void MoveSkill::FindTargetPos(PropertyHolder& holder, std::function<void(const L
     auto answer = [=, user = LifeRef(&holder), self = Ref(this),
                    action = threadActionIndex](const LvRaycastHitInfo2D* hit) {
         if (!self || self->threadActionIndex != action || !user) return;
-        const PropertyHolder& holder = *user.Get();
-        const LvVector2 free = WithRoomFor(holder, hit ? hit->point - way.normalized() : end);
-        callBack(WithRoomFor(holder, EndOfWay(holder, start, free)));
+        callBack(WithRoomFor(*user.Get(), hit ? hit->point - way.normalized() : end));
     };
     LvPhysics2D::DetailRaycast(start, end, answer, CampManager::ObstacleMask);
 }

@@ -24,10 +24,6 @@ protected:
     void Hold(PropertyHolder& holder, FP time);   // and 0.1 s more
     static void Release(PropertyHolder& holder);  // before that time is over
     static LvVector2 PlaceOf(const PropertyHolder& holder);
-    // The nearest place where its body is in no wall.
-    static LvVector2 WithRoomFor(const PropertyHolder& holder, LvVector2 place);
-    // How far its body gets on a straight way: it is wider than a ray.
-    static LvVector2 EndOfWay(const PropertyHolder& holder, const LvVector2& start, const LvVector2& end);
     static void MoveTo(PropertyHolder& holder, const LvVector2& pos);
     static void JumpTo(PropertyHolder& holder, const LvVector2& pos);  // shown there at once
     SkillCloneData& EffectData(PropertyHolder& holder);

@@ -143,7 +143,7 @@ LvVector2 GetCalculateLegalPositionPrefabSize(const PropertyHolder* holder, cons
 }
 
 AABB GetLvCollider2DAABB(LvCollider2D& col) {
-    const LvVector2 center = col.GetComponent<LvTransform2D>()->position() + col.scaledCenter();
+    const LvVector2 center = col.GetComponent<LvTransform2D>()->position();
     if (auto* box = dynamic_cast<LvBoxCollider2D*>(&col)) {
         const LvVector2 size = box->trueSize();
         return {center, size.x, size.y};

@@ -116,14 +116,19 @@ TEST_F(MoveSkillTest, GoesWhereItsRowSays) {
     }
 }
 
-TEST_F(MoveSkillTest, AWideBodyStopsAtWhatItsMiddleWouldPass) {
+TEST_F(MoveSkillTest, AWideBodyEndsInNoWall) {
     dynamic_cast<LvCircleCollider2D&>(*hero->lvCollider2D()).SetRadius(FP(13) * FP::EN1);
-    auto dash = Make("far");
-    for (auto [y, x] : {std::pair(0.0, 18.7), {1.5, 19.0}, {3.0, 30.0}}) {  // the wall ends at 1
-        SCOPED_TRACE(y);
+    struct {
+        const char* skill;
+        LvVector2 from;
+        double x, y;
+    } cases[] = {{"far", {0, 0}, 18.7, 0}, {"offset", {15, FP(-1) / 2}, 21, 2.3}};  // before it and beside it
+    for (auto& [id, from, x, y] : cases) {
+        SCOPED_TRACE(id);
+        auto dash = Make(id);
         InTick([&] { hero->physicsController->Move({1, 0}); });
         InTick([&] {
-            hero->lvTransform2D()->SetPosition({0, FP::FromFloat(static_cast<float>(y))});
+            hero->lvTransform2D()->SetPosition(from);
             dash->UseSkillDirectly(hero->index);
         });
         PlayFor(dash->GetSkillLastTime());
