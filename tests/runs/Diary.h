@@ -17,6 +17,7 @@ namespace vobrk {
 //     leave 5 3              the room, with this health and shield
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
 //     error no such thing    a line of the log, once in a run
+//     under 2001|2004             dark factors
 //     end won                or lost, stuck, crashed
 struct Diary {
     struct Entry {

@@ -208,6 +208,7 @@ private:
     void End(const char* how) {
         if (std::exchange(isOver, true)) return;
         if (!isLeft) WriteFight();
+        if (!Run().darkFactor.empty()) Write({"under", Join(Run().darkFactor, "|")});
         Write({"end", how});
     }
 

@@ -302,6 +302,23 @@ void PrintWares(const Runs& runs) {
     for (auto& [ware, count] : bought) std::printf("%-44s %7d\n", ware.c_str(), count);
 }
 
+void PrintDarkFactors(const Runs& runs) {
+    struct Line {
+        int runs = 0, won = 0;
+    };
+    std::map<std::string, Line> lines;
+    for (const Diary& run : runs) {
+        const Diary::Entry* under = run.Last("under");
+        for (const std::string& factor : under ? Split(under->words[1], '|') : std::vector<std::string>()) {
+            lines[factor].runs++;
+            lines[factor].won += run.IsWon();
+        }
+    }
+    if (!lines.empty()) std::printf("\n%-20s %4s %6s\n", "dark factor", "runs", "won %");
+    for (auto& [factor, line] : lines)
+        std::printf("%-20s %4d %6.0f\n", factor.c_str(), line.runs, Percent(line.won, line.runs));
+}
+
 void PrintErrors(const Runs& runs) {
     std::map<std::string, std::pair<int, const Diary*>> errors;  // in how many runs, and one of them
     for (const Diary& run : runs) {
@@ -339,6 +356,7 @@ void PrintReport(const Runs& runs) {
                 [](const Diary& run, const Stay&) { return run.cards.empty() ? "none" : run.cards; });
     PrintRewards(runs);
     PrintWares(runs);
+    PrintDarkFactors(runs);
     PrintPlaces(runs);
     double processor = 0;
     for (const Diary& run : runs) processor += run.processorSeconds;
