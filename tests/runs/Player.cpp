@@ -54,7 +54,7 @@ void Player::Act() {
     if (std::exchange(room, scene) != scene) {
         given.clear();
         lapseAt = Draw(TicksBetweenLapses);
-        triedTicks = 0;
+        triedTicks = tidyTicks = 0;
     }
     eyes.Look(*hero);
     eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
@@ -221,7 +221,10 @@ void Player::Tidy(const PropertyHolder& hero) {
     if (left < money && !ware.empty() && onBuy) onBuy(ware, money - left);
     money = left;
     ware.clear();
-    if (isCareful) {
+    // What lies behind spikes may not be worth them: after a minute only the gate is.
+    constexpr int TicksToTidy = 1200;
+    const bool isTidied = ++tidyTicks > TicksToTidy;
+    if (isCareful && !isTidied) {
         const GoldItem* coin = nullptr;
         float nearest = 1e5f;
         for (const GoldItem* item : World::FindComponents<GoldItem>()) {
@@ -241,7 +244,7 @@ void Player::Tidy(const PropertyHolder& hero) {
         const bool isGate = thing->triggerType == TriggerType::ChangeScene;
         const auto* stand = thing->GetComponent<ShopStand>();
         if (stand && (!stand->curType || stand->PriceFor(hero).price > hero.money())) continue;
-        if (isEntered && !isGate) continue;
+        if ((isEntered || isTidied) && !isGate) continue;
         const float distance = Length(Seen(thing->fastPhysicsItem->pos()) - place) + (isGate ? 1000 : 0);
         if (distance < nearest) next = thing, nearest = distance;
     }

@@ -46,6 +46,7 @@ private:
     int heldTicks = 0;   // the attack button
     int lapseAt = 0;
     int triedTicks = 0;  // to use something
+    int tidyTicks = 0;   // in a clean room
     Vector2 lastPlace, detour;
     int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;
