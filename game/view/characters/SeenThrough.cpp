@@ -12,8 +12,8 @@
 namespace vobrk {
 
 // On the ring under the own hero, which is to be found at once. The ring lies over walls that end behind the
-// hero, and what a tree, wall or large body hides shows through it, faintly: behind a dragon the hero would
-// be lost. Smaller foes are seen themselves.
+// hero, and what a tree, wall or other body hides shows through it, faintly: behind a dragon the hero would
+// be lost. Foes of the hero's own size stay more visible than that, since they bite.
 class SeenThrough : public Renderer {
 public:
     void Draw(SpriteBatch& batch, const Affine&) override {
@@ -35,18 +35,23 @@ private:
         ring->sortingLayer = body->sortingLayer;
         ring->sortingOrder = body->sortingOrder - 1;
         const float step = static_cast<float>(World::Time().delta) / FadeTime;
-        shown = std::clamp(shown + (IsHidden(*body) ? step : -step), 0.0f, 1.0f);
+        shown += std::clamp(HowHidden(*body) - shown, -step, step);
     }
 
-    bool IsHidden(const SpriteRenderer& body) const {
+    float HowHidden(const SpriteRenderer& body) const {
         const Vector2 middle = figure->Owner()->Position() + Vector2{0, 0.1f};
-        return std::ranges::any_of(World::FindComponents<SpriteRenderer>(), [&](const SpriteRenderer* other) {
+        float most = 0;
+        for (const SpriteRenderer* other : World::FindComponents<SpriteRenderer>()) {
             const bool isBefore = other->sortingLayer == body.sortingLayer &&
                                   other->sortingOrder > body.sortingOrder && other->IsEnabled();
-            if (!isBefore || !other->Bounds().Contains(middle)) return false;
+            if (!isBefore || !other->Bounds().Contains(middle)) continue;
             auto* holder = other->Owner()->GetComponentInParent<PropertyHolder>();
-            return !holder || (holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x > FP::One);
-        });
+            if (holder && holder->isLocalPlayer()) continue;
+            const bool isSmall =
+                holder && holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x <= FP::One;
+            most = std::max(most, isSmall ? 0.6f : 1.0f);
+        }
+        return most;
     }
 
     void DrawAgain(SpriteBatch& batch, SpriteRenderer& part) const {
