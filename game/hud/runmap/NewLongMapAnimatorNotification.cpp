@@ -33,7 +33,7 @@ public:
         Show();
         ShowLands();
         ShowPlayers();
-        constexpr float size = 0.6f;  // foes don't wait until it has been read
+        constexpr float size = 0.5f;  // foes don't wait until it has been read
         mapRect.Object()->localScale = {0.05f * size, size};
         Animate::Scale(*mapRect.Object(), {size, size}, 0.5f);
     }
