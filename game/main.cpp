@@ -93,14 +93,25 @@ int main(int count, char** arguments) try {
     for (int i = 1; i < count; i++) {
         const std::string_view argument = arguments[i];
         const char* value = i + 1 < count && arguments[i + 1][0] != '-' ? arguments[i + 1] : nullptr;
-        if (argument == "--data" && value) SaveFiles::SetRoot(std::filesystem::absolute(value));
-        if (argument == "--developer") BuildSetting::Set("DeveloperLogin", "yes");
-        if (argument == "--everything") BuildSetting::Set("EverythingIsOpen", "yes");
-        if (argument == "--room" && value) tryOut.room = value;
-        if (argument == "--hero" && value) tryOut.hero = value;
-        if (argument == "--auto") tryOut.isAuto = true;
-        if (argument == "--headless") headless = value ? std::atof(value) : 3;
-        if (argument == "--film") film = value ? std::atof(value) : 0.5;
+        if (argument == "--data" && value) {
+            SaveFiles::SetRoot(std::filesystem::absolute(value));
+        } else if (argument == "--developer") {
+            BuildSetting::Set("DeveloperLogin", "yes");
+        } else if (argument == "--everything") {
+            BuildSetting::Set("EverythingIsOpen", "yes");
+        } else if (argument == "--room" && value) {
+            tryOut.room = value;
+        } else if (argument == "--hero" && value) {
+            tryOut.hero = value;
+        } else if (argument == "--auto") {
+            tryOut.isAuto = true;
+        } else if (argument == "--headless") {
+            headless = value ? std::atof(value) : 3;
+        } else if (argument == "--film") {
+            film = value ? std::atof(value) : 0.5;
+        } else if (argument.starts_with('-')) {
+            throw std::invalid_argument(Text("{0}: the head of ./play tells what can be said", argument));
+        }
     }
     Servers servers;
     if (headless) {

@@ -2,7 +2,9 @@
 
 #include <stdexcept>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kinds.h"
+#include "engine/base/Text.h"
 #include "engine/ui/Elements.h"
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
@@ -11,6 +13,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/app/PlayerPrefsManager.h"
 #include "game/config/GameType.h"
+#include "game/config/Heroes.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
@@ -103,6 +106,10 @@ const Kinds<Component>::Of<LoneRunEnd> registered;
 
 void LoneRun::Begin() const {
     if (!Initialise()) throw std::runtime_error("the game's content can't be read");
+    if (!LongBigMapConfig::Instance->TryGet(room) && !AssetPackage::Default().ContainsLocation(room))
+        throw std::invalid_argument(Text("there is no room {0}: content/battle/rooms has them", room));
+    if (!Heroes::characterNameIndexDic.contains(hero))
+        throw std::invalid_argument(Text("there is no hero {0}: content/battle/heroes has them", hero));
     SceneObject* end = World::Instantiate("^^LoneRunEnd.prefab");
     World::KeepAcrossScenes(end);
     end->Find("LoneRunEnd")->GetComponent<LoneRunEnd>()->setting = *this;
