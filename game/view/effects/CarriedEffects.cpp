@@ -84,8 +84,8 @@ private:
 };
 const Kinds<Component>::Of<FollowEffect> followEffect;
 
-// Lets who carries its object blink: nothing hurts them for the moment.
-class BlinkingBearer : public Component, public IPoolObj {
+// Makes who carries its object faint: all the time, or blinking.
+class FaintBearer : public Component, public IPoolObj {
 public:
     void PoolStartImmediately() override {}
     void PoolStart() override {}
@@ -94,20 +94,26 @@ public:
         opacity = nullptr;
     }
 
-private:
-    static constexpr float Seconds = 0.1f, Faint = 0.3f;
+protected:
+    void ReadFields(FieldReader& reader) override {
+        reader.Read("alpha", alpha);
+        reader.Read("blinkTime", blinkTime);
+    }
 
+private:
     void Update() override {
         auto* look = Owner()->GetComponentInParent<BaseCharacterRenderController>();
         if (!look) return;
         opacity = PluginUtils::GetOrAddComponent<Opacity>(look->renderTra());
-        const bool isFaint = std::fmod(LockvaneManager::Time().AsFloat(), 2 * Seconds) < Seconds;
-        opacity->alpha = isFaint ? Faint : 1;
+        const float now = LockvaneManager::Time().AsFloat();
+        const bool isFaint = blinkTime == 0 || std::fmod(now, 2 * blinkTime) < blinkTime;
+        opacity->alpha = isFaint ? alpha : 1;
     }
 
+    float alpha = 0.3f, blinkTime = 0;  // seconds
     Ref<Opacity> opacity;
 };
-const Kinds<Component>::Of<BlinkingBearer> blinkingBearer;
+const Kinds<Component>::Of<FaintBearer> faintBearer;
 
 // The ice around whom a buff has frozen. It shakes now and then, with the body in it, and breaks just before
 // the buff ends, or with a death.
