@@ -14,7 +14,7 @@ class BaseBullet;
 class BaseBulletRenderController : public Component, public IBulletLook, public IPoolObj {
 public:
     static constexpr float HandHeight =
-        0.25f;  // weapons and what they shoot are shown so far above their places
+        0.5f;  // weapons and what they shoot are shown so far above their places
 
     void OnInit() override {}
     void OnSyncedStart() override;
