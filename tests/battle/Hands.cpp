@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "engine/base/Protocol16.h"
 #include "engine/base/StreamBuffer.h"
 #include "engine/world/World.h"
 #include "game/battle/control/BaseInputController.h"
@@ -94,14 +95,20 @@ void Hands::WritePlaces(PropertyHolder& hero, SyncedData& record) {
 
 void Hands::WriteSpeeds(PropertyHolder& hero, SyncedData& record) {
     Act(hero);
+    SendSpeeds(hero);
+    WriteRecord(record);
+}
+
+void SendSpeeds(const PropertyHolder& hero) {
+    IInput& device = *InputManager::Instance();
     const BasePhysicsController& body = *hero.physicsController;
     SpeedCalculater speeds;
     speeds.SetValueBy(body.speedCalculater);
-    speeds.AddSpeed(MoveInput() * body.speed(), 0, hero.GetDecayTime());
-    StreamBuffer bytes;
-    speeds.SerializeForPrediction(bytes);
-    SetPredictionPosAndVelocity({LvVector2(FP::MinValue), bytes.ToArray(), 0});
-    WriteRecord(record);
+    speeds.AddSpeed(device.MoveInput() * body.speed(), 0, hero.GetDecayTime());
+    StreamBuffer bytes;  // with the time at which they are read: knock-backs fade meanwhile
+    Protocol16::SerializeLong(bytes, (LockvaneManager::Time() + LockvaneManager::DeltaTime()).RawValue());
+    speeds.Serialize(bytes);
+    device.SetPredictionPosAndVelocity({LvVector2(FP::MinValue), bytes.ToArray(), 0});
 }
 
 }  // namespace vobrk

@@ -6,6 +6,9 @@ namespace vobrk {
 
 class PropertyHolder;
 
+// What a client sends of a hero who walks as the device says, without a prediction: only how fast it will be.
+void SendSpeeds(const PropertyHolder& hero);
+
 // Players at the controls: they run about, shoot at whoever is nearest and use what the room has.
 class Hands : public IInput {
 public:

@@ -14,7 +14,9 @@ namespace vobrk {
 //     buy AddBloodBottle2 60
 //     fought 28 912          seconds with foes, damage dealt to them
 //     last Bat 2.5           who was the last foe, and for how long it was alone
-//     leave 5 3              the room, with this health and shield
+//     fell Old               of several heroes, and
+//     rose Old               was helped up
+//     leave 5 3              the room, with this health and shield, each hero in turn
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
 //     error no such thing    a line of the log, once in a run
 //     under 2001|2004             dark factors
@@ -25,8 +27,8 @@ struct Diary {
         std::vector<std::string> words;
         const std::string& What() const { return words[0]; }
     };
-    std::string hero, player, cards;
-    std::string again;  // the options that play it once more
+    std::string hero, player, cards;  // several heroes have commas between them
+    std::string again;                // the options that play it once more
     int seed = 0;
     double processorSeconds = 0;
     std::vector<Entry> entries;

@@ -43,6 +43,11 @@ int CellOf(Vector2 place) {
     return grid.GetNodeIndex(LvVector2(FP::FromFloat(place.x), FP::FromFloat(place.y)));
 }
 
+bool IsHero(const SceneObject& object) {
+    const auto* holder = object.GetComponent<PropertyHolder>();
+    return holder && holder->isPlayer();
+}
+
 template <class T, class PlaceOf>
 void KeepNearest(std::vector<T>& seen, const PropertyHolder& hero, PlaceOf placeOf) {
     constexpr size_t MostHeeded = 3;
@@ -119,7 +124,7 @@ void Eyes::Look(const PropertyHolder& hero) {
     marks.clear();
     for (const Mark* mark : shownMarks) {
         const SceneObject* user = mark->parent.Get();
-        while (user && user != hero.Owner()) user = user->Parent();
+        while (user && !IsHero(*user)) user = user->Parent();
         if (!user && tick - mark->since >= TicksToNotice(mark->since)) marks.push_back(mark);
     }
     KeepNearest(marks, hero, [](const Mark* mark) { return mark->middle; });

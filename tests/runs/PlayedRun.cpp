@@ -29,7 +29,9 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RunMap.h"
 #include "tests/battle/Battle.h"
+#include "tests/battle/Hands.h"
 #include "tests/runs/Player.h"
+#include "tests/runs/RoomOfSeveral.h"
 
 namespace vobrk {
 
@@ -66,15 +68,9 @@ class PlayedRun {
 public:
     PlayedRun(const RunSetting& setting, const std::function<void(const Diary::Entry&)>& tell)
         : setting(setting), tell(tell) {
-        auto own = std::make_unique<Player>(setting.player == "careful", static_cast<unsigned>(setting.seed));
-        player = own.get();
-        InputManager::SetInstance(std::move(own));
-        player->onPick = [this](const std::vector<std::string>& offered, const std::string& taken) {
-            Write({"offer", Join(offered, "|"), taken});
-        };
-        player->onBuy = [this](const std::string& ware, int price) {
-            Write({"buy", ware, std::to_string(price)});
-        };
+        for (size_t i = 0; i < setting.heroes.size(); i++) others.push_back(MakePlayer(static_cast<int>(i)));
+        InputManager::SetInstance(std::move(others[0]));
+        player = static_cast<Player*>(InputManager::Instance());
         Log::AddHook([this](Log::Level level, const std::string& line) {
             const std::string text = line.substr(0, line.find('\n'));
             if (level == Log::Level::Error && errors.insert(text).second) Write({"error", text});
@@ -88,7 +84,7 @@ public:
             EventName::GameEvent::OnPlayerHurtEnemy,
             Listener<PropertyHolder*, PropertyHolder*, int>(
                 [this](PropertyHolder*, PropertyHolder*, int damage) { dealt += damage; }));
-        SceneLoader::On().afterLoad.Add(Listener<>([this] { hero = nullptr; }));
+        SceneLoader::On().afterLoad.Add(Listener<>([this] { heroes.clear(); }));
     }
 
     void Play() {
@@ -102,21 +98,45 @@ public:
 private:
     bool IsOneRoom() const { return !LongBigMapConfig::Instance->TryGet(setting.way); }
 
-    // As whoever has just begun the game enters it alone.
+    std::unique_ptr<Player> MakePlayer(int seat) {
+        constexpr int SeedsApart = 100'000;
+        auto made = std::make_unique<Player>(setting.player == "careful",
+                                             static_cast<unsigned>(setting.seed + seat * SeedsApart));
+        made->onPick = [this](const std::vector<std::string>& offered, const std::string& taken) {
+            Write({"offer", Join(offered, "|"), taken});
+        };
+        made->onBuy = [this](const std::string& ware, int price) {
+            Write({"buy", ware, std::to_string(price)});
+        };
+        return made;
+    }
+
+    // As those who have just begun the game enter it.
     void Begin() {
-        ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+        const int players = static_cast<int>(setting.heroes.size());
+        RoomOfSeveral* room = nullptr;
+        if (players == 1) {
+            ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+        } else {
+            auto made = std::make_unique<RoomOfSeveral>(players);
+            room = made.get();
+            QuillonNetwork::networkingPeer = std::move(made);
+        }
         MyLockvaneManager::IsLoadSingleRecord = true;  // ticks run by themselves
         RoomOptions options = RoomCustomDataManager::GetBaseRoomOptions("runs", GameType::LongMap, 0, "", 0);
         QuillonNetwork::SetRoomCustomProperties(options.CustomRoomProperties);
-        Run().SetPlayerName(0);
-        MyRoleData role;
-        role.role = setting.hero;
-        Run().SetPlyaerCharacter(role, {}, {}, nullptr);
+        for (int id = players; id >= 1; id--) {
+            if (room) room->SitDown(id);
+            Run().SetPlayerName(0);
+            MyRoleData role;
+            role.role = setting.heroes[static_cast<size_t>(id) - 1];
+            Run().SetPlyaerCharacter(role, {}, {}, nullptr);
+            CarriedData& carried = Run().playerDataDic[id];
+            if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
+            if (!setting.cards.empty())
+                carried[SerializeKey::EquipmentManagerRewardCard] = Join(setting.cards, "%");
+        }
         Run().SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
-        CarriedData& carried = Run().playerDataDic[1];
-        if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
-        if (!setting.cards.empty())
-            carried[SerializeKey::EquipmentManagerRewardCard] = Join(setting.cards, "%");
         Run().SetPlayerSelectLightFactor(setting.factors);
         // The last chapter is named after its dark factors, two for each of its difficulties.
         if (setting.way.starts_with("LongMapDifficultyN4_"))
@@ -132,25 +152,46 @@ private:
             prediction.ForceSetTick(record.tick);
             MyLockvaneManager::ForceOnServerGameStarted();
         }
-        player->Act();
-        if (hero) WatchFoes();
-        prediction.Update(record.tick + 1);  // the hero goes where its own client says
+        // There is one device: the others take it in their turn.
+        const int id = record.inputData.ownerID;
+        Player* other = id > 1 ? others.at(static_cast<size_t>(id) - 1).get() : nullptr;
+        if (other) std::swap(*player, *other);
+        const PropertyHolder* hero = PropertyManager::Instance()->GetHolder(id);
+        player->Act(hero);
+        if (!other) {
+            if (!heroes.empty()) WatchFoes();
+            prediction.Update(record.tick + 1);  // the hero goes where its own client says
+        } else if (hero) {
+            SendSpeeds(*hero);
+        }
         static_cast<AbstractLockstep::Game&>(*MyLockvaneManager::instance()).GetLocalData(record.inputData);
+        if (!other) return;
+        player->OnOtherMessageHeard(player->OtherMessageTickKey());
+        std::swap(*player, *other);
     }
 
     void Watch() {
         constexpr int LongestRoom = 6000;  // five minutes
         ticks++;
-        PropertyHolder* now = PropertyManager::Instance()->localPlayer.Get();
-        if (now && now->health && now != hero) Enter(*now);
-        if (!hero) return;
+        const PropertyHolder* first = PropertyManager::Instance()->localPlayer.Get();
+        if (heroes.empty() && first && first->health) Enter();
+        if (heroes.empty()) return;
+        for (Hero& hero : heroes) {
+            if (hero.isDown == hero.holder->isDead() || heroes.size() == 1) continue;
+            hero.isDown = hero.holder->isDead();
+            Write({hero.isDown ? "fell" : "rose", hero.holder->propertyConfig()});
+        }
         if (setting.isTraced && ticks % 20 == 0) Trace();
         if (!player->Foes().empty()) lastFoeTick = MyLockvaneManager::TrueTicks();
         if (battleState->isChangeScene && !isLeft) {
             isLeft = true;
             WriteFight();
-            Write(
-                {"leave", std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield())});
+            std::vector<std::string> words = {"leave"};
+            for (const Hero& hero : heroes) {
+                words.push_back(std::to_string(hero.holder->health->curHP()));
+                words.push_back(std::to_string(hero.holder->health->curShield()));
+            }
+            Write(std::move(words));
             if (IsOneRoom()) End("won");
         }
         if (MyLockvaneManager::TrueTicks() > LongestRoom && !isOver) End("stuck");
@@ -160,21 +201,31 @@ private:
         const auto& foes = player->Foes();
         for (const PropertyHolder* foe : foes) {
             if (bornAt.try_emplace(foe->index, ticks).second)
-                Write({"born", foe->propertyConfig(), (foe->pos() - hero->pos()).magnitude().ToFixed(1)});
+                Write({"born", foe->propertyConfig(), DistanceToHeroes(*foe).ToFixed(1)});
         }
         if (foes.size() > 1) companyTick = MyLockvaneManager::TrueTicks();
         if (!foes.empty()) lastFoe = foes[0]->propertyConfig();
     }
 
-    void Enter(PropertyHolder& holder) {
-        hero = &holder;
+    FP DistanceToHeroes(const PropertyHolder& foe) const {
+        FP nearest = FP::MaxValue;
+        for (const Hero& hero : heroes)
+            nearest = FP::Min(nearest, (foe.pos() - hero.holder->pos()).magnitude());
+        return nearest;
+    }
+
+    void Enter() {
         isLeft = false;
         lastFoeTick = companyTick = dealt = 0;
         bornAt.clear();
-        const WeaponConfigRow* weapon = holder.equipmentManager->weaponRow();
+        for (const auto& seat : LockvaneManager::Players()) {
+            PropertyHolder* holder = PropertyManager::Instance()->GetHolder(seat->trueIndex);
+            heroes.push_back({holder});
+            holder->health->onHurt.Add(Listener<DamageParam, int>(
+                [this, holder](const DamageParam& param, int damage) { TellHit(*holder, param, damage); }));
+        }
+        const WeaponConfigRow* weapon = heroes[0].holder->equipmentManager->weaponRow();
         Write({"room", SceneName::current(), std::to_string(Run().level), weapon ? weapon->WeaponName : "-"});
-        holder.health->onHurt.Add(Listener<DamageParam, int>(
-            [this](const DamageParam& param, int damage) { TellHit(param, damage); }));
     }
 
     void Trace() {
@@ -183,16 +234,16 @@ private:
             words.push_back(Text("{0} {1},{2} {3}", holder.propertyConfig(), holder.pos().x.ToFixed(1),
                                  holder.pos().y.ToFixed(1), holder.health->curHP()));
         };
-        add(*hero);
+        for (const Hero& hero : heroes) add(*hero.holder);
         for (const PropertyHolder* foe : player->Foes()) add(*foe);
         Write(std::move(words));
     }
 
-    void TellHit(const DamageParam& param, int damage) {
+    void TellHit(const PropertyHolder& hero, const DamageParam& param, int damage) {
         if (damage <= 0) return;
         const PropertyHolder* foe = PropertyManager::Instance()->GetHolder(param.holderIndex);
         Write({"hit", foe ? foe->propertyConfig() : "-", std::string(param.rowId), std::to_string(damage),
-               std::to_string(hero->health->curHP()), std::to_string(hero->health->curShield()),
+               std::to_string(hero.health->curHP()), std::to_string(hero.health->curShield()),
                foe && bornAt.contains(foe->index) ? Seconds(ticks - bornAt[foe->index]) : "-"});
     }
 
@@ -218,10 +269,15 @@ private:
 
     const RunSetting& setting;
     const std::function<void(const Diary::Entry&)>& tell;
-    Player* player = nullptr;
+    Player* player = nullptr;                     // at the device
+    std::vector<std::unique_ptr<Player>> others;  // by seat; the first is at the device
     std::unique_ptr<WayByChance> way;
     std::set<std::string> errors;
-    PropertyHolder* hero = nullptr;
+    struct Hero {
+        PropertyHolder* holder;
+        bool isDown = false;
+    };
+    std::vector<Hero> heroes;  // in this room, by seat
     int ticks = 0, lastFoeTick = 0;
     int companyTick = 0;        // when there was more than one foe
     std::map<int, int> bornAt;  // ticks, by index

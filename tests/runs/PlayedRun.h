@@ -9,13 +9,13 @@ namespace vobrk {
 
 // What is played, and by whom.
 struct RunSetting {
-    std::string way = "LongMapFirst";  // a long map, or the name of a single room
-    int level = 1;                     // how far the run is in that room
-    std::string hero = "BloodMage";
-    std::string player = "careful";  // or careless
-    std::string weapon;              // in hand from the start; empty: the hero's own
-    std::vector<std::string> cards;  // held from the start
-    std::vector<int> factors;        // light ones, each of which brings a dark one
+    std::string way = "LongMapFirst";                 // a long map, or the name of a single room
+    int level = 1;                                    // how far the run is in that room
+    std::vector<std::string> heroes = {"BloodMage"};  // up to four, who play together
+    std::string player = "careful";                   // or careless
+    std::string weapon;                               // in hand from the start; empty: the hero's own
+    std::vector<std::string> cards;                   // held from the start
+    std::vector<int> factors;                         // light ones, each of which brings a dark one
     int seed = 1;
     bool isTraced = false;  // tells every second where everybody is
 };

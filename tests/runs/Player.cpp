@@ -44,9 +44,8 @@ bool IsBlow(const SkillContainer& attack) {
 
 }  // namespace
 
-void Player::Act() {
+void Player::Act(const PropertyHolder* hero) {
     Release();
-    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
     if (!hero || hero->isDead() || !hero->equipmentManager) return;
     Choose(*hero);
     if (hero->isDisappear() || readTicks) return;  // a choice comes first
@@ -57,7 +56,7 @@ void Player::Act() {
         triedTicks = tidyTicks = 0;
     }
     eyes.Look(*hero);
-    eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
+    if (!Help(*hero)) eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
     LeaveCorners(Seen(hero->pos()));
 }
 
@@ -211,6 +210,38 @@ Vector2 Player::Dodge(const PropertyHolder& hero, Vector2 wish) {
         }
     }
     return best;
+}
+
+// --- Friends
+
+// Whoever has fallen where no foe is near: that takes two seconds beside them.
+bool Player::Help(const PropertyHolder& hero) {
+    constexpr float FoesAway = 6, Reach = 0.9f;
+    constexpr int TicksToRelease = 50;
+    const Vector2 place = Seen(hero.pos());
+    const PropertyHolder* fallen = nullptr;
+    for (const auto& player : LockvaneManager::Players()) {
+        const PropertyHolder* friendly = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        if (!friendly || friendly == &hero || !friendly->isDead()) continue;
+        const Vector2 there = Seen(friendly->pos());
+        const bool isOthers = friendly->isBeingSaved && Length(there - place) > Reach;
+        const bool isSafe = std::ranges::none_of(
+            eyes.foes, [&](auto* foe) { return Length(Seen(foe->pos()) - there) < FoesAway; });
+        if (isSafe && !isOthers && (!fallen || Length(there - place) < Length(Seen(fallen->pos()) - place)))
+            fallen = friendly;
+    }
+    if (!fallen) return false;
+    const Vector2 there = Seen(fallen->pos());
+    const float distance = Length(there - place);
+    // The last steps lead straight there: the cell may be a wall's.
+    Vector2 way = distance > 1.5f ? eyes.WayTo(place, there) : Towards(there - place);
+    if (distance < Reach / 2) way = {};
+    const bool isSafe = eyes.marks.empty() && eyes.shots.empty();
+    Walk(isCareful && !isSafe ? Dodge(hero, way) : way);
+    // A hand that comes too early must come again.
+    const bool isTurn = fallen->isBeingSaved || LockvaneManager::Ticks() % TicksToRelease != 0;
+    if (distance < Reach && isTurn) Hold(ButtonName::Button7, true);
+    return true;
 }
 
 // --- A clean room

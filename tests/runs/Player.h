@@ -16,7 +16,7 @@ class Player : public IInput {
 public:
     Player(bool isCareful, unsigned seed) : isCareful(isCareful), chance(seed) {}
 
-    void Act();  // once a tick, before its input is taken
+    void Act(const PropertyHolder* hero);  // once a tick, before its input is taken; none: there is none yet
     LvVector2 Direction1(const LvTransform2D&) const override;
 
     const std::vector<PropertyHolder*>& Foes() const { return eyes.foes; }
@@ -32,12 +32,13 @@ private:
     float Reach(const SkillContainer& attack);
     Vector2 Dodge(const PropertyHolder& hero, Vector2 wish);
     void Tidy(const PropertyHolder& hero);
+    bool Help(const PropertyHolder& hero);  // a fallen friend
     void Use(const PropertyHolder& hero, const BaseTrigger& thing);
     void LeaveCorners(Vector2 place);
     void Walk(Vector2 way);
     void Hold(ButtonName button, bool isHeld) { isButton[static_cast<int>(button)] = isHeld; }
 
-    const bool isCareful;
+    bool isCareful;
     std::mt19937 chance;
     Eyes eyes;
     Vector2 aim{1, 0}, lastWay;

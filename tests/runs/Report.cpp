@@ -291,6 +291,28 @@ void PrintRewards(const Runs& runs) {
     }
 }
 
+// Of heroes who play together.
+void PrintFalls(const Runs& runs) {
+    struct Line {
+        int runs = 0, fell = 0, rose = 0;
+    };
+    std::map<std::string, Line> lines;
+    for (const Diary& run : runs) {
+        const std::vector<std::string> heroes = Split(run.hero, ',');
+        if (heroes.size() < 2) continue;
+        for (const std::string& hero : heroes) lines[hero].runs++;
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() == "fell") lines[entry.words[1]].fell++;
+            if (entry.What() == "rose") lines[entry.words[1]].rose++;
+        }
+    }
+    if (lines.empty()) return;
+    std::printf("\n%-18s %5s %11s %9s\n", "together", "runs", "falls a run", "helped up");
+    for (auto& [hero, line] : lines)
+        std::printf("%-18s %5d %11.1f %7.0f %%\n", hero.c_str(), line.runs, 1.0 * line.fell / line.runs,
+                    Percent(line.rose, line.fell));
+}
+
 void PrintWares(const Runs& runs) {
     std::map<std::string, int> bought;
     for (const Diary& run : runs) {
@@ -350,6 +372,7 @@ void PrintReport(const Runs& runs) {
     PrintHeroes(runs);
     PrintRooms(runs);
     PrintBirths(runs);
+    PrintFalls(runs);
     PrintKillers(runs);
     PrintFights(runs, "weapon in hand", [](const Diary&, const Stay& stay) { return stay.weapon; });
     PrintFights(runs, "cards from the start",

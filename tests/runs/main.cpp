@@ -1,8 +1,10 @@
 // Plays many runs of the game without a window, and says what came of them.
 //     runs [--runs 24] [--jobs 3] [--seed 1] [--hero Bowman,Old] [--player careful,careless] [--way LongMap]
-//          [--weapon spear_001Weapon] [--card A,B+C] [--factor 1001,1002] [--room Pond] [--level 1]
-// Heroes, players, weapons and cards take turns; cards with + between them are held together, - is none. A
-// room alone is played as if a run were so far (--level). --runs 1 tells the whole story of a seed, with
+//          [--players 1] [--weapon spear_001Weapon] [--card A,B+C] [--factor 1001,1002]
+//          [--room Pond] [--level 1]
+// With --players 4 so many heroes play together, those that follow each other in the list. Heroes, players,
+// weapons and cards take turns; cards with + between them are held together, - is none. A room alone is
+// played as if a run were so far (--level). --runs 1 tells the whole story of a seed, with
 // --trace 1 second by second; of more runs that adds plans of where the heroes stood. --log 1 shows the log.
 #include <poll.h>
 #include <sys/resource.h>
@@ -55,12 +57,13 @@ struct Child {
     std::string text;
 
     void Start(const RunSetting& setting) {
-        diary.hero = setting.hero;
+        diary.hero = Join(setting.heroes, ",");
         diary.player = setting.player;
         diary.cards = Join(setting.cards, "+");
         diary.seed = setting.seed;
-        diary.again = Text("--runs 1 --seed {0} --hero {1} --player {2} --way {3} --level {4}", setting.seed,
-                           setting.hero, setting.player, setting.way, setting.level);
+        diary.again =
+            Text("--runs 1 --seed {0} --hero {1} --player {2} --players {3} --way {4} --level {5}",
+                 setting.seed, diary.hero, setting.player, setting.heroes.size(), setting.way, setting.level);
         if (!setting.weapon.empty()) diary.again += " --weapon " + setting.weapon;
         if (!setting.cards.empty()) diary.again += " --card " + diary.cards;
         if (!setting.factors.empty()) diary.again += " --factor " + Join(setting.factors, ",");
@@ -140,7 +143,9 @@ std::vector<RunSetting> Settings(const Options& options) {
         const auto turn = static_cast<size_t>(i);
         setting.way = options.Text("room", options.Text("way", "LongMapFirst"));
         setting.level = options.Number("level", 1);
-        setting.hero = heroes[turn % heroes.size()];
+        setting.heroes.clear();
+        for (size_t seat = 0; seat < static_cast<size_t>(options.Number("players", 1)); seat++)
+            setting.heroes.push_back(heroes[(turn + seat) % heroes.size()]);
         setting.player = players[turn / heroes.size() % players.size()];
         const std::string& weapon = weapons[turn / heroes.size() / players.size() % weapons.size()];
         if (weapon != "-") setting.weapon = weapon;
