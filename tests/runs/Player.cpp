@@ -249,7 +249,10 @@ bool Player::Help(const PropertyHolder& hero) {
 void Player::Tidy(const PropertyHolder& hero) {
     const Vector2 place = Seen(hero.pos());
     const int left = hero.money();
-    if (left < money && !ware.empty() && onBuy) onBuy(ware, money - left);
+    if (left < money && !ware.empty()) {
+        if (onBuy) onBuy(ware, money - left);
+        given.push_back(wareIndex);  // the next one is for somebody else
+    }
     money = left;
     ware.clear();
     // What lies behind spikes may not be worth them: after a minute only the gate is.
@@ -290,7 +293,10 @@ void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
         Walk(isCareful ? Dodge(hero, way) : way);
     }
     if (Length(there - place) > 1.5f) return;
-    if (const auto* stand = thing.GetComponent<ShopStand>()) ware = stand->curItemConfig;
+    if (const auto* stand = thing.GetComponent<ShopStand>()) {
+        ware = stand->curItemConfig;
+        wareIndex = thing.fastPhysicsItem->index();
+    }
     if (tick % 8 == 0) PressButton(ButtonName::Button7);
     if (tick % 8 == 4) PressButton(ButtonName::Button15);
     // Some things can't be had, such as what there is no room for.

@@ -51,8 +51,9 @@ private:
     Vector2 lastPlace, detour;
     int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;
-    std::string ware;        // that it stands before
-    std::vector<int> given;  // things that can't be had, by index
+    std::string ware;  // that it stands before
+    int wareIndex = 0;
+    std::vector<int> given;  // things that can't be had, or no more, by index
     std::string room;
 };
 
