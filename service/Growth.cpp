@@ -34,14 +34,18 @@ void GiveFirstFactors(Service& service, const std::string& uid) {
     service.accounts.Credit(uid, fragments, 100);
 }
 
-void Promote(Service& service, const std::string& uid, const NewHunterConfigRow& rank) {
+void Promote(Service& service, const std::string& uid, const NewHunterConfigRow& rank, S2C_OpenBox& news) {
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         profile.hunterLevel = rank.ID;
-        auto& news = profile.newUnlockItem;
-        news.insert(news.end(), rank.UnlockItemConfig.begin(), rank.UnlockItemConfig.end());
+        auto& unlocked = profile.newUnlockItem;
+        unlocked.insert(unlocked.end(), rank.UnlockItemConfig.begin(), rank.UnlockItemConfig.end());
     });
-    if (rank.ID <= std::ssize(heroes)) Goods::Give(service, uid, hero, heroes[rank.ID - 1], 1);
-    Goods::Give(service, uid, huntersChest, "", 1);
+    auto give = [&](int type, const std::string& config) {
+        Goods::Give(service, uid, type, config, 1);
+        Goods::Add(news, type, config, 1);
+    };
+    if (rank.ID <= std::ssize(heroes)) give(hero, heroes[rank.ID - 1]);
+    give(huntersChest, "");
     if (std::ranges::count(rank.UnlockItemConfig, static_cast<int>(UnlockItem::FactorNpc)) > 0)
         GiveFirstFactors(service, uid);
 }
@@ -69,7 +73,7 @@ bool HoldsForATime(Service& service, const std::string& uid, int material) {
 
 }  // namespace
 
-void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
+void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S2C_OpenBox& news) {
     constexpr int mostInOneRun = 100000, passed = 1;
     constexpr const char* experience = "experience";
     const int exp = std::clamp(run.exp, 0, mostInOneRun);
@@ -97,7 +101,7 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
     service.profiles.SetNumber(uid, experience, learned);
     while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
         if (learned < ExperienceFor(level)) break;
-        Promote(service, uid, *next);
+        Promote(service, uid, *next, news);
     }
 }
 

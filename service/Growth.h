@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Service.h"
 
@@ -8,8 +9,8 @@
 namespace vobrk {
 
 // What a run has taught its player. As long as no panel promotes hunters and sells heroes, ranks come by
-// themselves with enough experience, and each brings a hero.
-void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run);
+// themselves with enough experience, and each brings a hero: what they bring is added to the news.
+void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S2C_OpenBox& news);
 
 // Gives the account all there is.
 void OpenEverything(Service& service, const std::string& uid);

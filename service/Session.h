@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/online/ClientCodes.h"
+#include "game/protocol/messages/PlayerDataMessages.h"
 #include "service/Connection.h"
 
 namespace vobrk {
@@ -23,12 +24,14 @@ struct Session {
     // What the client says of itself (C2S_PlaySceneState): -1 until it has.
     int playSceneState = -1;
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
+    S2C_OpenBox news;          // what ranks have brought it since, to be shown with that
 
     void Forget() {  // who it was
         uid.clear();
         askedByFriends.clear();
         playSceneState = -1;
         owesAccount = false;
+        news = {};
     }
 
     void Answer(uint8_t operationCode, Hashtable parameters = {}, int returnCode = ErrorCode::Ok,

@@ -16,7 +16,7 @@ namespace {
 constexpr int mostInOneRun = 100000, mostMaterials = 500;
 constexpr size_t longestName = 200;
 
-void Credit(Service& service, const std::string& uid, const C2S_Count& result) {
+void Credit(Service& service, const std::string& uid, const C2S_Count& result, S2C_OpenBox& news) {
     Accounts& accounts = service.accounts;
     const std::string room = result.roomId, kind = result.passCountConfig;
     if (room.empty() || room.size() > longestName || kind.size() > longestName ||
@@ -37,7 +37,7 @@ void Credit(Service& service, const std::string& uid, const C2S_Count& result) {
     for (const MaterialData& material : result.materialData) {
         if (material.id > 0) add(material.id, material.num);  // diamonds are in the money already
     }
-    LearnFrom(service, uid, result);
+    LearnFrom(service, uid, result, news);
     if (!isBelieved) Log::Warning("{0} claims more than a run can give", uid);
 }
 
@@ -46,6 +46,8 @@ void Credit(Service& service, const std::string& uid, const C2S_Count& result) {
 void GiveAccountBack(Service& service, Session& session) {
     if (session.playSceneState != 0) return;
     session.owesAccount = false;
+    session.news.rtCode = ApiMessage::Success;
+    if (!session.news.typeArray.empty()) Tell(session, std::exchange(session.news, {}));
     service.SendAccount(session, ApiMessage::Success);
 }
 
@@ -73,13 +75,17 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& all) {
     C2S_ResendCount request = all;
     CutLong(request);
     S2C_CountConfirm reply;
+    S2C_OpenBox news = session.news;
     reply.rtCode = service.Step([&] {
-        for (const C2S_Count& result : request.countArray) Credit(service, session.uid, result);
+        for (const C2S_Count& result : request.countArray) Credit(service, session.uid, result, news);
         TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;
     // Not stored: the client keeps it all for later, and goes on playing.
-    if (reply.rtCode == ApiMessage::Success) Confirm(reply, request);
+    if (reply.rtCode == ApiMessage::Success) {
+        Confirm(reply, request);
+        session.news = news;
+    }
     Tell(session, reply);
     session.owesAccount = true;
     GiveAccountBack(service, session);

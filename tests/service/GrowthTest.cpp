@@ -71,6 +71,12 @@ TEST_F(GrowthTest, RunsBringRanksHeroesAndNewsOnce) {
     run.exp = 500;
     player->Tell(run);
     player->Tell(run);
+    EXPECT_TRUE(player->Told<S2C_OpenBox>().typeArray.empty()) << "it is still at its results";
+    C2S_PlaySceneState town;
+    player->Tell(town);
+    EXPECT_THAT(player->Told<S2C_OpenBox>().configArray, ElementsAre("Bowman", ""));
+    player->Tell(town);
+    EXPECT_TRUE(player->Told<S2C_OpenBox>().typeArray.empty());
     S2C_Login account = LoginAgain();
     EXPECT_EQ(account.hunterLevel, 2);
     EXPECT_EQ(account.roleData[1].roleLevel, 0);   // Bowman
