@@ -118,8 +118,9 @@ void UIFollowObj::Update() {
 
 void UIFollowObj::Follow(const Affine& toParent) {
     if (!holder) return;
-    GetComponent<Widget>()->SetLocalPosition(toParent *
-                                             (holder->Owner()->Position() + Vector2{0, HeadHeight()}));
+    auto* widget = GetComponent<Widget>();
+    widget->SetLocalPosition(toParent * (holder->Owner()->Position() + Vector2{0, HeadHeight()}));
+    widget->alpha = holder->isFinishShowOffEffect ? 1 : 0;  // no bar over who is still to appear
 }
 
 float UIFollowObj::HeadHeight() {
