@@ -39,19 +39,19 @@ private:
     }
 
     float HowHidden(const SpriteRenderer& body) const {
-        const Vector2 middle = figure->Owner()->Position() + Vector2{0, 0.1f};
-        float most = 0;
+        const Vector2 feet = Owner()->Position();
+        float hidden = 0;
         for (const SpriteRenderer* other : World::FindComponents<SpriteRenderer>()) {
             const bool isBefore = other->sortingLayer == body.sortingLayer &&
                                   other->sortingOrder > body.sortingOrder && other->IsEnabled();
-            if (!isBefore || !other->Bounds().Contains(middle)) continue;
+            if (!isBefore || !other->Bounds().Contains(feet)) continue;
             auto* holder = other->Owner()->GetComponentInParent<PropertyHolder>();
             if (holder && holder->isLocalPlayer()) continue;
             const bool isSmall =
                 holder && holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x <= FP::One;
-            most = std::max(most, isSmall ? 0.6f : 1.0f);
+            hidden += isSmall ? 0.5f : 1.0f;
         }
-        return most;
+        return std::min(hidden, 1.0f);
     }
 
     void DrawAgain(SpriteBatch& batch, SpriteRenderer& part) const {
