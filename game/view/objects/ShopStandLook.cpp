@@ -57,39 +57,58 @@ class BaseShopTriggerRenderController : public EventBehaviour {
         }
         const bool isCard = stand->curType == static_cast<int>(ItemType::Card);
         itemSprite->Owner()->SetActive(stand->curType != 0 && !isCard);
-        cardSprite->Owner()->SetActive(isCard);
+        for (SpriteRenderer* part : {cardSprite.Get(), cardSignSprite.Get()})
+            part->Owner()->SetActive(isCard);
         ShowSign(*cardTypeSprite, "");
         ShowSign(*cardRaritySprite, "");
         if (stand->curType != 0) {
             Utils::ItemActions show;
-            show.weapon = [this](const WeaponConfigRow& row) { ShowPicture(*itemSprite, row.Sprite); };
+            show.weapon = [this](const WeaponConfigRow& row) { ShowPicture(row.Sprite); };
             show.gold = [](const GoldConfigRow&) {};
             show.card = [this](const CardConfigRow& row) {
-                ShowPicture(*cardSprite, Text("Panels/slot_{0}", row.CardRarity));
-                ShowPicture(*cardSignSprite, row.Icon, 0.7f);
+                ShowCard(row);
                 ShowSign(*cardTypeSprite, row.CardTypeSprite);
                 ShowSign(*cardRaritySprite, Text("MapItemCommon/cardRarityIcon_{0}", row.CardRarity));
             };
             show.skillHolder = [this](const SkillHolderConfigRow&) {
-                ShowPicture(*itemSprite, "MapItemCommon/magicbook");
+                ShowPicture("MapItemCommon/magicbook");
             };
-            show.bottle = [this](const BottleConfigRow& row) { ShowPicture(*itemSprite, row.Sprite); };
-            show.materialFall = [this](const MaterialFallConfigRow& row) {
-                ShowPicture(*itemSprite, row.SpritePath);
-            };
+            show.bottle = [this](const BottleConfigRow& row) { ShowPicture(row.Sprite); };
+            show.materialFall = [this](const MaterialFallConfigRow& row) { ShowPicture(row.SpritePath); };
             show.cardPackage = [](const NewCardPackageConfigRow&) {};
             Utils::ItemTypeAction(stand->curType, stand->curItemConfig, show);
         }
         RefreshPrice();
     }
 
-    // Pictures of panels are as good here, but as large as a hero.
-    static void ShowPicture(SpriteRenderer& shown, const std::string& path, float largest = 1) {
+    void ShowPicture(const std::string& path) {
+        const float height = Fit(*itemSprite, path, 1).y;
+        constexpr float tableTop = 0.42f;
+        Center(*itemSprite, tableTop + height / 2);
+    }
+    void ShowCard(const CardConfigRow& row) {
+        constexpr float height = 0.82f;
+        Fit(*cardSprite, Text("Panels/slot_{0}", row.CardRarity), 1);
+        Center(*cardSprite, height);
+        Fit(*cardSignSprite, row.Icon, 0.66f);
+        Center(*cardSignSprite, height);
+    }
+    // Pictures of panels are as good here, but larger than a hero. The size is what is seen of it.
+    static Vector2 Fit(SpriteRenderer& shown, const std::string& path, float largest) {
         shown.sprite = SpriteManager::LoadSpriteForce(path);
-        const Vector2 size = shown.sprite->size * (1 / shown.sprite->pixelsPerUnit);
+        const Sprite& sprite = *shown.sprite;
+        const Vector2 size =
+            Vector2{sprite.onSheet.width, sprite.onSheet.height} * (1 / sprite.pixelsPerUnit);
         const float share = largest / std::max({size.x, size.y, largest});
-        shown.drawMode = SpriteMode::Sliced;
-        shown.size = size * share;
+        shown.Owner()->localScale = {share, share};
+        return size * share;
+    }
+    static void Center(SpriteRenderer& shown, float height) {
+        const Sprite& sprite = *shown.sprite;
+        const Vector2 piece{sprite.onSheet.width, sprite.onSheet.height};
+        const Vector2 middle = sprite.trimmed + piece * 0.5f - sprite.pivot * sprite.size;
+        const float scale = shown.Owner()->localScale.x / sprite.pixelsPerUnit;
+        shown.Owner()->localPosition = Vector2{0, height} - middle * scale;
     }
 
     static void ShowSign(SpriteRenderer& sign, const std::string& path) {
