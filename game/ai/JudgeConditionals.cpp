@@ -12,7 +12,7 @@
 namespace vobrk {
 namespace {
 
-// Succeeds once in so long.
+// Succeeds once in so long. The time counts from the start of the pass that did so.
 class JudgeCDConditional : public HolderTask<Conditional> {
 public:
     void ReadFields(FieldReader& reader) override {
@@ -20,16 +20,15 @@ public:
         ReadNeeded(reader, "cd", cd);
         cdFP = Utils::ToMilliFP(cd);
     }
-    // When it breaks something off, the time counts from then, not from the start of what it breaks off.
+    void OnStart() override { startTime = LockvaneManager::Time(); }
     TaskStatus OnUpdate() override {
-        const FP now = LockvaneManager::Time();
-        if (lastTriggerTime != 0 && lastTriggerTime + cdFP > now) return Answer(false);
-        lastTriggerTime = now;
+        if (lastTriggerTime != 0 && lastTriggerTime + cdFP > LockvaneManager::Time()) return Answer(false);
+        lastTriggerTime = startTime;
         return Answer(true);
     }
 
 private:
-    FP cdFP, lastTriggerTime;
+    FP cdFP, startTime, lastTriggerTime;
 };
 
 // Is its enemy, its master or a certain point near?

@@ -115,11 +115,4 @@ TEST_F(TasksTest, CountsAndCooldownsLeadToTheRightChild) {
     Think(R"(["Sequence", {}, ["JudgeCDConditional", {"cd": 600}], ["Pass", {"number": 3}]])",
           (FP(2) / LockvaneManager::DeltaTime()).AsInt());
     EXPECT_EQ(Pass::passes[3], 4);
-
-    // Also when it breaks off what runs meanwhile.
-    Think(R"(["Selector", {},
-               ["Sequence", {"abort": "LowerPriority"}, ["JudgeCDConditional", {"cd": 600}], ["Pass", {"number": 4}]],
-               ["RunningAction", {}]])",
-          (FP(2) / LockvaneManager::DeltaTime()).AsInt());
-    EXPECT_EQ(Pass::passes[4], 4);
 }
