@@ -2,6 +2,7 @@
 // it loses in a minute while it stands here and there, and while it walks in a circle; and which foes get
 // stuck on their way or in a wall.
 //     foes [ROOM…] [--foe KEY]…     without names the foes of the packs in a few rooms
+//     foes --waves [ROOM…]          what ten seconds of these rooms' second waves cost, or of all rooms'
 #include <algorithm>
 #include <cstdio>
 #include <map>
@@ -31,9 +32,8 @@ using namespace vobrk;
 namespace {
 
 constexpr int PlaceSeconds = 15, Places = 24, CircleSeconds = 120;
-// Of the circle, which it walks as fast as a slow hero can.
-constexpr int Radius = 3;
-constexpr FP DegreesASecond = 105;
+constexpr int WaveSeconds = 10, WaveTries = 60;
+constexpr FP SlowestHero = FP(55) * FP::EN1;
 
 class Arena {
 public:
@@ -43,12 +43,7 @@ public:
     }
 
     void Enter(const std::string& newRoom) {
-        room = newRoom;
-        battle.BeginAnew(room);
-        Play(1);
-        hero = PropertyManager::Instance()->GetHolder(1);
-        hero->health->onHurt.Add(
-            Listener<DamageParam, int>([this](const DamageParam&, int damage) { lost += damage; }));
+        Begin(newRoom);
         Do([] {
             for (auto* spawner : World::FindComponents<BigAIBornItem>())
                 GameResourceManager::SyncDestroy(spawner->Owner());
@@ -61,16 +56,41 @@ public:
         const int standing = Stand(), walking = Walk();
         std::printf("%-12s %-14s %8.1f", foe.c_str(), room.c_str(),
                     PerMinute(standing, Places * PlaceSeconds));
-        walking < 0 ? std::printf("        -") : std::printf(" %8.1f", PerMinute(walking, CircleSeconds));
+        std::printf(" %8.1f", PerMinute(walking, CircleSeconds));
         std::printf(" %6zu\n", stuck.size());
         for (const std::string& where : stuck) std::printf("    %s\n", where.c_str());
         hasStuck |= !stuck.empty();
         stuck.clear();
     }
 
+    // In the middle, and how often it is as it should be: two points or more for who stands, and one at most
+    // for who walks.
+    void MeasureWave(const std::string& newRoom) {
+        int standing = 0, walking = 0, deadly = 0, spared = 0;
+        for (int i = 0; i < WaveTries; i++) {
+            const int stood = MeetWave(newRoom, false), walked = MeetWave(newRoom, true);
+            standing += stood, walking += walked;
+            deadly += stood >= 2, spared += walked <= 1;
+        }
+        auto share = [](int count) { return 100 * count / WaveTries; };
+        std::printf("%-24s %8.1f %5d%% %8.1f %5d%%\n", newRoom.c_str(), double(standing) / WaveTries,
+                    share(deadly), double(walking) / WaveTries, share(spared));
+        std::fflush(stdout);
+    }
+
     bool hasStuck = false;
 
 private:
+    // The edge of a rectangle.
+    struct Round {
+        LvVector2 corner, size;
+        FP Length() const { return (size.x + size.y) * 2; }
+        LvVector2 After(FP way) const {
+            way %= Length();
+            if (way > size.x + size.y) return corner + size - (After(way - size.x - size.y) - corner);
+            return corner + LvVector2(FP::Min(way, size.x), FP::Max(way - size.x, 0));
+        }
+    };
     struct Seen {
         LvVector2 place;
         FP since;  // it has stood there
@@ -87,45 +107,66 @@ private:
         LockvaneManager::Timer().SetTimer([work = std::move(work)](int32_t) { work(); }, 0);
     }
 
+    void Begin(const std::string& newRoom) {
+        round.reset();
+        watchedFrom = FP::MaxValue;
+        room = newRoom;
+        battle.BeginAnew(room);
+        Play(1);
+        hero = PropertyManager::Instance()->GetHolder(1);
+        hero->health->onHurt.Add(
+            Listener<DamageParam, int>([this](const DamageParam&, int damage) { lost += damage; }));
+    }
+
+    int MeetWave(const std::string& newRoom, bool isWalking) {
+        Begin(newRoom);
+        if (isWalking) round = DrawRound();
+        hero->lvTransform2D()->SetPosition(isWalking ? round->corner : DrawPlace());
+        hero->lvTransform2D()->ForceSetPosition();
+        while (Foes().empty()) battle.NextTick();
+        Do([this] {
+            for (PropertyHolder* foe : Foes()) foe->Destroy();  // the last one calls the second wave
+        });
+        battle.NextTick();
+        lost = 0;
+        Play(WaveSeconds);
+        return lost;
+    }
+    static std::vector<PropertyHolder*> Foes() {
+        std::vector<PropertyHolder*> foes;
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            if (!holder->isPlayer() && !holder->isDead() && holder->lvRigidBody2D()) foes.push_back(holder);
+        }
+        return foes;
+    }
+
     int Stand() {
         lost = 0;
         for (int i = 0; i < Places; i++) {
-            circle.reset();
-            Begin(DrawPlace());
+            round.reset();
+            Meet(DrawPlace());
             Play(PlaceSeconds);
         }
         return lost;
     }
 
-    // Less than 0 where no circle is free.
     int Walk() {
-        for (int tries = 0; tries < 200; tries++) {
-            const LvVector2 middle = DrawPlace();
-            bool isFree = true;
-            for (int angle = 0; angle < 360; angle += 15) {
-                isFree = isFree && AstarFindNode::IsInsideWall(OnCircle(middle, angle));
-            }
-            if (!isFree) continue;
-            Begin(middle);
-            circle = middle;
-            lost = 0;
-            Play(CircleSeconds);
-            return lost;
-        }
-        return -1;
+        const Round way = DrawRound();
+        Meet(way.corner);
+        round = way;
+        lost = 0;
+        Play(CircleSeconds);
+        return lost;
     }
 
-    void Begin(LvVector2 place) {
+    void Meet(LvVector2 place) {
         at = place;
         foes.clear();
         watchedFrom = LockvaneManager::Time() + 1;  // the last ones have gone by then
         hero->lvTransform2D()->SetPosition(at);
         hero->lvTransform2D()->ForceSetPosition();
         Do([this] {
-            for (auto* holder : World::FindComponents<PropertyHolder>()) {
-                if (!holder->isPlayer() && holder->lvRigidBody2D())
-                    GameResourceManager::SyncDestroy(holder->Owner());
-            }
+            for (PropertyHolder* foe : Foes()) GameResourceManager::SyncDestroy(foe->Owner());
             LvVector2 birth = at;
             while (LvVector2::Distance(birth, at) < 8 || !HasRoom(birth)) birth = DrawPlace();
             for (int i = 0; i < (isBoss ? 1 : 3); i++)
@@ -144,16 +185,27 @@ private:
         const GridGraph& ways = AstarFindNode::Instance->Graphs().at(isBoss ? 1 : 0);
         return ways.gridNodeArray[ways.GetNodeIndex(place)].Walkable;
     }
-    static LvVector2 OnCircle(LvVector2 middle, FP angle) {
-        return middle + LvVector2::RotateByOrigin({Radius, 0}, angle % 360);
+    // A way around on which nothing stands, as near to a circle as the room's walls allow.
+    Round DrawRound() {
+        const LvVector2 sizes[] = {{5, 5}, {7, 3}, {3, 7}, {9, 2}, {2, 9}};
+        for (const LvVector2& size : sizes) {
+            for (int tries = 0; tries < 500; tries++) {
+                const Round round{DrawPlace(), size};
+                bool isFree = true;
+                for (int way = 0; way < round.Length() && isFree; way++)
+                    isFree = AstarFindNode::IsInsideWall(round.After(way));
+                if (isFree) return round;
+            }
+        }
+        throw std::runtime_error("no way around in " + room);
     }
 
     void Watch() {
         if (!hero) return;
         hero->health->SetCurHP(hero->health->maxHP);
         const FP now = LockvaneManager::Time();
-        if (circle) {
-            hero->lvTransform2D()->SetPosition(OnCircle(*circle, now * DegreesASecond));
+        if (round) {
+            hero->lvTransform2D()->SetPosition(round->After(now * SlowestHero));
             return;
         }
         if (now < watchedFrom) return;
@@ -185,25 +237,44 @@ private:
     Battle battle;
     Ref<PropertyHolder> hero;
     LvVector2 at;
-    std::optional<LvVector2> circle;
+    std::optional<Round> round;  // that it walks
     FP watchedFrom;
     std::map<int, Seen> foes;
     std::set<std::string> stuck;
     int lost = 0;
 };
 
+int MeasureWaves(std::vector<std::string> rooms) {
+    if (rooms.empty()) {
+        for (const BigAIBornConfigRow& row : BigAIBornConfig::Instance->rowList()) {
+            const bool isRoom = AssetPackage::Default().ContainsLocation(row.ID);
+            if (isRoom && row.BornTime > 1) rooms.push_back(row.ID);
+        }
+    }
+    std::printf("second wave of           standing  >= 2  walking  <= 1\n");
+    Arena arena;
+    for (const std::string& room : rooms) arena.MeasureWave(room);
+    return 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     Log::SetPrinted(Log::Level::Error);
     std::vector<std::string> rooms, foes;
+    bool areWaves = false;
     for (int i = 1; i < count; i++) {
+        if (std::string_view(arguments[i]) == "--waves") {
+            areWaves = true;
+            continue;
+        }
         const bool isFoe = std::string_view(arguments[i]) == "--foe" && i + 1 < count;
         isFoe ? foes.push_back(arguments[++i]) : rooms.push_back(arguments[i]);
     }
     Battle::LoadGame();
     Battle::HoldClock();
     LocalRandom::Seed(1);
+    if (areWaves) return MeasureWaves(std::move(rooms));
     if (rooms.empty()) rooms = {"Pond", "Orchard", "Teeth", "FourDoors"};
     if (foes.empty()) {
         std::set<std::string> known;
