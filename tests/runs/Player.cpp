@@ -47,8 +47,8 @@ bool IsBlow(const SkillContainer& attack) {
 void Player::Act(const PropertyHolder* hero) {
     Release();
     if (!hero || !hero->equipmentManager) return;
-    if (hero->isDead()) return eyes.Look(*hero);  // and waits for help
     Choose(*hero);
+    if (hero->isDead()) return eyes.Look(*hero);   // and waits for help
     if (hero->isDisappear() || readTicks) return;  // a choice comes first
     const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
     if (std::exchange(room, scene) != scene) {
