@@ -199,6 +199,7 @@ TEST_F(TownTest, HeroesTakeEachOthersPlaces) {
 
     // He can be asked to come back.
     Walk('d', 0.8);
+    Walk('w', 0.3);
     EXPECT_TRUE(Shows("换你上场"));
     hand.Look("town-talk");
     Press("newSelectObj1");
