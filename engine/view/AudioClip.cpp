@@ -22,7 +22,8 @@ const AssetReader ogg{".ogg", ReadClip}, wav{".wav", ReadClip}, mp3{".mp3", Read
 // Some files begin with a tenth of a second of it: a shot would be heard after its bullet is seen.
 void SkipSilence(std::vector<int16_t>& samples) {
     constexpr int heard = 300;
-    auto begin = std::find_if(samples.begin(), samples.end(), [](int16_t one) { return std::abs(one) > heard; });
+    auto begin =
+        std::find_if(samples.begin(), samples.end(), [](int16_t one) { return std::abs(one) > heard; });
     if (begin != samples.end()) samples.erase(samples.begin(), begin - (begin - samples.begin()) % 2);
 }
 
