@@ -1,0 +1,142 @@
+// How much time each attack leaves to hit back: seconds from its last strike to the first one of the foe's
+// next attack, the shortest and the usual. It fails where the slowest weapon could not strike once in
+// between.
+//     openings [FOE…]     without names all that fight in packs
+#include <algorithm>
+#include <cstdio>
+#include <map>
+#include <set>
+
+#include "engine/base/InTick.h"
+#include "engine/base/Log.h"
+#include "engine/world/World.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/skills/SkillHolder.h"
+#include "game/config/tables/Skills.h"
+#include "game/config/tables/Spawns.h"
+#include "game/core/Conversions.h"
+#include "game/level/spawn/BigAIBornItem.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "tests/battle/Battle.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int Seconds = 100;
+
+// From the moment when the foe begins to warn.
+FP FirstStrike(const BaseSkill& skill) {
+    const SkillConfigRow& row = *skill.skillRow;
+    return skill.warningTime + Utils::ToMilliFP(row.InTime + row.OffTime);
+}
+FP LastStrike(const BaseSkill& skill) {
+    const SkillConfigRow& row = *skill.skillRow;
+    if (row.ClassName == "InOutSkill") return FirstStrike(skill);
+    // Then it only stands there.
+    const bool isLonger = row.ClassName == "MoveSkill" || !row.Launcher.empty();
+    return skill.GetSkillLastTime() - Utils::ToMilliFP(row.EndDelayTime + (isLonger ? 600 : 100));
+}
+
+class Duel {
+public:
+    Duel() : battle({"Clearing"}, 1) {
+        battle.onTick = [this] { Watch(); };
+        Play(1);
+        Do([] {
+            for (auto* spawner : World::FindComponents<BigAIBornItem>())
+                GameResourceManager::SyncDestroy(spawner->Owner());
+        });
+    }
+
+    void Measure(const std::string& key) {
+        leftTimes.clear();
+        Do([this, key] {
+            foe = GameResourceManager::LoadSyncAndSyncInstantiate(key, {4, 0}, 0)
+                      ->GetComponent<PropertyHolder>();
+        });
+        for (int thousandths : {1000, 600, 300}) {  // bosses change their attacks
+            health = thousandths;
+            Play(Seconds);
+        }
+        Do([] {
+            for (auto* holder : World::FindComponents<PropertyHolder>()) {
+                if (!holder->isPlayer() && holder->lvRigidBody2D())
+                    GameResourceManager::SyncDestroy(holder->Owner());
+            }
+        });
+        for (auto& [skill, times] : leftTimes) {
+            std::ranges::sort(times);
+            std::printf("%-14s %-20s %5s %5s\n", key.c_str(), skill.c_str(), times[0].ToFixed(1).c_str(),
+                        times[times.size() / 2].ToFixed(1).c_str());
+            isTooShort |= times[0] < Utils::ToMilliFP(SkillConfig::Instance->Get("WarHammer")->Damage[0]);
+        }
+    }
+
+    bool isTooShort = false;
+
+private:
+    void Play(int seconds) {
+        for (int i = 0; i < (FP(seconds) / LockvaneManager::DeltaTime()).AsInt(); i++) battle.NextTick();
+    }
+    void Do(std::function<void()> work) {
+        {
+            InTick simulation;
+            LockvaneManager::Timer().SetTimer([work = std::move(work)](int32_t) { work(); }, 0);
+        }
+        Play(1);
+        last.clear();
+    }
+
+    void Watch() {
+        PropertyHolder* hero = PropertyManager::Instance()->GetHolder(1);
+        if (!hero) return;
+        hero->health->SetCurHP(hero->health->maxHP);
+        if (!foe || !foe->skillController || !foe->skillController->skillHolder) return;
+        foe->health->SetCurHP(std::max(1, foe->health->maxHP * health / 1000));
+        const FP now = LockvaneManager::Time();
+        // It comes near and goes away again.
+        const int distance = now.AsInt() / 10 % 2 ? 2 : 5;
+        const LvVector2 way = foe->pos() - hero->pos();
+        if (way.magnitude() > distance)
+            hero->lvTransform2D()->SetPosition(hero->pos() + way.normalized() * FP::Quarter);
+        for (auto& container : foe->skillController->skillHolder->skillContainerArray) {
+            const auto* interval = container->attackIntervalSkillCondition;
+            if (!interval || interval->nextCanTime != now + interval->limitAttackDeltaTime) continue;
+            const BaseSkill& skill = *container->skills[0];
+            if (!last.empty()) leftTimes[last].push_back(now + FirstStrike(skill) - over);
+            last = skill.skillRow->Id;
+            over = now + LastStrike(skill);
+        }
+    }
+
+    Battle battle;
+    Ref<PropertyHolder> foe;
+    int health = 1000;
+    std::string last;
+    FP over;  // and has struck its last
+    std::map<std::string, std::vector<FP>> leftTimes;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Log::SetPrinted(Log::Level::Error);
+    Battle::LoadGame();
+    Battle::HoldClock();
+    std::set<std::string> foes(arguments + 1, arguments + count);
+    if (foes.empty()) {
+        for (const BigAIBornItemConfigRow& pack : BigAIBornItemConfig::Instance->rowList())
+            foes.insert(pack.PrefabName.begin(), pack.PrefabName.end());
+        foes.erase("");
+    }
+    std::printf("foe            attack            shortest usual\n");
+    Duel duel;
+    for (const std::string& foe : foes) duel.Measure(foe);
+    return duel.isTooShort;
+}
