@@ -34,13 +34,17 @@ private:
         auto* ring = GetComponent<SpriteRenderer>();
         ring->sortingLayer = body->sortingLayer;
         ring->sortingOrder = body->sortingOrder - 1;
-        const float step = static_cast<float>(World::Time().delta) / FadeTime;
-        shown += std::clamp(HowHidden(*body) - shown, -step, step);
+        const auto passed = static_cast<float>(World::Time().delta);
+        if ((untilLook -= passed) <= 0) {
+            untilLook = LookInterval;
+            hidden = HowHidden(*body);
+        }
+        shown += std::clamp(hidden - shown, -passed / FadeTime, passed / FadeTime);
     }
 
     float HowHidden(const SpriteRenderer& body) const {
         const Vector2 feet = Owner()->Position();
-        float hidden = 0;
+        float sum = 0;
         for (const SpriteRenderer* other : World::FindComponents<SpriteRenderer>()) {
             const bool isBefore = other->sortingLayer == body.sortingLayer &&
                                   other->sortingOrder > body.sortingOrder && other->IsEnabled();
@@ -49,9 +53,9 @@ private:
             if (holder && holder->isLocalPlayer()) continue;
             const bool isSmall =
                 holder && holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x <= FP::One;
-            hidden += isSmall ? 0.5f : 1.0f;
+            sum += isSmall ? 0.5f : 1.0f;
         }
-        return std::min(hidden, 1.0f);
+        return std::min(sum, 1.0f);
     }
 
     void DrawAgain(SpriteBatch& batch, SpriteRenderer& part) const {
@@ -62,10 +66,10 @@ private:
         part.groupAlpha = alpha;
     }
 
-    static constexpr float FadeTime = 0.15f;
+    static constexpr float FadeTime = 0.15f, LookInterval = 0.1f;
     const int shadows = SortingLayers::Find("WalkShadow");
     SpriteHeightSystem* figure = nullptr;
-    float shown = 0;
+    float untilLook = 0, hidden = 0, shown = 0;
 };
 static const Kinds<Component>::Of<SeenThrough> registered;
 
