@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
@@ -57,6 +60,21 @@ TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
     EXPECT_FALSE(effect->IsActiveSelf());
     EXPECT_NE(effect->Parent(), look->renderTra());
     EXPECT_EQ(Carry("Carried"), effect.Get());
+}
+
+TEST_F(CarriedEffectsTest, WhoBlinkedIsSeenWellAgain) {
+    SceneObject* effect = Carry("Unhurt");
+    auto visible = [&] { return look->renderTra()->GetComponent<Opacity>()->alpha; };
+    std::set<bool> seen;
+    for (int i = 0; i < 10; i++) {
+        PlayFor(FP::EN1 / 2);
+        World::Frame(0.05);
+        seen.insert(visible() == 1);
+    }
+    EXPECT_EQ(seen.size(), 2u);
+    for (; visible() == 1; World::Frame(0.05)) PlayFor(FP::EN1 / 2);
+    ViewObjects::ReturnGameObject(effect);
+    EXPECT_EQ(visible(), 1);
 }
 
 TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {

@@ -214,6 +214,27 @@ TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {
     EXPECT_EQ(layer(), "Default");
 }
 
+TEST_F(LooksTest, TheHeroIsSeenThroughWhatStandsBefore) {
+    AddTemplate("Ring", R"({"view": [["SpriteRenderer", {"layer": "WalkShadow"}], "SeenThrough"]})");
+    SceneObject* ring = World::Instantiate("^^Ring.prefab");
+    ring->SetParent(foe->Owner(), false);
+    auto isSeenThrough = [&] {
+        for (int i = 0; i < 5; i++) World::Frame(0.1);
+        SpriteBatch batch;
+        batch.SetView(Stage::TheScreen());
+        for (Renderer* part : ring->GetComponents<Renderer>()) part->Draw(batch, ring->Place());
+        return batch.Draw(Stage::TheScreen()) > 0;
+    };
+    EXPECT_FALSE(isSeenThrough());
+    auto* tree = World::Create("Tree")->AddComponent<SpriteRenderer>();
+    tree->sprite = look->characterSpriteRenderer()->sprite;
+    tree->Owner()->SetPosition(foe->Owner()->Position());
+    tree->sortingOrder = INT16_MAX;
+    EXPECT_TRUE(isSeenThrough());
+    tree->sortingOrder = INT16_MIN;
+    EXPECT_FALSE(isSeenThrough());
+}
+
 TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
     GoldItem* coin = nullptr;
     InTick([&] {
