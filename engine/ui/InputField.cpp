@@ -185,10 +185,15 @@ std::string InputField::Shown(std::string_view part) const {
 }
 
 std::string InputField::ShownText() const {
-    if (!IsFocused()) return Shown(text);
+    if (!IsFocused()) return text.empty() ? placeholder : Shown(text);
     size_t middle = std::min(caret, text.size());
     std::string_view all = text;
     return Shown(all.substr(0, middle)) + Input::Composition() + Shown(all.substr(middle));
+}
+
+void InputField::Arrange() {
+    Widget::Arrange();
+    textColor.a = IsFocused() || !text.empty() ? 1 : 0.5f;  // nobody shall take the placeholder for a text
 }
 
 float InputField::CaretDistance() const {
@@ -200,16 +205,8 @@ float InputField::CaretDistance() const {
 }
 
 void InputField::Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) {
-    if (!IsFocused() && !text.empty()) return;
+    if (!IsFocused()) return;
     Rect room = TextBox(), window = TextWindow();
-    if (!IsFocused()) {  // fainter than what has been typed
-        TextStyle line = style;
-        line.sharpness = std::max(std::abs(place.right.x) + std::abs(place.right.y), 0.25f);
-        const TextLayout hint = LayOutText(placeholder, line);
-        const Vector2 corner{room.x + (room.width - hint.size.x) * textAnchor.x,
-                             room.y + (room.height + hint.size.y) / 2};
-        return batch.Add(hint, place * Affine::Of(corner, 0), textColor.WithAlpha(alpha * 0.5f), order);
-    }
     float width = ShownText().empty() ? 0 : LaidOut(0).size.x, height = style.size * 1.2f;
     float left = room.x + (room.width - width) * textAnchor.x;
     float bottom = room.y + (room.height - height) / 2;

@@ -49,6 +49,7 @@ protected:
     std::string ShownText() const override;
     Rect TextBox() const override;
     Rect TextWindow() const override;
+    void Arrange() override;
     void Draw(SpriteBatch& batch, const Affine& place, float alpha, DrawOrder order) override;
 
 private:
