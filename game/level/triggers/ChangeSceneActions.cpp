@@ -1,5 +1,4 @@
 #include "game/battle/Notices.h"
-#include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
@@ -11,7 +10,6 @@
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
 #include "game/level/triggers/BaseTrigger.h"
-#include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/OwnTimer.h"
 
 // Ways out of a level.
@@ -56,15 +54,6 @@ private:
 
 class ChangeSceneAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::ChangeScene; }
-    // Who plays by itself goes there when nothing else is to be done. The players may start with it.
-    void RegisterTrigger(BaseTrigger& trigger) override {
-        Later(0, [place = trigger.lvTransform2D()->position()] {
-            for (auto& player : LockvaneManager::Players()) {
-                PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
-                if (holder && holder->baseBehaviourTree) holder->baseBehaviourTree->targetPosition = place;
-            }
-        });
-    }
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
         AudioClipManager::PlayEffectSound("Trigger/portalIn");
