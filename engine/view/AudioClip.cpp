@@ -3,11 +3,14 @@
 #include <SDL2/SDL_mixer.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 #include <mutex>
 
+#include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/view/SoundPlayer.h"
 
 namespace vobrk {
@@ -27,7 +30,26 @@ void SkipSilence(std::vector<int16_t>& samples) {
     if (begin != samples.end()) samples.erase(samples.begin(), begin - (begin - samples.begin()) % 2);
 }
 
+constexpr std::string_view volumeMark = "\nvolume ";
+constexpr size_t volumeLength = volumeMark.size() + 7;
+
+float TakeVolume(std::string_view& file) {
+    const std::string_view end = file.substr(file.size() - std::min(file.size(), volumeLength));
+    if (!end.starts_with(volumeMark)) return 1;
+    file.remove_suffix(volumeLength);
+    return BaseTypeTranslate::ToFloat(end.substr(volumeMark.size()));
+}
+
+void Scale(std::vector<int16_t>& samples, float volume) {
+    for (int16_t& sample : samples)
+        sample = static_cast<int16_t>(std::clamp(std::lround(sample * volume), -32768l, 32767l));
+}
+
 }  // namespace
+
+std::string AudioClip::WithVolume(std::string file, float volume) {
+    return std::move(file) + Text("{0}{1:07.3f}", volumeMark, volume);
+}
 
 void AudioClip::Preload() {
     if (IsLoaded() || !unpacking.IsDone()) return;
@@ -50,13 +72,16 @@ void AudioClip::LoadAudioData() {
 void AudioClip::Sound::Unpack(const std::string& name) {
     static std::mutex mutex;  // the library isn't made for several threads
     std::lock_guard guard(mutex);
-    SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    std::string_view bytes = file;
+    const float volume = TakeVolume(bytes);
+    SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 0);
     SDL_RWclose(stream);  // left to the library, a broken file's would stay open
     if (chunk) {
         samples.resize(chunk->alen / sizeof(int16_t));
         std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(int16_t));
         SkipSilence(samples);
+        if (volume != 1) Scale(samples, volume);
         Mix_FreeChunk(chunk);
     } else {
         Log::Error("can't play {0}: {1}", name, Mix_GetError());

@@ -16,6 +16,9 @@ public:
 
     AudioClip(std::string name, std::string file) : name(std::move(name)) { sound->file = std::move(file); }
 
+    // A file that is always played louder or softer: packages record as they like.
+    static std::string WithVolume(std::string file, float volume);
+
     const std::string name;
 
     // Spares the first play the work: a worker does it. A broken file is logged and stays silent.

@@ -3,7 +3,6 @@
 #include <map>
 #include <vector>
 
-#include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/world/SceneLoader.h"
@@ -25,7 +24,6 @@ constexpr float bgmFadeInTime = 2, bgmFadeOutTime = 2;
 struct State {
     bool isInit = false;
     std::map<std::string, Clip, std::less<>> soundEffectsDic;
-    std::map<std::string, float, std::less<>> volumes;  // that make all sounds even; none: as it is
     int playEffectSoundIndex = -1;
     float effectSoundVolume = 1;
 
@@ -35,7 +33,7 @@ struct State {
 
     std::vector<std::string> BGMStack;  // the last is the one that should play
     int bgmRecordIndex = -1;
-    float bgmVolume = 1, evenBgmVolume = 1;
+    float bgmVolume = 1;
 };
 Kept<State> state{Lifetime::Process};
 
@@ -45,12 +43,6 @@ Clip FindEffect(std::string_view audioName) {
     if (state->isInit) Log::Error("{0}不是音效资源", audioName);
     return nullptr;
 }
-
-float EvenVolume(std::string_view name) {
-    auto place = state->volumes.find(name);
-    return place == state->volumes.end() ? 1 : place->second;
-}
-float VolumeOfEffect(std::string_view name) { return state->effectSoundVolume * EvenVolume(name); }
 
 // Counts the play, also when the answer is no.
 bool MayStart(const Clip& clip) {
@@ -72,20 +64,18 @@ int StartEffect(std::string_view audioName, float time, bool loop) {
     Clip clip = FindEffect(audioName);
     if (!clip || !MayStart(clip)) return -1;
     float pitch = time > 0 ? player->Length(*clip) / time : 1;
-    return player->Play(clip, VolumeOfEffect(audioName), pitch, loop, 0);
+    return player->Play(clip, state->effectSoundVolume, pitch, loop, 0);
 }
 
 }  // namespace
 
 void AudioClipManager::Init() {
     if (state->isInit || !soundPlayer) return;
-    for (const char* list : {"^^SoundEffects.prefab", "^^BattleSounds.prefab", "^^Music.prefab"}) {
+    for (const char* list : {"^^SoundEffects.prefab", "^^BattleSounds.prefab"}) {
         auto table = ParceloManager::Instance()->TryLoadSync<Template>(list, UnloadChoice::NeverUnLoad);
         if (!table) continue;
         auto object = table->Make();
         for (auto& entry : object->GetComponent<SerializeData>()->dataList) {
-            if (!entry.strValue.empty())
-                state->volumes.emplace(entry.strKey, BaseTypeTranslate::ToFloat(entry.strValue));
             if (entry.assets.empty() || state->soundEffectsDic.contains(entry.strKey)) continue;
             soundPlayer->Preload(*entry.assets.front());
             state->soundEffectsDic[entry.strKey] = entry.assets.front();
@@ -107,7 +97,7 @@ int AudioClipManager::PlayEffectSoundInTime(std::string_view audioName, float ti
 
 void AudioClipManager::PlayButtonSound(std::string_view audioName) {
     if (!soundPlayer || SystemStateManager::IsReconnecting()) return;
-    if (Clip clip = FindEffect(audioName)) soundPlayer->Play(clip, VolumeOfEffect(audioName), 1, false, 0);
+    if (Clip clip = FindEffect(audioName)) soundPlayer->Play(clip, state->effectSoundVolume, 1, false, 0);
 }
 
 void AudioClipManager::PauseSound(int recordIndex, float fadeOutTime) {
@@ -130,9 +120,7 @@ void AudioClipManager::PlayBGM(std::string_view audioName, bool isLoop) {
     Clip clip = ParceloManager::Instance()->TryLoadSync<Asset>(address, UnloadChoice::UnloadWhenSceneChange);
     if (!clip) return Log::Error("BGM路径不存在：{0}", address);
     PauseSound(state->bgmRecordIndex, bgmFadeOutTime);
-    state->evenBgmVolume = EvenVolume(Text("{0}.mp3", audioName));
-    state->bgmRecordIndex =
-        soundPlayer->Play(clip, state->bgmVolume * state->evenBgmVolume, 1, isLoop, bgmFadeInTime);
+    state->bgmRecordIndex = soundPlayer->Play(clip, state->bgmVolume, 1, isLoop, bgmFadeInTime);
     if (state->BGMStack.empty()) state->BGMStack.emplace_back(audioName);
 }
 
@@ -154,7 +142,7 @@ void AudioClipManager::PauseBGM() {
 
 void AudioClipManager::ChangeBGMVolume(float volume) {
     state->bgmVolume = volume;
-    if (soundPlayer) soundPlayer->ChangeVolume(state->bgmRecordIndex, volume * state->evenBgmVolume);
+    if (soundPlayer) soundPlayer->ChangeVolume(state->bgmRecordIndex, volume);
 }
 
 }  // namespace vobrk

@@ -28,12 +28,13 @@ void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
     if (!file.flush()) throw std::runtime_error("can't write " + path.string());
 }
 
-float VolumeOf(const ArtSound& sound, const std::string& bytes, bool isMusic) {
-    if (bytes.empty()) return 1;
+std::string ReadSound(const ArtSound& sound, bool isMusic) {
     SoundPlayer::StaySilent();
-    AudioClip clip(sound.name, bytes);
+    const std::string file = ReadFile(sound.file);
+    AudioClip clip(sound.name, file);
     clip.LoadAudioData();
-    return EvenVolume(clip.Samples(), isMusic) * std::pow(10.0f, sound.louder / 20);
+    return AudioClip::WithVolume(file,
+                                 EvenVolume(clip.Samples(), isMusic) * std::pow(10.0f, sound.louder / 20));
 }
 
 // Each file is read once, however many sprites come from it.
@@ -214,12 +215,8 @@ void Packer::PackSounds(const std::vector<ArtSound>& sounds) {
         const bool isMusic = std::filesystem::path(file).has_extension();
         if (!isMusic) file += sound.file.extension().string();
         std::replace(file.begin(), file.end(), '/', '_');
-        const std::string bytes = Uses(sound.file) ? ReadFile(sound.file) : "";
-        WriteFile(folder / file, bytes);
-        table += Text("{0}\n[\"{1}\", \"{2:.3f}\"", table.empty() ? "" : ",", sound.name,
-                      VolumeOf(sound, bytes, isMusic));
-        // Music is loaded when it's wanted, by its file's name.
-        table += isMusic ? "]" : Text(", {{\"a\": \"^^{0}\"}}]", file);
+        WriteFile(folder / file, Uses(sound.file) ? ReadSound(sound, isMusic) : "");
+        table += Text("{0}\n[\"{1}\", {{\"a\": \"^^{2}\"}}]", table.empty() ? "" : ",", sound.name, file);
     }
     WriteFile(folder / (name + ".prefab"),
               Text("{{\"parts\": [\"SerializeData\"], \"data\": [{0}]}}\n", table));

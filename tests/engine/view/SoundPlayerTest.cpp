@@ -11,7 +11,7 @@ namespace vobrk {
 namespace {
 
 // A WAV file of `pairs` samples, all with the same loudness but for `silent` ones before them.
-std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness, int silent = 0) {
+std::string ToneFile(int pairs, int16_t loudness, int silent = 0) {
     std::string file;
     auto add = [&](auto value) { file.append(reinterpret_cast<char*>(&value), sizeof value); };
     uint32_t bytes = (silent + pairs) * 4;
@@ -29,7 +29,10 @@ std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness, int silent = 0) {
     add(bytes);
     for (int i = 0; i < silent * 2; i++) add(int16_t{5});
     for (int i = 0; i < pairs * 2; i++) add(loudness);
-    return std::make_shared<AudioClip>("tone", file);
+    return file;
+}
+std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness, int silent = 0) {
+    return std::make_shared<AudioClip>("tone", ToneFile(pairs, loudness, silent));
 }
 
 class Sounds : public testing::Test {
@@ -63,6 +66,12 @@ TEST_F(Sounds, AreHeardAtOnceHoweverTheirFilesBegin) {
     shot->LoadAudioData();
     EXPECT_EQ(shot->Samples().size(), 200);
     EXPECT_EQ(Loudness(1), 1000);
+}
+
+TEST_F(Sounds, MayBeSofterThanTheirFiles) {
+    player.Play(std::make_shared<AudioClip>("soft", AudioClip::WithVolume(ToneFile(100, 1000), 0.25f)), 0.5f,
+                1, false, 0);
+    EXPECT_EQ(Loudness(1), 125);
 }
 
 TEST_F(Sounds, PitchShortensAndLoopsGoOn) {

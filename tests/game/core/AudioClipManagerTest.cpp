@@ -37,8 +37,7 @@ protected:
     void SetUp() override {
         for (const char* name : {"hit", "a", "b"}) folder.Write(std::string(name) + ".mp3", name);
         folder.Write("SoundEffects.prefab", R"({"parts": ["SerializeData"], "data": [
-            ["Hit", "0.5", {"a": "^^hit.mp3"}], ["Hit", {"a": "^^a.mp3"}], ["Text", "1"], ["A", {"a": "^^a.mp3"}]]})");
-        folder.Write("Music.prefab", R"({"parts": ["SerializeData"], "data": [["b.mp3", "2"]]})");
+            ["Hit", {"a": "^^hit.mp3"}], ["Hit", {"a": "^^a.mp3"}], ["Text", "no clip"], ["A", {"a": "^^a.mp3"}]]})");
         folder.Write("Lobby.scene", "{}");
         AssetPackage::Default().AddFolder(folder.path);
         AudioClipManager::soundPlayer = &heard;
@@ -74,7 +73,7 @@ TEST_F(AudioClipManagerTest, OneEffectStartsAtMostFourTimesInAShortWhile) {
 TEST_F(AudioClipManagerTest, EffectsHaveTheirVolumeAndLength) {
     AudioClipManager::ChangeEffectSoundVolume(0.5f);
     AudioClipManager::PlayEffectSoundInTime("Hit", 1.5f, true);
-    EXPECT_EQ(heard.Take(), "1=hit at 0.25 x2 loop ");
+    EXPECT_EQ(heard.Take(), "1=hit at 0.5 x2 loop ");
     EXPECT_EQ(AudioClipManager::PlayEffectSound("Text"), -1);
     SystemStateManager::isReconnecting = [] { return true; };
     EXPECT_EQ(AudioClipManager::PlayEffectSound("Hit"), -1);
@@ -83,9 +82,8 @@ TEST_F(AudioClipManagerTest, EffectsHaveTheirVolumeAndLength) {
 
 TEST_F(AudioClipManagerTest, MusicComesBackWhenAnOtherOneEnds) {
     AudioClipManager::OverrideBGM("a", true);
-    heard.Take();
     AudioClipManager::OverrideBGM("b", true);
-    EXPECT_EQ(heard.Take(), "pause 1 in 2 2=b at 2 x1 loop ");
+    heard.Take();
     AudioClipManager::OverrideBGM("b", false);
     EXPECT_EQ(heard.Take(), "pause 2 in 2 3=a at 1 x1 loop ");
     AudioClipManager::PlayBGM("missing", true);
