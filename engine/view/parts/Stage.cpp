@@ -14,6 +14,7 @@ struct State {
     std::unique_ptr<Screen> screen;
     SpriteBatch batch;
     std::vector<std::function<void(SpriteBatch&)>> fronts;
+    std::vector<Renderer*> drawn;
     int drawCalls = 0;
     bool isClosed = false;
 };
@@ -33,6 +34,7 @@ bool Stage::IsClosed() { return state->isClosed; }
 void Stage::Close() { state->isClosed = true; }
 Screen& Stage::TheScreen() { return *state->screen; }
 int Stage::DrawCalls() { return state->drawCalls; }
+const std::vector<Renderer*>& Stage::Drawn() { return state->drawn; }
 void Stage::AddFront(std::function<void(SpriteBatch&)> draw) { state->fronts.push_back(std::move(draw)); }
 
 void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
@@ -40,13 +42,15 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
     screen.Clear(camera ? camera->background : Color{0, 0, 0, 1});
     if (!camera) return;
     batch.SetView(screen, camera->ToScreen(screen.Size()));
-    for (Renderer* renderer : World::FindComponents<Renderer>()) {
+    state->drawn = World::FindComponents<Renderer>();
+    for (Renderer* renderer : state->drawn) {
         if (!renderer->IsEnabled()) continue;
         batch.SetGlow(renderer->IsGlowing());
         bool isFine = Contained("drawing", [&] { renderer->Draw(batch, renderer->Owner()->Place()); });
         if (!isFine) renderer->SetEnabled(false);  // it would fail again in every frame
         renderer->groupAlpha = 1;
     }
+    state->drawn.clear();
     batch.SetGlow(false);
 }
 

@@ -2,11 +2,14 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteBatch.h"
 
 namespace vobrk {
+
+class Renderer;
 
 // Ties a screen to the world: each frame brings it the player's input and shows what the camera sees.
 class Stage {
@@ -25,6 +28,8 @@ public:
 
     // What the camera sees, and nothing before it.
     static void DrawScene(SpriteBatch& batch, Screen& screen);
+    // All that is drawn with it, for those that draw themselves by what is around: empty at other times.
+    static const std::vector<Renderer*>& Drawn();
 
     // Every object that shows something: a line each, with its path.
     static std::string Describe();

@@ -3,6 +3,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/SpriteRenderer.h"
+#include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/lockstep/FastPhysicsItem.h"
@@ -17,7 +18,10 @@ namespace vobrk {
 class SeenThrough : public Renderer {
 public:
     void Draw(SpriteBatch& batch, const Affine&) override {
-        if (shown == 0 || !figure) return;
+        if (!body) return;
+        const float step = static_cast<float>(World::Time().delta) / FadeTime;
+        shown += std::clamp(HowHidden() - shown, -step, step);
+        if (shown == 0) return;
         for (SpriteRenderer* part : figure->spriteRendererList()) {
             if (part->IsActiveAndEnabled() && part->sortingLayer != shadows) DrawAgain(batch, *part);
         }
@@ -29,33 +33,28 @@ private:
     void LateUpdate() override {
         figure = Owner()->GetComponentInParent<SpriteHeightSystem>();
         auto* look = figure ? figure->GetComponent<BaseCharacterRenderController>() : nullptr;
-        const SpriteRenderer* body = look ? look->characterSpriteRenderer() : nullptr;
+        body = look ? look->characterSpriteRenderer() : nullptr;
         if (!body) return;
         auto* ring = GetComponent<SpriteRenderer>();
         ring->sortingLayer = body->sortingLayer;
         ring->sortingOrder = body->sortingOrder - 1;
-        const auto passed = static_cast<float>(World::Time().delta);
-        if ((untilLook -= passed) <= 0) {
-            untilLook = LookInterval;
-            hidden = HowHidden(*body);
-        }
-        shown += std::clamp(hidden - shown, -passed / FadeTime, passed / FadeTime);
     }
 
-    float HowHidden(const SpriteRenderer& body) const {
+    float HowHidden() const {
         const Vector2 feet = Owner()->Position();
-        float sum = 0;
-        for (const SpriteRenderer* other : World::FindComponents<SpriteRenderer>()) {
-            const bool isBefore = other->sortingLayer == body.sortingLayer &&
-                                  other->sortingOrder > body.sortingOrder && other->IsEnabled();
-            if (!isBefore || !other->Bounds().Contains(feet)) continue;
+        float hidden = 0;
+        for (const Renderer* drawn : Stage::Drawn()) {
+            const bool isBefore = drawn->sortingLayer == body->sortingLayer &&
+                                  drawn->sortingOrder > body->sortingOrder && drawn->IsEnabled();
+            const auto* other = isBefore ? dynamic_cast<const SpriteRenderer*>(drawn) : nullptr;
+            if (!other || !other->Bounds().Contains(feet)) continue;
             auto* holder = other->Owner()->GetComponentInParent<PropertyHolder>();
             if (holder && holder->isLocalPlayer()) continue;
             const bool isSmall =
                 holder && holder->fastPhysicsItem && holder->fastPhysicsItem->Size().x <= FP::One;
-            sum += isSmall ? 0.5f : 1.0f;
+            hidden += isSmall ? 0.5f : 1.0f;
         }
-        return std::min(sum, 1.0f);
+        return std::min(hidden, 1.0f);
     }
 
     void DrawAgain(SpriteBatch& batch, SpriteRenderer& part) const {
@@ -66,10 +65,11 @@ private:
         part.groupAlpha = alpha;
     }
 
-    static constexpr float FadeTime = 0.15f, LookInterval = 0.1f;
+    static constexpr float FadeTime = 0.15f;
     const int shadows = SortingLayers::Find("WalkShadow");
-    SpriteHeightSystem* figure = nullptr;
-    float untilLook = 0, hidden = 0, shown = 0;
+    const SpriteHeightSystem* figure = nullptr;
+    Ref<const SpriteRenderer> body;
+    float shown = 0;
 };
 static const Kinds<Component>::Of<SeenThrough> registered;
 
