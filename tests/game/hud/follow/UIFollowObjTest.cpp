@@ -1,6 +1,7 @@
 #include "game/hud/follow/UIFollowObj.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "tests/game/hud/HudTest.h"
 
 using namespace vobrk;
@@ -95,6 +96,21 @@ TEST_F(UIFollowObjTest, SpeechGivesWayToForceOnly) {
     Frames(1);
     EXPECT_THAT(New(), IsEmpty());
     EXPECT_THAT(speak("six", false), ElementsAre("six"));
+}
+
+TEST_F(HudTest, NothingHangsOverWhoIsStillToAppear) {
+    auto isShown = [] {
+        Frames(0.05);
+        const auto follows = World::FindComponents<UIFollowObj>();
+        return follows.back()->GetComponent<Widget>()->alpha > 0;
+    };
+    InTick([] {
+        auto* foe = GameResourceManager::LoadSyncAndSyncInstantiate("^^Foe.prefab", {}, 0);
+        CampManager::SetSelfCamp(foe, static_cast<int>(CampName::Camp_2));
+    });
+    EXPECT_FALSE(isShown());
+    PlayFor(1);
+    EXPECT_TRUE(isShown());
 }
 
 TEST_F(HudTest, WhatHangsOverAnEntityRisesAsItGrows) {
