@@ -28,7 +28,7 @@ class AudioClipManager {
 public:
     inline static ISoundPlayer* soundPlayer = nullptr;
 
-    // Reads the tables of sounds, like "^^SoundEffects.prefab": name, volume and clip of each.
+    // Reads the tables of effect sounds, like "^^SoundEffects.prefab": name and clip of each.
     static void Init();
 
     // One clip starts at most four times in a fifth of a second. Answer the play's index, or -1.

@@ -1,11 +1,8 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/config/ConfigHelper.h"
 #include "game/config/tables/CardRewards.h"
-#include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
-#include "game/config/tables/Weapons.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -15,10 +12,8 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/WeaponStats.h"
-#include "game/view/panels/CardTips.h"
+#include "game/view/panels/CardItem.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
 
@@ -26,91 +21,8 @@ namespace vobrk {
 
 namespace {
 
-constexpr int WeaponType = static_cast<int>(ItemType::Weapon), CardType = static_cast<int>(ItemType::Card),
+constexpr int WeaponType = static_cast<int>(ItemType::Weapon),
               SkillType = static_cast<int>(ItemType::SkillHolder);
-
-const WeaponConfigRow* WeaponOf(const std::string& config) {
-    return WeaponConfig::Instance->TryGet(config.substr(0, config.find('^')));
-}
-
-// One of the rewards. Its back is all that is seen of a hidden one, until it is taken.
-struct CardItem : Elements {
-    struct Combo : Elements {
-        EL(Image, Icon);
-    };
-    EL(Button, itemBtn);
-    EL(Box, card);
-    EL(Image, cardBgImage);
-    EL(Image, cardImage);
-    EL(Label, rarityText);
-    EL(Label, nameText);
-    EL(Label, introduceText);
-    Group<WeaponStats> weaponStats{*this, "weaponStats"};
-    EL(Image, accumlateImageObj);
-    Rows<Combo> combo{*this, "combo"};
-    EL(Image, heightLightImageObj);
-    EL(Image, selectImageObj);
-    EL(Image, lightObj);
-    EL(Image, confirmObj);
-
-    void ShowReward(const SelectRewardItemData& reward) {
-        UIUtils::SetGameUIItem(reward.type, reward.config,
-                               {.btn = itemBtn.Get(),
-                                .itemImage = cardImage.Get(),
-                                .rarityImage = cardBgImage.Get(),
-                                .nameText = nameText.Get(),
-                                .introduceText = introduceText.Get(),
-                                .rarityText = rarityText.Get(),
-                                .raritySpritePath = "Panels/card_"});
-        const bool isHidden = reward.canSeeType != 0;
-        weaponRow = reward.type == WeaponType ? WeaponOf(reward.config) : nullptr;
-        introduceText->SetActive(!weaponRow || isHidden);
-        weaponStats->SetActive(weaponRow && !isHidden);
-        accumlateImageObj->SetActive(weaponRow && !isHidden && IsAccumlateWeapon(*weaponRow));
-        if (isHidden) Hide(reward);
-    }
-
-    // What it can do beside the weapon that would make room for it.
-    void RefreshWeaponItem(const WeaponConfigRow* replaced) {
-        if (weaponRow) weaponStats->Show(*weaponRow, replaced);
-    }
-
-    void SetPreview(bool isOn) {
-        for (Widget* part : {static_cast<Widget*>(heightLightImageObj.Get()),
-                             static_cast<Widget*>(lightObj.Get()), static_cast<Widget*>(confirmObj.Get())}) {
-            part->SetActive(isOn);
-        }
-        card->Owner()->localScale = isOn ? Vector2{1.08f, 1.08f} : Vector2{1, 1};
-    }
-    void SetTaken(bool isTaken) {
-        SetPreview(isTaken);
-        confirmObj->SetActive(false);
-        selectImageObj->SetActive(isTaken);
-        card->alpha = isTaken ? 1 : 0.4f;
-    }
-    void Reset() {
-        SetPreview(false);
-        selectImageObj->SetActive(false);
-        card->alpha = 1;
-    }
-
-private:
-    void Hide(const SelectRewardItemData& reward) {
-        cardBgImage->SetSprite("Panels/card_0");
-        cardImage->SetSprite("Signs/help");
-        rarityText->text = "?";
-        const std::string unknown = Utils::GetTranslationSafely("未知");
-        nameText->text = introduceText->text = unknown;
-        UIUtils::SetTipsBtn(*itemBtn, [unknown] { return UIUtils::Tip{unknown, unknown}; });
-        if (reward.canSeeType != 1) return;
-        nameText->text =
-            Utils::FormatTerm("未知奖励", UIUtils::GetGameItemTypeName(reward.type, reward.config));
-        if (reward.type == static_cast<int>(ItemType::Gold))
-            introduceText->text = Utils::GetTranslationSafely("未知数量");
-    }
-
-    const WeaponConfigRow* weaponRow = nullptr;
-};
 
 // Where a new weapon or skill goes.
 struct PackageItem : Elements {
@@ -224,10 +136,9 @@ private:
         pack = std::make_unique<PlayerPack>();
         ShowPackages();
         cardItem.Fill(list, [this](CardItem& item, const SelectRewardItemData& reward, int i) {
-            item.ShowReward(reward);
+            item.ShowReward(reward, pack->cards);
             item.Reset();
             item.itemBtn->SetClick([this, i] { OnClick(i); });
-            ShowCombos(item, reward);
         });
         RefreshWeaponItems();
     }
@@ -264,31 +175,7 @@ private:
 
     void RefreshWeaponItems() {
         const std::string& replaced = pack->weapons.empty() ? "" : pack->weapons.at(weaponIndex);
-        for (int i = 0; i < cardItem.Count(); i++) cardItem[i].RefreshWeaponItem(WeaponOf(replaced));
-    }
-
-    // --- What it goes with
-
-    void ShowCombos(CardItem& item, const SelectRewardItemData& reward) {
-        const auto* card = reward.type == CardType && reward.canSeeType == 0
-                               ? CardConfig::Instance->TryGet(reward.config)
-                               : nullptr;
-        std::vector<const CardComboConfigRow*> combos;
-        if (card) {
-            const CardConfigRow* owner = ConfigHelper::IsExtraCard(card->ID);
-            combos = ConfigHelper::GetCardComboRowList(owner ? owner->ID : card->ID);
-        }
-        auto suitability = [&](auto* combo) { return CardTipsPanel::Suitability(*combo, card, pack->cards); };
-        std::ranges::stable_sort(combos, std::greater(), suitability);
-        item.combo.Fill(combos, [&](CardItem::Combo& icon, const CardComboConfigRow* combo, int) {
-            icon.Icon->SetSprite(combo->IconSpritePath);
-            suitability(combo) >= CardTipsPanel::Complete ? Utils::SetUINormal(*icon.Root())
-                                                          : Utils::SetUIGrey(*icon.Root());
-            icon.SetClick([this, &icon, combo, card] {
-                CardTipsNotification::ShowCombo(*icon.Icon, *combo, card, pack->cards, TipsPosition::Up,
-                                                TipsAlign::Left);
-            });
-        });
+        for (int i = 0; i < cardItem.Count(); i++) cardItem[i].RefreshWeaponItem(replaced);
     }
 
     // --- The choice
@@ -327,8 +214,7 @@ private:
         isSent = true;
         for (int i = 0; i < cardItem.Count(); i++) cardItem[i].SetTaken(i == index);
         list[index].canSeeType = 0;
-        cardItem[index].ShowReward(list[index]);
-        ShowCombos(cardItem[index], list[index]);
+        cardItem[index].ShowReward(list[index], pack->cards);
         RefreshWeaponItems();
     }
 
