@@ -1,5 +1,6 @@
 #include "tests/battle/Battle.h"
 
+#include <filesystem>
 #include <limits>
 
 #include "engine/base/LvRandom.h"
@@ -49,6 +50,8 @@ void AtEachStart(const std::function<void()>& work) {
 void Battle::LoadGame() {
     AssetPackage& assets = AssetPackage::Default();
     assets.Clear();
+    if (!std::filesystem::exists("content/settings"))
+        throw std::runtime_error("to be called in the project's folder");
     for (const char* folder :
          {"content/settings", "content/tables", "content/battle", "tests/battle/content"}) {
         assets.AddFolder(folder);

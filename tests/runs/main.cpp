@@ -14,10 +14,16 @@
 #include <algorithm>
 #include <cstdio>
 #include <map>
+#include <set>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
+#include "game/config/Heroes.h"
+#include "game/config/tables/BigMaps.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Weapons.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/battle/Battle.h"
 #include "tests/runs/PlayedRun.h"
@@ -33,7 +39,15 @@ struct Options {
     std::map<std::string, std::string> given;
 
     Options(int argc, char** argv) {
-        for (int i = 1; i + 1 < argc; i += 2) given[argv[i]] = argv[i + 1];
+        static const std::set<std::string> known = {"--runs",    "--jobs",  "--seed",   "--hero", "--player",
+                                                    "--players", "--way",   "--weapon", "--card", "--factor",
+                                                    "--room",    "--level", "--trace",  "--log"};
+        for (int i = 1; i < argc; i += 2) {
+            if (!known.contains(argv[i]) || i + 1 == argc)
+                throw std::invalid_argument(
+                    vobrk::Text("{0}? The head of tests/runs/main.cpp tells what can be said", argv[i]));
+            given[argv[i]] = argv[i + 1];
+        }
     }
     std::string Text(const std::string& name, const std::string& otherwise = {}) const {
         auto option = given.find("--" + name);
@@ -132,6 +146,21 @@ std::vector<Diary> PlayAll(const std::vector<RunSetting>& settings, size_t jobs)
     return done;
 }
 
+void Check(const RunSetting& setting) {
+    auto demand = [](bool isThere, const char* what, const std::string& name) {
+        if (!isThere) throw std::invalid_argument(Text("there is no {0} {1}", what, name));
+    };
+    demand(LongBigMapConfig::Instance->TryGet(setting.way) ||
+               AssetPackage::Default().ContainsLocation(setting.way),
+           "room or way", setting.way);
+    demand(setting.player == "careful" || setting.player == "careless", "player", setting.player);
+    for (const std::string& hero : setting.heroes)
+        demand(Heroes::characterNameIndexDic.contains(hero), "hero", hero);
+    demand(setting.weapon.empty() || WeaponConfig::Instance->TryGet(setting.weapon), "weapon",
+           setting.weapon);
+    for (const std::string& card : setting.cards) demand(CardConfig::Instance->TryGet(card), "card", card);
+}
+
 std::vector<RunSetting> Settings(const Options& options) {
     const auto heroes = options.List("hero", "BloodMage,Bowman,Old,Scat,Bubble,CommanderLin,Lillian,Lilu");
     const auto cards = options.List("card", "-");
@@ -156,13 +185,14 @@ std::vector<RunSetting> Settings(const Options& options) {
             setting.factors.push_back(BaseTypeTranslate::ToInt(factor));
         setting.isTraced = options.Number("trace", 0);
         setting.seed = options.Number("seed", 1) + i;
+        Check(setting);
     }
     return settings;
 }
 
 }  // namespace
 
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
     const Options options(argc, argv);
     Child::isLogShown = options.given.contains("--log");
     Log::SetPrinted(Child::isLogShown ? Log::Level::Info : Log::Level::Error);
@@ -170,7 +200,10 @@ int main(int argc, char** argv) {
     Battle::LoadGame();
     RoomCustomDataManager::Instance()->Init();
     const std::vector<Diary> runs =
-        PlayAll(Settings(options), static_cast<size_t>(options.Number("jobs", 3)));
+        PlayAll(Settings(options), static_cast<size_t>(std::max(1, options.Number("jobs", 3))));
     runs.size() == 1 ? PrintStory(runs[0]) : PrintReport(runs);
     return std::ranges::any_of(runs, [](const Diary& run) { return run.IsBroken(); });
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 2;
 }
