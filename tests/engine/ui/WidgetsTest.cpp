@@ -3,6 +3,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/ui/Elements.h"
+#include "engine/ui/Flow.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Notification.h"
@@ -454,6 +455,33 @@ TEST_F(WidgetsTest, ANotificationShownAgainWhileItBeginsToHideStays) {
     hand.Wait(0.5);
     EXPECT_FALSE(panel->Owner()->IsActive());
     EXPECT_EQ(seen, "show show hide ");
+}
+
+TEST_F(WidgetsTest, ANotificationHiddenAtOnceDoesNotFlash) {
+    auto* panel = Make<Box>("panel", 0, 0, 100, 100);
+    auto* notification = panel->Owner()->AddComponent<Notification>();
+    notification->startHidden = true;
+    notification->Show();
+    hand.Wait(0.02);
+    const float seen = panel->alpha;
+    notification->Hide();
+    hand.Wait(0.02);
+    EXPECT_LE(panel->alpha, seen);
+}
+
+TEST_F(WidgetsTest, RowsThatAreScaledDownUseTheWidthThatTheyHave) {
+    auto* box = Make<Box>("row", 0, 0, 0, 0);
+    auto* flow = box->Owner()->AddComponent<Flow>();
+    flow->way = Flow::Way::Row;
+    flow->gap = {};
+    flow->limit = 100;
+    flow->largest = {100, 50};
+    for (int i = 0; i < 8; i++) Make<Box>("thing", 0, 0, 40, 40, box->Owner());
+    Ui::Arrange({1280, 720});
+    const Vector2 shown = box->Size() * box->Owner()->localScale.x;
+    EXPECT_GT(shown.x, 80);
+    EXPECT_LE(shown.x, 100);
+    EXPECT_LE(shown.y, 50);
 }
 
 struct ShopItem : Elements {
