@@ -131,7 +131,8 @@ TEST_F(MoveSkillTest, AWideBodyEndsInNoWall) {
             hero->lvTransform2D()->SetPosition(from);
             dash->UseSkillDirectly(hero->index);
         });
-        PlayFor(dash->GetSkillLastTime());
+        while (hero->pos() == from) Play(1);
+        for (LvVector2 last = from; last != hero->pos(); Play(1)) last = hero->pos();
         ExpectAt(x, y);
     }
 }

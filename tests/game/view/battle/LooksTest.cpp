@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/view/parts/Animator.h"
+#include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/ParticleSystem.h"
 #include "engine/view/parts/SpriteRenderer.h"
@@ -215,6 +216,7 @@ TEST_F(LooksTest, AHighPlaceRaisesAllOfIt) {
 }
 
 TEST_F(LooksTest, TheHeroIsSeenThroughWhatStandsBefore) {
+    World::Create("Camera")->AddComponent<Camera>();
     AddTemplate("Ring", R"({"view": [["SpriteRenderer", {"layer": "WalkShadow"}], "SeenThrough"]})");
     SceneObject* ring = World::Instantiate("^^Ring.prefab");
     ring->SetParent(foe->Owner(), false);
