@@ -22,6 +22,11 @@ void AnimatorCharacterRenderController::AddOrChangeShadow() {
     if (heights) heights->AddSpriteRenderer(playerShadow->GetComponentsInChildren<SpriteRenderer>(true));
     // The local player's own ring is never that of somebody else.
     if (SceneObject* own = playerShadow->Find("Self")) own->SetActive(propertyHolder->isLocalPlayer());
+    // The rings of summons are faint: there may be many, and heroes must be found among them.
+    const bool isSummon = !propertyHolder->isPlayer() && propertyHolder->belongPlayerHolderIndex > 0;
+    SceneObject* ring = playerShadow->Find("Sprite");
+    if (ring && (isSummon || propertyHolder->isPlayer()))
+        ring->GetComponent<SpriteRenderer>()->color = Color().WithAlpha(isSummon ? 0.35f : 1);
     OnAim(nullptr);
     if (!propertyHolder->isLocalPlayer()) {
         AddListener(EventName::GameEvent::OnAim,
