@@ -237,6 +237,24 @@ TEST_F(LooksTest, TheHeroIsSeenThroughWhatStandsBefore) {
     EXPECT_FALSE(isSeenThrough());
 }
 
+TEST_F(LooksTest, ATreeHidesNobody) {
+    AddTemplate("Tree", R"({"view": [["SpriteRenderer", {"order": 30000}], "FaintBeforeFigures"]})");
+    auto* tree = World::Instantiate("^^Tree.prefab")->GetComponent<SpriteRenderer>();
+    auto sprite = std::make_shared<Sprite>();
+    sprite->size = {72, 72};
+    sprite->onSheet = {0, 0, 72, 72};
+    sprite->pixelsPerUnit = 24;
+    tree->sprite = sprite;
+    auto visible = [&] {
+        for (int i = 0; i < 5; i++) World::Frame(0.1);
+        return tree->color.a;
+    };
+    tree->Owner()->SetPosition(foe->Owner()->Position());
+    EXPECT_LT(visible(), 0.6f);
+    tree->Owner()->SetPosition(foe->Owner()->Position() + Vector2{4, 0});
+    EXPECT_EQ(visible(), 1);
+}
+
 TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
     GoldItem* coin = nullptr;
     InTick([&] {
