@@ -16,8 +16,8 @@ const Kinds<Component>::Of<ParticleSystem> registered;
 
 void ParticleSystem::Play() {
     isPlaying = true;
-    played = owed = 0;
-    Emit(burst);
+    played = 0;
+    owed = static_cast<float>(burst);  // they begin where the object has been put by then
 }
 
 float ParticleSystem::Between(float from, float to) {

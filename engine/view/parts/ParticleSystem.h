@@ -13,7 +13,7 @@ class ParticleSystem : public Renderer {
 public:
     std::shared_ptr<const Sprite> sprite;  // none: small squares
     float rate = 10;                       // new ones a second
-    int burst = 0;                         // at once when it begins to play
+    int burst = 0;                         // at once as it begins to play
     float seconds = 0;                     // how long new ones come; 0: until stopped
     Vector2 lifetime{0.5f, 1};             // from, to
     Vector2 speed{1, 2};                   // from, to

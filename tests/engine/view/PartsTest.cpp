@@ -204,6 +204,19 @@ TEST_F(Parts, ParticlesComeFlyAndEnd) {
     EXPECT_EQ(sparks->Describe(), "0 particles");
 }
 
+TEST_F(Parts, ABurstBeginsWhereItsObjectHasBeenPut) {
+    OpenStage();
+    auto* camera = World::Create("camera")->AddComponent<Camera>();
+    camera->orthographicSize = 4.5f;  // 10 pixels a unit
+    camera->background = {0, 0, 0, 1};
+    SceneObject* burst = Make(R"({"view": [["ParticleSystem",
+        {"burst": 1, "rate": 0, "speed": [0, 0], "size": [2, 2], "lifetime": [9, 9], "endColor": "#FFFFFF"}]]})");
+    burst->SetPosition({3, 0});
+    World::Frame(0.1);
+    EXPECT_EQ(At(110, 45), (Pixel{255, 255, 255, 255}));
+    EXPECT_EQ(At(80, 45).r, 0);
+}
+
 TEST_F(Parts, AVariantKeepsWhatItDoesNotSay) {
     auto make = [](const std::string& name, const std::string& text) {
         AssetPackage::Default().AddMade("^^" + name + ".prefab",
