@@ -11,6 +11,7 @@
 #include "game/run/RunMap.h"
 #include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -33,7 +34,13 @@ public:
         Show();
         ShowLands();
         ShowPlayers();
-        constexpr float size = 0.5f;  // foes don't wait until it has been read
+        // Foes don't wait until it has been read; on the way to the end nothing else happens.
+        const bool isAlone = showType == "2";
+        const float size = isAlone ? 1 : 0.5f;
+        if (isAlone) {
+            UIPanelManager::HidePanel("CardRewardNotification");
+            mapRect->anchoredPosition = {0, 207};
+        }
         mapRect.Object()->localScale = {0.05f * size, size};
         Animate::Scale(*mapRect.Object(), {size, size}, 0.5f);
     }
