@@ -171,7 +171,8 @@ private:
     }
 
     void Watch() {
-        constexpr int LongestRoom = 6000;  // five minutes
+        // Five minutes for each hero: one may have to end alone what four began.
+        const int longestRoom = 6000 * static_cast<int>(setting.heroes.size());
         ticks++;
         const PropertyHolder* first = PropertyManager::Instance()->localPlayer.Get();
         if (heroes.empty() && first && first->health) Enter();
@@ -194,7 +195,7 @@ private:
             Write(std::move(words));
             if (IsOneRoom()) End("won");
         }
-        if (MyLockvaneManager::TrueTicks() > LongestRoom && !isOver) End("stuck");
+        if (MyLockvaneManager::TrueTicks() > longestRoom && !isOver) End("stuck");
     }
 
     void WatchFoes() {
