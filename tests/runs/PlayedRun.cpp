@@ -111,6 +111,17 @@ private:
         return made;
     }
 
+    void BringHero(int id) {
+        Run().SetPlayerName(0);
+        MyRoleData role;
+        role.role = setting.heroes[static_cast<size_t>(id) - 1];
+        Run().SetPlyaerCharacter(role, {}, {}, nullptr);
+        CarriedData& carried = Run().playerDataDic[id];
+        if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
+        if (!setting.cards.empty())
+            carried[SerializeKey::EquipmentManagerRewardCard] = Join(setting.cards, "%");
+    }
+
     // As those who have just begun the game enter it.
     void Begin() {
         const int players = static_cast<int>(setting.heroes.size());
@@ -127,14 +138,7 @@ private:
         QuillonNetwork::SetRoomCustomProperties(options.CustomRoomProperties);
         for (int id = players; id >= 1; id--) {
             if (room) room->SitDown(id);
-            Run().SetPlayerName(0);
-            MyRoleData role;
-            role.role = setting.heroes[static_cast<size_t>(id) - 1];
-            Run().SetPlyaerCharacter(role, {}, {}, nullptr);
-            CarriedData& carried = Run().playerDataDic[id];
-            if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
-            if (!setting.cards.empty())
-                carried[SerializeKey::EquipmentManagerRewardCard] = Join(setting.cards, "%");
+            BringHero(id);
         }
         Run().SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
         Run().SetPlayerSelectLightFactor(setting.factors);
