@@ -86,7 +86,7 @@ private:
     void LeaveFree(const SceneObject& player) {
         const Vector2 place = Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(player));
         const bool isLow = place.y < -100;
-        cardObj->anchoredPosition = lowPlace + Vector2{0, isLow ? 390.0f : 0.0f};
+        cardObj->anchoredPosition = lowPlace + Vector2{0, isLow ? 355.0f : 0.0f};
     }
 
     static const Object* ThingOf(const Data& data) {
