@@ -22,7 +22,9 @@ void fpsClass::Awake() {
     Widget& label = *Owner()->AddComponent<Label>();
     label.SetRect(1170, 200, 100, 30);
     label.anchoredPosition.x -= Widget::DesignSize.x;
-    label.anchorMin.x = label.anchorMax.x = 1;
+    label.arrange = [&label] {  // clear of notches
+        label.anchorMin.x = label.anchorMax.x = Canvas::SafeArea().x + Canvas::SafeArea().width;
+    };
     label.style.size = 20;
     label.style.outline = 1;
 }
