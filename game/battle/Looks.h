@@ -37,7 +37,9 @@ public:
     virtual void RefreshSkin() = 0;
     virtual void Transfigure(const std::string& animator) = 0;  // goes on with this one when it has done so
     virtual void Unfrozen() = 0;                                // the skill that moved it is over
-    virtual void SetTalkAnimation(int /*animatorParam*/) {}     // a talk has changed it, such as an altar
+    // A marker warns for so long of what its skill at this place is about to do; 0: it won't.
+    virtual void WindUp(int /*skillIndex*/, FP /*seconds*/) {}
+    virtual void SetTalkAnimation(int /*animatorParam*/) {}  // a talk has changed it, such as an altar
 };
 
 // Of an object that is made by a row of PrefabInitConfig: sprite, animator and the like come from there as

@@ -10,7 +10,7 @@ const Kinds<Component>::Of<ImageAnimator> registered;
 }
 
 void ImageAnimator::ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite,
-                               float /*lift*/, float /*growth*/) {
+                               const SpritePose& /*pose*/) {
     if (auto* image = object.GetComponent<Widget>()) image->SetSprite(sprite);
 }
 

@@ -140,17 +140,17 @@ void Animator::Show(const Layer& layer) {
     float share = std::clamp(layer.time / clip.length, 0.0f, 1.0f);
     size_t count = clip.sprites.size();
     const float wave = std::sin(share * std::numbers::pi_v<float>);
+    const float bent = std::min(share * 4, 1.0f);
     ShowSprite(*object, clip.sprites[std::min(static_cast<size_t>(share * count), count - 1)],
-               clip.hop * wave, clip.breath * wave * wave);
+               {clip.hop * wave, clip.breath * wave * wave + clip.lean.y * bent, clip.lean.x * bent});
 }
 
-void Animator::ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift,
-                          float growth) {
+void Animator::ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite,
+                          const SpritePose& pose) {
     auto* renderer = object.GetComponent<SpriteRenderer>();
     if (!renderer) return;
     renderer->sprite = sprite;
-    renderer->lift = lift;
-    renderer->growth = growth;
+    renderer->pose = pose;
 }
 
 void Animator::ReadFields(FieldReader& reader) {

@@ -8,6 +8,8 @@
 
 namespace vobrk {
 
+struct SpritePose;
+
 // A part beside an animator that hears the events of its clips.
 class IAnimationEvents {
 public:
@@ -52,9 +54,8 @@ protected:
     void OnEnable() override { ShowAll(); }  // not as it was when it was switched off
     void OnDisable() override { Reset(); }   // switched off, it forgets its parameters
 
-    // `lift`: so much higher than it stands. `growth`: by this share taller.
-    virtual void ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite, float lift,
-                            float growth);
+    virtual void ShowSprite(SceneObject& object, const std::shared_ptr<const Sprite>& sprite,
+                            const SpritePose& pose);
 
 private:
     void Update() override;

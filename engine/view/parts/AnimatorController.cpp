@@ -59,7 +59,7 @@ const AnimatorController::Parameter& AnimatorController::Find(std::string_view n
 AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
     Clip clip;
     std::string sprites;
-    int frames = 1;
+    int first = 1, frames = 1;
     for (auto& [key, value] : json.Fields()) {
         if (key == "name") {
             clip.name = value.Text();
@@ -67,6 +67,8 @@ AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
             sprites = value.Text();
         } else if (key == "frames") {
             frames = static_cast<int>(value.Whole());
+        } else if (key == "first") {
+            first = static_cast<int>(value.Whole());
         } else if (key == "seconds") {
             clip.length = static_cast<float>(value.Number());
             if (clip.length <= 0) value.Fail("a clip takes some time");
@@ -76,6 +78,9 @@ AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
             clip.hop = static_cast<float>(value.Number());
         } else if (key == "breath") {
             clip.breath = static_cast<float>(value.Number());
+        } else if (key == "lean") {
+            clip.lean = {static_cast<float>(value.Items().at(0).Number()),
+                         static_cast<float>(value.Items().at(1).Number())};
         } else if (key == "next") {
             clip.next = value.Text();
         } else if (key == "speed") {
@@ -98,7 +103,7 @@ AnimatorController::Clip AnimatorController::ReadClip(const Json& json) const {
         }
     }
     size_t star = sprites.find('*');
-    for (int frame = 1; frame <= frames && !sprites.empty(); frame++) {
+    for (int frame = first; frame < first + frames && !sprites.empty(); frame++) {
         std::string path = sprites;
         if (star != path.npos) path.replace(star, 1, std::to_string(frame));
         clip.sprites.push_back(SpriteAtlas::Find(path));

@@ -15,7 +15,8 @@ const Kinds<Component>::Of<SpriteRenderer> registered;
 
 void SpriteRenderer::Draw(SpriteBatch& batch, const Affine& place) {
     if (!sprite) return;
-    const Affine moved = place * Affine{{1, 0}, {0, 1 + growth}, {0, lift}};
+    const float lean = flipX ? -pose.lean : pose.lean;
+    const Affine moved = place * Affine{{1, 0}, {lean, 1 + pose.growth}, {0, pose.lift}};
     SpriteLook look{Faded(color), flipX, flipY, drawMode, size, ShadingNow()};
     if (isSeamless) {
         const Vector2 corner = place.origin - sprite->pivot * size;
@@ -34,7 +35,7 @@ Rect SpriteRenderer::Bounds() const {
     }
     if (flipX) box.x = -box.x - box.width;
     if (flipY) box.y = -box.y - box.height;
-    box.y += lift;
+    box.y += pose.lift;
     return Owner()->Place() * box;
 }
 

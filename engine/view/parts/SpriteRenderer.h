@@ -6,6 +6,13 @@
 
 namespace vobrk {
 
+// How a picture is shown of a body that moves without others of its own.
+struct SpritePose {
+    float lift = 0;    // so much higher than it stands
+    float growth = 0;  // by this share taller
+    float lean = 0;    // its top this share of its height to the right
+};
+
 class SpriteRenderer : public Renderer {
 public:
     std::shared_ptr<const Sprite> sprite;
@@ -14,8 +21,7 @@ public:
     SpriteMode drawMode = SpriteMode::Simple;
     Vector2 size{1, 1};       // in the sliced and tiled modes
     bool isSeamless = false;  // tiled as if all such areas of the scene were one
-    float lift = 0;           // shown this much higher than it stands
-    float growth = 0;         // and by this share taller
+    SpritePose pose;
 
     Rect Bounds() const;  // the upright box around it in the scene
 

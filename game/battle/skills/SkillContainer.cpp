@@ -151,6 +151,12 @@ void SkillContainer::RaiseUse(bool isAccumlate, int index) {
     EventDispatcher::Instance().Dispatcher(holderSkillUseEventName);
 }
 
+// Who attacks with its own body shows by it what the marker says.
+void SkillContainer::ShowWindUp(FP seconds) {
+    if (!holder || holder->Owner() != userSkillObj.Get() || !holder->renderController) return;
+    holder->renderController->WindUp(skillIndex, seconds);
+}
+
 void SkillContainer::UseSkill(int holderIndex) {
     skillHolder.OnSkillUse(false);
     nextAccumlateSkillIndex = 0;
@@ -166,7 +172,9 @@ void SkillContainer::UseSkill(int holderIndex) {
         skill->SetWarningState(holderIndex, warningTime, true);
         skill->SetWarningSprite(holderIndex);
     }
-    if (!warningTimer.IsSet()) warningTimer.Set(useAll, warningTime);
+    if (warningTimer.IsSet()) return;
+    warningTimer.Set(useAll, warningTime);
+    ShowWindUp(warningTime);
 }
 
 void SkillContainer::UseNextSkill(int holderIndex) {
@@ -194,6 +202,7 @@ void SkillContainer::UseNextSkill(int holderIndex) {
                 nextSkillTime = Now() + window + interval + warning;
             },
             warning);
+        ShowWindUp(warning);
     } else {
         RaiseUse(false, index);
         UseNow(skill, holderIndex);
@@ -343,6 +352,7 @@ void SkillContainer::Stop(int holderIndex) {
     for (auto* list : {&skills, &accumlateSkills}) {
         for (auto& skill : *list) skill->Stop(holderIndex);
     }
+    if (nextSkillTimer.IsSet() || warningTimer.IsSet()) ShowWindUp(0);
     nextSkillTimer.Remove();
     warningTimer.Remove();
 }

@@ -83,6 +83,7 @@ private:
     void UseNextSkill(int holderIndex);
     void UseNextAccumlateSkill(int holderIndex);
     void RaiseUse(bool isAccumlate, int index);
+    void ShowWindUp(FP seconds);
     void UpdateComboLimitNum();
     bool IsCan(int holderIndex);
     bool IsCharged(int holderIndex);

@@ -19,6 +19,7 @@ public:
     void Frozen();
     void Unfrozen() override;
     void ToNextStage() override;
+    void WindUp(int skillIndex, FP seconds) override;
 
     // The body swings along with a weapon's skill; the name is that of a body's own skill, "Skill3".
     void AddWeaponUseListener(const std::string& eventName, const std::string& paramName,

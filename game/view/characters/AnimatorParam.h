@@ -19,6 +19,9 @@ struct AnimatorParam {
         return step == 0 ? 20 + container : 60 + container + Containers * (step - 1);
     }
 
+    // Seconds that a body stays wound up after its warning, since the blow is shown a moment later.
+    static constexpr float BlowDelay = 0.1f;
+
     // Of a container's skills, with `step` behind the names.
     struct Names {
         std::string clip, speed;

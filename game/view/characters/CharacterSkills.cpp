@@ -79,6 +79,17 @@ bool AnimatorCharacterRenderController::ShowSkill(const SkillConfigRow& skill, i
     return true;
 }
 
+// As if it charged the skill.
+void AnimatorCharacterRenderController::WindUp(int skillIndex, FP seconds) {
+    const int param = AnimatorParam::Accumlate(skillIndex);
+    const float time = seconds.AsFloat();
+    const auto layer =
+        LayerWith(Text("Accumlate{0}", skillIndex), Text("accumlate{0}Speed", skillIndex), time);
+    if (!layer || (time == 0 && layers[*layer].curSetSkillParam != param)) return;
+    layers[*layer].curSetSkillParam = param;
+    layers[*layer].useSkillAnimationEndTime = time == 0 ? 0 : Now() + time + AnimatorParam::BlowDelay;
+}
+
 void AnimatorCharacterRenderController::OnStartAccumlate(const SkillContainerConfigRow& row, int container) {
     const auto layer = LayerWith(Text("Accumlate{0}", container), Text("accumlate{0}Speed", container),
                                  static_cast<float>(row.AccumlateTime) / 1000);

@@ -54,6 +54,16 @@ public:
                     [this, i](bool isAccumlate, int index) { OnUseSkill(isAccumlate, i, index); }));
         }
     }
+    void WindUp(int skillIndex, FP seconds) override {
+        const int param = AnimatorParam::Accumlate(skillIndex);
+        const float time = seconds.AsFloat();
+        if (!Utils::SetAnimatorClipPlayTime(*animator, Text("accumlate{0}Speed", skillIndex), time,
+                                            Text("Accumlate{0}", skillIndex)))
+            return;
+        if (time == 0 && curSetSkillParam != param) return;
+        curSetSkillParam = param;
+        useSkillAnimationEndTime = time == 0 ? 0 : Now() + time + AnimatorParam::BlowDelay;
+    }
     void OnCharacterReborn() override {
         BaseCharacterRenderController::OnCharacterReborn();
         SetColorBack();

@@ -189,7 +189,7 @@ TEST_F(Parts, WhoStandsBreathes) {
         "Test")));
     for (float growth : {0.05f, 0.1f, 0.05f, 0.0f}) {
         animator->Step(0.5f);
-        EXPECT_NEAR(renderer->growth, growth, 0.001f);
+        EXPECT_NEAR(renderer->pose.growth, growth, 0.001f);
     }
 }
 

@@ -14,6 +14,7 @@
 #include "game/battle/drops/GoldItem.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
+#include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/SkillHolders.h"
@@ -94,6 +95,21 @@ TEST_F(LooksTest, ItsBodySwingsAlongWithAWeaponThatItTakesAgain) {
     PlayFor(FP::EN1);
     EXPECT_EQ(Clip(), "Skill0");
     EXPECT_FLOAT_EQ(animator->GetFloat(Animator::StringToId("skill0Speed")), 0.4f / 0.5f);
+}
+
+TEST_F(LooksTest, WindsUpWhileItsMarkerWarns) {
+    LoadRows<SkillHolderConfig>({{{"Id", "Cut"}, {"SkillContainerName", "Cut"}}});
+    LoadRows<SkillContainerConfig>({{{"Id", "Cut"}, {"Skill", "Cut"}}});
+    LoadRows<SkillConfig>({{{"Id", "Cut"}, {"ClassName", "HitSkill"}, {"WarningTime", "600"}}});
+    SkillHolder skills("Cut");
+    skills.InitUseObj(foe);
+    skills.SetPropertyHolder(foe);
+    InTick([&] { skills.Use(foe->index, 0); });
+    PlayFor(FP::Half);
+    EXPECT_EQ(Clip(), "Accumlate0");
+    InTick([&] { skills.Stop(foe->index); });
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Clip(), "Idle");
 }
 
 TEST_F(LooksTest, TheDeadLieDownAndTurnGrey) {
