@@ -54,7 +54,7 @@ void Player::Act(const PropertyHolder* hero) {
     if (std::exchange(room, scene) != scene) {
         given.clear();
         lapseAt = Draw(TicksBetweenLapses);
-        triedTicks = tidyTicks = 0;
+        triedTicks = tidyTicks = helpTicks = 0;
     }
     eyes.Look(*hero);
     if (!Help(*hero)) eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
@@ -218,7 +218,7 @@ Vector2 Player::Dodge(const PropertyHolder& hero, Vector2 wish) {
 // Whoever has fallen where no foe is near: that takes two seconds beside them.
 bool Player::Help(const PropertyHolder& hero) {
     constexpr float FoesAway = 6, Reach = 0.9f;
-    constexpr int TicksToRelease = 50;
+    constexpr int TicksToRelease = 50, MostTicks = 1200;  // a minute in a room
     const Vector2 place = Seen(hero.pos());
     const PropertyHolder* fallen = nullptr;
     for (const auto& player : LockvaneManager::Players()) {
@@ -231,7 +231,7 @@ bool Player::Help(const PropertyHolder& hero) {
         if (isSafe && !isOthers && (!fallen || Length(there - place) < Length(Seen(fallen->pos()) - place)))
             fallen = friendly;
     }
-    if (!fallen) return false;
+    if (!fallen || helpTicks++ > MostTicks) return false;  // some lie behind spikes
     const Vector2 there = Seen(fallen->pos());
     const float distance = Length(there - place);
     // The last steps lead straight there: the cell may be a wall's.
