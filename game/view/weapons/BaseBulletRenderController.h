@@ -13,8 +13,8 @@ class BaseBullet;
 // "Sprite".
 class BaseBulletRenderController : public Component, public IBulletLook, public IPoolObj {
 public:
-    static constexpr float HandHeight =
-        0.5f;  // weapons and what they shoot are shown so far above their places
+    // Weapons and what they shoot are shown so far above their places.
+    static constexpr float HandHeight = 0.5f;
 
     void OnInit() override {}
     void OnSyncedStart() override;
