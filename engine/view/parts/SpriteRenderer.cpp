@@ -39,6 +39,14 @@ Rect SpriteRenderer::Bounds() const {
     return Owner()->Place() * box;
 }
 
+Rect SpriteRenderer::Painted() const {
+    if (!sprite) return {};
+    if (!sprite->sheet) return sprite->Bounds();
+    const Vector2 corner = sprite->trimmed - sprite->pivot * sprite->size;
+    const float unit = 1 / sprite->pixelsPerUnit;
+    return {corner.x * unit, corner.y * unit, sprite->onSheet.width * unit, sprite->onSheet.height * unit};
+}
+
 std::string SpriteRenderer::Describe() const { return sprite ? "[" + sprite->name + "]" : ""; }
 
 void SpriteRenderer::ReadFields(FieldReader& reader) {

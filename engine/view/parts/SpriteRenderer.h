@@ -23,7 +23,8 @@ public:
     bool isSeamless = false;  // tiled as if all such areas of the scene were one
     SpritePose pose;
 
-    Rect Bounds() const;  // the upright box around it in the scene
+    Rect Bounds() const;   // the upright box around it in the scene
+    Rect Painted() const;  // the sprite without its empty edges, as its object sees it
 
     void Draw(SpriteBatch& batch, const Affine& place) override;
     std::string Describe() const override;

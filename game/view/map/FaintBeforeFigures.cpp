@@ -27,11 +27,7 @@ class FaintBeforeFigures : public Component {
 
     static bool HidesSomebody(const SpriteRenderer& picture) {
         if (!picture.sprite || !PropertyManager::Instance()) return false;
-        const Sprite& sprite = *picture.sprite;
-        const Vector2 corner = (sprite.trimmed - sprite.pivot * sprite.size) * (1 / sprite.pixelsPerUnit);
-        const Rect painted =
-            picture.Owner()->Place() * Rect{corner.x, corner.y, sprite.onSheet.width / sprite.pixelsPerUnit,
-                                            sprite.onSheet.height / sprite.pixelsPerUnit};
+        const Rect painted = picture.Owner()->Place() * picture.Painted();
         return std::ranges::any_of(PropertyManager::Instance()->propertyDic, [&](auto& known) {
             const SceneObject& figure = *known.second->Owner();
             const float order = -100 * SpriteRendererSortingLayer::GetNum(figure);

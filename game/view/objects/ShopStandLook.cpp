@@ -96,19 +96,16 @@ class BaseShopTriggerRenderController : public EventBehaviour {
     // Pictures of panels are as good here, but larger than a hero. The size is what is seen of it.
     static Vector2 Fit(SpriteRenderer& shown, const std::string& path, float largest) {
         shown.sprite = SpriteManager::LoadSpriteForce(path);
-        const Sprite& sprite = *shown.sprite;
-        const Vector2 size =
-            Vector2{sprite.onSheet.width, sprite.onSheet.height} * (1 / sprite.pixelsPerUnit);
+        const Rect painted = shown.Painted();
+        const Vector2 size{painted.width, painted.height};
         const float share = largest / std::max({size.x, size.y, largest});
         shown.Owner()->localScale = {share, share};
         return size * share;
     }
     static void Center(SpriteRenderer& shown, float height) {
-        const Sprite& sprite = *shown.sprite;
-        const Vector2 piece{sprite.onSheet.width, sprite.onSheet.height};
-        const Vector2 middle = sprite.trimmed + piece * 0.5f - sprite.pivot * sprite.size;
-        const float scale = shown.Owner()->localScale.x / sprite.pixelsPerUnit;
-        shown.Owner()->localPosition = Vector2{0, height} - middle * scale;
+        const Rect painted = shown.Painted();
+        const Vector2 middle{painted.x + painted.width / 2, painted.y + painted.height / 2};
+        shown.Owner()->localPosition = Vector2{0, height} - middle * shown.Owner()->localScale.x;
     }
 
     static void ShowSign(SpriteRenderer& sign, const std::string& path) {

@@ -49,6 +49,11 @@ TEST_F(LoneRunTest, IsWonByAHeroOnAutomatic) {
         300));
 }
 
+TEST_F(LoneRunTest, RefusesRoomsAndHeroesThatAreNotThere) {
+    EXPECT_THROW((LoneRun{.room = "Nowhere", .hero = "Old"}.Begin()), std::invalid_argument);
+    EXPECT_THROW((LoneRun{.room = "Pond", .hero = "Nobody"}.Begin()), std::invalid_argument);
+}
+
 TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     Begin(false);
     EXPECT_TRUE(Shows("weaponClipText \"5/5\""));
