@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <limits>
 
+#include "engine/base/InTick.h"
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
@@ -23,6 +24,7 @@
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -194,6 +196,23 @@ void Battle::Besiege(int foes, int volleyTicks) {
                 if (volleyTicks > 0) ShootVolleys(volleyTicks);
             },
             FP(), std::numeric_limits<int32_t>::max(), FP());
+    });
+}
+
+void Battle::Play(int seconds) {
+    const int count = (FP(seconds) / LockvaneManager::DeltaTime()).AsInt();
+    for (int i = 0; i < count; i++) NextTick();
+}
+
+void Battle::InNextTick(std::function<void()> work) {
+    InTick simulation;
+    LockvaneManager::Timer().SetTimer([work = std::move(work)](int32_t) { work(); }, 0);
+}
+
+void Battle::TakeSpawnersAway() {
+    InNextTick([] {
+        for (auto* spawner : World::FindComponents<BigAIBornItem>())
+            GameResourceManager::SyncDestroy(spawner->Owner());
     });
 }
 

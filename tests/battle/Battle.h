@@ -42,6 +42,9 @@ public:
     // Always so many foes, on two sides, each with a volley every so many ticks; 0: none. Dead heroes rise
     // again.
     void Besiege(int foes, int volleyTicks);
+    void Play(int seconds);
+    static void InNextTick(std::function<void()> work);
+    static void TakeSpawnersAway();  // in the next tick: no waves come
     // Any where one can walk, so far from the middle at most.
     static LvVector2 FreePlace(int farthestX, int farthestY);
 

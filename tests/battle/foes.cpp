@@ -9,7 +9,6 @@
 #include <optional>
 #include <set>
 
-#include "engine/base/InTick.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
@@ -19,7 +18,6 @@
 #include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Spawns.h"
-#include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvPhysics2D.h"
@@ -39,15 +37,12 @@ class Arena {
 public:
     Arena() : battle({"Siege"}, 1) {
         battle.onTick = [this] { Watch(); };
-        Play(1);
+        battle.Play(1);
     }
 
     void Enter(const std::string& newRoom) {
         Begin(newRoom);
-        Do([] {
-            for (auto* spawner : World::FindComponents<BigAIBornItem>())
-                GameResourceManager::SyncDestroy(spawner->Owner());
-        });
+        Battle::TakeSpawnersAway();
     }
 
     void Measure(const std::string& foe) {
@@ -98,21 +93,12 @@ private:
 
     static double PerMinute(int points, int seconds) { return points * 60.0 / seconds; }
 
-    void Play(int seconds) {
-        const FP ticks = FP(seconds) / LockvaneManager::DeltaTime();
-        for (int i = 0; i < ticks.AsInt(); i++) battle.NextTick();
-    }
-    void Do(std::function<void()> work) {
-        InTick simulation;
-        LockvaneManager::Timer().SetTimer([work = std::move(work)](int32_t) { work(); }, 0);
-    }
-
     void Begin(const std::string& newRoom) {
         round.reset();
         watchedFrom = FP::MaxValue;
         room = newRoom;
         battle.BeginAnew(room);
-        Play(1);
+        battle.Play(1);
         hero = PropertyManager::Instance()->GetHolder(1);
         hero->health->onHurt.Add(
             Listener<DamageParam, int>([this](const DamageParam&, int damage) { lost += damage; }));
@@ -124,12 +110,12 @@ private:
         hero->lvTransform2D()->SetPosition(isWalking ? round->corner : DrawPlace());
         hero->lvTransform2D()->ForceSetPosition();
         while (Foes().empty()) battle.NextTick();
-        Do([this] {
+        Battle::InNextTick([this] {
             for (PropertyHolder* foe : Foes()) foe->Destroy();  // the last one calls the second wave
         });
         battle.NextTick();
         lost = 0;
-        Play(WaveSeconds);
+        battle.Play(WaveSeconds);
         return lost;
     }
     static std::vector<PropertyHolder*> Foes() {
@@ -145,7 +131,7 @@ private:
         for (int i = 0; i < Places; i++) {
             round.reset();
             Meet(DrawPlace());
-            Play(PlaceSeconds);
+            battle.Play(PlaceSeconds);
         }
         return lost;
     }
@@ -155,7 +141,7 @@ private:
         Meet(way.corner);
         round = way;
         lost = 0;
-        Play(CircleSeconds);
+        battle.Play(CircleSeconds);
         return lost;
     }
 
@@ -165,7 +151,7 @@ private:
         watchedFrom = LockvaneManager::Time() + 1;  // the last ones have gone by then
         hero->lvTransform2D()->SetPosition(at);
         hero->lvTransform2D()->ForceSetPosition();
-        Do([this] {
+        Battle::InNextTick([this] {
             for (PropertyHolder* foe : Foes()) GameResourceManager::SyncDestroy(foe->Owner());
             LvVector2 birth = at;
             while (LvVector2::Distance(birth, at) < 8 || !HasRoom(birth)) birth = DrawPlace();

@@ -7,7 +7,6 @@
 #include <map>
 #include <set>
 
-#include "engine/base/InTick.h"
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
 #include "game/battle/damage/Health.h"
@@ -19,7 +18,6 @@
 #include "game/config/tables/Skills.h"
 #include "game/config/tables/Spawns.h"
 #include "game/core/Conversions.h"
-#include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "tests/battle/Battle.h"
@@ -47,11 +45,9 @@ class Duel {
 public:
     Duel() : battle({"Clearing"}, 1) {
         battle.onTick = [this] { Watch(); };
-        Play(1);
-        Do([] {
-            for (auto* spawner : World::FindComponents<BigAIBornItem>())
-                GameResourceManager::SyncDestroy(spawner->Owner());
-        });
+        battle.Play(1);
+        Battle::TakeSpawnersAway();
+        battle.Play(1);
     }
 
     void Measure(const std::string& key) {
@@ -62,7 +58,7 @@ public:
         });
         for (int thousandths : {1000, 600, 300}) {  // bosses change their attacks
             health = thousandths;
-            Play(Seconds);
+            battle.Play(Seconds);
         }
         Do([] {
             for (auto* holder : World::FindComponents<PropertyHolder>()) {
@@ -81,15 +77,9 @@ public:
     bool isTooShort = false;
 
 private:
-    void Play(int seconds) {
-        for (int i = 0; i < (FP(seconds) / LockvaneManager::DeltaTime()).AsInt(); i++) battle.NextTick();
-    }
     void Do(std::function<void()> work) {
-        {
-            InTick simulation;
-            LockvaneManager::Timer().SetTimer([work = std::move(work)](int32_t) { work(); }, 0);
-        }
-        Play(1);
+        Battle::InNextTick(std::move(work));
+        battle.Play(1);
         last.clear();
     }
 

@@ -19,8 +19,8 @@
 #include "engine/world/World.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
-#include "game/online/QuillonNetwork.h"
 #include "tests/battle/Battle.h"
+#include "tests/battle/PeerWithoutNetwork.h"
 
 using namespace vobrk;
 
@@ -53,33 +53,17 @@ bool Receive(int socket, Packet& packet) {
 
 // --- A player's process
 
-class RoomPeer : public NetworkingPeer {
+class RoomPeer : public PeerWithoutNetwork {
 public:
-    RoomPeer(int socket, int ownId) : socket(socket) {
-        State = ClientState::Joined;
-        for (int id = 1; id <= Players; id++) {
-            mActors[id] = std::make_shared<QuillonPlayer>(id, id == ownId);
-        }
-        LocalPlayer = mActors[ownId];
-    }
+    RoomPeer(int socket, int ownId) : PeerWithoutNetwork(Players, ownId), socket(socket) {}
     int32_t lastTick = 0;  // that inputs have come for
 
-    bool Connect(const std::string&, const std::string&) override { return true; }
-    bool Reconnect() override { return true; }
-    bool ReconnectAndRejoin() override { return true; }
-    void Disconnect() override {}
-    bool IsEncryptionAvailable() const override { return false; }
-    int RoundTripTime() const override { return 0; }
     bool OpCustom(uint8_t, const Hashtable& parameters, bool, uint8_t, bool) override {
         const auto* code = parameters.Find<uint8_t>(ParameterCode::Code);
         const auto* content = parameters.Find<Bytes>(ParameterCode::Data);
         if (code && content) Send(socket, {*code, *content});
         return true;
     }
-    void OpCustomInThread(uint8_t operation, const Hashtable& parameters, uint8_t, int) override {
-        OpCustom(operation, parameters, false, 0, false);
-    }
-    void SendOutgoingCommands() override {}
     void DispatchIncomingCommands() override {
         for (Packet packet; Receive(socket, packet);) {
             if (packet.code == EventCode::SendCode && packet.content.size() > 4) {

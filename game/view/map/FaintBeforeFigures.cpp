@@ -30,8 +30,8 @@ class FaintBeforeFigures : public Component {
         const Rect painted = picture.Owner()->Place() * picture.Painted();
         return std::ranges::any_of(PropertyManager::Instance()->propertyDic, [&](auto& known) {
             const SceneObject& figure = *known.second->Owner();
-            const float order = -100 * SpriteRendererSortingLayer::GetNum(figure);
-            return !known.second->isDead() && static_cast<float>(picture.sortingOrder) > order &&
+            const int order = SpriteRendererSortingLayer::OrderOf(SpriteRendererSortingLayer::GetNum(figure));
+            return !known.second->isDead() && picture.sortingOrder > order &&
                    painted.Contains(figure.Position() + Vector2{0, 0.5f});
         });
     }

@@ -55,7 +55,7 @@ void SpriteRendererSortingLayer::SetSortingOrder() {
         reference = data.sortingLayerReference->data.referenceTra.Get();
     }
     const float num = reference ? GetNum(*reference) + data.referenceOffset : GetNum(*Owner());
-    renderer->sortingOrder = -static_cast<int>(num * 100);
+    renderer->sortingOrder = OrderOf(num);
 }
 
 }  // namespace vobrk

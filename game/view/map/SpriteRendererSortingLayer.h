@@ -29,6 +29,7 @@ public:
     void SetSortingOrder();
 
     static float GetNum(const SceneObject& place);
+    static int OrderOf(float num) { return -static_cast<int>(num * 100); }
 
     void PoolStartImmediately() override {}
     void PoolStart() override { SetSortingOrder(); }
