@@ -213,6 +213,7 @@ void Screen::Upload(Sheet& sheet) {
         SDL_UpdateTexture(uploaded->texture, &rows, &sheet.Pixels().At(0, sheet.changedFrom),
                           sheet.Width() * static_cast<int>(sizeof(Pixel)));
         sheet.changedTo = 0;
+        sheet.content->Release();
     }
 }
 

@@ -9,6 +9,7 @@
 #include "game/lockstep/LockvaneInput.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/StartOrder.h"
 
 namespace vobrk {

@@ -1,4 +1,5 @@
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Clock.h"

@@ -10,6 +10,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 
 namespace vobrk {
 

@@ -27,6 +27,7 @@
 #include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/protocol/records/MyRoleData.h"

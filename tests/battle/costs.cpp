@@ -17,6 +17,7 @@
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "tests/battle/Battle.h"
 #include "tests/battle/SeenGame.h"

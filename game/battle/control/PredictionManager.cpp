@@ -2,6 +2,7 @@
 
 #include "engine/base/Kept.h"
 #include "game/battle/control/InputManager.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Physics2DWorldManager.h"
 

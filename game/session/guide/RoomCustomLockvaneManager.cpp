@@ -7,6 +7,7 @@
 #include "game/battle/rules/LevelManager.h"
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
+#include "game/lockstep/AbstractLockstep.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -13,6 +13,7 @@
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/ChecksumExtractor.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -21,6 +21,7 @@
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -8,6 +8,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/NewSettingNotification.h"
 #include "game/protocol/NetSystemManager.h"
