@@ -9,10 +9,10 @@
 #include <vector>
 
 #include "game/account/ActivityTimeManager.h"
-#include "game/account/Balance.h"
 #include "game/account/PlayerNewCardPackageData.h"
-#include "game/account/StrengthDataManager.h"
+#include "game/account/money/Balance.h"
 #include "game/account/relics/MyRelicsData.h"
+#include "game/account/runs/StrengthDataManager.h"
 #include "game/config/Heroes.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Tasks.h"

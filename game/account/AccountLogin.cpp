@@ -19,9 +19,9 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/ui/RedDotManager.h"
-#include "game/ui/UINotificationUtil.h"
-#include "game/ui/WarningNotification.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/WarningNotification.h"
+#include "game/ui/marks/RedDotManager.h"
 
 // How the login's reply becomes the account.
 namespace vobrk {

@@ -2,9 +2,9 @@
 
 #include <numeric>
 
-#include "game/account/Prices.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Prices.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"

@@ -10,7 +10,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -2,7 +2,7 @@
 
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/account/Money.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/PlayerLevels.h"
 

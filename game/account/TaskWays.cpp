@@ -11,8 +11,8 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Tasks.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -5,8 +5,8 @@
 #include "engine/base/Clock.h"
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
-#include "game/account/Rewards.h"
 #include "game/account/answers/Answers.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Profile.h"
@@ -34,10 +34,7 @@ void UserDataManager::AddListeners() {
     NetSystemManager::AddListener<S2C_OpenBox>(Listener<S2C_OpenBox>([](const S2C_OpenBox& reply) {
         if (reply.rtCode == ApiMessage::Success) UIUtils::NewOpenBox(reply);
     }));
-    Answers::HearProfile();
-    Answers::HearHeroes();
-    Answers::HearCollection();
-    Answers::HearActivities();
+    Answers::Hearer::HearAll();
 }
 
 void UserDataManager::Init() { ApplySettings(); }

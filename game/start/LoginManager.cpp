@@ -10,6 +10,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ReconnectManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/account/runs/SaveFault.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
@@ -20,10 +21,9 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/FaultOfName.h"
-#include "game/account/SaveFault.h"
 #include "game/start/UILogin.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

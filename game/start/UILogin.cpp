@@ -16,9 +16,9 @@
 #include "game/start/LoginManager.h"
 #include "game/start/UIEditorLogin.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

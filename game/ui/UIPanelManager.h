@@ -3,7 +3,7 @@
 #include <type_traits>
 
 #include "game/ui/PanelClass.h"
-#include "game/ui/TipsNotification.h"
+#include "game/ui/dialogs/TipsNotification.h"
 
 namespace vobrk {
 

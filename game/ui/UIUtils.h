@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "game/ui/TipsNotification.h"
+#include "game/ui/dialogs/TipsNotification.h"
 
 namespace vobrk {
 

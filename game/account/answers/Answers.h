@@ -3,28 +3,38 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "game/account/Money.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Money.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
-#include "game/ui/RedDotManager.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/marks/RedDotManager.h"
 
 // What the servers' answers change in the account: lists, an answer to an entry. Panels hear an answer after
 // the account has taken it in.
 //     OnSuccess<S2C_ChangePlayerHead>([](auto& user, auto& reply) { user.playerHead = reply.newHead; });
 namespace vobrk::Answers {
 
-// In the order of UserDataManager's other listeners.
-void HearProfile();     // name, looks, friends, mails, balances
-void HearHeroes();      // heroes, hunter rank, achievements
-void HearCollection();  // cards, pets, relics, shops, what is paid
-void HearActivities();  // tasks, signing in, events, seasons
+// A file's listeners. It names itself, so that nobody keeps a list of them:
+//     const Hearer pets(&Hear);
+class Hearer {
+public:
+    explicit Hearer(void (*hear)()) { All().push_back(hear); }
+    static void HearAll() {
+        for (auto hear : All()) hear();
+    }
+
+private:
+    static std::vector<void (*)()>& All() {
+        static std::vector<void (*)()> all;
+        return all;
+    }
+};
 
 template <class Reply>
 using Change = void (*)(UserDataManager& user, const Reply& reply);

@@ -5,15 +5,15 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/SDKEventManager.h"
-#include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
-#include "game/config/tables/Tasks.h"
-#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/config/tables/Talents.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
-#include "game/ui/HeadIconUtil.h"
+#include "game/protocol/messages/RoleMessages.h"
+#include "game/protocol/messages/TaskMessages.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk::Answers {
 
@@ -23,8 +23,6 @@ void MarkRank() {
     Mark("LobbyUI_PlayerLevel");
     Raise(EventName::RedImageEvent::NewHunter);
 }
-
-// --- Heroes
 
 // For answers about a hero, who must be one of the account's.
 template <class Reply>
@@ -101,50 +99,7 @@ void PayReset(const char* setting) {
     if (const auto* price = FindRow<BaseSettingConfig>(setting)) Pay(price->Value3, price->Value4);
 }
 
-// --- Hunter rank
-
-void LevelUp(UserDataManager& user, const S2C_LevelUpHunter& reply) {
-    const int rank = reply.curHunterLevel;
-    user.isRefresh = true;
-    user.hunterLevel = rank;
-    if (const auto* row = NewHunterConfig::Instance->TryGet(rank)) {
-        for (int item : row->UnlockItemConfig) user.unlockItemSet.insert(static_cast<UnlockItem>(item));
-    }
-    LogManager::LogEventToServer(30002, {"0", std::to_string(rank)});
-    UIPanelManager::ShowPanel("GuideNotification", reply);
-    MarkRank();
-    Raise(EventName::GameEvent::OnHunterLevelUp);
-    Mark("LobbyUI_GiftPack");
-    if (rank > 4) Send(C2S_Smashegg());
-    if (rank < 1 || rank > 8 || !UIUtils::NewCheckDayTime(user.createAccountTime, 0)) return;
-    const std::string hero = user.userChooseHero;
-    SDKEventManager::InitSDKEventData(Text("C00{0}", rank),
-                                      {{"SummonStoneNum", std::to_string(user.newYearMoney)},
-                                       {"SummonCardNum", std::to_string(user.totalRandomCardNum)},
-                                       {"StarNum", std::to_string(user.starNum)},
-                                       {"RoleLevel", std::to_string(user.GetRoleLevel(hero))},
-                                       {"RoleName", hero}});
-}
-
-// --- Achievements
-
-void WearAchievement(UserDataManager& user, int id) {
-    if (const auto* worn = std::exchange(user.curWearAchievementRow, nullptr)) {
-        auto record = user.achievementDataDic.find(worn->ID);
-        if (record != user.achievementDataDic.end()) record->second.isWear = false;
-        Town::Instance().DropCard(worn->CardConfig);
-    }
-    const auto* row = AchievementConfig::Instance->TryGet(id);
-    if (!row) return;  // 0: it was taken off
-    user.curWearAchievementRow = row;
-    auto record = user.achievementDataDic.find(id);
-    if (record != user.achievementDataDic.end()) record->second.isWear = true;
-    Town::Instance().CarryCard(row->CardConfig);
-}
-
-}  // namespace
-
-void HearHeroes() {
+void Hear() {
     OnRole<S2C_UseSkin>([](auto& user, auto& role, auto& reply) {
         role.curSkin = reply.skin;
         if (role.role == std::string(user.userChooseHero)) Town::Instance().RecreatePlayer();
@@ -171,30 +126,10 @@ void HearHeroes() {
         for (size_t i = 0; i < pages.size(); i++)
             pages[i]->isWear = pages[i]->row->ID == reply.talentPageId || i == 2;
     });
-
-    OnAny<S2C_LevelUpHunter>([](auto& user, auto& reply) {
-        constexpr int notYet = 5001;
-        if (reply.rtCode == notYet)
-            UINotificationUtil::ShowToast(Utils::GetTranslationSafely("猎魔之路升级失败"));
-        if (reply.rtCode == ApiMessage::Success) LevelUp(user, reply);
-    });
-    OnSuccess<S2C_ReceivePlayerLevelItem>([](auto& user, auto& reply) {
-        if (user.unopenPlayerLevelItemSet.erase(reply.playerLevelId) > 0) return Mark("LobbyUI_PlayerLevel");
-        Log::Error("unopenPlayerLevelItemSet不存在 {0}", reply.playerLevelId);
-    });
-
-    OnAny<S2C_WearAchievement>([](auto& user, auto& reply) {
-        if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
-        WearAchievement(user, reply.wearAchievementId);
-    });
-    OnSuccess<S2C_OpenAchievementTreasure>([](auto& user, auto& reply) {
-        const int id = reply.wearAchievementId, group = id / 10000 - 1;
-        const bool wasOpen = std::exchange(user.GetAchievementData(id).isOpenTreasure, true);
-        if (!wasOpen && group >= 0 && group < std::ssize(user.achievementDataRedImageList))
-            user.achievementDataRedImageList[group]--;
-        Mark("LobbyUI_Achievement");
-        Raise(EventName::RedImageEvent::Achievement);
-    });
 }
+
+const Hearer heroes(&Hear);
+
+}  // namespace
 
 }  // namespace vobrk::Answers

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/account/Money.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Profile.h"
 #include "game/core/SceneName.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
@@ -73,9 +73,7 @@ void TakeBalances(UserDataManager& user, const S2C_RefreshPlayerData& balances) 
     }
 }
 
-}  // namespace
-
-void HearProfile() {
+void Hear() {
     OnAny<S2C_FriendAdd>([](auto&, auto& reply) { TellOfRequest(reply.rtCode); });
     OnAny<S2C_FriendAddTarget>([](auto&, auto& request) { AskWhetherToBefriend(request); });
     OnAny<S2C_FriendConfirmTarget>([](auto&, auto& answer) {
@@ -125,5 +123,9 @@ void HearProfile() {
     OnAny<S2C_DiamondChange>([](auto& user, auto& balance) { user.diamond = balance.diamond; });
     OnAny<S2C_RefreshPlayerData>([](auto& user, auto& balances) { TakeBalances(user, balances); });
 }
+
+const Hearer profile(&Hear);
+
+}  // namespace
 
 }  // namespace vobrk::Answers

@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "engine/world/SceneLoader.h"
-#include "game/account/RunResults.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/runs/RunResults.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
-#include "game/ui/UINotificationUtil.h"
-#include "game/ui/WarningNotification.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/WarningNotification.h"
 
 namespace vobrk {
 

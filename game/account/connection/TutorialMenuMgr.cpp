@@ -18,7 +18,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -4,7 +4,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/core/Collections.h"
-#include "game/ui/RedDotManager.h"
+#include "game/ui/marks/RedDotManager.h"
 
 namespace vobrk {
 

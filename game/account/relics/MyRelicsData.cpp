@@ -4,13 +4,13 @@
 #include <cmath>
 #include <set>
 
-#include "game/account/Money.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Money.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
-#include "game/ui/RedDotManager.h"
+#include "game/ui/marks/RedDotManager.h"
 
 namespace vobrk {
 

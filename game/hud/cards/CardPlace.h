@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/ui/Elements.h"
-#include "game/ui/TipsNotification.h"
 #include "game/ui/UIDragItem.h"
+#include "game/ui/dialogs/TipsNotification.h"
 
 namespace vobrk {
 

@@ -10,8 +10,8 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/FilterSensitiveWords.h"
 
 namespace vobrk {

@@ -17,8 +17,8 @@
 #include "game/hud/town/UIGameLobby2.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/AstarFindNode.h"
-#include "game/ui/RedDot.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/marks/RedDot.h"
 
 namespace vobrk {
 

@@ -15,9 +15,9 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/WeaponStats.h"
+#include "game/ui/goods/HeadIconUtil.h"
+#include "game/ui/goods/WeaponStats.h"
 #include "game/view/panels/GameItems.h"
 
 namespace vobrk {

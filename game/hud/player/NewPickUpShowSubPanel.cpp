@@ -18,7 +18,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPositions.h"
-#include "game/ui/WeaponStats.h"
+#include "game/ui/goods/WeaponStats.h"
 #include "game/view/panels/CardTips.h"
 #include "game/view/panels/GameItems.h"
 

@@ -15,8 +15,8 @@
 #include "game/level/shops/ShopStand.h"
 #include "game/level/triggers/LootTrigger.h"
 #include "game/lockstep/FastPhysicsItem.h"
-#include "game/ui/Goods.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/goods/Goods.h"
 
 namespace vobrk {
 

@@ -14,11 +14,11 @@
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "game/account/RunResults.h"
+#include "game/account/runs/RunResults.h"
 #include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
@@ -12,9 +12,9 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
 

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "engine/ui/Animate.h"
-#include "game/account/Rewards.h"
-#include "game/account/RunResults.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Rewards.h"
+#include "game/account/runs/RunResults.h"
 #include "game/app/ScreenshotTool.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/entity/PropertyHolder.h"

@@ -8,7 +8,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/Goods.h"
+#include "game/ui/goods/Goods.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {

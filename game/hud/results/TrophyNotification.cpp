@@ -1,8 +1,8 @@
-#include "game/account/RunResults.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/account/runs/RunResults.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIGoodsItem.h"
+#include "game/ui/goods/UIGoodsItem.h"
 
 namespace vobrk {
 

@@ -8,8 +8,8 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/goods/HeadIconUtil.h"
 #include "game/view/panels/LockvaneBaseUIPanel.h"
 
 namespace vobrk {

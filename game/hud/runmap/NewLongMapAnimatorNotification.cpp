@@ -9,9 +9,9 @@
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RunMap.h"
-#include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
 

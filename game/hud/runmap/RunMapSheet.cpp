@@ -9,7 +9,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
 

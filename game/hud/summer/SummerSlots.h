@@ -1,7 +1,7 @@
 #pragma once
 #include "game/hud/summer/FadingPage.h"
 #include "game/level/shops/SlotShop.h"
-#include "game/ui/WeaponStats.h"
+#include "game/ui/goods/WeaponStats.h"
 
 namespace vobrk {
 

@@ -4,7 +4,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Talks.h"
-#include "game/ui/HeadIconUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
 

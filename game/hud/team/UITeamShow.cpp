@@ -18,9 +18,9 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/FollowCamera.h"
-#include "game/ui/HeadIconUtil.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {

@@ -10,7 +10,7 @@
 #include "game/core/EventName.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/panels/RoomStartCountNotification.h"
+#include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"

@@ -4,10 +4,10 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Animate.h"
-#include "game/account/Money.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/UIUtils.h"

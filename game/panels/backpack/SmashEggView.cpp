@@ -2,18 +2,18 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Animate.h"
-#include "game/account/Money.h"
-#include "game/account/Prices.h"
-#include "game/account/Rewards.h"
 #include "game/account/Send.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Money.h"
+#include "game/account/money/Prices.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -13,9 +13,9 @@
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

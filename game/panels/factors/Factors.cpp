@@ -8,9 +8,9 @@
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/TextUtils.h"
-#include "game/ui/Goods.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/goods/Goods.h"
 
 namespace vobrk {
 
@@ -89,7 +89,8 @@ int Factors::NightmareTier(int difficulty, int count) {
 std::string Factors::NightmareName(int tier) {
     if (tier < 1) return "";
     static constexpr const char* steps[] = {"-I", "-II", "-III"};
-    const std::string name = tier <= 3   ? UIUtils::FastGetBaseTxLocalizeConfigLocalize("Nightmaredifficulty", 0)
+    const std::string name = tier <= 3
+                                 ? UIUtils::FastGetBaseTxLocalizeConfigLocalize("Nightmaredifficulty", 0)
                              : tier <= 5 ? Utils::GetTranslationSafely("AbyssStr")
                              : tier == 6 ? Utils::GetTranslationSafely("AbyssStrs")
                                          : Utils::GetTranslationSafely("ApocalypticStr");

@@ -12,9 +12,9 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/HeadIconUtil.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {

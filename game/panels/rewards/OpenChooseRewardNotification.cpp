@@ -9,10 +9,10 @@
 #include "game/config/tables/RewardBoxes.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/BoxMessages.h"
-#include "game/ui/Goods.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/goods/Goods.h"
 
 namespace vobrk {
 

@@ -6,7 +6,7 @@
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Stepper.h"
 #include "game/ui/BaseUIPanel.h"
-#include "game/ui/UIGoodsItem.h"
+#include "game/ui/goods/UIGoodsItem.h"
 
 namespace vobrk {
 

@@ -1,5 +1,5 @@
 #include "game/core/TextUtils.h"
-#include "game/panels/RoomStartCountNotification.h"
+#include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
 

@@ -1,7 +1,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
-#include "game/panels/RoomStartCountNotification.h"
 #include "game/panels/rooms/RewardGridPanel.h"
+#include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/ui/UIColors.h"

@@ -1,6 +1,6 @@
 #include "game/panels/rooms/RewardGridPanel.h"
 
-#include "game/account/Prices.h"
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/core/TextUtils.h"

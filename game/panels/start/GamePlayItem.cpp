@@ -1,16 +1,16 @@
 // The modes beside the chapters: their list, who may enter, and how hard it will be.
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
-#include "game/account/Money.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/start/GameStartNotification.h"
-#include "game/ui/Goods.h"
-#include "game/ui/RedDot.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/goods/Goods.h"
+#include "game/ui/marks/RedDot.h"
 
 namespace vobrk {
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "game/config/GameType.h"
 #include "game/ui/BaseUIPanel.h"
-#include "game/ui/UIGoodsItem.h"
+#include "game/ui/goods/UIGoodsItem.h"
 
 namespace vobrk {
 

@@ -6,8 +6,8 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Protocol16.h"
-#include "game/account/AIRandomManager.h"
 #include "game/account/PlayerNewCardPackageData.h"
+#include "game/account/runs/AIRandomManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Settings.h"
@@ -16,8 +16,8 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

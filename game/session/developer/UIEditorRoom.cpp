@@ -20,8 +20,8 @@
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/UIMain.h"
 #include "game/session/records/SaveRecordManager.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -17,7 +17,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LvPhysics2D.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

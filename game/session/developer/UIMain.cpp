@@ -16,8 +16,8 @@
 #include "game/session/developer/UIEditorRoom.h"
 #include "game/session/records/SaveRecordManager.h"
 #include "game/session/run/SingleRecord.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

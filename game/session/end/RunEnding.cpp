@@ -1,8 +1,8 @@
 #include "game/session/end/RunEnding.h"
 
 #include "engine/base/Kinds.h"
-#include "game/account/RunResults.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/account/runs/RunResults.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
 #include "game/battle/players/CustomLockvaneManager.h"
@@ -15,8 +15,8 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/Settlement.h"
 #include "game/session/run/SingleRecord.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -9,7 +9,7 @@
 #include "game/core/SystemStateManager.h"
 #include "game/lockstep/AbstractLockstep.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/panels/RoomStartCountNotification.h"
+#include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {

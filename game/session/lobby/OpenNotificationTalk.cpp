@@ -4,8 +4,8 @@
 #include "game/ai/talks/BaseTalk.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Modes.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -17,7 +17,7 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
-#include "game/ui/HeadIconUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
 

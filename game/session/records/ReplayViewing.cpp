@@ -13,7 +13,7 @@
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/records/SaveRecordManager.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -13,7 +13,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/run/RunFiles.h"
 #include "game/session/run/RunSaver.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

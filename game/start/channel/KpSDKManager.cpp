@@ -6,15 +6,15 @@
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/start/LoginManager.h"
 #include "game/start/UILogin.h"
-#include "game/account/connection/SDKEventManager.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/ui/WeaponStats.h"
+#include "game/ui/goods/WeaponStats.h"
 
 namespace vobrk {
 

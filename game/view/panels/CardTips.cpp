@@ -11,8 +11,8 @@
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPositions.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

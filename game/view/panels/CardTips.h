@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/ui/ScrollRect.h"
-#include "game/ui/TipsNotification.h"
+#include "game/ui/dialogs/TipsNotification.h"
 
 namespace vobrk {
 

@@ -9,7 +9,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/ScrollRectSelectInit.h"
-#include "game/ui/UINotificationUtil.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

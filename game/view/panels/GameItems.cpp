@@ -9,8 +9,8 @@
 #include "game/config/tables/Skins.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
-#include "game/ui/Goods.h"
 #include "game/ui/UIColors.h"
+#include "game/ui/goods/Goods.h"
 
 namespace vobrk {
 

@@ -1,4 +1,4 @@
-#include "game/account/AIRandomManager.h"
+#include "game/account/runs/AIRandomManager.h"
 
 #include <random>
 

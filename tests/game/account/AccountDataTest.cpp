@@ -1,5 +1,5 @@
 #include "game/account/Entry.h"
-#include "game/account/Money.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"

@@ -4,7 +4,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/RunMessages.h"
-#include "game/ui/WarningNotification.h"
+#include "game/ui/dialogs/WarningNotification.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

@@ -6,7 +6,7 @@
 #include "game/config/tables/SeasonPass.h"
 #include "game/config/tables/Seasons.h"
 #include "game/config/tables/Settings.h"
-#include "game/ui/RedDotManager.h"
+#include "game/ui/marks/RedDotManager.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

@@ -1,6 +1,6 @@
 #include "game/account/relics/RelicsUtils.h"
 
-#include "game/account/Rewards.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/Settings.h"
 #include "tests/game/account/AccountFixture.h"
 

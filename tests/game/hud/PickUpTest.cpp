@@ -5,7 +5,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventName.h"
 #include "game/level/pickup/BasePickUpController.h"
-#include "game/ui/WeaponStats.h"
+#include "game/ui/goods/WeaponStats.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

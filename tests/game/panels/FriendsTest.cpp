@@ -6,7 +6,7 @@
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/ConfirmNotification.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

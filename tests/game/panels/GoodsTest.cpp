@@ -6,11 +6,11 @@
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Skins.h"
-#include "game/panels/CardFace.h"
-#include "game/panels/OpenedTreasure.h"
+#include "game/panels/kit/CardFace.h"
+#include "game/panels/rewards/OpenedTreasure.h"
 #include "game/ui/BaseUIPanel.h"
-#include "game/ui/Goods.h"
-#include "game/ui/UIGoodsItem.h"
+#include "game/ui/goods/Goods.h"
+#include "game/ui/goods/UIGoodsItem.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

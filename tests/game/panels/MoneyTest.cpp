@@ -1,10 +1,10 @@
-#include "game/account/Money.h"
+#include "game/account/money/Money.h"
 
 #include "engine/assets/Localisation.h"
-#include "game/account/Prices.h"
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Skins.h"
-#include "game/panels/MoneyUI.h"
-#include "game/ui/ConfirmNotification.h"
+#include "game/panels/kit/MoneyUI.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

@@ -1,10 +1,10 @@
-#include "game/account/Rewards.h"
+#include "game/account/money/Rewards.h"
 
 #include "engine/assets/Localisation.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Profile.h"
 #include "game/core/OrvelTimerManager.h"
-#include "game/panels/NewOpenGetItemsNotification.h"
+#include "game/panels/rewards/NewOpenGetItemsNotification.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

@@ -1,7 +1,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
-#include "game/panels/NewSettingNotification.h"
-#include "game/panels/fpsClass.h"
+#include "game/panels/settings/NewSettingNotification.h"
+#include "game/panels/settings/fpsClass.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

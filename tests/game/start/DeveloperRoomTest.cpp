@@ -20,8 +20,8 @@
 #include "game/session/records/SaveRecordManager.h"
 #include "game/session/records/WorldText.h"
 #include "game/start/UIEditorLogin.h"
-#include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/InputFieldNotification.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
 

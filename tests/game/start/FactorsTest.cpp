@@ -1,5 +1,5 @@
-#include "game/account/Money.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Money.h"
 #include "game/panels/backpack/FactorBackpackNotification.h"
 #include "game/panels/factors/FactorNotification.h"
 #include "game/session/lobby/LobbyTriggerManager.h"

@@ -3,7 +3,7 @@
 #include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/panels/RoomStartCountNotification.h"
+#include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "tests/game/PlayedGame.h"

@@ -19,8 +19,8 @@
 #include "game/session/run/SingleRecord.h"
 #include "game/start/Initialise.h"
 #include "game/start/LoneRun.h"
-#include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/InputFieldNotification.h"
 #include "tests/battle/RawState.h"
 #include "tests/game/PlayedGame.h"
 

@@ -2,7 +2,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Properties.h"
-#include "game/panels/RoomStartCountNotification.h"
+#include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/config/TableRows.h"

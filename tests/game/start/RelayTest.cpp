@@ -4,8 +4,8 @@
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/ui/InputFieldNotification.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/InputFieldNotification.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/account/RunResults.h"
+#include "game/account/runs/RunResults.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"

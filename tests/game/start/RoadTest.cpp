@@ -1,7 +1,7 @@
 #include <ctime>
 
-#include "game/account/RunResults.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/runs/RunResults.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -16,8 +16,8 @@ using namespace vobrk;
 
 namespace {
 
-// Tells how long each change of scene keeps the player waiting, until the new one is played: by the processor's
-// time of this thread, since the clock is led. Others unpack pictures and sounds meanwhile.
+// Tells how long each change of scene keeps the player waiting, until the new one is played: by the
+// processor's time of this thread, since the clock is led. Others unpack pictures and sounds meanwhile.
 class SceneWatch : public Component {
     static double Seconds() {
         timespec time;

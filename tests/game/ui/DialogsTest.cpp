@@ -4,15 +4,15 @@
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"
-#include "game/ui/ConfirmNotification.h"
-#include "game/ui/LabelNotification.h"
-#include "game/ui/NameSettingGuide.h"
 #include "game/ui/ScrollRectSelectInit.h"
-#include "game/ui/TipsNotification.h"
-#include "game/ui/ToastNotification.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/WarningNotification.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
+#include "game/ui/dialogs/LabelNotification.h"
+#include "game/ui/dialogs/NameSettingGuide.h"
+#include "game/ui/dialogs/TipsNotification.h"
+#include "game/ui/dialogs/ToastNotification.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/WarningNotification.h"
 
 using namespace vobrk;
 

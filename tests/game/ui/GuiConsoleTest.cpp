@@ -5,8 +5,8 @@
 #include "engine/base/MainThread.h"
 #include "engine/ui/Hand.h"
 #include "engine/world/World.h"
-#include "game/ui/UINotificationUtil.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
 
 using namespace vobrk;
 using testing::ElementsAre;

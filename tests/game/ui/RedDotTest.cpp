@@ -1,11 +1,11 @@
-#include "game/ui/RedDot.h"
+#include "game/ui/marks/RedDot.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/ui/Widget.h"
 #include "game/core/SceneName.h"
-#include "game/ui/RedDotManager.h"
+#include "game/ui/marks/RedDotManager.h"
 
 using namespace vobrk;
 

@@ -1,4 +1,4 @@
-#include "game/ui/SkinPicture.h"
+#include "game/ui/goods/SkinPicture.h"
 
 #include <gmock/gmock.h>
 

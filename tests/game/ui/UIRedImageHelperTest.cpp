@@ -1,4 +1,4 @@
-#include "game/ui/UIRedImageHelper.h"
+#include "game/ui/marks/UIRedImageHelper.h"
 
 #include <gtest/gtest.h>
 

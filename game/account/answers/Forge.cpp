@@ -1,0 +1,36 @@
+#include "game/account/Town.h"
+#include "game/account/answers/Answers.h"
+#include "game/config/tables/Materials.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+// The town hands over what has been forged.
+void TakeForged(UserDataManager& user, const std::string& id) {
+    constexpr int firstWeapon = 100, potion = 200;
+    const auto* row = FindRow<ForgingConfig>(id);
+    if (!row) return;
+    const bool isSpecial = user.curForgType != 0;
+    isSpecial ? Pay(row->MaterialTypeSpecial, row->MaterialNumSpecial)
+              : Pay(row->MaterialType, row->MaterialNum);
+    if (row->WeaponType >= firstWeapon && row->WeaponType < potion) Town::Instance().TakeWeapon(id);
+    if (row->WeaponType != potion) return;
+    user.forgingBottleList.push_back(id);
+    Town::Instance().TakePotion(id);
+}
+
+void Hear() {
+    OnAny<S2C_Forging>([](auto& user, auto& reply) {
+        if (reply.rtCode != ApiMessage::Success) return Log::Error("锻造失败");
+        TakeForged(user, reply.ForgingItemId);
+    });
+}
+
+const Hearer forge(&Hear);
+
+}  // namespace
+
+}  // namespace vobrk::Answers

@@ -1,0 +1,44 @@
+#include "game/account/answers/Answers.h"
+#include "game/account/money/Rewards.h"
+#include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/SignMessages.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+void Hear() {
+    OnSuccess<S2C_DailySign>([](auto& user, auto&) {
+        user.isFinishDailySign = true;
+        user.finishDailySign++;
+        Mark("HuntingActivity_SevenLoginDay");
+    });
+    OnSuccess<S2C_AnniversarySign>([](auto& user, auto&) {
+        user.anniversaryInfoData.isFinishAnniversarySign = true;
+        user.anniversaryInfoData.finishAnniversarySignDay++;
+        Mark("HuntingActivity_AnniversarySign");
+    });
+    OnSuccess<S2C_TwentyEightDaysSign>([](auto& user, auto& reply) {
+        auto& signs = user.twentyEightDaysSignInfo;
+        signs.day = reply.day;
+        signs.signDay = reply.signDay;
+        signs.refreshState = reply.refreshState;
+        signs.isSigned = reply.isSigned;
+    });
+    OnSuccess<S2C_AbyssBoxInfoData>([](auto& user, auto& reply) {
+        user.abyssalBoxInfoData = reply;
+        Mark("HuntingActivity_PerDayEnergyBox", "HuntingActivity_PerWeekEnergyBox");
+    });
+    OnSuccess<S2C_GetAbyssBox>([](auto& user, auto& reply) {
+        user.abyssalBoxInfoData = reply.abyssBoxInfoData;
+        UIUtils::NewOpenBox(reply.boxData);
+        Mark("HuntingActivity_PerDayEnergyBox", "HuntingActivity_PerWeekEnergyBox");
+    });
+}
+
+const Hearer hub(&Hear);
+
+}  // namespace
+
+}  // namespace vobrk::Answers

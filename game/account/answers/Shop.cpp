@@ -1,0 +1,56 @@
+#include <algorithm>
+
+#include "game/account/answers/Answers.h"
+#include "game/account/money/Rewards.h"
+#include "game/config/tables/LobbyShop.h"
+#include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+void PayShopRefresh(const S2C_RefreshShop& reply) {
+    const auto* shop = FindRow<OutsideShopConfig>(reply.outsideShopConfig);
+    const int used = shop ? shop->RefreshTimeNum - reply.refreshTimeNumLeft - 1 : -1;
+    if (used < 0) return;
+    const auto place = static_cast<size_t>(used);
+    if (place < std::min(shop->RefreshTimeNumCostType.size(), shop->RefreshTimeNumCostNum.size()))
+        Utils::CostMoneyNum(shop->RefreshTimeNumCostType[place], shop->RefreshTimeNumCostNum[place]);
+}
+
+// Cat coins come without the popup.
+void ShowExchanged(const S2C_OpenBox& goods) {
+    constexpr int catCoin = 35;
+    S2C_OpenBox shown;
+    for (size_t i = 0; i < std::min(goods.typeArray.size(), goods.numArray.size()); i++) {
+        const int type = goods.typeArray[i], num = goods.numArray[i];
+        if (type == catCoin) {
+            Utils::AddOutsideType(type, "", num);
+            continue;
+        }
+        shown.typeArray.push_back(type);
+        shown.configArray.push_back(i < goods.configArray.size() ? goods.configArray[i] : "");
+        shown.numArray.push_back(num);
+    }
+    UIUtils::NewOpenBox(goods.boxID, shown.typeArray, shown.configArray, shown.numArray);
+}
+
+void Hear() {
+    OnSuccess<S2C_RefreshShop>([](auto&, auto& reply) { PayShopRefresh(reply); });
+    OnSuccess<S2C_ShopBuy>(
+        [](auto&, auto& reply) { UIUtils::NewOpenBox(0, reply.type, reply.config, reply.Num); });
+    OnSuccess<S2C_ShopList>([](auto& user, auto& reply) {
+        if (reply.outsideShopConfig != "MagicShop") return;
+        const ShopData first = reply.shopDataArray.empty() ? ShopData() : reply.shopDataArray[0];
+        user.IsFreeGoods = first.num >= 1 && first.costNum == 0;
+        Mark("LobbyUI_Shop");
+    });
+    OnSuccess<S2C_ExplicitItemExchange>([](auto&, auto& reply) { ShowExchanged(reply.itemData); });
+}
+
+const Hearer shop(&Hear);
+
+}  // namespace
+
+}  // namespace vobrk::Answers

@@ -1,0 +1,108 @@
+#include <algorithm>
+
+#include "game/account/UserDataManager.h"
+#include "game/account/money/Money.h"
+#include "game/account/money/Rewards.h"
+#include "game/config/tables/Materials.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/goods/Goods.h"
+#include "game/ui/marks/RedDotManager.h"
+
+namespace vobrk {
+
+namespace {
+
+std::string NameOf(int type, const std::string& config) {
+    auto goods = UIUtils::FindGoods(type, config);
+    return goods ? goods->name : config;
+}
+
+// Cosmetics are kept as lists of their ids.
+BaseProtocol::Strings* FindOwned(UserDataManager& user, int type) {
+    switch (type) {
+        case 21:
+            return &user.ShipEffectArray;
+        case 22:
+            return &user.OutEffectArray;
+        case 24:
+            return &user.playerHeadArray;
+        case 25:
+            return &user.playerHeadFrameArray;
+        case 33:
+            return &user.TrailEffectArray;
+        case 34:
+            return &user.playerEmojiArray;
+        case 41:
+            return &user.playerTitleArray;
+        default:
+            return nullptr;
+    }
+}
+
+void AddOwned(BaseProtocol::Strings& owned, int type, const std::string& config) {
+    if (std::ranges::count(owned, config) == 0) return owned.push_back(config);
+    Log::Error("已经存在特效:{0}", NameOf(type, config));
+}
+
+void AddSkin(UserDataManager& user, const std::string& config) {
+    std::string character;
+    int skin;
+    Utils::GetBaseStrAndLevel(config, character, skin);
+    for (MyRoleData& role : user.roleDataArray) {
+        if (role.role != character) continue;
+        role.skinArray.push_back(skin);
+        std::ranges::sort(role.skinArray);
+    }
+}
+
+void AddPet(UserDataManager& user, const std::string& config) {
+    auto pet = std::ranges::find(user.petDataArray, config, &MyPetData::petid);
+    if (pet == user.petDataArray.end()) return;
+    if (pet->petlevel >= 1) return Log::Error("已经存在守护兽:{0}", NameOf(28, config));
+    pet->petlevel = pet->petstarlevel = 1;
+    pet->petgemarray = {0, -1, -1, -1, -1};
+}
+
+void AddMaterial(UserDataManager& user, int type, int num) {
+    auto* row = MaterialConfig::Instance->TryGet(type);
+    if (!row) return Log::Error("没有{0}货币类型判断", type);
+    bool isUnique = type >= 200000 && type <= 299999;
+    if (isUnique) {
+        user.materialDic[type] = 1;
+    } else if (row->Sort == 0) {
+        user.materialDic[type] += num;
+        Balance::TellChange(type);
+    }
+    if (type == 2095) RedDotManager::UpdateNode("HuntingActivity_PerDayEnergyBox");
+    if (type == 2097) RedDotManager::UpdateNode("HuntingActivity_PerWeekEnergyBox");
+}
+
+}  // namespace
+
+void Utils::AddOutsideType(int type, const std::string& config, int num) {
+    UserDataManager& user = *UserDataManager::Instance();
+    if (Balance* balance = FindBalance("AddOutsideType", type)) return void(*balance = *balance + num);
+    if (auto* owned = FindOwned(user, type)) return AddOwned(*owned, type, config);
+    switch (type) {
+        case 7:
+            return user.newCardPackageData.AddCard(config);
+        case 8:
+            for (MyRoleData& role : user.roleDataArray) {
+                if (role.role == config) role.roleLevel = 0;
+            }
+            return;
+        case 9:
+            return AddSkin(user, config);
+        case 10: {
+            auto relic = user.relicsDataDic.find(config);
+            if (relic != user.relicsDataDic.end()) relic->second.Grant();
+            return RedDotManager::UpdateNode("LobbyUI_Relics");
+        }
+        case 28:
+            return AddPet(user, config);
+        default:
+            AddMaterial(user, type, num);
+    }
+}
+
+}  // namespace vobrk

@@ -1,0 +1,114 @@
+#include <algorithm>
+
+#include "engine/base/Kept.h"
+#include "engine/world/World.h"
+#include "game/account/money/Rewards.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/RewardBoxes.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/goods/Goods.h"
+
+namespace vobrk {
+
+namespace {
+
+using Row = OpenTreasureItemConfig::Row;
+
+// What waits to be shown together, and until when. The timer goes with its scene.
+struct Batch {
+    double stopCollectTime = 0;
+    int32_t timer = -1;  // none: nothing waits
+};
+Kept<std::vector<Row>> waiting{Lifetime::Login};
+Kept<Batch> batch{Lifetime::Scene};
+
+constexpr double pauseBeforeShow = 0.2;
+constexpr double longestCollect = 0.8;
+
+bool IsMaterial(int type) {
+    static constexpr int others[] = {7, 8, 9, 10, 21, 22, 24, 25, 28, 30, 33, 34, 41};
+    return std::ranges::count(others, type) == 0;
+}
+
+void LogUnknown(int type, const std::string& config) {
+    if (type == 7) return Log::Error("没有{0}卡牌", config);
+    if (type == 8) return Log::Error("不存在{0}角色", config);
+    if (type == 9) return Log::Error("不存在{0}皮肤", config);
+    Log::Error("没有{0}货币类型判断", type);
+}
+
+// Some goods change more than the server has said so far.
+void AskForMore(int type) {
+    if (type == 2095 || type == 2097) {
+        C2S_GetAbyssBox ask;
+        ask.uid = QuillonNetwork::player().UserId;
+        ask.rewardType = -1;
+        NetSystemManager::SendMessage(ask);
+    }
+    if (type >= 10000 && type <= 19999) {
+        C2S_RefreshPlayerData ask;
+        ask.uid = QuillonNetwork::player().UserId;
+        NetSystemManager::SendMessage(ask);
+    }
+}
+
+// Each list puts the popup off a little, but not for ever.
+void Collect(std::vector<Row> rows, double showAfter) {
+    double now = World::Time().unscaledTime;
+    bool isFirst = batch->timer == -1;
+    if (isFirst) batch->stopCollectTime = now + longestCollect;
+    std::ranges::move(rows, std::back_inserter(*waiting));
+    if (!isFirst && now >= batch->stopCollectTime) return;
+    auto* timers = OrvelTimerManager::Instance();
+    timers->RemoveTimer(batch->timer);
+    batch->timer = timers->SetTimer(UIUtils::MergeAndCallNewOpenBox, showAfter + pauseBeforeShow, 1, 0);
+}
+
+}  // namespace
+
+void UIUtils::NewOpenBox(int boxID, const BaseProtocol::Ints& itemType,
+                         const BaseProtocol::Strings& itemConfig, const BaseProtocol::Ints& itemNum,
+                         double showAfter) {
+    if (itemType.empty()) return;
+    if (boxID > 0 && !NewTreasureConfig::Instance->ContainsKey(boxID))
+        Log::Error("{0} {1} 找不到", NewTreasureConfig::Name, boxID);
+
+    std::vector<Row> rows;
+    for (size_t i = 0; i < itemType.size(); i++) {
+        int type = itemType[i], num = i < itemNum.size() ? itemNum[i] : 0;
+        std::string config = i < itemConfig.size() ? std::string(itemConfig[i]) : "";
+        if (IsMaterial(type)) {
+            AskForMore(type);
+            config = std::to_string(type);
+        }
+        auto goods = FindGoods(type, config);
+        if (!goods) LogUnknown(type, config);
+        if (goods && num > 0) rows.push_back({{}, "", goods->rarity, type, config, {num}});
+        Utils::AddOutsideType(type, config, num);
+    }
+    Collect(std::move(rows), showAfter);
+}
+
+void UIUtils::MergeAndCallNewOpenBox() {
+    *batch = {};
+    std::vector<Row> rows = std::exchange(*waiting, {});
+    if (rows.empty()) return;
+    std::ranges::stable_sort(rows, std::greater(), &Row::Rarity);
+    UIPanelManager::ShowPanel("NewOpenGetItemsNotification", rows);
+    bool isLimited = std::ranges::any_of(rows, [](const Row& row) {
+        auto* material = MaterialConfig::Instance->TryGet(row.Type);
+        return material && material->Sort != 0;
+    });
+    if (!isLimited) return;
+    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnEpitaphSpaceDataUpdate);
+    UIPanelManager::ShowToast(Utils::GetTranslationSafely("限时道具获取提示"));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,120 @@
+#include "game/account/money/Prices.h"
+
+#include "game/account/money/Money.h"
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Skins.h"
+#include "game/core/TextUtils.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/ui/UIColors.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/goods/Goods.h"
+
+namespace vobrk {
+
+namespace {
+
+using Utils::GetTranslationSafely;
+
+constexpr int magicShopMoney = 1200;
+
+std::string NameOf(int moneyType) {
+    if (auto goods = UIUtils::FindGoods(moneyType, "")) return goods->name;
+    Log::Error("没有该类型的MoneyType {0}", moneyType);
+    return "";
+}
+
+std::string CostText(int moneyType, int money) {
+    static constexpr const char* terms[] = {"钻石耗费", "萤石耗费", "星星耗费", "公仔游戏币耗费", "魔晶耗费"};
+    if (moneyType >= 0 && moneyType < std::ssize(terms)) return Utils::FormatTerm(terms[moneyType], money);
+    return Utils::FormatTerm("素材耗费", money, NameOf(moneyType));
+}
+
+std::string CostInColor(int moneyType, int costNum, bool needSetMoneyColor) {
+    return Utils::ColorText(std::to_string(costNum),
+                            needSetMoneyColor ? UIUtils::GetMoneyColorNew(moneyType) : Color());
+}
+
+void OfferShop(int moneyType) {
+    UINotificationUtil::ShowBaseConfirmNotification(
+        GetTranslationSafely("提示"),
+        NameOf(moneyType) + GetTranslationSafely("不足") + GetTranslationSafely("CardRewardShopTip"),
+        [] { UIPanelManager::ShowPanel("NewStoreNotification", "MagicShop"); });
+}
+
+}  // namespace
+
+void UIUtils::SetMoneySpriteNew(Widget& moneyImage, int moneyType, int spriteType) {
+    if (auto goods = FindGoods(moneyType, "", spriteType)) moneyImage.SetSprite(goods->icon);
+}
+
+void UIUtils::SetMoneyTextNameAndColorNew(Widget& text, int moneyType) {
+    text.text = NameOf(moneyType);
+    text.textColor = GetMoneyColorNew(moneyType);
+}
+
+void UIUtils::SetMoneyCostTextNew(Widget& text, int moneyType, int costNum, bool needSetMoneyColor) {
+    const int owned = Utils::GetMoneyNum(moneyType);
+    text.text =
+        Utils::ColorText(std::to_string(owned), Utils::Int2Color(owned < costNum ? 0xFF050B : 0xF7C323)) +
+        "/" + CostInColor(moneyType, costNum, needSetMoneyColor);
+}
+
+void UIUtils::SetMoneyCostTextNew1(Widget& text, int moneyType, int costNum, bool needSetMoneyColor) {
+    text.text = CostInColor(moneyType, costNum, needSetMoneyColor);
+}
+
+void UIUtils::ShowToastMoneyNotEnough(int moneyType) {
+    const std::string name = NameOf(moneyType);
+    if (!name.empty()) UIPanelManager::ShowToast(name + GetTranslationSafely("不足"));
+}
+
+bool UIUtils::ShowToastIfEnoughToBuy(int moneyType, int money) {
+    if (moneyType == static_cast<int>(MoneyType::None)) {
+        UIPanelManager::ShowToast(GetTranslationSafely("限特殊活动获取"));
+        return false;
+    }
+    if (Utils::IsMoneyEnough(moneyType, money)) return true;
+    ShowToastMoneyNotEnough(moneyType);
+    return false;
+}
+
+void UIUtils::ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm) {
+    ShowMoreToastToBuy({moneyType}, {money}, std::move(onConfirm));
+}
+
+void UIUtils::ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
+                                 std::function<void()> onConfirm) {
+    std::string costs;
+    for (size_t i = 0; i < moneyType.size(); i++) costs += CostText(moneyType[i], money.at(i)) + "\n";
+    auto pay = [=] {
+        for (size_t i = 0; i < moneyType.size(); i++) {
+            if (Utils::IsMoneyEnough(moneyType[i], money[i])) continue;
+            ShowToastMoneyNotEnough(moneyType[i]);
+            const bool isSold =
+                moneyType[i] == magicShopMoney || moneyType[i] == static_cast<int>(MoneyType::NewYearMoney);
+            if (isSold) OfferShop(moneyType[i]);
+            return;
+        }
+        onConfirm();
+    };
+    UINotificationUtil::ShowBaseConfirmNotification(GetTranslationSafely("提示"), costs, pay);
+}
+
+int UIUtils::GetSkinPrice(const std::vector<MyRoleData>& roleDataArray, const SkinConfigRow& row,
+                          int& nextPrice) {
+    nextPrice = 0;
+    const std::vector<int>& prices = row.UnlockMoneyNum;
+    if (prices.empty()) return 0;
+    std::string character;
+    int number;
+    Utils::GetBaseStrAndLevel(row.ID, character, number);
+    const auto others = std::ranges::count_if(roleDataArray, [&](const MyRoleData& role) {
+        return role.role != character && std::ranges::count(role.skinArray, number) > 0;
+    });
+    const size_t place = std::min<size_t>(others, prices.size() - 1);
+    if (place + 1 < prices.size()) nextPrice = prices[place + 1];
+    return prices[place];
+}
+
+}  // namespace vobrk

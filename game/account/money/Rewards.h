@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/messages/BoxMessages.h"
+
+namespace vobrk {
+
+namespace Utils {
+
+// Gives the account a good, named as in UIUtils::FindGoods. Throws for experience and hunt tokens, which are
+// no balances.
+void AddOutsideType(int type, const std::string& config, int num);
+
+}  // namespace Utils
+
+namespace UIUtils {
+
+// For all that the server grants: gives it to the account and shows it. What comes within a moment is shown
+// together, the rarest first. `boxID` is the box it came from, or 0. `showAfter`: what the player watches
+// until then, in seconds.
+void NewOpenBox(int boxID, const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
+                const BaseProtocol::Ints& itemNum, double showAfter = 0);
+inline void NewOpenBox(const S2C_OpenBox& box) {
+    NewOpenBox(box.boxID, box.typeArray, box.configArray, box.numArray);
+}
+
+// Shows at once what waits for that.
+void MergeAndCallNewOpenBox();
+
+}  // namespace UIUtils
+
+}  // namespace vobrk

@@ -1,0 +1,47 @@
+#include "game/panels/kit/MoneyUI.h"
+
+#include "engine/base/Kinds.h"
+#include "engine/world/FieldReader.h"
+#include "game/account/money/Money.h"
+#include "game/account/money/Prices.h"
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Materials.h"
+#include "game/core/EventName.h"
+#include "game/ui/goods/Goods.h"
+
+namespace vobrk {
+
+namespace {
+const Kinds<Component>::Of<MoneyUI> registered;
+}
+
+void MoneyUI::ReadFields(FieldReader& reader) { reader.Read("moneyType", moneyType); }
+
+void MoneyUI::Awake() {
+    BindElements(Owner());
+    if (moneyType != -1) SetMoneyType(moneyType);
+}
+
+void MoneyUI::SetMoneyType(int newType, int spriteType, bool dontSetTextColor) {
+    if (!MaterialConfig::Instance->ContainsKey(newType))
+        return Log::Error("{0} 不存在材料ID：{1}", Owner()->name, newType);
+    RemoveListener(ChangeEvent());
+    moneyType = newType;
+    AddListener(ChangeEvent(), On(this, &MoneyUI::OnMoneyChange));
+    UIUtils::SetMoneySpriteNew(*moneyImage, moneyType, spriteType);
+    UIUtils::SetItemTipsBtn(*moneyImage, moneyType, "", false, TipsPosition::Down);
+    if (!dontSetTextColor) moneyText->textColor = UIUtils::GetMoneyColorNew(moneyType);
+    OnMoneyChange();
+}
+
+std::string MoneyUI::ChangeEvent() const {
+    return Text("{0}_{1}", EventName::UserDataEvent::OnMoneyChange, moneyType);
+}
+
+void MoneyUI::OnMoneyChange() {
+    const int amount = Utils::GetMoneyNum(moneyType);
+    moneyText->text = std::to_string(amount);
+    if (moneyType == static_cast<int>(MoneyType::Vouchers)) Owner()->SetActive(amount > 0);
+}
+
+}  // namespace vobrk

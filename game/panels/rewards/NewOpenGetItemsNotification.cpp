@@ -1,0 +1,133 @@
+#include "game/panels/rewards/NewOpenGetItemsNotification.h"
+
+#include <algorithm>
+
+#include "engine/ui/Animate.h"
+#include "game/core/OrvelTimerManager.h"
+#include "game/ui/PanelClass.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/goods/Goods.h"
+
+namespace vobrk {
+
+namespace {
+
+using Row = NewOpenGetItemsNotification::Row;
+
+const auto registered =
+    PanelClass<NewOpenGetItemsNotification>().Sample(std::vector<Row>{{{}, "", 0, 0, "0", {5}}});
+
+constexpr int oneRowItemNum = 6;
+constexpr float oneRowHeight = 300, twoRowHeight = 460;
+constexpr float animationDuration = 0.2f;
+constexpr double IntervalTime = 0.5;
+
+// Cards, relics, pets and most cosmetics are things of their own; of all others the counts are added up.
+bool IsSingle(int type) {
+    static constexpr int singles[] = {7, 10, 21, 22, 24, 25, 28, 33, 34};
+    return std::ranges::count(singles, type) > 0;
+}
+
+std::vector<Row> Merge(const std::vector<Row>& rows) {
+    std::vector<Row> merged;
+    for (const Row& row : rows) {
+        auto same = std::ranges::find_if(merged, [&](const Row& other) {
+            return !IsSingle(row.Type) && other.Type == row.Type && other.itemId == row.itemId;
+        });
+        same == merged.end() ? merged.push_back(row) : void(same->RangeNum[0] += row.RangeNum[0]);
+    }
+    return merged;
+}
+
+}  // namespace
+
+void NewOpenGetItemsNotification::Awake() {
+    BaseUIPanel::Awake();
+    closeBtn->SetClick([this] { OnCloseBtnClick(); });
+    GetNotification()->onContainerDisable.Add(On(this, &NewOpenGetItemsNotification::OnHidden));
+}
+
+void NewOpenGetItemsNotification::ShowWithParams(const std::vector<Row>& rows) {
+    if (isShowPanel) return rewardQueue.push_back(rows);
+    isShowPanel = true;
+    SetHeight(oneRowHeight, 0);
+    Show();
+    UpdateView(Merge(rows));
+}
+
+void NewOpenGetItemsNotification::UpdateView(const std::vector<Row>& rows) {
+    UIUtils::PlaySound("UITreasureDiamondSoundEffect");
+    internalItem.Fill(rows, [](InternalItem& item, const Row& row, int) {
+        item.goodsItem->InitGoodsItem({row.Type, row.itemId, row.RangeNum[0]});
+        UIUtils::SetItemName(row.itemId, row.Type, *item.nameTxt);
+        item.SetActive(false);
+    });
+    // As wide as its columns, so that a few things stand in the middle.
+    float column = internalItem->Size().x;
+    scrollView->sizeDelta.x = column * static_cast<float>(std::min<size_t>(oneRowItemNum, rows.size()));
+    scrollView->SetNormalizedPosition({0, 1});
+    shownCount = 0;
+    SpawnObjects();
+}
+
+// The next one, and so on.
+void NewOpenGetItemsNotification::SpawnObjects() {
+    nextItemTimer = -1;
+    if (shownCount == internalItem.Count()) return;
+    if (shownCount >= 2 * oneRowItemNum && shownCount % oneRowItemNum == 0) ScrollToEnd();
+    Spawn(shownCount++, animationDuration);
+    if (shownCount == oneRowItemNum && internalItem.Count() > oneRowItemNum)
+        SetHeight(twoRowHeight, animationDuration);
+    nextItemTimer = After(IntervalTime, [this] { SpawnObjects(); });
+}
+
+void NewOpenGetItemsNotification::SpawnAllItems() {
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(nextItemTimer, -1));
+    while (shownCount < internalItem.Count()) Spawn(shownCount++, 0);
+    if (shownCount <= oneRowItemNum) return;
+    SetHeight(twoRowHeight, animationDuration);
+    ScrollToEnd();
+}
+
+void NewOpenGetItemsNotification::Spawn(int index, float seconds) {
+    InternalItem& item = internalItem[index];
+    item.SetActive(true);
+    SceneObject& slot = *item.goodsItem.Object();  // the item itself keeps its room in the row
+    slot.localScale = {0.2f, 0.2f};
+    item.Root()->GetComponent<Widget>()->alpha = 0;
+    Animate::Scale(slot, {1, 1}, seconds)->SetUnscaled(true);
+    Animate::Fade(*item.Root(), 1, seconds)->SetUnscaled(true);
+}
+
+void NewOpenGetItemsNotification::SetHeight(float height, float seconds) {
+    Tween::To<float>(
+        this, [this] { return bGRtf->sizeDelta.y; }, [this](float y) { bGRtf->sizeDelta.y = y; }, height,
+        seconds)
+        ->SetUnscaled(true);
+}
+
+void NewOpenGetItemsNotification::ScrollToEnd() {
+    Tween::To<float>(
+        this, [this] { return scrollView->NormalizedPosition().y; },
+        [this](float y) {
+            scrollView->SetNormalizedPosition({0, y});
+        },
+        0, animationDuration)
+        ->SetUnscaled(true);
+}
+
+void NewOpenGetItemsNotification::OnCloseBtnClick() { nextItemTimer == -1 ? Hide() : SpawnAllItems(); }
+
+void NewOpenGetItemsNotification::OnHidden() {
+    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(nextItemTimer, -1));
+    isShowPanel = false;
+    if (rewardQueue.empty()) return;
+    After(0.1, [this] {
+        if (isShowPanel || rewardQueue.empty()) return;
+        auto rows = std::move(rewardQueue.front());
+        rewardQueue.pop_front();
+        ShowWithParams(rows);
+    });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,47 @@
+#pragma once
+#include <deque>
+#include <vector>
+
+#include "engine/ui/ScrollRect.h"
+#include "game/config/tables/RewardBoxes.h"
+#include "game/ui/BaseUIPanel.h"
+#include "game/ui/goods/UIGoodsItem.h"
+
+namespace vobrk {
+
+// Shows what the player has just received, one thing after another. What comes meanwhile waits until it is
+// closed. UIUtils::NewOpenBox opens it.
+class NewOpenGetItemsNotification : public BaseUIPanel {
+public:
+    using Row = OpenTreasureItemConfig::Row;
+    struct InternalItem : Elements {
+        Group<UIGoodsItem> goodsItem{*this, "goodsItem"};
+        EL(Label, nameTxt);
+    };
+    EL(Image, bGRtf);
+    EL(ScrollRect, scrollView);
+    Rows<InternalItem> internalItem{*this, "internalItem"};
+    EL(Button, closeBtn);  // while things still appear, all of them do; else the panel goes
+
+    void ShowWithParams(const std::vector<Row>& rows);
+
+protected:
+    void Awake() override;
+
+private:
+    void UpdateView(const std::vector<Row>& rows);
+    void SpawnObjects();
+    void SpawnAllItems();
+    void Spawn(int index, float seconds);
+    void SetHeight(float height, float seconds);
+    void ScrollToEnd();
+    void OnCloseBtnClick();
+    void OnHidden();
+
+    std::deque<std::vector<Row>> rewardQueue;
+    bool isShowPanel = false;
+    int shownCount = 0;
+    int32_t nextItemTimer = -1;  // none: all are there
+};
+
+}  // namespace vobrk

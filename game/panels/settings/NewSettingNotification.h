@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+
+#include "game/panels/settings/ControlSubPanel.h"
+#include "game/panels/settings/GameSubPanel.h"
+#include "game/panels/settings/SettingSubPanel.h"
+
+namespace vobrk {
+
+// The settings, a page for each tab. Where one plays alone it is the pause menu too.
+class NewSettingNotification : public BaseUIPanel {
+public:
+    EL(Label, titleText);
+    EL(Button, closeBtn);
+    Numbered<Button> tapBtn{*this, "Btn", 3};
+    SubPanel<SettingSubPanel> settingSubPanel{*this, "Tap1"};
+    SubPanel<ControlSubPanel> controlSubPanel{*this, "Tap2"};
+    SubPanel<GameSubPanel> gameSubPanel{*this, "Tap3"};
+
+    void Show() override;  // at the tab shown last
+
+    // Whether a run stays halted when the panel goes, since something else halts it; the run fills it.
+    static inline std::function<bool()> isRunHeld = [] { return false; };
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    void ShowPage(int index);
+
+    Tabs tabs;
+};
+
+}  // namespace vobrk

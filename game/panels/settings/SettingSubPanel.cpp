@@ -1,0 +1,70 @@
+#include "game/panels/settings/SettingSubPanel.h"
+
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<SettingSubPanel> registered;
+
+void Do(const std::function<void()>& action) {
+    if (action) action();
+}
+
+}  // namespace
+
+void SettingSubPanel::Awake() {
+    BaseSubPanel::Awake();
+    LocalSettings& settings = *UserDataManager::Instance();
+    bgmSlider->onValueChanged.Add(Listener<float>([&](float volume) { settings.bgmVolume = volume; }));
+    soundEffectSlider->onValueChanged.Add(
+        Listener<float>([&](float volume) { settings.effectSoundVolume = volume; }));
+    highResolutionBtn->onValueChanged.Add(
+        Listener<bool>([&](bool isHigh) { settings.resolutionLevel = isHigh ? 0 : 1; }));
+    showFPSBtn->onValueChanged.Add(Listener<bool>([&](bool isOn) { settings.isShowFPS = isOn; }));
+    shakeBtn->onValueChanged.Add(Listener<bool>([&](bool isOn) { settings.isShake = isOn; }));
+    changeAccountBtn->SetClick([this] { OnChangeAccountBtnClick(); });
+    leaveRoomBtn->SetClick([this] { OnLeaveRoomBtnClick(); });
+}
+
+void SettingSubPanel::OnShow() {
+    BaseSubPanel::OnShow();
+    changeAccountBtn->SetActive(SceneName::IsLobby());
+    leaveRoomBtn->SetActive(!SceneName::IsLobby());
+    const LocalSettings& settings = *UserDataManager::Instance();
+    bgmSlider->SetValue(settings.bgmVolume);
+    soundEffectSlider->SetValue(settings.effectSoundVolume);
+    highResolutionBtn->SetIsOnWithoutNotify(settings.resolutionLevel == 0);
+    showFPSBtn->SetIsOnWithoutNotify(settings.isShowFPS);
+    shakeBtn->SetIsOnWithoutNotify(settings.isShake);
+}
+
+void SettingSubPanel::OnChangeAccountBtnClick() {
+    UIPanelManager::HidePanel("NewSettingNotification");
+    TutorialMenuMgr::Disconnect();
+}
+
+void SettingSubPanel::OnLeaveRoomBtnClick() {
+    SceneName::IsRoomScene() ? Do(exits.leaveGatheringRoom) : LeaveRun();
+    ReplayRecord::ClearRecordFlag();
+    QuillonNetwork::RefreshActors();
+    UIPanelManager::HidePanel("NewSettingNotification");
+}
+
+void SettingSubPanel::LeaveRun() {
+    if (!SceneName::IsTrainingRoom()) {
+        Do(exits.settleForcedExit);
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnForceQuit);
+    }
+    QuillonNetwork::SendOutgoingCommands();
+    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) return Do(exits.endSinglePlayerRun);
+    Do(exits.leaveRun);
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) Do(exits.endReplay);
+}
+
+}  // namespace vobrk

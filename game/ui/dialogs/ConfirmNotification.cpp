@@ -1,0 +1,96 @@
+#include "game/ui/dialogs/ConfirmNotification.h"
+
+#include "game/core/TextUtils.h"
+#include "game/ui/PanelClass.h"
+#include "game/ui/UIPositions.h"
+
+namespace vobrk {
+
+namespace {
+const PanelClass<ConfirmNotification> confirm;
+const PanelClass<MultiConfirmNotification> multi;
+}  // namespace
+
+void ConfirmNotification::Awake() {
+    BaseUIPanel::Awake();
+    baseContentSizeDelta = scrollRect->Content()->Size();
+    Utils::SetScrollRectInUIElement(*GetNotification(), *scrollRect);
+    GetNotification()->onOutAnimationsStart.Add(On(this, &ConfirmNotification::OnOutAnimationsStart));
+}
+
+void ConfirmNotification::Show(const std::string& title, const std::string& content,
+                               std::function<void()> onDone, std::function<void()> onCancel,
+                               const std::string& confirmText) {
+    auto data = std::make_shared<Data>();
+    data->title = title;
+    data->content = content;
+    data->confirmText = confirmText;
+    data->onDone = std::move(onDone);
+    data->onCancel = std::move(onCancel);
+    AddToQueue(std::move(data));
+}
+
+void ConfirmNotification::AddToQueue(std::shared_ptr<Data> data) {
+    if (GetNotification()->IsVisible() && !isFirst) return dataQueue.push_back(std::move(data));
+    isFirst = false;
+    UpdateView(*data);
+}
+
+void ConfirmNotification::UpdateView(const Data& data) {
+    titleText->text = data.title;
+    messageText->text = data.content;
+    float needed = messageText->PreferredHeight();
+    Widget* content = scrollRect->Content();
+    scrollRect->vertical = needed > baseContentSizeDelta.y;
+    content->sizeDelta = {baseContentSizeDelta.x,
+                          (scrollRect->vertical ? needed : baseContentSizeDelta.y) + 14};
+    content->anchoredPosition = {0, 0};
+    SetAnswer(*confirmBtn, data.onDone);
+    SetAnswer(*cancelBtn, data.onCancel);
+    confirmBtnText->text = data.confirmText.empty() ? Utils::GetTranslationSafely("确定") : data.confirmText;
+    BaseUIPanel::Show();
+}
+
+void ConfirmNotification::SetAnswer(Widget& button, std::function<void()> answer) {
+    button.SetClick([this, answer = std::move(answer)] {
+        if (answer) answer();
+        Hide();
+    });
+}
+
+void ConfirmNotification::OnOutAnimationsStart() {
+    if (dataQueue.empty()) return;
+    auto next = std::move(dataQueue.front());
+    dataQueue.pop_front();
+    UpdateView(*next);
+}
+
+void MultiConfirmNotification::Show2(const std::string& title, const std::string& content,
+                                     std::function<void(int)> onDone, int btnLength,
+                                     std::function<void()> onCancel, std::vector<std::string> confirmText) {
+    auto data = std::make_shared<MultiData>();
+    data->title = title;
+    data->content = content;
+    data->onCancel = std::move(onCancel);
+    data->btnLength = btnLength;
+    data->indexAction = std::move(onDone);
+    data->confirmTextArray = std::move(confirmText);
+    AddToQueue(std::move(data));
+}
+
+void MultiConfirmNotification::UpdateView(const Data& data) {
+    ConfirmNotification::UpdateView(data);
+    auto& request = dynamic_cast<const MultiData&>(data);
+    int index = 0;
+    for (Button* button : {ConfirmBtn1.Get(), ConfirmBtn2.Get(), ConfirmBtn3.Get(), ConfirmBtn4.Get()}) {
+        button->SetActive(index < request.btnLength);
+        SetAnswer(*button, [index, action = request.indexAction] {
+            if (action) action(index);
+        });
+        auto& texts = request.confirmTextArray;
+        button->text = index < static_cast<int>(texts.size()) ? texts[index] : std::to_string(index + 1);
+        index++;
+    }
+}
+
+}  // namespace vobrk

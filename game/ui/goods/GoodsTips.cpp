@@ -1,0 +1,75 @@
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/Profile.h"
+#include "game/config/tables/Relics.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/goods/Goods.h"
+
+namespace vobrk {
+
+namespace {
+
+// The text in a column of the row with this key.
+template <class Table, class Row = typename Table::Row>
+std::string TextOf(const std::string& key, std::string Row::*column) {
+    const Row* row = Table::Instance->TryGet(key);
+    return row ? row->Translate(row->*column) : "";
+}
+
+UIUtils::Tip TipOf(int type, const std::string& config, bool detailContent) {
+    auto* kind = MaterialConfig::Instance->TryGet(type);
+    UIUtils::Tip tip;
+    if (kind) tip = {kind->Translate(kind->Name_TxLocalize), kind->Translate(kind->Introduction_TxLocalize)};
+    const bool isToldAsItsKind = type == 28 || type == 30;  // pets and boxes
+    auto goods = UIUtils::FindGoods(type, config);
+    if (!goods || isToldAsItsKind) return tip;
+    tip.title = goods->name;
+    switch (type) {
+        case 7:
+            tip.content = detailContent ? TextOf<CardConfig>(config, &CardConfigRow::Introduction_TxLocalize)
+                                        : TextOf<NewCardPackageConfig>(
+                                              config, &NewCardPackageConfigRow::CardExplanation_TxLocalize);
+            break;
+        case 8:
+        case 9:
+            tip.content = goods->name;
+            break;
+        case 10: {
+            const RelicsConfigRow& relic = *RelicsConfig::Instance->Get(config);
+            tip.content = RelicsUtils::GetEffectStr(relic, relic.BaseBuffValue);
+            break;
+        }
+        case 21:
+            tip.content = Utils::GetTranslationSafely("Adornment_ark");
+            break;
+        case 24:
+            tip.content = TextOf<PlayerHeadConfig>(config, &PlayerHeadConfigRow::Introduce_TxLocalize);
+            break;
+        case 25:
+            tip.content =
+                TextOf<PlayerHeadFrameConfig>(config, &PlayerHeadFrameConfigRow::Introduce_TxLocalize);
+            break;
+        case 41:
+            tip.content = TextOf<PlayerTitleConfig>(config, &PlayerTitleConfigRow::Introduce_TxLocalize);
+            break;
+    }
+    return tip;
+}
+
+}  // namespace
+
+void UIUtils::SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool detailContent,
+                             TipsPosition tipsPosition) {
+    SetTipsBtn(
+        clickBtn, [=] { return TipOf(type, config, detailContent); }, tipsPosition);
+}
+
+std::string RelicsUtils::GetEffectStr(const RelicsConfigRow& row, float value) {
+    const char* unit = row.PropertySuffix == 1 ? "点" : row.PropertySuffix == 2 ? "%" : "";
+    const std::string effect = Text("{0}{1}{2}", row.Translate(row.Introduction_TxLocalize), value, unit);
+    if (row.EffectLevelCondition.empty()) return effect;
+    return Text("{0},{1}", row.Translate(row.Condition_TxLocalize), effect);
+}
+
+}  // namespace vobrk
