@@ -28,6 +28,16 @@ bool HearsPresses(const Widget& widget) {
            !widget.onExit.IsEmpty() || !widget.onLongPress.IsEmpty();
 }
 
+// The nearest that can go this way; if none can, the nearest.
+Widget* NearestThatGoes(Vector2 way, Widget* from, const Listeners Widget::*hears) {
+    auto listens = [&](const Widget& widget) { return !(widget.*hears).IsEmpty(); };
+    Widget* found = Nearest(from, [&](const Widget& widget) {
+        return listens(widget) &&
+               (std::abs(way.x) > std::abs(way.y) ? widget.dragsSideways : widget.dragsUpright);
+    });
+    return found ? found : Nearest(from, listens);
+}
+
 bool IsUsable(Widget* widget) {
     return !Nearest(widget, [](const Widget& above) { return !above.interactable; });
 }
@@ -63,9 +73,7 @@ void Fingers::Handle() {
     Vector2 turn = Input::Wheel();
     if (turn != Vector2()) {
         Vector2 place = Input::MousePlace();
-        Widget* scrolled =
-            Nearest(Ui::At(place), [](const Widget& widget) { return !widget.onWheel.IsEmpty(); });
-        if (scrolled)
+        if (Widget* scrolled = NearestThatGoes(turn, Ui::At(place), &Widget::onWheel))
             scrolled->onWheel.RaiseToPresent("wheel", PointerEvent{place, turn, Input::MouseFinger});
     }
     InputField::TypeIntoFocused();
@@ -106,6 +114,7 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
         Vector2 way = (place - finger.began) * (1 / ScreenScale(*finger.dragged));
         if (std::hypot(way.x, way.y) < DragDistance) return;
         finger.isDragging = true;
+        finger.dragged = NearestThatGoes(way, finger.dragged.Get(), &Widget::onDrag);
         finger.dragged->onBeginDrag.RaiseToPresent("begin drag",
                                                    EventFor(*finger.dragged, place, before, id));
     }

@@ -28,6 +28,7 @@ void ImageSwiper::Awake() {
         if (untilNext) StartAutoSwiper();
     }));
     if (!enbaleDrag) return;
+    (IsVertical() ? dragsSideways : dragsUpright) = false;
     onBeginDrag.Add(Listener<PointerEvent>([this](PointerEvent) {
         if (move) move->Kill();
         untilNext.reset();

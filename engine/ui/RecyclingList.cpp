@@ -12,10 +12,12 @@ namespace vobrk {
 
 namespace {
 const Kinds<Component>::Of<RecyclingList> registered;
-}
+constexpr float lengthBeforeAny = 100;
+}  // namespace
 
 void RecyclingList::ReadFields(FieldReader& reader) {
     ScrollRect::ReadFields(reader);
+    if (horizontal) vertical = false;
     reader.Read("columns", columns);
     reader.Read("spacing", spacing);
 }
@@ -24,16 +26,24 @@ void RecyclingList::SetItemCount(int newCount, Provider newProvider, bool resetS
     TakeBack(0, -1);
     count = newCount;
     provider = std::move(newProvider);
-    knowsHeight = knowsHeight && !heights.empty();
-    heights.assign(Lines(), knowsHeight ? heights[0] : 100);
+    if (resetScroll) {
+        lengths.clear();
+        usualLength = 0;
+    }
+    lengths.resize(Lines(), usualLength > 0 ? usualLength : lengthBeforeAny);
     MeasureFrom(0);
-    if (resetScroll) SetNormalizedPosition({0, 1});
+    goal = std::min(goal, count - 1);
+    if (resetScroll) GoTo(0);
 }
 
 void RecyclingList::RefreshShown() { TakeBack(0, -1); }
 
 void RecyclingList::GoTo(int index) {
-    if (index >= 0 && index < count) Content()->anchoredPosition.y = tops[index / columns];
+    if (index < 0 || index >= count) return;
+    goal = index;
+    SetPlace(starts[index / columns]);
+    Stop();
+    placed = Place();
 }
 
 Widget* RecyclingList::ShownItem(int index) const {
@@ -43,40 +53,37 @@ Widget* RecyclingList::ShownItem(int index) const {
     return nullptr;
 }
 
+// --- Items
+
+SceneObject& RecyclingList::Template(const std::string& name) {
+    SceneObject& content = *Content()->Owner();
+    if (SceneObject* found = content.Find(name)) return *found;
+    if (content.ChildCount() > 0) Log::Error("the layout of {0} has no {1}", Owner()->name, name);
+    SceneObject* made = World::Create(name, &content);
+    made->AddComponent<Widget>();
+    made->AddComponent<Flow>();
+    return *made;
+}
+
 Widget* RecyclingList::NewItem(const std::string& templateName) {
     takenFrom = templateName;
-    auto free = std::find_if(spare.begin(), spare.end(),
-                             [&](auto& item) { return item.templateName == templateName; });
-    Widget* widget = nullptr;
+    // The one that showed the same before, if there is: a finger may lie on it.
+    auto free = spare.end();
+    for (auto item = spare.begin(); item != spare.end(); ++item) {
+        if (item->templateName != templateName) continue;
+        if (free == spare.end() || item->index == asked) free = item;
+    }
     if (free != spare.end()) {
-        widget = free->widget.Get();
+        taken = free->widget;
         spare.erase(free);
     }
-    if (!widget) {
-        SceneObject* original = Content()->Owner()->Find(templateName);
-        if (!original) {
-            original = World::Create(templateName, Content()->Owner());
-            original->AddComponent<Widget>();
-            original->AddComponent<Flow>();
-        }
-        original->SetActive(false);
-        SceneObject* made = CloneWidget(*original);
-        widget = made->GetComponent<Widget>();
+    if (!taken) {
+        SceneObject& original = Template(templateName);
+        original.SetActive(false);
+        taken = CloneWidget(original)->GetComponent<Widget>();
     }
-    widget->SetActive(true);
-    taken = widget;
-    return widget;
-}
-
-void RecyclingList::MeasureFrom(int line) {
-    tops.resize(heights.size() + 1);
-    for (size_t i = line; i < heights.size(); i++) tops[i + 1] = tops[i] + heights[i] + spacing.y;
-    Content()->sizeDelta.y = heights.empty() ? 0 : tops.back() - spacing.y;
-}
-
-int RecyclingList::LineAt(float y) const {
-    auto after = std::upper_bound(tops.begin(), tops.end(), y);
-    return std::clamp(static_cast<int>(after - tops.begin()) - 1, 0, std::max(0, Lines() - 1));
+    taken->SetActive(true);
+    return taken.Get();
 }
 
 void RecyclingList::TakeBack(int firstLine, int lastLine) {
@@ -93,6 +100,7 @@ void RecyclingList::TakeBack(int firstLine, int lastLine) {
 
 // An item that fails leaves its place empty and is asked for again once it comes back into view.
 void RecyclingList::Ask(int index) {
+    asked = index;
     taken = nullptr;
     Widget* item = nullptr;
     Contained("list item", [&] { item = provider(*this, index); });
@@ -103,38 +111,84 @@ void RecyclingList::Ask(int index) {
     spare.push_back({index, taken, takenFrom});
 }
 
+// --- Lines
+
+float RecyclingList::Place() {
+    const Vector2 at = Content()->anchoredPosition;
+    return horizontal ? -at.x : at.y;
+}
+
+void RecyclingList::SetPlace(float place) {
+    Content()->anchoredPosition.*Along() = horizontal ? -place : place;
+}
+
+void RecyclingList::MeasureFrom(int line) {
+    const float gap = spacing.*Along();
+    starts.resize(lengths.size() + 1);
+    for (size_t i = line; i < lengths.size(); i++) starts[i + 1] = starts[i] + lengths[i] + gap;
+    Content()->sizeDelta.*Along() = lengths.empty() ? 0 : starts.back() - gap;
+}
+
+// A line above that is longer than was guessed must not push away what is seen.
+void RecyclingList::SetLength(int line, float length) {
+    const float end = starts[line + 1];
+    const bool beginsAbove = starts[line] < Place();
+    if (usualLength == 0) {  // the best guess for all others
+        usualLength = length;
+        std::fill(lengths.begin(), lengths.end(), length);
+        MeasureFrom(0);
+    } else {
+        lengths[line] = length;
+        MeasureFrom(line);
+    }
+    if (beginsAbove) SetPlace(Place() + starts[line + 1] - end);
+}
+
+int RecyclingList::LineAt(float place) const {
+    auto after = std::upper_bound(starts.begin(), starts.end(), place);
+    return std::clamp(static_cast<int>(after - starts.begin()) - 1, 0, std::max(0, Lines() - 1));
+}
+
 void RecyclingList::ShowLine(int line) {
     int first = line * columns, end = std::min(count, first + columns);
-    float height = 0;
+    float length = 0;
     for (int index = first; index < end; index++) {
         if (std::none_of(shown.begin(), shown.end(), [&](auto& item) { return item.index == index; }))
             Ask(index);
-        if (Widget* item = ShownItem(index)) height = std::max(height, item->Size().y);
+        if (Widget* item = ShownItem(index)) length = std::max(length, item->Size().*Along());
     }
-    if (height > 0 && !knowsHeight) {  // the best guess for all others
-        std::fill(heights.begin(), heights.end(), height);
-        knowsHeight = true;
-        MeasureFrom(0);
-    } else if (height > 0 && height != heights[line]) {
-        heights[line] = height;
-        MeasureFrom(line);
-    }
-    float x = 0, width = 0;
-    for (int index = first; index < end; index++, x += width + spacing.x) {
-        Widget* item = ShownItem(index);
-        if (!item) continue;
-        width = item->Size().x;
-        item->SetRect(x, tops[line], width, item->Size().y);
+    if (length > 0 && (length != lengths[line] || usualLength == 0)) SetLength(line, length);
+    Vector2 corner, size;
+    corner.*Along() = starts[line];
+    for (int index = first; index < end; index++) {
+        if (Widget* item = ShownItem(index)) {
+            size = item->Size();
+            item->SetRect(corner.x, corner.y, size.x, size.y);
+        }
+        corner.*Across() += size.*Across() + spacing.*Across();
     }
 }
 
+void RecyclingList::ShowLinesInView() {
+    const float size = Size().*Along();
+    const int first = LineAt(Place());
+    TakeBack(first, LineAt(Place() + size));
+    for (int line = first; line < Lines() && starts[line] < Place() + size; line++) ShowLine(line);
+}
+
 void RecyclingList::Arrange() {
+    if (Place() != placed) goal = -1;
     ScrollRect::Arrange();
-    if (count == 0 || !provider) return;
-    float top = Content()->anchoredPosition.y, bottom = top + Size().y;
-    int first = LineAt(top);
-    TakeBack(first, LineAt(bottom));
-    for (int line = first; line < Lines() && tops[line] < bottom; line++) ShowLine(line);
+    // Lines are measured as they come into view, and that moves those after them.
+    bool isSettled = count == 0 || !provider;
+    for (int tries = 0; tries < 10 && !isSettled; tries++) {
+        if (goal >= 0) SetPlace(starts[goal / columns]);
+        StayInside();
+        const float place = Place(), end = starts.back();
+        ShowLinesInView();
+        isSettled = place == Place() && end == starts.back();
+    }
+    placed = Place();
 }
 
 }  // namespace vobrk

@@ -16,7 +16,7 @@ public:
     RecyclingRows(Elements& owner, std::string name, std::string itemName = "Item")
         : Element<RecyclingList>(owner, std::move(name)), itemName(std::move(itemName)) {}
 
-    void Fill(int count, std::function<void(Item&, int index)> show, bool resetScroll = true) {
+    void Fill(int count, std::function<void(Item&, int index)> show, bool resetScroll = false) {
         Get()->SetItemCount(
             count,
             [this, show = std::move(show)](RecyclingList& list, int index) {

@@ -26,7 +26,7 @@ void ScrollRect::Awake() {
         content->pivot = {0, 1};
         content->SetRect(0, 0, size.x, size.y);
     }
-    onTouch.Add(On(this, &ScrollRect::OnTouched));
+    onTouch.Add(On(this, &ScrollRect::Stop));
     onDrag.Add(On(this, &ScrollRect::OnDragged));
     onEndDrag.Add(On(this, &ScrollRect::OnReleased));
     onWheel.Add(On(this, &ScrollRect::OnWheeled));
@@ -54,7 +54,7 @@ Vector2 ScrollRect::NormalizedPosition() {
 void ScrollRect::SetNormalizedPosition(Vector2 shares) {
     Vector2 way = Overhang();
     Content()->anchoredPosition = {-shares.x * way.x, (1 - shares.y) * way.y};
-    speed = {};
+    Stop();
 }
 
 void ScrollRect::OnDragged(PointerEvent event) {
@@ -68,11 +68,13 @@ void ScrollRect::OnDragged(PointerEvent event) {
 
 void ScrollRect::OnReleased(PointerEvent) {
     isDragged = false;
-    if (World::Time().unscaledTime - draggedAt >= restTime) speed = {};
+    if (World::Time().unscaledTime - draggedAt >= restTime) Stop();
 }
 
 void ScrollRect::OnWheeled(PointerEvent event) {
-    if (IsEnabled()) MoveBy(event.moved * Vector2{scrollSensitivity, -scrollSensitivity});
+    Vector2 way = event.moved * Vector2{scrollSensitivity, -scrollSensitivity};
+    if (!vertical) way.x -= way.y;  // most wheels know only up and down
+    if (IsEnabled()) MoveBy(way);
 }
 
 void ScrollRect::MoveBy(Vector2 way) {
@@ -80,18 +82,23 @@ void ScrollRect::MoveBy(Vector2 way) {
         Content()->anchoredPosition + way * Vector2{horizontal ? 1.0f : 0, vertical ? 1.0f : 0};
 }
 
+void ScrollRect::StayInside() {
+    Vector2 way = Overhang(), &at = Content()->anchoredPosition;
+    at = {std::clamp(at.x, -way.x, 0.0f), std::clamp(at.y, 0.0f, way.y)};
+    dragsSideways = horizontal && way.x > 0;
+    dragsUpright = vertical && way.y > 0;
+}
+
 void ScrollRect::Arrange() {
-    Widget* content = Content();
-    if (!content) return;
+    if (!Content()) return;
     if (!isDragged && speed != Vector2()) {
         auto seconds = static_cast<float>(World::Time().unscaledDelta);
         float left = std::pow(0.05f, seconds);
         MoveBy(speed * ((1 - left) / 3));  // as far in one long frame as in many short ones
         speed = speed * left;
-        if (std::hypot(speed.x, speed.y) < 5) speed = {};
+        if (std::hypot(speed.x, speed.y) < 5) Stop();
     }
-    Vector2 way = Overhang(), &at = content->anchoredPosition;
-    at = {std::clamp(at.x, -way.x, 0.0f), std::clamp(at.y, 0.0f, way.y)};
+    StayInside();
 }
 
 }  // namespace vobrk

@@ -25,9 +25,10 @@ protected:
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
     void Arrange() override;
+    void Stop() { speed = {}; }
+    void StayInside();
 
 private:
-    void OnTouched() { speed = {}; }
     void OnDragged(PointerEvent event);
     void OnReleased(PointerEvent event);
     void OnWheeled(PointerEvent event);

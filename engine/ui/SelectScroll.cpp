@@ -31,6 +31,7 @@ void SelectScroll::ReadFields(FieldReader& reader) {
 }
 
 void SelectScroll::Awake() {
+    (isVertical ? dragsSideways : dragsUpright) = false;
     onBeginDrag.Add(Listener<PointerEvent>([this](PointerEvent) { Start(true); }));
     onDrag.Add(Listener<PointerEvent>([this](PointerEvent event) {
         const float way = (isVertical ? event.moved.y : event.moved.x) * dragSpeed;

@@ -83,6 +83,8 @@ public:
     Listeners onTouch;                         // (): a finger comes down on it or on something in it
     Listeners onBeginDrag, onDrag, onEndDrag;  // PointerEvent
     Listeners onWheel;                         // PointerEvent: `moved` is the turn
+    bool dragsSideways = true;                 // what it doesn't follow is for those that it lies in
+    bool dragsUpright = true;
     void AddClick(std::function<void()> call) {
         catchesPointer = true;
         onClick.Add(Listener<>(std::move(call)));

@@ -51,6 +51,8 @@ void AutoLoopText::Fit() {
     if (loopSequence) loopSequence->Kill();
     float needed = (vertical ? text.PreferredHeight() : text.PreferredWidth()) + static_cast<float>(padding);
     canLoop = (vertical ? textSize.y : textSize.x) < needed;
+    text.dragsSideways = canLoop && !vertical;
+    text.dragsUpright = canLoop && vertical;
     if (!canLoop) return;
     (vertical ? text.sizeDelta.y : text.sizeDelta.x) = needed;
     BeginLoop();

@@ -99,9 +99,8 @@ void FriendListSubPanel::OnTeammates(const S2C_SeasonTeammateListInfo& reply) {
 void FriendListSubPanel::ShowList(std::vector<FriendInfo> players) {
     shown = std::move(players);
     emptyObj->SetActive(shown.empty());
-    scrollViewObj.Fill(
-        static_cast<int>(shown.size()),
-        [this](FriendItem& item, int index) { Update(item, shown.at(index)); }, false);
+    scrollViewObj.Fill(static_cast<int>(shown.size()),
+                       [this](FriendItem& item, int index) { Update(item, shown.at(index)); });
 }
 
 void FriendListSubPanel::FriendItem::Show(const FriendInfo& player) {

@@ -61,8 +61,7 @@ void GuiConsole::Update() {
     // Who reads at the end sees what comes.
     const bool isAtEnd =
         logList->Content()->Size().y <= logList->Size().y || logList->NormalizedPosition().y == 0;
-    logList.Fill(
-        static_cast<int>(shown.size()), [this](Row& row, int index) { Fill(row, shown[index]); }, false);
+    logList.Fill(static_cast<int>(shown.size()), [this](Row& row, int index) { Fill(row, shown[index]); });
     if (isAtEnd) logList->SetNormalizedPosition({0, 0});
 }
 
