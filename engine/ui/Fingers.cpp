@@ -99,10 +99,7 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
     Vector2 before = std::exchange(finger.last, place);
     if (finger.pressed && finger.isOver) {
         Widget* hit = Ui::At(place);
-        finger.isOver = Nearest(hit, HearsPresses) == finger.pressed.Get();
-        if (!finger.isOver)
-            finger.pressed->onExit.RaiseToPresent("pointer exit",
-                                                  EventFor(*finger.pressed, place, before, id));
+        if (Nearest(hit, HearsPresses) != finger.pressed.Get()) Leave(id, finger, place, before);
     }
     if (finger.pressed && finger.isOver && !finger.isDragging && !finger.wasLong &&
         World::Time().unscaledTime - finger.pressedAt >= LongPress) {
@@ -115,12 +112,21 @@ void Fingers::Move(int64_t id, Finger& finger, Vector2 place) {
         if (std::hypot(way.x, way.y) < DragDistance) return;
         finger.isDragging = true;
         finger.dragged = NearestThatGoes(way, finger.dragged.Get(), &Widget::onDrag);
+        if (finger.pressed && finger.isOver && finger.pressed != finger.dragged)
+            Leave(id, finger, place, before);
+        if (!finger.dragged) return;
         finger.dragged->onBeginDrag.RaiseToPresent("begin drag",
                                                    EventFor(*finger.dragged, place, before, id));
     }
     if (finger.dragged && place != before) {
         finger.dragged->onDrag.RaiseToPresent("drag", EventFor(*finger.dragged, place, before, id));
     }
+}
+
+// What it has pressed is not held any more.
+void Fingers::Leave(int64_t id, Finger& finger, Vector2 place, Vector2 before) {
+    finger.isOver = false;
+    finger.pressed->onExit.RaiseToPresent("pointer exit", EventFor(*finger.pressed, place, before, id));
 }
 
 void Fingers::Release(int64_t id, Finger& finger, Vector2 place) {

@@ -30,6 +30,7 @@ private:
 
     void Press(int64_t id, Vector2 place);
     void Move(int64_t id, Finger& finger, Vector2 place);
+    void Leave(int64_t id, Finger& finger, Vector2 place, Vector2 before);
     void Release(int64_t id, Finger& finger, Vector2 place);
 
     std::map<int64_t, Finger> fingers;

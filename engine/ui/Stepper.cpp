@@ -1,6 +1,7 @@
 #include "engine/ui/Stepper.h"
 
 #include <algorithm>
+#include <memory>
 
 #include "engine/ui/parts/RepeatPressEventTrigger.h"
 
@@ -12,11 +13,19 @@ void Stepper::OnBound() {
     StepWhileHeld(*plus, 1);
 }
 
+// A tap counts when the finger leaves, since one that goes on to move a list means no step.
 void Stepper::StepWhileHeld(Widget& button, int way) {
+    auto repeats = std::make_shared<int>();
+    button.onDown.Add(Listener<PointerEvent>([repeats](PointerEvent) { *repeats = -1; }));
     auto* trigger = button.Owner()->AddComponent<RepeatPressEventTrigger>();
     trigger->interval = 0.4f;  // longer than a tap
     trigger->durTime = 0.03f;
-    trigger->m_OnLongpress.Add(Listener<>([this, way] { SetValue(value + way); }));
+    trigger->m_OnLongpress.Add(Listener<>([this, way, repeats] {
+        if (++*repeats > 0) SetValue(value + way);
+    }));
+    button.AddClick([this, way, repeats] {
+        if (*repeats == 0) SetValue(value + way);
+    });
 }
 
 void Stepper::SetValue(int wanted) {

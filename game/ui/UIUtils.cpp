@@ -12,14 +12,15 @@ namespace vobrk {
 void UIUtils::SetTipsBtn(Widget& btn, std::function<Tip()> tip, TipsPosition tipsPosition,
                          TipsAlign tipsAlign) {
     btn.catchesPointer = true;
-    btn.onDown.Clear();
-    btn.onUp.Clear();
+    for (Listeners* all : {&btn.onDown, &btn.onUp, &btn.onExit}) all->Clear();
     btn.onDown.Add(Listener<PointerEvent>([=, button = btn.Owner()](auto&) {
         const Tip shown = tip();
         UIPanelManager::ShowTips(button, shown.title, shown.content, tipsPosition, tipsAlign,
                                  TipsCloseType::CustomClose);
     }));
-    btn.onUp.Add(Listener<PointerEvent>([](auto&) { UIPanelManager::HidePanel("TipsNotification"); }));
+    const auto hide = Listener<PointerEvent>([](auto&) { UIPanelManager::HidePanel("TipsNotification"); });
+    btn.onUp.Add(hide);
+    btn.onExit.Add(hide);
 }
 
 void UIUtils::FastSetTipsBtn(Widget& btn, const std::string& contentLocalizeKey,

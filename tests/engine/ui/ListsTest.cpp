@@ -2,6 +2,7 @@
 
 #include "engine/ui/Hand.h"
 #include "engine/ui/RecyclingList.h"
+#include "engine/ui/Stepper.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 
@@ -212,6 +213,34 @@ TEST_F(ListsTest, TellsThatItsLayoutHasNoSuchItem) {
     hand.Wait(0.1);
     Log::RemoveHook(hook);
     EXPECT_EQ(errors, "the layout of list has no Itme\n");
+}
+
+TEST_F(ListsTest, AFingerThatMovesAListPressesNothingInIt) {
+    struct Buy : Elements {
+        Stepper count{*this, "minusBtn", "countText", "plusBtn"};
+    } buy;
+    auto* list = Make<ScrollRect>("list", 0, 0, 400, 500);
+    list->Content()->sizeDelta = {400, 5000};
+    SceneObject* content = list->Content()->Owner();
+    Make<Button>("minusBtn", 0, 300, 50, 50, content);
+    Make<Label>("countText", 60, 300, 50, 50, content);
+    auto* plus = Make<Button>("plusBtn", 120, 0, 100, 5000, content);  // never left
+    plus->sinks = true;
+    std::string heard;
+    plus->onDown.Add(Listener<PointerEvent>([&](PointerEvent) { heard += "down "; }));
+    plus->onExit.Add(Listener<PointerEvent>([&](PointerEvent) { heard += "exit "; }));
+    plus->onUp.Add(Listener<PointerEvent>([&](PointerEvent) { heard += "up "; }));
+    buy.BindElements(content);
+
+    Input::OnTouch(1, TouchPhase::Began, {170, 300});
+    hand.Wait(0.05);
+    Input::OnTouch(1, TouchPhase::Moved, {170, 400});
+    hand.Wait(2);
+    EXPECT_EQ(heard, "down exit ");
+    Input::OnTouch(1, TouchPhase::Ended, {170, 400});
+    hand.Wait(0.1);
+    EXPECT_EQ(heard, "down exit up ");
+    EXPECT_EQ(buy.count.Value(), 0);
 }
 
 // Rows that scroll sideways in a list that scrolls down, as shelves in a shop.

@@ -287,7 +287,7 @@ TEST_F(WidgetsTest, ASteppersButtonsGoOnWhileTheyAreHeld) {
     EXPECT_EQ(number->text, "2");
     Input::OnTouch(1, TouchPhase::Began, *Ui::CenterOf(*plus));
     hand.Wait(1);
-    EXPECT_GT(buy.count.Value(), 4);
+    EXPECT_GT(buy.count.Value(), 3);
     hand.Wait(2);
     EXPECT_EQ(buy.count.Value(), 20);
     Input::OnTouch(1, TouchPhase::Ended, *Ui::CenterOf(*plus));

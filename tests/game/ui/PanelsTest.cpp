@@ -257,6 +257,14 @@ TEST_F(PanelsTest, ShowATipForAsLongAsAButtonIsHeld) {
     Input::OnTouch(1, TouchPhase::Ended, {640, 280});
     hand.Wait(0.5);
     EXPECT_EQ(Ui::Dump().find("一把剑"), std::string::npos);
+
+    // It may lie in a list, which moves it away.
+    button->onDrag.Add(Listener<PointerEvent>([&](PointerEvent) { button->anchoredPosition.x += 200; }));
+    Input::OnTouch(1, TouchPhase::Began, {640, 280});
+    hand.Wait(0.5);
+    Input::OnTouch(1, TouchPhase::Moved, {640, 310});
+    hand.Wait(0.5);
+    EXPECT_EQ(Ui::Dump().find("一把剑"), std::string::npos);
 }
 
 TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {
