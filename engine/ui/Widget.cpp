@@ -104,12 +104,14 @@ float Widget::PreferredWidth() const {
 float Widget::PreferredHeight() const { return LaidOut(wraps ? Size().x : 0).size.y; }
 
 // rect      [x, y, width, height]: from the parent's upper left corner, y downwards
-// pin       [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to
+// pin       [x, y]: the point of the parent, in shares, that the rectangle keeps its distance to; alone, the
+//           widget's pivot lies on it
 // stretchX  true: keeps its distance to both sides instead; stretchY likewise
 // fill      a margin: the same all around
 void Widget::ReadFields(FieldReader& reader) {
     reader.Read("pivot", pivot);
-    if (const Json* rect = reader.Find("rect")) {
+    const Json* rect = reader.Find("rect");
+    if (rect) {
         std::vector<float> numbers;
         reader.ReadValue(*rect, numbers);
         if (numbers.size() != 4) rect->Fail("a rectangle is x, y, width, height");
@@ -119,7 +121,7 @@ void Widget::ReadFields(FieldReader& reader) {
     Widget* parent = ParentWidget();
     Vector2 outer = parent ? parent->Size() : DesignSize, pin;
     if (reader.Read("pin", pin)) {
-        anchoredPosition = anchoredPosition + (anchorMin - pin) * outer;
+        if (rect) anchoredPosition = anchoredPosition + (anchorMin - pin) * outer;
         anchorMin = anchorMax = pin;
     }
     auto stretch = [&](std::string_view name, float Vector2::*axis) {

@@ -35,6 +35,11 @@ std::string CostInColor(int moneyType, int costNum, bool needSetMoneyColor) {
                             needSetMoneyColor ? UIUtils::GetMoneyColorNew(moneyType) : Color());
 }
 
+void ShowCost(Widget& text, const std::string& cost) {
+    text.style.isRich = true;  // a button's own text isn't
+    text.text = cost;
+}
+
 void OfferShop(int moneyType) {
     UINotificationUtil::ShowBaseConfirmNotification(
         GetTranslationSafely("提示"),
@@ -55,13 +60,13 @@ void UIUtils::SetMoneyTextNameAndColorNew(Widget& text, int moneyType) {
 
 void UIUtils::SetMoneyCostTextNew(Widget& text, int moneyType, int costNum, bool needSetMoneyColor) {
     const int owned = Utils::GetMoneyNum(moneyType);
-    text.text =
-        Utils::ColorText(std::to_string(owned), Utils::Int2Color(owned < costNum ? 0xFF050B : 0xF7C323)) +
-        "/" + CostInColor(moneyType, costNum, needSetMoneyColor);
+    ShowCost(text, Utils::ColorText(std::to_string(owned),
+                                    Utils::Int2Color(owned < costNum ? 0xFF050B : 0xF7C323)) +
+                       "/" + CostInColor(moneyType, costNum, needSetMoneyColor));
 }
 
 void UIUtils::SetMoneyCostTextNew1(Widget& text, int moneyType, int costNum, bool needSetMoneyColor) {
-    text.text = CostInColor(moneyType, costNum, needSetMoneyColor);
+    ShowCost(text, CostInColor(moneyType, costNum, needSetMoneyColor));
 }
 
 void UIUtils::ShowToastMoneyNotEnough(int moneyType) {

@@ -14,6 +14,7 @@ void RedDot::ReadFields(FieldReader& reader) {
     reader.Read("redDotImage", redDotImage);
     reader.Read("nodeName", nodeName);
     reader.Read("once", once);
+    reader.Read("liesOnButton", liesOnButton);
 }
 
 void RedDot::SetNode(const std::string& newName, bool isOnce, bool isTreeRefreshed) {
@@ -38,8 +39,7 @@ void RedDot::OnEnable() {
     node = RedDotManager::GetNode(nodeName);
     if (!node) return Log::Error("节点名不存在：{0}", nodeName);
     node->onStatusChanged.Add(On(this, &RedDot::Show));
-    auto* widget = GetComponent<Widget>();
-    if (widget && once) widget->onClick.Add(On(this, &RedDot::OnClick));
+    if (Widget* button = Button(); button && once) button->onClick.Add(On(this, &RedDot::OnClick));
     if (refreshTree) {
         node->Refresh();
     } else {
@@ -54,8 +54,13 @@ void RedDot::OnDisable() {
 
 void RedDot::Forget() {
     if (node) node->onStatusChanged.Remove(On(this, &RedDot::Show));
-    if (auto* widget = GetComponent<Widget>()) widget->onClick.Remove(On(this, &RedDot::OnClick));
+    if (Widget* button = Button()) button->onClick.Remove(On(this, &RedDot::OnClick));
     node = {};
+}
+
+Widget* RedDot::Button() const {
+    auto* widget = GetComponent<Widget>();
+    return widget && liesOnButton ? widget->ParentWidget() : widget;
 }
 
 void RedDot::Show(bool isShown) {

@@ -8,9 +8,11 @@ namespace vobrk {
 
 class RedDotManager;
 class RedDotNode;
+class Widget;
 
-// Shows a mark of the tree on a button or any other widget:
-//     "parts": [["RedDot", {"nodeName": "LobbyUI_Mail", "redDotImage": {"o": "Badge"}}]]
+// Shows a mark of the tree. In a layout it is a child of any button:
+//     {"use": "^^RedDot.prefab", "set": {"RedDot": {"nodeName": "LobbyUI_Mail"}}}
+// or lies on the button itself and names a picture in it.
 // Whoever knows its name only when the game runs calls SetNode.
 class RedDot : public Component {
 public:
@@ -32,10 +34,12 @@ private:
     void Show(bool isShown);
     void OnClick();
     void Forget();
+    Widget* Button() const;
     void SetBeating(bool isShown);
 
     std::string nodeName;
     bool once = false;
+    bool liesOnButton = false;  // a child of it; otherwise a part of it
     bool refreshTree = true;
     Ref<RedDotNode> node;
     Ref<RedDotManager> beating;  // among the marks that are shown

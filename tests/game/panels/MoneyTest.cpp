@@ -62,6 +62,16 @@ TEST_F(MoneyTest, IsPaidOnlyWhenAskedAndEnough) {
     EXPECT_EQ(user->diamond, 100);
 }
 
+TEST_F(MoneyTest, APriceOnAButtonShowsNoMarks) {
+    SceneObject* canvas = Canvas::Master().Owner();
+    auto* price = World::Create("price", canvas)->AddComponent<Button>();
+    auto* plain = World::Create("plain", canvas)->AddComponent<Button>();
+    user->diamond = 50;
+    UIUtils::SetMoneyCostTextNew(*price, 0, 100);
+    plain->text = "50/100";
+    EXPECT_EQ(price->PreferredWidth(), plain->PreferredWidth());
+}
+
 TEST_F(MoneyTest, CostsMoreForLooksThatOtherHeroesHave) {
     std::vector<MyRoleData> roles(3);
     roles[0].role = "Bowman";

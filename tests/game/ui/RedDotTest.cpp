@@ -3,7 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/AssetPackage.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Hand.h"
+#include "engine/world/Template.h"
 #include "game/core/SceneName.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -82,6 +83,34 @@ TEST_F(RedDotTest, OnlyMarksThatAreShownOnceHearClicks) {
         dot->SetNode("LobbyUI_Relics", once, true);
         EXPECT_EQ(onClick.IsEmpty(), !once);
     }
+}
+
+TEST_F(RedDotTest, AMarkOfALayoutLiesAtTheCornerOfItsButtonWhateverItsSize) {
+    AssetPackage::Default().AddFolder("content/ui/styles");
+    SceneName::AfterSceneUnloaded("Lobby");
+    hasGift = true;
+    RedDotManager::SetChildNode("LobbyUI_Relics", "Gift", [] { return hasGift; });
+    SceneObject* panel =
+        World::Instantiate(std::make_shared<Template>("panel", R"({"parts": ["Box"], "kids": [
+            {"n": "wide", "use": "^^GoldButton.prefab", "set": {"Button": {"rect": [0, 0, 200, 60]}}, "kids": [
+                {"use": "^^RedDot.prefab", "set": {"RedDot": {"nodeName": "Gift", "once": true}}}]},
+            {"n": "small", "use": "^^GoldButton.prefab", "set": {"Button": {"rect": [300, 0, 50, 50]}}, "kids": [
+                {"use": "^^RedDot.prefab", "set": {"RedDot": {"nodeName": "Gift"}}}]}]})"),
+                           Canvas::Master().Owner());
+    Wait();
+    Hand hand;
+    hand.Wait(0.1);
+    for (const char* name : {"wide", "small"}) {
+        const auto& button = *panel->Find(name)->GetComponent<Widget>();
+        const Widget* mark = panel->Find(name)->Child(0)->Find("Badge")->GetComponent<Widget>();
+        const Rect box = button.Box();
+        const Vector2 corner = *Ui::ToScreen(button) * Vector2{box.x + box.width, box.y + box.height};
+        ASSERT_TRUE(Ui::CenterOf(*mark)) << name;
+        EXPECT_EQ(*Ui::CenterOf(*mark) - corner, (Vector2{-4, -4})) << name;
+    }
+    EXPECT_TRUE(hand.Press(*panel->Find("wide")->GetComponent<Widget>()));
+    Wait();
+    EXPECT_FALSE(panel->Find("wide")->Child(0)->Find("Badge")->IsActive());
 }
 
 TEST_F(RedDotTest, ATreeHasNoCirclesAndNineLevels) {
