@@ -1,8 +1,10 @@
 #include "engine/ui/Stepper.h"
 
 #include <algorithm>
+#include <charconv>
 #include <memory>
 
+#include "engine/ui/InputField.h"
 #include "engine/ui/parts/RepeatPressEventTrigger.h"
 
 namespace vobrk {
@@ -11,6 +13,16 @@ void Stepper::OnBound() {
     number->text = std::to_string(value);
     StepWhileHeld(*minus, -1);
     StepWhileHeld(*plus, 1);
+    auto* field = ComponentCast<InputField>(number.Get());
+    if (field) field->onEndEdit.Add(Listener<std::string>([this](const std::string& typed) { Take(typed); }));
+}
+
+void Stepper::Take(const std::string& typed) {
+    int wanted = value;
+    const auto read = std::from_chars(typed.data(), typed.data() + typed.size(), wanted);
+    if (read.ec == std::errc::result_out_of_range) wanted = most;
+    SetValue(wanted);
+    number->text = std::to_string(value);  // also when it made no sense
 }
 
 // A tap counts when the finger leaves, since one that goes on to move a list means no step.

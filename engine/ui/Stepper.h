@@ -30,6 +30,7 @@ private:
     };
 
     void OnBound();
+    void Take(const std::string& typed);
     void StepWhileHeld(Widget& button, int way);
 
     int value = 0, least = 0, most = INT32_MAX;

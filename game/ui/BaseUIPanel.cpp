@@ -102,7 +102,10 @@ int32_t BaseUIPanel::After(double seconds, std::function<void()> call) {
     return OrvelTimerManager::Instance()->SetTimer(std::move(call), seconds, 1, 0, this);
 }
 int32_t BaseUIPanel::Every(double seconds, std::function<void()> call) {
-    return OrvelTimerManager::Instance()->SetTimer(std::move(call), seconds, 0, seconds, this);
+    auto callIfSeen = [this, call = std::move(call)] {
+        if (IsActiveAndEnabled()) call();
+    };
+    return OrvelTimerManager::Instance()->SetTimer(std::move(callIfSeen), seconds, 0, seconds, this);
 }
 
 }  // namespace vobrk

@@ -71,7 +71,7 @@ protected:
 
     // Real time, only while the panel lives.
     int32_t After(double seconds, std::function<void()> call);
-    int32_t Every(double seconds, std::function<void()> call);
+    int32_t Every(double seconds, std::function<void()> call);  // not while it is hidden
 
 private:
     struct Reply {

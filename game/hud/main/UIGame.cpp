@@ -129,10 +129,12 @@ void UIGame::Begin(Countdown& countdown, int seconds, std::function<void(int lef
     End(countdown);
     countdown.left = seconds;
     show(seconds);
-    countdown.timer = Every(1, [this, &countdown, show = std::move(show)] {
+    auto count = [this, &countdown, show = std::move(show)] {
         show(--countdown.left);
         if (countdown.left <= 0) End(countdown);
-    });
+    };
+    // Not with Every: it counts on while the HUD is hidden.
+    countdown.timer = OrvelTimerManager::Instance()->SetTimer(std::move(count), 1, 0, 1, this);
 }
 
 void UIGame::End(Countdown& countdown) {

@@ -1,7 +1,6 @@
 #include "game/panels/rewards/OpenChooseRewardNotification.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <numeric>
 
 #include "game/account/Send.h"
@@ -56,11 +55,6 @@ void OpenChooseRewardNotification::ShowItem(ChooseItem& item, size_t index) {
         chosen[index] = count;
         ShowChoice();
     };
-    item.countField->onEndEdit.Clear();
-    item.countField->onEndEdit.Add(Listener<std::string>([&item](const std::string& typed) {
-        item.count.SetValue(std::atoi(typed.c_str()));
-        item.countField->SetText(std::to_string(item.count.Value()));  // also what made no sense
-    }));
 }
 
 // Boxes may have names of their own for what is inside.
