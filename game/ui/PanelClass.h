@@ -3,12 +3,15 @@
 #include <any>
 #include <functional>
 #include <map>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <typeindex>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Kinds.h"
+#include "engine/base/Text.h"
 #include "game/ui/BaseUIPanel.h"
 
 namespace vobrk {
@@ -35,21 +38,40 @@ struct PanelMethod {
     std::function<std::any(BaseUIPanel&, const PanelArgs&)> call;
 };
 
+// What a method takes for one of its parameters: a value of its type or any integer that fits. An empty one
+// stands for null: an empty text, no pointer, 0.
+struct PanelArgument {
+    std::string_view panel;
+    size_t place;
+
+    template <class T>
+    T Take(const std::any& value) const {
+        if (!value.has_value()) return T{};
+        if (auto* same = std::any_cast<T>(&value)) return *same;
+        if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
+            auto integer = IntegerIn(value);
+            if (integer && std::in_range<T>(*integer)) return static_cast<T>(*integer);
+        }
+        Refuse(value, typeid(T));
+    }
+
+private:
+    static std::optional<int64_t> IntegerIn(const std::any& value);
+    [[noreturn]] void Refuse(const std::any& value, const std::type_info& wanted) const;
+};
+
 template <class Panel, class Class, class Result, class... Params>
 PanelMethod MethodOf(Result (Class::*method)(Params...)) {
     PanelMethod made;
     made.types = {typeid(std::decay_t<Params>)...};
     made.call = [method](BaseUIPanel& panel, const PanelArgs& args) -> std::any {
         if (args.size() != sizeof...(Params))
-            throw std::invalid_argument("wrong number of arguments for a panel");
+            throw std::invalid_argument(
+                Text("{0} takes {1} parameters, not {2}", TypeName<Panel>(), sizeof...(Params), args.size()));
         return [&]<size_t... i>(std::index_sequence<i...>)->std::any {
-            // An empty value stands for null: an empty text, no pointer, 0.
-            auto value = [&]<class T>(const std::any& arg, std::type_identity<T>) {
-                return arg.has_value() ? std::any_cast<T>(arg) : T{};
-            };
             auto call = [&] {
-                return (static_cast<Panel&>(panel).*
-                        method)(value(args[i], std::type_identity<std::decay_t<Params>>())...);
+                return (static_cast<Panel&>(panel).*method)(
+                    PanelArgument{TypeName<Panel>(), i}.template Take<std::decay_t<Params>>(args[i])...);
             };
             if constexpr (std::is_void_v<Result>) {
                 call();

@@ -47,11 +47,13 @@ private:
 class LettersPage : public BaseSubPanel {
 public:
     EL(Label, lettersText);
+    int looks = 0;
 
 protected:
     void Awake() override {
         BaseSubPanel::Awake();
         lettersText->text = "没有信件";
+        Every(0.1, [this] { looks++; });
         OnReply<S2C_SubmitInviteCode>([](auto&) { seen += "reply "; });
     }
     void OnShow() override {
@@ -92,6 +94,14 @@ public:
     void ShowWithParams(const std::string&, float) { seen += "text,float "; }
     int Double(int value) { return 2 * value; }
 };
+
+class PriceNotification : public BaseUIPanel {
+public:
+    void ShowWithParams(const std::string& good, int64_t price) {
+        seen += good + std::to_string(price) + " ";
+    }
+};
+const PanelClass<PriceNotification> price;
 
 // A store with tabs and a long list, and no layout of its own.
 class BazaarNotification : public BaseFullViewNotification {
@@ -229,6 +239,10 @@ TEST_F(PanelsTest, HaveSubPanelsThatHearOnlyWhileTheyAreSeen) {
     hand.Wait(0.5);
     answer();
     EXPECT_EQ(Seen(), "show hide ");
+    const int looks = panel->lettersPage->looks;
+    EXPECT_GT(looks, 2);
+    hand.Wait(1);
+    EXPECT_EQ(panel->lettersPage->looks, looks);
 }
 
 TEST_F(PanelsTest, BlockWhatLiesBehindUnlessTheyBelongToTheHud) {
@@ -265,6 +279,29 @@ TEST_F(PanelsTest, ShowATipForAsLongAsAButtonIsHeld) {
     Input::OnTouch(1, TouchPhase::Moved, {640, 310});
     hand.Wait(0.5);
     EXPECT_EQ(Ui::Dump().find("一把剑"), std::string::npos);
+}
+
+TEST_F(PanelsTest, TakeAnyIntegerThatFitsAndSayWhatDoesNot) {
+    UIPanelManager::ShowPanel("PriceNotification", "a", 1000);
+    UIPanelManager::ShowPanel("PriceNotification", "b", uint16_t{7});
+    UIPanelManager::ShowPanel("GreetingNotification", "c", int64_t{3});
+    EXPECT_EQ(Seen(), "a1000 b7 show ");
+    EXPECT_EQ(UIPanelManager::GetPanel<GreetingNotification>()->greetingText->text, "c3");
+    auto refused = [](const std::string& panel, auto... args) -> std::string {
+        try {
+            UIPanelManager::ShowPanel(panel, args...);
+        } catch (const std::invalid_argument& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(refused("GreetingNotification", "d", int64_t{1} << 40),
+              "GreetingNotification: parameter 2 takes int, not long 1099511627776");
+    EXPECT_EQ(refused("PriceNotification", 5, 5),
+              "PriceNotification: parameter 1 takes std::string, not int 5");
+    EXPECT_EQ(refused("PriceNotification", "e", 0.5f),
+              "PriceNotification: parameter 2 takes long, not float");
+    EXPECT_EQ(refused("PriceNotification", "e"), "PriceNotification takes 2 parameters, not 1");
 }
 
 TEST_F(PanelsTest, FullViewsHaveTabsAndRoomForWhatNoLayoutPlaces) {
