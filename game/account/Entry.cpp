@@ -5,7 +5,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
-#include "game/config/GameType.h"
+#include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
@@ -28,10 +28,10 @@ bool HasVitality() {
     return false;
 }
 
-// Without a free entry left it costs something.
-bool CanPay(const std::string& gameConfig) {
-    const AffixationConfigRow& row = *AffixationConfig::Instance->Get(gameConfig);
-    if (row.FreeEnterNum == -1) return true;
+// With a free entry, or for its price.
+bool CanPay(const char* affixation) {
+    const AffixationConfigRow& row = *AffixationConfig::Instance->Get(affixation);
+    if (row.FreeEnterNum == -1 || UserDataManager::Instance()->FreeEntries(affixation) > 0) return true;
     for (size_t i = 0; i < row.PayType.size(); i++) {
         if (!UIUtils::ShowToastIfEnoughToBuy(row.PayType[i], row.PayNum.at(i))) return false;
     }
@@ -40,49 +40,18 @@ bool CanPay(const std::string& gameConfig) {
 
 }  // namespace
 
-bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther) {
-    const UserDataManager& user = *UserDataManager::Instance();
-    switch (gameType) {
-        case GameType::LongMap:
-            return gameConfig.empty() || HasVitality();
-        case GameType::SkyBattle:
-            return user.GotoSkyBattleNum() > 0 || CanPay(gameConfig);
-        case GameType::DreamDrama:
-            return user.GotoDreamDramaNum() > 0 || CanPay(gameConfig);
-        case GameType::ActivityGamePlay:
-            return user.GotoActivitySpecialNum() > 0 || CanPay(gameConfig);
-        case GameType::SZBattle:
-            if (!gameConfig.empty()) gameConfig.pop_back();  // the side
-            return isJoinOther || user.GoToSZBattleNum() > 0 || CanPay(gameConfig);
-        case GameType::SeasonAdventure:
-            return user.GoToSeasonAdventureNum() > 0 || CanPay(gameConfig);
-        default:
-            return true;
-    }
+bool CheckCanEnterGame(int gameType, const std::string& gameConfig, bool isJoinOther) {
+    if (gameType == GameType::LongMap) return gameConfig.empty() || HasVitality();
+    if (gameType == GameType::SZBattle && isJoinOther) return true;
+    const char* affixation = InfoOf(gameType).affixation;
+    return !*affixation || CanPay(affixation);
 }
 
 std::string EntryPanel(int gameType, int difficulty) {
     constexpr int OfChapters = 3;  // each chapter has its own difficulties then
-    switch (gameType) {
-        case 0:
-        case GameType::SeasonAdventure:
-            return "";
-        case GameType::Tower:
-            return "TowerNotification";
-        case GameType::SkyBattle:
-            return "PuppetCityNotificaion";
-        case GameType::DreamDrama:
-        case GameType::ActivityGamePlay:
-            return "ActiveSideNotificaion";
-        case GameType::DeepDark:
-            return "NewDeepDarkNotification";
-        case GameType::SZBattle:
-            return "SelectDifficultyNotification";
-        case GameType::IDB:
-            return "NewIDBBaseNotification";
-        default:
-            return difficulty == OfChapters ? "GameRoomMapLevelNotification" : "LongMapEnterNotificaion";
-    }
+    if (gameType == 0) return "";
+    if (const char* panel = InfoOf(gameType).entryPanel) return panel;
+    return difficulty == OfChapters ? "GameRoomMapLevelNotification" : "LongMapEnterNotificaion";
 }
 
 void AskForEchoDream() { Send(C2S_EchoDream()); }

@@ -8,9 +8,8 @@ struct UnlockItemConfigRow;
 // What an account may do, and why not.
 namespace Utils {
 
-// Whether the player may enter the mode now; if not, a toast says why. `gameConfig` is its row of
-// AffixationConfig, for long maps the map.
-bool CheckCanEnterGame(int gameType, std::string gameConfig, bool isJoinOther);
+// Whether the player may enter the mode now; if not, a toast says why. `gameConfig` is the map of long ones.
+bool CheckCanEnterGame(int gameType, const std::string& gameConfig, bool isJoinOther);
 
 // Where the master of a room chooses how its run begins; empty: there is nothing to choose.
 std::string EntryPanel(int gameType, int difficulty);

@@ -49,7 +49,8 @@ public:
     void DeriveFirstRecharge(const BaseProtocol::Ints& getType, int day, int curHasBuy);
     void SortPackageList();
 
-    // Free entries left to a game mode.
+    // Free entries left to a game mode, a row of AffixationConfig.
+    int FreeEntries(std::string_view affixation) const;
     int GotoSkyBattleNum() const { return FreeEntries("SkyBattle"); }
     int GotoDreamDramaNum() const { return FreeEntries("DreamDrama"); }
     int GotoActivitySpecialNum() const { return FreeEntries("ActivitySpecial"); }
@@ -82,7 +83,6 @@ private:
     void AfterSceneLoad();
     void AskForFriends();
     void HandleBackKey();
-    int FreeEntries(std::string_view affixation) const;
 
     void OnLoginCallBack(const S2C_Login& reply);
     void OnCountConfirmCallBack(const S2C_CountConfirm& reply);

@@ -1,4 +1,5 @@
 #include "game/config/MatchType.h"
+#include "game/config/Modes.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "service/MessageHandler.h"
 
@@ -6,12 +7,7 @@ namespace vobrk {
 
 namespace {
 
-int MostPlayers(const HostedRoom& room) {
-    const int mode = room.GameType();
-    const bool isForTwo =
-        mode == GameType::DreamDrama || mode == GameType::ActivityGamePlay || mode == GameType::SZBattle;
-    return isForTwo ? 2 : HostedRoom::seats;
-}
+int MostPlayers(const HostedRoom& room) { return InfoOf(room.GameType()).isForTwo ? 2 : HostedRoom::seats; }
 
 // By what the room is, whatever its master says.
 int TypeOf(const HostedRoom& room) {

@@ -5,7 +5,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/config/GameType.h"
+#include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -27,16 +27,10 @@ RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // What modes for two say to more; empty: all may play.
 std::string WhyTooMany() {
-    if (LockvaneManager::Players().size() <= 2) return "";
-    switch (Run().gameType) {
-        case GameType::DreamDrama:
-        case GameType::ActivityGamePlay:
-            return "该玩法为双人玩法，至多只能2人组队进行游戏哟";
-        case GameType::SZBattle:
-            return "封神之战玩法为双人或者单人玩法，需要双人组队或单人进行游戏哟";
-        default:
-            return "";
-    }
+    if (!InfoOf(Run().gameType).isForTwo || LockvaneManager::Players().size() <= 2) return "";
+    return Run().gameType == GameType::SZBattle
+               ? "封神之战玩法为双人或者单人玩法，需要双人组队或单人进行游戏哟"
+               : "该玩法为双人玩法，至多只能2人组队进行游戏哟";
 }
 
 bool HasMatch() { return UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Match); }

@@ -4,6 +4,7 @@
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
@@ -26,75 +27,37 @@ enum { FromItsPage = 1, FromHere };
 
 const UserDataManager& User() { return *UserDataManager::Instance(); }
 
-const char* RuleOf(GameType::Mode mode) {
-    switch (mode) {
-        case GameType::Tower:
-            return "Tower_Introduction";
-        case GameType::SkyBattle:
-            return "SkyBattle_Introduction";
-        case GameType::DreamDrama:
-            return "DreamDrama_Introduction";
-        case GameType::DeepDark:
-            return "DeepDark_Introduction";
-        case GameType::ActivityGamePlay:
-            return "ActivityGamePlay_Introduce";
-        case GameType::SZBattle:
-            return "FengShenBattle_Introduce";
-        case GameType::SeasonAdventure:
-            return "SeasonAdventure_Introduce0";
-        case GameType::IDB:
-            return "IDB_Introduction";
-        case GameType::EchoDream:
-            return "EchoDream_Introduce";
-        default:
-            return "";
-    }
+bool IsOfEvent(GameType::Mode mode) {
+    return mode == GameType::DreamDrama || mode == GameType::ActivityGamePlay;
 }
 
 // What the mode's item leads to in the end.
 std::string PanelOf(GameType::Mode mode) {
-    switch (mode) {
-        case GameType::EchoDream:
-            return "EchoDreamEnterNotification";
-        case GameType::SeasonAdventure:
-            return season;
-        case GameType::SZBattle:
-            return hub;
-        case GameType::DreamDrama:
-        case GameType::ActivityGamePlay:
-            if (BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value1 == FromItsPage) return hub;
-            [[fallthrough]];
-        default:
-            return Utils::EntryPanel(mode, 0);
-    }
+    if (IsOfEvent(mode) && BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value1 == FromItsPage)
+        return hub;
+    const char* panel = InfoOf(mode).listPanel;
+    return panel ? panel : Utils::EntryPanel(mode, 0);
 }
 
 // Empty: it is open.
 std::string WhyLocked(GameType::Mode mode) {
     if (!PanelInfo::All().contains(PanelOf(mode))) return GetTranslationSafely("敬请期待");
-    static const std::map<GameType::Mode, UnlockItem> items{
-        {GameType::Tower, UnlockItem::Tower},
-        {GameType::SkyBattle, UnlockItem::SkyBattle},
-        {GameType::DreamDrama, UnlockItem::PhantomTheaterMap},
-        {GameType::DeepDark, UnlockItem::EndlessMap},
-        {GameType::EchoDream, UnlockItem::EchoDream}};
     constexpr int neededStars = 100;
     if (mode == GameType::IDB && User().newCardPackageData.GetCardTotalStarLevel() < neededStars)
         return GetTranslationSafely("IDBToast");
-    const auto item = items.find(mode);
-    if (item == items.end() || User().unlockItemSet.contains(item->second)) return "";
-    return Utils::GetWhyUnlockItemLockStr(
-        UnlockItemConfig::Instance->rowList()[static_cast<size_t>(item->second)]);
+    const auto item = InfoOf(mode).unlockItem;
+    if (!item || User().unlockItemSet.contains(*item)) return "";
+    return Utils::GetWhyUnlockItemLockStr(UnlockItemConfig::Instance->rowList()[static_cast<size_t>(*item)]);
 }
 
 int Tickets(const AffixationConfigRow& row) {
     return row.PayType.empty() ? 0 : Utils::GetMoneyNum(row.PayType[0]);
 }
 
-std::string EntriesLeft(const char* mode, int free) {
-    const AffixationConfigRow& row = *AffixationConfig::Instance->Get(mode);
+std::string EntriesLeft(const char* affixation) {
+    const AffixationConfigRow& row = *AffixationConfig::Instance->Get(affixation);
     if (row.FreeEnterNum == -1) return "";
-    const int tickets = Tickets(row);
+    const int tickets = Tickets(row), free = User().FreeEntries(affixation);
     if (free >= 1 || tickets == 0) return FormatTerm("今日剩余次数：{0}/{1}", free, row.FreeEnterNum);
     return tickets > 0 ? FormatTerm("剩余门票：{0}", tickets) : "";
 }
@@ -123,11 +86,10 @@ std::string EntryState(GameType::Mode mode) {
         case GameType::SkyBattle:
             return SkyBattleEntries();
         case GameType::ActivityGamePlay:
-            return EntriesLeft("DreamDrama", User().GotoDreamDramaNum());
+            return EntriesLeft("DreamDrama");
         case GameType::SZBattle:
-            return EntriesLeft("SZBattle", User().GoToSZBattleNum());
         case GameType::SeasonAdventure:
-            return EntriesLeft("SeasonAdventure", User().GoToSeasonAdventureNum());
+            return EntriesLeft(InfoOf(mode).affixation);
         case GameType::EchoDream:
             return FormatTerm("门票剩余：{0}/{1}", Tickets(*AffixationConfig::Instance->Get("EchoDream")),
                               BaseSettingConfig::Instance->Get("EchoDreamEnterTicketMaxNum")->Value1);
@@ -143,7 +105,7 @@ std::string EntryState(GameType::Mode mode) {
 void GameStartNotification::GamePlayItem::Init(GameStartNotification& panel) {
     view = &panel;
     btn->SetClick([this] { OnBtnClick(); });
-    ruleBtn->SetClick([this] { UIPanelManager::ShowCommonRule(RuleOf(gameType)); });
+    ruleBtn->SetClick([this] { UIPanelManager::ShowCommonRule(InfoOf(gameType).rule); });
     ruleBtn->SetActive(PanelInfo::All().contains("CommonRuleNotification"));
 }
 
@@ -165,7 +127,7 @@ void GameStartNotification::GamePlayItem::OnBtnClick() {
     if (locked) return;
     switch (gameType) {
         case GameType::SkyBattle:
-            if (Utils::CheckCanEnterGame(gameType, "SkyBattle", false)) view->ShowDifficulties(*this);
+            if (Utils::CheckCanEnterGame(gameType, "", false)) view->ShowDifficulties(*this);
             return;
         case GameType::DreamDrama:
         case GameType::ActivityGamePlay:

@@ -5,7 +5,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/config/GameType.h"
+#include "game/config/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
@@ -25,17 +25,14 @@ namespace {
 
 const PanelClass<UIMain> registered;
 
-constexpr GameType::Mode modes[] = {{},
-                                    GameType::Tower,
-                                    GameType::LongMap,
-                                    GameType::SkyBattle,
-                                    GameType::DreamDrama,
-                                    GameType::DeepDark,
-                                    GameType::ActivityGamePlay,
-                                    GameType::SZBattle,
-                                    GameType::SeasonAdventure,
-                                    GameType::IDB,
-                                    GameType::EchoDream};
+// What the dropdown offers.
+std::vector<GameType::Mode> Modes() {
+    std::vector<GameType::Mode> modes{{}};
+    for (const ModeInfo& mode : modeInfos) {
+        if (mode.type != GameType::NewTw) modes.push_back(mode.type);  // it has no rooms
+    }
+    return modes;
+}
 
 Kept<bool> hasOfferedWayBack{Lifetime::Process};
 
@@ -71,7 +68,7 @@ void UIMain::Awake() {
     disconnectBtn->AddClick([] { TutorialMenuMgr::Disconnect(); });
     BindShortcuts();
     gameTypeDropdown->options.clear();
-    for (GameType::Mode mode : modes)
+    for (GameType::Mode mode : Modes())
         gameTypeDropdown->options.push_back({mode ? std::string(EnumName(mode)) : "自动", nullptr});
     gameTypeDropdown->SetValueWithoutNotify(0);
     if (!std::exchange(*hasOfferedWayBack, true)) TutorialMenuMgr::Instance()->Init();
@@ -123,7 +120,7 @@ void UIMain::OnCreateRoomBtnClick() {
 
 void UIMain::JoinOrCreateRoom() {
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInMainScene(roomInputField->text,
-                                                             modes[gameTypeDropdown->Value()], 0, "");
+                                                             Modes().at(gameTypeDropdown->Value()), 0, "");
 }
 
 // Opens it with the scene.

@@ -4,7 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "game/battle/BattleState.h"
-#include "game/config/GameType.h"
+#include "game/config/Modes.h"
 #include "game/core/SceneName.h"
 #include "game/run/RoomCustomDataManager.h"
 
@@ -54,32 +54,13 @@ std::string LongMapKey() {
 }  // namespace
 
 std::string CountKey(int scenes) {
-    switch (Run().gameType) {
-        case 0:
-            return ChainKey(scenes);
-        case GameType::Tower:
-            return Text("Tower-{0}", scenes);
-        case GameType::SkyBattle:
-            return Text("SkyBattle-{0}", scenes == 1 ? 5 : scenes);
-        case GameType::DreamDrama:
-            return "DreamDrama";
-        case GameType::DeepDark:
-            return Text("DeepDark-{0}", scenes);
-        case GameType::ActivityGamePlay:
-            return Text("ActivitySpecial-{0}", scenes);
-        case GameType::SZBattle:
-            return Text("SZBattle{0}-{1}", Run().difficulty, scenes);
-        case GameType::SeasonAdventure:
-            return Text("Season-{0}", scenes);
-        case GameType::NewTw:
-            return "NewTw";
-        case GameType::IDB:
-            return "IDB";
-        case GameType::EchoDream:
-            return "EchoDream";
-        default:
-            return LongMapKey();
-    }
+    const int mode = Run().gameType;
+    if (mode == 0) return ChainKey(scenes);
+    std::string key = InfoOf(mode).countKey;
+    if (key.empty()) return LongMapKey();
+    if (mode == GameType::SZBattle) key += Text("{0}-", Run().difficulty);
+    if (mode == GameType::SkyBattle && scenes == 1) scenes = 5;  // it has but one, and is won with it
+    return key.ends_with('-') ? key + std::to_string(scenes) : key;
 }
 
 }  // namespace vobrk

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
-#include "game/config/GameType.h"
+#include "game/config/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -94,27 +94,13 @@ Routine EntryCosts::UseVitality() {
 }
 
 void EntryCosts::EnterAffixation() {
-    struct Mode {
-        int gameType;
-        bool isHere;
-        const char *affixationId, *suffix;
-    };
-    const Mode modes[] = {
-        {GameType::SkyBattle, SceneName::IsSkyBottle(), "SkyBattle", "ea"},
-        {GameType::DreamDrama, SceneName::IsDreamDramaMap(), "DreamDrama", "da"},
-        {GameType::ActivityGamePlay, SceneName::IsActivitySpecial(), "ActivitySpecial", "va"},
-        {GameType::SZBattle, SceneName::IsSZBattle(), "SZBattle", "sa"},
-        {GameType::SeasonAdventure, SceneName::IsSeason(), "SeasonAdventure", "kj"},
-        {GameType::EchoDream, SceneName::IsEchoDream(), "EchoDream", "ed"},
-    };
-    for (const Mode& mode : modes) {
-        if (mode.gameType != Run().gameType || !mode.isHere) continue;
-        C2S_EnterAffixation enter;
-        enter.uid = Uid();
-        enter.affixationId = mode.affixationId;
-        enter.id = Run().roomName + mode.suffix;
-        NetSystemManager::SendMessage(enter);
-    }
+    const ModeInfo& mode = InfoOf(Run().gameType);
+    if (!*mode.affixation || SceneName::ToGameType({}) != mode.type) return;
+    C2S_EnterAffixation enter;
+    enter.uid = Uid();
+    enter.affixationId = mode.affixation;
+    enter.id = Run().roomName + mode.costMark;
+    NetSystemManager::SendMessage(enter);
 }
 
 void EntryCosts::UseLightFactors() {
