@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
@@ -16,18 +17,18 @@ namespace {
 
 // Of the looks that have no more than a name.
 BaseProtocol::Strings& CosmeticsOf(S2C_Login& profile, int type) {
-    switch (type) {
-        case 21:
+    switch (GoodsType{type}) {
+        case GoodsType::ShipEffect:
             return profile.shipEffectArray;
-        case 22:
+        case GoodsType::BirthEffect:
             return profile.outEffectArray;
-        case 24:
+        case GoodsType::Head:
             return profile.headInfo.playerHeadArray;
-        case 25:
+        case GoodsType::HeadFrame:
             return profile.headInfo.playerHeadFrameArray;
-        case 33:
+        case GoodsType::TrailEffect:
             return profile.trailEffectArray;
-        case 34:
+        case GoodsType::Emoji:
             return profile.headInfo.playerEmojiArray;
         default:
             return profile.headInfo.playerTitleArray;
@@ -64,21 +65,21 @@ void GivePet(S2C_Login& profile, const std::string& id) {
 }
 
 // What is owned or not, and never counted.
-constexpr int unique[] = {7, 8, 9, 10, 21, 22, 24, 25, 28, 33, 34, 41};
+bool IsUnique(int type) { return !IsMaterial(type) && GoodsType{type} != GoodsType::Box; }
 
 void GiveUnique(S2C_Login& profile, int type, const std::string& config) {
-    switch (type) {
-        case 7:
+    switch (GoodsType{type}) {
+        case GoodsType::Card:
             FindOrAdd(profile.newCardDataArray, &NewCardData::newCardPackageConfig, config);
             return;
-        case 8:
+        case GoodsType::Character:
             return GiveHero(profile, config);
-        case 9:
+        case GoodsType::Skin:
             return GiveSkin(profile, config);
-        case 10:
+        case GoodsType::Relic:
             FindOrAdd(profile.relicData, &S2C_RelicsData::relicsID, config);
             return;
-        case 28:
+        case GoodsType::Pet:
             return GivePet(profile, config);
         default:
             BaseProtocol::Strings& owned = CosmeticsOf(profile, type);
@@ -157,7 +158,7 @@ void TellBalances(Service& service, const Session& session, const std::vector<in
 }
 
 void Give(Service& service, const std::string& uid, int type, const std::string& config, int num) {
-    const bool isUnique = std::ranges::count(unique, type) > 0;
+    const bool isUnique = IsUnique(type);
     if (!isUnique && !IsForATime(type)) return service.accounts.Credit(uid, type, num);
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         isUnique ? GiveUnique(profile, type, config) : GiveForATime(profile, type, num, service.Now());

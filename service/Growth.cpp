@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "game/config/GameType.h"
+#include "game/config/GoodsType.h"
 #include "game/config/Heroes.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
@@ -15,7 +16,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int hero = 8, huntersChest = 2201;  // as kinds of goods
+constexpr int hero = static_cast<int>(GoodsType::Character), huntersChest = 2201;
 
 // In the order in which they are met, one with each rank.
 constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Old",     "Scat",

@@ -3,6 +3,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Rewards.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/goods/Goods.h"
@@ -19,20 +20,20 @@ std::string NameOf(int type, const std::string& config) {
 
 // Cosmetics are kept as lists of their ids.
 BaseProtocol::Strings* FindOwned(UserDataManager& user, int type) {
-    switch (type) {
-        case 21:
+    switch (GoodsType{type}) {
+        case GoodsType::ShipEffect:
             return &user.ShipEffectArray;
-        case 22:
+        case GoodsType::BirthEffect:
             return &user.OutEffectArray;
-        case 24:
+        case GoodsType::Head:
             return &user.playerHeadArray;
-        case 25:
+        case GoodsType::HeadFrame:
             return &user.playerHeadFrameArray;
-        case 33:
+        case GoodsType::TrailEffect:
             return &user.TrailEffectArray;
-        case 34:
+        case GoodsType::Emoji:
             return &user.playerEmojiArray;
-        case 41:
+        case GoodsType::Title:
             return &user.playerTitleArray;
         default:
             return nullptr;
@@ -58,7 +59,8 @@ void AddSkin(UserDataManager& user, const std::string& config) {
 void AddPet(UserDataManager& user, const std::string& config) {
     auto pet = std::ranges::find(user.petDataArray, config, &MyPetData::petid);
     if (pet == user.petDataArray.end()) return;
-    if (pet->petlevel >= 1) return Log::Error("已经存在守护兽:{0}", NameOf(28, config));
+    if (pet->petlevel >= 1)
+        return Log::Error("已经存在守护兽:{0}", NameOf(static_cast<int>(GoodsType::Pet), config));
     pet->petlevel = pet->petstarlevel = 1;
     pet->petgemarray = {0, -1, -1, -1, -1};
 }
@@ -83,22 +85,22 @@ void Utils::AddOutsideType(int type, const std::string& config, int num) {
     UserDataManager& user = *UserDataManager::Instance();
     if (Balance* balance = FindBalance("AddOutsideType", type)) return void(*balance = *balance + num);
     if (auto* owned = FindOwned(user, type)) return AddOwned(*owned, type, config);
-    switch (type) {
-        case 7:
+    switch (GoodsType{type}) {
+        case GoodsType::Card:
             return user.newCardPackageData.AddCard(config);
-        case 8:
+        case GoodsType::Character:
             for (MyRoleData& role : user.roleDataArray) {
                 if (role.role == config) role.roleLevel = 0;
             }
             return;
-        case 9:
+        case GoodsType::Skin:
             return AddSkin(user, config);
-        case 10: {
+        case GoodsType::Relic: {
             auto relic = user.relicsDataDic.find(config);
             if (relic != user.relicsDataDic.end()) relic->second.Grant();
             return RedDotManager::UpdateNode("LobbyUI_Relics");
         }
-        case 28:
+        case GoodsType::Pet:
             return AddPet(user, config);
         default:
             AddMaterial(user, type, num);

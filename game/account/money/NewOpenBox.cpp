@@ -3,6 +3,7 @@
 #include "engine/base/Kept.h"
 #include "engine/world/World.h"
 #include "game/account/money/Rewards.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/core/EventDispatcher.h"
@@ -32,16 +33,17 @@ Kept<Batch> batch{Lifetime::Scene};
 constexpr double pauseBeforeShow = 0.2;
 constexpr double longestCollect = 0.8;
 
-bool IsMaterial(int type) {
-    static constexpr int others[] = {7, 8, 9, 10, 21, 22, 24, 25, 28, 30, 33, 34, 41};
-    return std::ranges::count(others, type) == 0;
-}
-
 void LogUnknown(int type, const std::string& config) {
-    if (type == 7) return Log::Error("没有{0}卡牌", config);
-    if (type == 8) return Log::Error("不存在{0}角色", config);
-    if (type == 9) return Log::Error("不存在{0}皮肤", config);
-    Log::Error("没有{0}货币类型判断", type);
+    switch (GoodsType{type}) {
+        case GoodsType::Card:
+            return Log::Error("没有{0}卡牌", config);
+        case GoodsType::Character:
+            return Log::Error("不存在{0}角色", config);
+        case GoodsType::Skin:
+            return Log::Error("不存在{0}皮肤", config);
+        default:
+            Log::Error("没有{0}货币类型判断", type);
+    }
 }
 
 // Some goods change more than the server has said so far.

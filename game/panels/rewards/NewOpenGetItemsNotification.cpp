@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Animate.h"
+#include "game/config/GoodsType.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"
@@ -24,8 +25,10 @@ constexpr double IntervalTime = 0.5;
 
 // Cards, relics, pets and most cosmetics are things of their own; of all others the counts are added up.
 bool IsSingle(int type) {
-    static constexpr int singles[] = {7, 10, 21, 22, 24, 25, 28, 33, 34};
-    return std::ranges::count(singles, type) > 0;
+    using enum GoodsType;
+    static constexpr GoodsType singles[] = {Card,      Relic, ShipEffect,  BirthEffect, Head,
+                                            HeadFrame, Pet,   TrailEffect, Emoji};
+    return std::ranges::count(singles, GoodsType{type}) > 0;
 }
 
 std::vector<Row> Merge(const std::vector<Row>& rows) {

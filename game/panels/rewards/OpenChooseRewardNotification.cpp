@@ -5,6 +5,7 @@
 
 #include "game/account/Send.h"
 #include "game/account/connection/LogManager.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/BoxMessages.h"
@@ -59,11 +60,11 @@ void OpenChooseRewardNotification::ShowItem(ChooseItem& item, size_t index) {
 
 // Boxes may have names of their own for what is inside.
 std::string OpenChooseRewardNotification::NameOf(size_t index, const std::string& config) const {
-    constexpr int card = 7, skin = 9, relic = 10;
     const int type = box->ForUIType[index];
+    const GoodsType kind{type};
+    const bool hasItsName = kind == GoodsType::Card || kind == GoodsType::Skin || kind == GoodsType::Relic;
     const auto& names = box->ItemName_TxLocalize;
-    if (type != card && type != skin && type != relic && !names.empty())
-        return index < names.size() ? box->Translate(names[index]) : "";
+    if (!hasItsName && !names.empty()) return index < names.size() ? box->Translate(names[index]) : "";
     const auto goods = UIUtils::FindGoods(type, config);
     return goods ? goods->name : "";
 }

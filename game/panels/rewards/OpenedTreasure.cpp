@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"
@@ -16,14 +17,18 @@ namespace {
 using Utils::GetTranslationSafely;
 
 constexpr int upgrade = 11;
-constexpr int goodsTypes[] = {21, 22, 0, 24, 25, 28, 33, 34};  // of the kinds from 9 on
+
+// Of the kinds from 9 on.
+constexpr GoodsType goodsTypes[] = {GoodsType::ShipEffect,  GoodsType::BirthEffect, {},
+                                    GoodsType::Head,        GoodsType::HeadFrame,   GoodsType::Pet,
+                                    GoodsType::TrailEffect, GoodsType::Emoji};
 
 std::string Counted(int number, const char* unit) {
     return std::to_string(number) + GetTranslationSafely(unit);
 }
 
-std::string NameOf(int goodsType, const std::string& config) {
-    auto goods = UIUtils::FindGoods(goodsType, config);
+std::string NameOf(GoodsType type, const std::string& config) {
+    auto goods = UIUtils::FindGoods(static_cast<int>(type), config);
     return goods ? goods->name : config;
 }
 
@@ -50,9 +55,9 @@ std::string UIUtils::GetOpenTreasureItemName(const OpenTreasureItemConfigRow& ro
         case 0:
             return named("钻石", Counted(number, "枚"));
         case 1:
-            return named("皮肤", NameOf(9, row.itemId));
+            return named("皮肤", NameOf(GoodsType::Skin, row.itemId));
         case 2:
-            return named("角色", NameOf(8, row.itemId));
+            return named("角色", NameOf(GoodsType::Character, row.itemId));
         case 3: {
             const auto& unlocked = *UnlockItemConfig::Instance->Get(BaseTypeTranslate::ToInt(row.itemId));
             return named(unlocked.Type == 0   ? "游戏地图"

@@ -25,8 +25,7 @@ MESSAGE(C2S_OpenBox, 152, {
 // Items that the player gained or, with a negative number, spent. Comes alone and in many replies.
 MESSAGE(S2C_OpenBox, 153, {
     int16_t rtCode;
-    Ints typeArray;  // a currency or material as in MaterialData, or 7 card, 8 character, 9 skin, 10 relic
-                     // and others
+    Ints typeArray;       // a currency or material as in MaterialData, or a GoodsType
     Strings configArray;  // their keys; none for currencies and materials
     Ints numArray;
     int boxID;  // a key of NewTreasureConfig; 0: none

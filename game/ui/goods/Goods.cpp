@@ -1,7 +1,9 @@
 #include "game/ui/goods/Goods.h"
 
 #include <charconv>
+#include <map>
 
+#include "game/config/GoodsType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Materials.h"
@@ -102,32 +104,35 @@ std::optional<Goods> FindBox(const std::string& config, int iconType) {
 
 // The texts of the row "MaterialTypeName" for what has a table of its own.
 struct KindName {
-    int type;
     int index;
     bool followsRarity;  // "传说皮肤"
 };
-constexpr KindName kindNames[] = {{7, 9, true},    {8, 10, true},  {9, 11, true},  {10, 19, false},
-                                  {21, 7, false},  {22, 8, true},  {24, 12, true}, {25, 13, true},
-                                  {28, 14, false}, {33, 16, true}, {34, 17, true}, {41, 20, true}};
+const std::map<GoodsType, KindName> kindNames = {
+    {GoodsType::Card, {9, true}},        {GoodsType::Character, {10, true}},
+    {GoodsType::Skin, {11, true}},       {GoodsType::Relic, {19, false}},
+    {GoodsType::ShipEffect, {7, false}}, {GoodsType::BirthEffect, {8, true}},
+    {GoodsType::Head, {12, true}},       {GoodsType::HeadFrame, {13, true}},
+    {GoodsType::Pet, {14, false}},       {GoodsType::TrailEffect, {16, true}},
+    {GoodsType::Emoji, {17, true}},      {GoodsType::Title, {20, true}},
+};
 
 constexpr const char* moneyRange = "MoneyIconTypeScope";
 
 // The same for materials, by the ranges of ids that rows of BaseSettingConfig may give; the first one counts.
 struct RangeName {
     const char* range;
-    int index;
-    bool followsRarity;
+    KindName name;
 };
-constexpr RangeName rangeNames[] = {{"ForgeIconTypeScope", 1, false},
-                                    {"DrawingIconTypeScope", 2, false},
-                                    {moneyRange, 0, false},
-                                    {"ActivityIconTypeScope", 3, false},
-                                    {"BadgeIconTypeScope", 4, false},
-                                    {"CardFrageIconTypeScope", 5, false},
-                                    {"FactorIconTypeScope", 6, false},
-                                    {"MaterialTypeForUIScope", 0, false},
-                                    {"TreasureTypeScope", 0, false},
-                                    {"SigilIconTypeScope", 15, true}};
+constexpr RangeName rangeNames[] = {{"ForgeIconTypeScope", {1, false}},
+                                    {"DrawingIconTypeScope", {2, false}},
+                                    {moneyRange, {0, false}},
+                                    {"ActivityIconTypeScope", {3, false}},
+                                    {"BadgeIconTypeScope", {4, false}},
+                                    {"CardFrageIconTypeScope", {5, false}},
+                                    {"FactorIconTypeScope", {6, false}},
+                                    {"MaterialTypeForUIScope", {0, false}},
+                                    {"TreasureTypeScope", {0, false}},
+                                    {"SigilIconTypeScope", {15, true}}};
 
 bool IsInRange(int type, const char* range) {
     auto* row = BaseSettingConfig::Instance->TryGet(range);
@@ -138,62 +143,61 @@ bool IsInRange(int type, const char* range) {
 }
 
 KindName NameOfKind(int type) {
-    for (const KindName& kind : kindNames) {
-        if (kind.type == type) return kind;
-    }
-    if (UIUtils::IsRelicPiece(type)) return {type, 18, false};
+    const auto kind = kindNames.find(GoodsType{type});
+    if (kind != kindNames.end()) return kind->second;
+    if (UIUtils::IsRelicPiece(type)) return {18, false};
     for (const RangeName& one : rangeNames) {
-        if (IsInRange(type, one.range)) return {type, one.index, one.followsRarity};
+        if (IsInRange(type, one.range)) return one.name;
     }
-    return {type, 0, false};
+    return {0, false};
 }
 
 }  // namespace
 
 std::optional<Goods> UIUtils::FindGoods(int type, const std::string& config, int iconType) {
-    switch (type) {
-        case 7:
+    switch (GoodsType{type}) {
+        case GoodsType::Card:
             return FindCard(config);
-        case 8:
+        case GoodsType::Character:
             return FindCharacter(config);
-        case 9:
+        case GoodsType::Skin:
             return FindSkin(config);
-        case 10: {
+        case GoodsType::Relic: {
             using Row = RelicsConfig::Row;
             return Find<RelicsConfig>(config, &Row::Name_TxLocalize, &Row::UISpriteBig, &Row::Rarity);
         }
-        case 21: {
+        case GoodsType::ShipEffect: {
             using Row = ShipBodyEffectConfig::Row;
             return Find<ShipBodyEffectConfig>(config, &Row::ShipBodyName_TxLocalize,
                                               &Row::ShipEffectUISpritePath, &Row::Rarity);
         }
-        case 22: {
+        case GoodsType::BirthEffect: {
             using Row = BirthAndEesurrectionEffectConfig::Row;
             return Find<BirthAndEesurrectionEffectConfig>(config, &Row::EffectName_TxLocalize,
                                                           &Row::EffectUiSpritePath, &Row::Rarity);
         }
-        case 24: {
+        case GoodsType::Head: {
             using Row = PlayerHeadConfig::Row;
             return Find<PlayerHeadConfig>(config, &Row::Name_TxLocalize, &Row::SpritePath, &Row::Rarity);
         }
-        case 25: {
+        case GoodsType::HeadFrame: {
             using Row = PlayerHeadFrameConfig::Row;
             return Find<PlayerHeadFrameConfig>(config, &Row::Name_TxLocalize, &Row::SpritePath, &Row::Rarity);
         }
-        case 28:
+        case GoodsType::Pet:
             return FindPet(config);
-        case 30:
+        case GoodsType::Box:
             return FindBox(config, iconType);
-        case 33: {
+        case GoodsType::TrailEffect: {
             using Row = PlayerTrailEffectConfig::Row;
             return Find<PlayerTrailEffectConfig>(config, &Row::EffectName_TxLocalize,
                                                  &Row::EffectUiSpritePath, &Row::Rarity);
         }
-        case 34: {
+        case GoodsType::Emoji: {
             using Row = PlayerEmojiConfig::Row;
             return Find<PlayerEmojiConfig>(config, &Row::Name_TxLocalize, &Row::SpritePath, &Row::Rarity);
         }
-        case 41: {
+        case GoodsType::Title: {
             using Row = PlayerTitleConfig::Row;
             return Find<PlayerTitleConfig>(config, &Row::Name_TxLocalize, &Row::OutsideImage, &Row::Rarity);
         }
@@ -222,12 +226,14 @@ Color UIUtils::GetMoneyColorNew(int moneyType) {
 bool UIUtils::IsRelicPiece(int type) { return type >= 300000 && type <= 399999; }
 
 int UIUtils::GetMaterialRarity(int type, const std::string& config) {
-    if (type == 28) return 0;
-    if (type == 30) {
+    const GoodsType kind{type};
+    if (kind == GoodsType::Pet) return 0;
+    if (kind == GoodsType::Box) {
         auto* box = FindBoxRow(config);
         return box ? GetMaterialRarity(box->ForUIType[0], "") : 0;
     }
-    const bool countsAsItsKind = type == 10 || type == 33 || type == 34 || type == 41;
+    const bool countsAsItsKind = kind == GoodsType::Relic || kind == GoodsType::TrailEffect ||
+                                 kind == GoodsType::Emoji || kind == GoodsType::Title;
     auto goods = countsAsItsKind ? FindMaterial(type, 0) : FindGoods(type, config);
     return goods ? goods->rarity : 0;
 }
@@ -239,7 +245,7 @@ void UIUtils::SetItemName(const std::string& config, int type, Widget& text, boo
 }
 
 void UIUtils::SetMaterialColorByRarity(const std::string& config, int type, Widget& text) {
-    if (type == 30) {
+    if (GoodsType{type} == GoodsType::Box) {
         if (auto* box = FindBoxRow(config)) SetMaterialColorByRarity("", box->ForUIType[0], text);
         return;
     }

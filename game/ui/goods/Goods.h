@@ -18,8 +18,8 @@ struct Goods {
 
 namespace UIUtils {
 
-// A good is named by its type, an id of MaterialConfig. Some types stand for a whole table, in which `config`
-// is the key: 7 cards, 8 characters, 9 skins, 10 relics, … None when its table doesn't have it.
+// A good is named by its type, an id of MaterialConfig. Those of GoodsType stand for a whole table, in which
+// `config` is the key. None when its table doesn't have it.
 // `iconType` picks a material's picture: 0 small, 1 big, 2 as in shops.
 std::optional<Goods> FindGoods(int type, const std::string& config, int iconType = 0);
 bool IsRelicPiece(int type);

@@ -1,3 +1,4 @@
+#include "game/config/GoodsType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Profile.h"
@@ -21,37 +22,39 @@ UIUtils::Tip TipOf(int type, const std::string& config, bool detailContent) {
     auto* kind = MaterialConfig::Instance->TryGet(type);
     UIUtils::Tip tip;
     if (kind) tip = {kind->Translate(kind->Name_TxLocalize), kind->Translate(kind->Introduction_TxLocalize)};
-    const bool isToldAsItsKind = type == 28 || type == 30;  // pets and boxes
+    const bool isToldAsItsKind = GoodsType{type} == GoodsType::Pet || GoodsType{type} == GoodsType::Box;
     auto goods = UIUtils::FindGoods(type, config);
     if (!goods || isToldAsItsKind) return tip;
     tip.title = goods->name;
-    switch (type) {
-        case 7:
+    switch (GoodsType{type}) {
+        case GoodsType::Card:
             tip.content = detailContent ? TextOf<CardConfig>(config, &CardConfigRow::Introduction_TxLocalize)
                                         : TextOf<NewCardPackageConfig>(
                                               config, &NewCardPackageConfigRow::CardExplanation_TxLocalize);
             break;
-        case 8:
-        case 9:
+        case GoodsType::Character:
+        case GoodsType::Skin:
             tip.content = goods->name;
             break;
-        case 10: {
+        case GoodsType::Relic: {
             const RelicsConfigRow& relic = *RelicsConfig::Instance->Get(config);
             tip.content = RelicsUtils::GetEffectStr(relic, relic.BaseBuffValue);
             break;
         }
-        case 21:
+        case GoodsType::ShipEffect:
             tip.content = Utils::GetTranslationSafely("Adornment_ark");
             break;
-        case 24:
+        case GoodsType::Head:
             tip.content = TextOf<PlayerHeadConfig>(config, &PlayerHeadConfigRow::Introduce_TxLocalize);
             break;
-        case 25:
+        case GoodsType::HeadFrame:
             tip.content =
                 TextOf<PlayerHeadFrameConfig>(config, &PlayerHeadFrameConfigRow::Introduce_TxLocalize);
             break;
-        case 41:
+        case GoodsType::Title:
             tip.content = TextOf<PlayerTitleConfig>(config, &PlayerTitleConfigRow::Introduce_TxLocalize);
+            break;
+        default:
             break;
     }
     return tip;
