@@ -2,9 +2,13 @@
 //     row TABLE                               the keys of all rows
 //     row TABLE columns                       the names of all columns
 //     row TABLE KEY                           what a row says
-//     row TABLE KEY [like OTHER] Column=value …   changes it; one that isn't there yet is added, behind OTHER as
+//     row TABLE KEY [like OTHER] Column=value …   changes it; one that isn't there yet is added, behind OTHER
+//     as
 //                                             its copy, else at the end
 //     row TABLE KEY delete
+//     row NAME like OTHER                     copies the rows of this name in all tables; where they name
+//     each
+//                                             other, so do the copies
 #include <algorithm>
 #include <fstream>
 #include <iostream>
@@ -19,32 +23,81 @@ using namespace vobrk;
 
 namespace {
 
-using Row = std::vector<std::string>;
+using Words = std::vector<std::string>;
 
+struct Row {
+    Words cells;
+    size_t line, end;  // where it stands in the file
+};
+
+// A table's text. What no change concerns stays as it was written.
 class File {
 public:
-    explicit File(const std::string& table) : path(Text("content/tables/{0}.txt", table)) {
-        const auto& all = ConfigMap::list();
-        const auto found = std::ranges::find(all, table, &TableClass::name);
-        if (found == all.end()) throw std::runtime_error(Text("there is no table {0}", table));
-        columns = &found->columns;
+    explicit File(const TableClass& table)
+        : columns(table.columns), path(Text("content/tables/{0}.txt", table.name)) {
         std::ifstream file(path, std::ios::binary);
         const std::string text{std::istreambuf_iterator<char>(file), {}};
+        lines = Split(text, '\n');
+        if (lines.back().empty()) lines.pop_back();
         for (CsvParser parser(text); parser.NextRow();) {
-            rows.emplace_back(parser.Cells().begin(), parser.Cells().end()).resize(columns->size());
+            const size_t line = parser.Line() - 1;
+            if (!rows.empty()) rows.back().end = line;
+            rows.push_back({{parser.Cells().begin(), parser.Cells().end()}, line, lines.size()});
+            rows.back().cells.resize(columns.size());
         }
     }
 
-    void Write() const {
+    static File Of(const std::string& table) {
+        const auto& all = ConfigMap::list();
+        const auto found = std::ranges::find(all, table, &TableClass::name);
+        if (found == all.end()) throw std::runtime_error(Text("there is no table {0}", table));
+        return File(*found);
+    }
+
+    const Row* Find(const std::string& key) const {
+        const auto row = std::ranges::find(rows, key, [](const Row& one) { return one.cells.front(); });
+        return row == rows.end() ? nullptr : &*row;
+    }
+    const Row& Get(const std::string& key) const {
+        if (const Row* row = Find(key)) return *row;
+        throw std::runtime_error(Text("{0} has no row {1}", path, key));
+    }
+
+    void Set(Words& cells, const std::string& change) const {
+        const size_t equals = change.find('=');
+        const auto column = std::ranges::find(columns, change.substr(0, equals), &Column::name);
+        if (equals == change.npos || column == columns.end())
+            throw std::runtime_error(Text("{0}: no Column=value", change));
+        cells[column - columns.begin()] = change.substr(equals + 1);
+    }
+
+    // Puts a row, or nothing, in the place of these lines.
+    void Replace(size_t line, size_t end, const Words& cells) {
+        lines.erase(lines.begin() + line, lines.begin() + end);
+        if (!cells.empty()) lines.insert(lines.begin() + line, Line(cells));
         std::ofstream file(path, std::ios::binary);
-        for (const Row& row : rows) file << Line(row) << "\n";
+        for (const std::string& one : lines) file << one << "\n";
         if (!file.flush()) throw std::runtime_error(Text("{0} can't be written", path));
     }
 
-    static std::string Line(const Row& row) {
+    size_t End() const { return lines.size(); }
+
+    void Show(const Words& cells) const {
+        for (size_t i = 0; i < cells.size(); i++) {
+            if (!cells[i].empty()) std::cout << columns[i].name << "=" << cells[i] << "\n";
+        }
+    }
+
+    const std::vector<Column>& columns;
+    const std::string path;
+    std::vector<Row> rows;
+
+private:
+    // With all its empty cells: tables refuse a shorter row.
+    static std::string Line(const Words& cells) {
         std::string line;
-        for (const std::string& cell : row) {
-            if (&cell != &row.front()) line += '$';
+        for (const std::string& cell : cells) {
+            if (&cell != &cells.front()) line += '$';
             if (cell.find_first_of("$\"\r\n") == cell.npos) {
                 line += cell;
                 continue;
@@ -56,65 +109,64 @@ public:
         return line;
     }
 
-    std::vector<Row>::iterator Find(const std::string& key) {
-        return std::ranges::find(rows, key, [](const Row& row) -> auto& { return row.front(); });
-    }
-    std::vector<Row>::iterator Get(const std::string& key) {
-        const auto row = Find(key);
-        if (row == rows.end()) throw std::runtime_error(Text("{0} has no row {1}", path, key));
-        return row;
-    }
-
-    void Set(Row& row, const std::string& change) const {
-        const size_t equals = change.find('=');
-        const auto column = std::ranges::find(*columns, change.substr(0, equals), &Column::name);
-        if (equals == change.npos || column == columns->end())
-            throw std::runtime_error(Text("{0}: no Column=value", change));
-        row[column - columns->begin()] = change.substr(equals + 1);
-    }
-
-    const std::vector<Column>* columns;
-    std::vector<Row> rows;
-
-private:
-    std::string path;
+    Words lines;
 };
 
 void Change(File& file, const std::string& key, std::span<const std::string> changes) {
-    auto row = file.Find(key);
-    Row changed = row == file.rows.end() ? Row(file.columns->size()) : *row;
-    auto place = file.rows.end();
+    const Row* row = file.Find(key);
+    Row changed = row ? *row : Row{Words(file.columns.size()), file.End(), file.End()};
     if (changes.size() >= 2 && changes[0] == "like") {
-        place = file.Get(changes[1]);
-        changed = *place++;
+        const Row& other = file.Get(changes[1]);
+        changed.cells = other.cells;
+        if (!row) changed.line = changed.end = other.end;
         changes = changes.subspan(2);
     }
-    changed.front() = key;
-    for (const std::string& change : changes) file.Set(changed, change);
-    std::cout << File::Line(changed) << "\n";
-    if (row == file.rows.end()) {
-        file.rows.insert(place, changed);
-    } else {
-        *row = changed;
-    }
-    file.Write();
+    changed.cells.front() = key;
+    for (const std::string& change : changes) file.Set(changed.cells, change);
+    file.Replace(changed.line, changed.end, changed.cells);
+    file.Show(changed.cells);
 }
 
-void Run(const std::vector<std::string>& words) {
+// Lists of names count as well.
+void Rename(Words& cells, const std::string& from, const std::string& to) {
+    for (std::string& cell : cells) {
+        Words names = Split(cell, ';');
+        std::ranges::replace(names, from, to);
+        cell = Join(names, ";");
+    }
+}
+
+void CopyAll(const std::string& name, const std::string& other) {
+    std::vector<File> files;
+    for (const TableClass& table : ConfigMap::list()) {
+        if (table.columns.front().type != Column::Type::Text)
+            continue;  // numbers mean something else in each
+        File file(table);
+        if (file.Find(name)) throw std::runtime_error(Text("{0} has a row {1} already", file.path, name));
+        if (file.Find(other)) files.push_back(std::move(file));
+    }
+    if (files.empty()) throw std::runtime_error(Text("no table has a row {0}", other));
+    for (File& file : files) {
+        Row copy = file.Get(other);
+        Rename(copy.cells, other, name);
+        file.Replace(copy.end, copy.end, copy.cells);
+        std::cout << file.path << "\n";
+    }
+}
+
+void Run(const Words& words) {
     if (words.empty()) throw std::runtime_error("row TABLE [KEY [like OTHER] [Column=value …]]");
-    File file(words[0]);
+    if (words.size() == 3 && words[1] == "like") return CopyAll(words[0], words[2]);
+    File file = File::Of(words[0]);
     if (words.size() == 1) {
-        for (const Row& row : file.rows) std::cout << row.front() << "\n";
+        for (const Row& row : file.rows) std::cout << row.cells.front() << "\n";
     } else if (words[1] == "columns") {
-        for (const Column& column : *file.columns) std::cout << column.name << "\n";
+        for (const Column& column : file.columns) std::cout << column.name << "\n";
     } else if (words.size() == 2) {
-        const Row& row = *file.Get(words[1]);
-        for (size_t i = 0; i < row.size(); i++) {
-            if (!row[i].empty()) std::cout << (*file.columns)[i].name << "=" << row[i] << "\n";
-        }
+        file.Show(file.Get(words[1]).cells);
     } else if (words[2] == "delete") {
-        file.rows.erase(file.Get(words[1]));
-        file.Write();
+        const Row& row = file.Get(words[1]);
+        file.Replace(row.line, row.end, {});
     } else {
         Change(file, words[1], std::span(words).subspan(2));
     }
