@@ -121,6 +121,8 @@ void Battle::BeginAnew(const std::string& room) {
     run.playerDataDic.clear();
     run.level = 1;
     isOver = false;
+    if (!AssetPackage::Default().ContainsLocation(room))
+        throw std::invalid_argument(Text("there is no room {0}", room));
     SceneLoader::Load(room);
 }
 

@@ -245,7 +245,7 @@ int MeasureWaves(std::vector<std::string> rooms) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     Log::SetPrinted(Log::Level::Error);
     std::vector<std::string> rooms, foes;
     bool areWaves = false;
@@ -271,6 +271,9 @@ int main(int count, char** arguments) {
             if (row && row->CharacterType == 0) foes.push_back(foe);
         }
     }
+    for (const std::string& foe : foes) {
+        if (!PropertyConfig::Instance->TryGet(foe)) throw std::invalid_argument("there is no foe " + foe);
+    }
     std::printf("foe          room           standing  walking  stuck\n");
     Arena arena;
     for (const std::string& room : rooms) {
@@ -278,4 +281,7 @@ int main(int count, char** arguments) {
         for (const std::string& foe : foes) arena.Measure(foe);
     }
     return arena.hasStuck;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
 }
