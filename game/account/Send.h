@@ -4,10 +4,10 @@
 
 namespace vobrk {
 
-// In the player's name.
+// Asks the servers for something, or tells them: in the player's name, where the message has a place for it.
 template <class Message>
 void Send(Message message) {
-    message.uid = QuillonNetwork::player().UserId;
+    if constexpr (requires { message.uid; }) message.uid = QuillonNetwork::player().UserId;
     NetSystemManager::SendMessage(message);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/platform/WebSender.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ReconnectManager.h"
@@ -265,15 +266,13 @@ void LoginManager::SubmitName(const std::string& name, const std::string& invite
         return UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), fault);
     }
     C2S_SubmitName submit;
-    submit.uid = QuillonNetwork::player().UserId;
     submit.nickname = name;
-    NetSystemManager::SendMessage(submit);
+    Send(submit);
     WaitForAnswer();
     if (inviteCode.empty()) return;
     C2S_SubmitInviteCode invited;
-    invited.uid = QuillonNetwork::player().UserId;
     invited.inviteCode = inviteCode;
-    NetSystemManager::SendMessage(invited);
+    Send(invited);
 }
 
 void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
@@ -318,14 +317,9 @@ void LoginManager::EnterSceneInNewLogin() {
     auto enter = [this] { EnterScene(); };
     user.ShowAuthenticationNotification(enter, enter);
     C2S_ShopList shop;
-    shop.uid = uid;
     shop.outsideShopConfig = "MagicShop";
-    NetSystemManager::SendMessage(shop);
-    if (user.hunterLevel >= 5) {
-        C2S_Smashegg eggs;
-        eggs.uid = uid;
-        NetSystemManager::SendMessage(eggs);
-    }
+    Send(shop);
+    if (user.hunterLevel >= 5) Send(C2S_Smashegg());
     user.isShowLoginView = false;
 }
 

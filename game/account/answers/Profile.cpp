@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/money/Money.h"
@@ -47,7 +48,7 @@ void AskWhetherToBefriend(const S2C_FriendAddTarget& request) {
     answer.targetName = request.proposerName;
     auto say = [answer](bool isWelcome) mutable {
         answer.result = isWelcome;
-        NetSystemManager::SendMessage(answer);
+        Send(answer);
     };
     UINotificationUtil::ShowBaseConfirmNotification(
         GetTranslationSafely("提示"), Utils::FormatTerm("是否添加为好友", request.proposerName),

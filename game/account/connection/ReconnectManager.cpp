@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/world/SceneLoader.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/RunResults.h"
 #include "game/core/ReplayRecord.h"
@@ -31,9 +32,8 @@ bool NeedsServers() {
 
 void TellPlaySceneState() {
     C2S_PlaySceneState state;
-    state.uid = QuillonNetwork::player().UserId;
     state.type = IsAloneInRun();
-    NetSystemManager::SendMessage(state);
+    Send(state);
 }
 
 std::string FailureText(int16_t returnCode) {

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "engine/base/Clock.h"
+#include "game/account/Send.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 
@@ -16,7 +17,7 @@ ServerTimeManager::ServerTimeManager() {
 void ServerTimeManager::CheckServerTime() {
     C2S_TimeCheck question;
     question.cTime = Clock::Milliseconds();  // comes back as it is; a clock that never jumps
-    NetSystemManager::SendMessage(question);
+    Send(question);
     QuillonNetwork::SendOutgoingCommands();
 }
 

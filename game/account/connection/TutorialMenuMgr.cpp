@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/world/SceneLoader.h"
+#include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ISDK.h"
@@ -49,9 +50,8 @@ bool IsOfDeepDark(const std::string& lastRoom) {
 void CheckReconnectRoom() {
     if (LastRoom().empty()) return;
     C2S_CheckUser question;
-    question.uid = QuillonNetwork::player().UserId;
     question.gameId = LastRoom();
-    NetSystemManager::SendMessage(question);
+    Send(question);
 }
 
 void AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel = {}) {
@@ -234,7 +234,7 @@ void TutorialMenuMgr::SendMatch(bool isCancel) {
     for (QuillonPlayer* player : QuillonNetwork::playerList()) players.push_back(player->UserId);
     request.UserList = players;
     request.isCancel = isCancel;
-    NetSystemManager::SendMessage(request);
+    Send(request);
 }
 
 void TutorialMenuMgr::OnMatchCancelBack(const S2C_MatchCancel&) {

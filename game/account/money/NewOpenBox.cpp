@@ -2,6 +2,7 @@
 
 #include "engine/base/Kept.h"
 #include "engine/world/World.h"
+#include "game/account/Send.h"
 #include "game/account/money/Rewards.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Materials.h"
@@ -50,15 +51,10 @@ void LogUnknown(int type, const std::string& config) {
 void AskForMore(int type) {
     if (type == 2095 || type == 2097) {
         C2S_GetAbyssBox ask;
-        ask.uid = QuillonNetwork::player().UserId;
         ask.rewardType = -1;
-        NetSystemManager::SendMessage(ask);
+        Send(ask);
     }
-    if (type >= 10000 && type <= 19999) {
-        C2S_RefreshPlayerData ask;
-        ask.uid = QuillonNetwork::player().UserId;
-        NetSystemManager::SendMessage(ask);
-    }
+    if (type >= 10000 && type <= 19999) Send(C2S_RefreshPlayerData());
 }
 
 // Each list puts the popup off a little, but not for ever.

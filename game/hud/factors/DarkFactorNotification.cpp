@@ -6,6 +6,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Clock.h"
 #include "engine/world/World.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/battle/control/InputManager.h"
@@ -59,7 +60,9 @@ void DarkFactorNotification::Awake() {
     shacklesbtn->AddClick([this] { Lock(true); });
     unshacklesbtn->AddClick([this] { Lock(false); });
     entergamebtn->AddClick([] { InputManager::Instance()->SetUIOtherMessage(EnterGame, ""); });
-    auto showAll = [](int content) { UIPanelManager::ShowPanel("FactorSeeMoreNotification", Run().darkFactor, content); };
+    auto showAll = [](int content) {
+        UIPanelManager::ShowPanel("FactorSeeMoreNotification", Run().darkFactor, content);
+    };
     darkfactor->moreBtn->AddClick([=] { showAll(3); });
     darknightmare->moreBtn->AddClick([=] { showAll(1); });
 }
@@ -160,7 +163,7 @@ void DarkFactorNotification::Pay(int cost) {
     use.codeType = VitalityCode(use.num, use.type);
     UserDataManager::Instance()->strengthDataManager.curStrength -= cost;
     ResendCountManager::Save(use.uid, use);
-    NetSystemManager::SendMessage(use);
+    Send(use);
     UIPanelManager::ShowToast(Utils::FormatTerm("CostVitality", cost));
 }
 
@@ -176,7 +179,8 @@ void DarkFactorNotification::Init() {
         if (row) factorBar[i].dark->Show(*row);
     }
     constexpr int ByChapter = 3;
-    const int count = Run().difficulty == ByChapter ? Run().chapterDifficulty * 2 : static_cast<int>(factors.size());
+    const int count =
+        Run().difficulty == ByChapter ? Run().chapterDifficulty * 2 : static_cast<int>(factors.size());
     darknightmare->Show(Factors::NightmareTier(Run().difficulty, count));
     Select(-1);
 }
@@ -221,7 +225,8 @@ void DarkFactorNotification::Update() {
 void DarkFactorNotification::ShowVitality() {
     const StrengthDataManager& vitality = UserDataManager::Instance()->strengthDataManager;
     const int most = std::max(vitality.MaxStrength(), 1);
-    valuetext->text = IsFree() ? Utils::GetTranslationSafely("无限制") : Text("{0}/{1}", vitality.curStrength, most);
+    valuetext->text =
+        IsFree() ? Utils::GetTranslationSafely("无限制") : Text("{0}/{1}", vitality.curStrength, most);
     slider->SetValue(IsFree() ? 1 : static_cast<float>(vitality.curStrength) / static_cast<float>(most));
 }
 

@@ -1,3 +1,4 @@
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ResendCountManager.h"
@@ -107,7 +108,7 @@ private:
         revive.gameType = gameType;
         revive.reviveTime = reviveTime;
         revive.id = TutorialMenuMgr::NewRoomName();
-        if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(revive);
+        if (QuillonNetwork::CustomIsConnected()) Send(revive);
         ResendCountManager::Save(revive.uid, revive);
     }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/account/Send.h"
 #include "game/account/runs/RunResults.h"
 #include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
@@ -136,7 +137,7 @@ private:
         request.proposerId = QuillonNetwork::player().UserId;
         request.proposerName = QuillonNetwork::playerName();
         request.targetName = player->name;
-        NetSystemManager::SendMessage(request);
+        Send(request);
     }
     void OnFriendConfirmTargetCallBack(const S2C_FriendConfirmTarget& reply) {
         if (reply.rtCode != ApiMessage::Success) return;

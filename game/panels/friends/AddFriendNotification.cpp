@@ -1,4 +1,5 @@
 #include "engine/ui/InputField.h"
+#include "game/account/Send.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/ui/PanelClass.h"
@@ -17,17 +18,17 @@ public:
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
-        btn->SetClick([this] { Send(); });
+        btn->SetClick([this] { OnBtnClick(); });
     }
 
 private:
-    void Send() {
+    void OnBtnClick() {
         if (inputField->text.empty()) return;
         C2S_FriendAdd request;
         request.proposerId = QuillonNetwork::player().UserId;
         request.proposerName = QuillonNetwork::playerName();
         request.targetName = inputField->text;
-        NetSystemManager::SendMessage(request);
+        Send(request);
         Hide();
     }
 };

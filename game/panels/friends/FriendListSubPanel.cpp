@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Profile.h"
@@ -68,8 +69,7 @@ void FriendListSubPanel::Choose(int type) {
     if (type == Friends) return ShowList(QuillonNetwork::Friends);
     ShowList({});
     C2S_SeasonTeammateListInfo request;
-    request.uid = QuillonNetwork::player().UserId;
-    NetSystemManager::SendMessage(request);
+    Send(request);
 }
 
 // While somebody is to be deleted the rows stay where they are.
@@ -149,9 +149,8 @@ void FriendListSubPanel::AskWhetherToDelete(const FriendInfo& player) {
     };
     auto confirm = [close, userId = player.UserId] {
         C2S_DeleteFriend request;
-        request.uid = QuillonNetwork::player().UserId;
         request.friend_ = userId;
-        NetSystemManager::SendMessage(request);
+        Send(request);
         close();
     };
     UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/account/Entry.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
@@ -56,9 +57,8 @@ void JoinRoomNotification::OnsearchroomClick() {
     if (code.empty()) return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
     if (code == RoomID) return UIPanelManager::ShowToast(GetTranslationSafely("你已经在该房间内"));
     C2S_JoinRoom request;
-    request.uid = QuillonNetwork::player().UserId;
     request.roomCode = code;
-    NetSystemManager::SendMessage(request);
+    Send(request);
     if (*onTyped) (*onTyped)(code);
 }
 

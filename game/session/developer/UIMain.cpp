@@ -3,6 +3,7 @@
 #include <ctime>
 #include "engine/base/EnumName.h"
 
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/Modes.h"
@@ -87,13 +88,10 @@ void UIMain::BindShortcuts() {
     LeadTo("NewWarTokenNotification", *showzhanlin);
     LeadTo("NewPetsNotification", *showPetBtn);
     BindTo("HuntingActivityNotification", *showWeeklyActivityBtn, [this] {
-        C2S_RecommendGift gifts;
-        gifts.uid = QuillonNetwork::player().UserId;
-        NetSystemManager::SendMessage(gifts);
+        Send(C2S_RecommendGift());
         C2S_FundGift fund;
-        fund.uid = gifts.uid;
         fund.fundID = BaseSettingConfig::Instance->Get("EchoDreamFundID")->Value1;
-        NetSystemManager::SendMessage(fund);
+        Send(fund);
         After(0.2, [] { UIPanelManager::ShowPanel("HuntingActivityNotification", 21, 0); });
     });
 }

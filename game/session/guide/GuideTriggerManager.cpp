@@ -4,6 +4,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
+#include "game/account/Send.h"
 #include "game/account/connection/LogManager.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
@@ -96,10 +97,9 @@ void GuideTriggerManager::MoveOn() {
 // The prologue is behind them.
 void GuideTriggerManager::GoToLobby() {
     C2S_PrologueSuccess message;
-    message.uid = QuillonNetwork::player().UserId;
     message.isProloguesuccess = true;
     message.materialId = 2;
-    NetSystemManager::SendMessage(message);
+    Send(message);
     *PlayerDataDic = std::nullopt;
     TellChannel("43009");
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/config/Modes.h"
@@ -60,7 +61,7 @@ void UseLeadersFactors() {
         if (!isAlone && player->ID() == leader) holder = player->UserId;
     }
     const RoomState::Ints factors = RoomState::Of(Run().playerSelectLightFactorDic, leader);
-    if (!holder.empty() && !factors.empty()) NetSystemManager::SendMessage(MaterialsFor(factors, holder));
+    if (!holder.empty() && !factors.empty()) Send(MaterialsFor(factors, holder));
 }
 
 }  // namespace
@@ -90,17 +91,16 @@ Routine EntryCosts::UseVitality() {
     }
     co_await &QuillonNetwork::CustomIsConnected;
     UseLeadersFactors();
-    NetSystemManager::SendMessage(use);
+    Send(use);
 }
 
 void EntryCosts::EnterAffixation() {
     const ModeInfo& mode = InfoOf(Run().gameType);
     if (!*mode.affixation || SceneName::ToGameType({}) != mode.type) return;
     C2S_EnterAffixation enter;
-    enter.uid = Uid();
     enter.affixationId = mode.affixation;
     enter.id = Run().roomName + mode.costMark;
-    NetSystemManager::SendMessage(enter);
+    Send(enter);
 }
 
 void EntryCosts::UseLightFactors() {
@@ -108,7 +108,7 @@ void EntryCosts::UseLightFactors() {
                           (Run().gameType == GameType::LongMap && QuillonNetwork::isMasterClient());
     const RoomState::Ints factors = RoomState::Of(Run().playerSelectLightFactorDic, OwnNumber());
     if (isLeader && !factors.empty() && QuillonNetwork::CustomIsConnected())
-        NetSystemManager::SendMessage(MaterialsFor(factors, Uid()));
+        Send(MaterialsFor(factors, Uid()));
 }
 
 }  // namespace vobrk

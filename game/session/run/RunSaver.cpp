@@ -4,6 +4,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/SaveFault.h"
 #include "game/core/SceneName.h"
@@ -39,7 +40,6 @@ void RunSaver::Awake() {
     current = this;
     neighbours->runSave = this;
     const RoomState& run = *RoomCustomDataManager::Instance();
-    const std::string& uid = QuillonNetwork::player().UserId;
     isSaving = RunFiles::AreOurs();
     if (!isSaving) Log::Warning("another game plays this run: here it isn't saved");
     SaveRoomData();
@@ -47,9 +47,8 @@ void RunSaver::Awake() {
     Remember(PlayerPrefsKey::LastJoinRoomName, run.roomName);
     if (!QuillonNetwork::CustomIsConnected()) return;
     C2S_PlaySceneState state;
-    state.uid = uid;
     state.type = 1;
-    NetSystemManager::SendMessage(state);
+    Send(state);
 }
 
 void RunSaver::SaveRoomData() {
