@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <deque>
-#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -122,6 +121,7 @@ struct AccountData : Heroes {
     bool isFinishDailySign = false;
     S2C_TwentyEightDaysSignRefreshView twentyEightDaysSignInfo;
     std::vector<S2C_GiftPackData> giftPackArray;
+    double giftPacksToldAt = 0;  // by the Clock: their times left are of then
     std::vector<S2C_GiftRefreshView> giftPackRefreshViewArray;
     Strings loginPosterArray;
     std::array<bool, 3> OpenGiftPackView{};                     // the pages of gifts that have been looked at
@@ -159,14 +159,6 @@ struct AccountData : Heroes {
     int playerReturnTotalActive = 0;
     std::vector<S2C_DailyTaskData> playerReturnDailyTaskData;
     S2C_PlayerReturnBattlePass playerReturnBattlePassData;
-
-    // The purchase that is under way.
-    int giftPackID = 0;  // a key of GiftpackConfig; 0: none is
-    int buyNum = 0, shippingType = 0, productPrice = 0;
-    std::string orderNumber;  // of the last one, also when it is over
-    int paySuccessTimer = 0, paySuccessTimeout = 0;
-    std::function<void()> OnPayFail;
-    std::function<void(const S2C_PaymentSuccessful&)> OnPaymentSuccessful;
 };
 
 }  // namespace vobrk

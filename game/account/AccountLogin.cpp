@@ -269,6 +269,7 @@ void UserDataManager::TakeProfile(const S2C_Login& reply) {
 void UserDataManager::OnLogin2(const S2C_Login& reply) {
     strengthDataManager.SetInfo(reply.vitalityData);
     giftPackArray = reply.giftpackArray;
+    giftPacksToldAt = Clock::Seconds();
     giftPackRefreshViewArray = reply.giftpackRefreshArray;
     loginPosterArray = reply.loginPosterID;
     numOfPeriods = reply.numberOfPeriods;

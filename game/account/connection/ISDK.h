@@ -34,6 +34,7 @@ public:
     virtual void SetData(const SetDataParam& data) = 0;  // for what is posted or bought next
     enum RoleEvent { roleLogin, createRole };
     virtual void Blind(RoleEvent event) = 0;
+    virtual bool TakesMoney() const = 0;  // else nothing is ordered there
     virtual void StartPay() = 0;
     virtual void LoadAD() = 0;
     virtual void OpenMoment() = 0;  // shows the advertisement, with a reward at its end

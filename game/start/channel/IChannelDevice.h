@@ -12,6 +12,7 @@ class IChannelDevice {
 public:
     virtual ~IChannelDevice() = default;
     virtual void Call(std::string_view method, const std::vector<std::string>& arguments) = 0;
+    virtual bool TakesMoney() const { return true; }
 
     std::function<void(std::string_view callback, const std::string& message)> answer;
 };

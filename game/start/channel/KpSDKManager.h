@@ -23,6 +23,7 @@ public:
     void OnLoginResp(const std::string& token) override;
     void SetData(const SetDataParam& data) override { playerData = data; }
     void Blind(RoleEvent event) override;
+    bool TakesMoney() const override { return device->TakesMoney(); }
     void StartPay() override;
     void LoadAD() override;
     void OpenMoment() override;

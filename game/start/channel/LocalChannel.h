@@ -8,6 +8,7 @@ namespace vobrk {
 class LocalChannel : public IChannelDevice {
 public:
     void Call(std::string_view method, const std::vector<std::string>& arguments) override;
+    bool TakesMoney() const override { return false; }
 };
 
 }  // namespace vobrk

@@ -1,0 +1,160 @@
+#include "game/account/money/Payment.h"
+
+#include "engine/assets/Localisation.h"
+#include "engine/base/Clock.h"
+#include "game/account/money/Money.h"
+#include "game/config/tables/GiftPacks.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A channel that takes money, and says afterwards what the test wants.
+class PayingChannel : public Component, public ISDK {
+public:
+    std::vector<SetDataParam> paid;
+    SetDataParam data;
+
+    bool isInitSuccess() const override { return true; }
+    void Login() override {}
+    void OnLogout() override {}
+    void OnLoginResp(const std::string&) override {}
+    void SetData(const SetDataParam& newData) override { data = newData; }
+    void Blind(RoleEvent) override {}
+    bool TakesMoney() const override { return true; }
+    void StartPay() override { paid.push_back(data); }
+    void LoadAD() override {}
+    void OpenMoment() override {}
+
+    static void Report(bool isPaid) {
+        EventDispatcher::Instance().Dispatcher(isPaid ? EventName::GameEvent::OnBuySucces
+                                                      : EventName::GameEvent::OnBuyFail);
+    }
+};
+
+class PaymentTest : public AccountFixture {
+protected:
+    static constexpr int pack = 7, vouchers = 39, refused = 4053;
+
+    void SetUp() override {
+        AccountFixture::SetUp();
+        Localisation::RefreshSources();
+        LoadRows<GiftpackConfig>({{{"ID", "7"}, {"Price", "650"}}});
+    }
+    void OpenChannel() {
+        channel = World::Create("channel")->AddComponent<PayingChannel>();
+        SDKController::SDKManager = channel;
+    }
+    void Buy(int count = 1) {
+        Payment::Instance()->CallPayment({.giftPackID = pack,
+                                          .buyNum = count,
+                                          .onPaid = [this](auto&) { told += "paid "; },
+                                          .onFail = [this] { told += "failed "; }});
+        hand.Wait(0.5);
+    }
+    void Order() {
+        Buy();
+        S2C_PlaceAnOrder reply;
+        reply.rtCode = 2001;
+        reply.orderNumber = "A1";
+        Receive(reply);
+    }
+    void Confirm(int code, int diamonds = 0) {
+        S2C_PaymentSuccessful reply;
+        reply.rtCode = static_cast<int16_t>(code);
+        if (diamonds > 0) {
+            reply.typeArray = std::vector<int>{0};
+            reply.numArray = std::vector<int>{diamonds};
+        }
+        Receive(reply);
+    }
+    size_t Asked() const { return peer->Sent<C2S_PaymentSuccessful>().size(); }
+    std::string Told() { return std::exchange(told, ""); }
+
+    const Clock::Lead lead;
+    PayingChannel* channel = nullptr;
+    std::string told;
+};
+
+TEST_F(PaymentTest, VouchersPayWhereThereAreEnough) {
+    Utils::ChangeMaterialNum(vouchers, 11);
+    Buy(2);  // 6 each
+    EXPECT_NE(Ui::Dump().find("还差 1 代金券"), std::string::npos);
+    EXPECT_EQ(Told(), "failed ");
+    UIPanelManager::HidePanel("WarningNotification");
+
+    Utils::ChangeMaterialNum(vouchers, 12);
+    Buy(2);
+    auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
+    EXPECT_TRUE(hand.Press(*question->confirmBtn));
+    EXPECT_TRUE(Payment::Instance()->IsBuying(pack));
+    ASSERT_EQ(peer->Sent<C2S_GiftVouchersExchange>().size(), 1u);
+    EXPECT_EQ(peer->Sent<C2S_GiftVouchersExchange>()[0].num, 2);
+    Buy();  // one at a time
+    EXPECT_EQ(Told(), "failed ");
+    Confirm(refused);
+    EXPECT_EQ(Told(), "failed ");
+    EXPECT_FALSE(Payment::Instance()->IsBuying());
+    EXPECT_TRUE(peer->Sent<C2S_PlaceAnOrder>().empty());
+}
+
+TEST_F(PaymentTest, AnOrderIsPaidOnceWhateverTheChannelReports) {
+    struct Case {
+        const char* name;
+        std::vector<bool> reports;  // of the channel; none: it is silent
+        double wait;                // until the server knows of the payment
+        std::string told;
+    };
+    const std::vector<Case> cases{{"paid", {true}, 4, "paid "},
+                                  {"twice", {true, true}, 4, "paid "},
+                                  {"late", {true}, 70, "failed paid "},
+                                  {"refused, yet paid", {false}, 8, "failed paid "},
+                                  {"silent, then paid", {}, 66, "failed paid "}};
+    OpenChannel();
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.name);
+        user->diamond = 0;
+        const size_t askedBefore = Asked();
+        Order();
+        EXPECT_EQ(channel->paid.back().totalCharge, "650");
+        EXPECT_EQ(channel->paid.back().cpOrderNo, "A1");
+        for (bool isPaid : one.reports) channel->Report(isPaid);
+        hand.Wait(one.wait / 2);
+        Confirm(refused);  // not yet: ends nothing
+        hand.Wait(one.wait / 2);
+        EXPECT_GT(Asked(), askedBefore);
+        Confirm(2001, 60);
+        Confirm(2001);  // of a question that was under way
+        channel->Report(true);
+        const size_t asked = Asked();
+        hand.Wait(8);
+        EXPECT_EQ(Asked(), asked);
+        EXPECT_EQ(user->diamond, 60);
+        EXPECT_EQ(Told(), one.told);
+        EXPECT_FALSE(Payment::Instance()->IsBuying());
+    }
+}
+
+TEST_F(PaymentTest, SilenceFreesTheButtons) {
+    OpenChannel();
+    channel->Report(false);  // of an advertisement
+    Buy();
+    hand.Wait(60);
+    EXPECT_TRUE(Payment::Instance()->IsBuying());
+    hand.Wait(3);
+    EXPECT_EQ(Told(), "failed ");
+    Order();
+    EXPECT_EQ(channel->paid.size(), 1u);
+    channel->Report(true);
+    hand.Wait(61);
+    EXPECT_EQ(Asked(), 30u);
+    hand.Wait(2);
+    EXPECT_FALSE(Payment::Instance()->IsBuying());
+}
+
+}  // namespace
