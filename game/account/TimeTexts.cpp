@@ -1,5 +1,6 @@
 #include "game/account/TimeTexts.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/base/Clock.h"
@@ -26,11 +27,11 @@ std::array<int, 4> Parts(int64_t seconds) {
 
 std::string Unit(size_t part) { return UIUtils::FastGetBaseTxLocalizeConfigLocalize(units[part], 0); }
 
-// The first `count` parts, without those that are 0.
-std::string Format(int64_t seconds, size_t count) {
+// The parts until the one numbered `end`, without those that are 0.
+std::string Format(int64_t seconds, size_t end, size_t first = 0) {
     const auto parts = Parts(seconds);
     std::string text;
-    for (size_t i = 0; i < count; i++) {
+    for (size_t i = first; i < end; i++) {
         if (parts[i] > 0) text += std::to_string(parts[i]) + Unit(i);
     }
     return text;
@@ -71,6 +72,13 @@ bool UIUtils::CalculateRemainingTimeIsMorethanSomeDays(int64_t endTime, int dayN
 
 std::string UIUtils::FormatTimeLeftddHHmm(int64_t seconds) { return Format(seconds, 3); }
 std::string UIUtils::FormatTimeLeftddHHmmSS(int64_t seconds) { return Format(seconds, 4); }
+
+std::string UIUtils::FormatTimeLeftInTwo(int64_t seconds) {
+    if (seconds <= 0) return "0" + Unit(3);
+    const auto parts = Parts(seconds);
+    const size_t first = std::ranges::find_if(parts, [](int part) { return part > 0; }) - parts.begin();
+    return Format(seconds, std::min<size_t>(first + 2, parts.size()), first);
+}
 
 std::string UIUtils::ShowRemainTimeByTwoDifferentWay(int64_t seconds) {
     return seconds < minute ? FormatTimeLeftddHHmmSS(seconds) : FormatTimeLeftddHHmm(seconds);

@@ -52,6 +52,7 @@ void BaseUIPanel::Hide(bool destroy) {
         notification->Hide(destroy);
     } else {
         Owner()->SetActive(false);
+        if (destroy) World::Destroy(Owner());
     }
 }
 

@@ -1,0 +1,23 @@
+#include "game/panels/kit/Costs.h"
+
+#include <algorithm>
+
+#include "game/account/money/Prices.h"
+
+namespace vobrk {
+
+void Costs::Show(PriceList newPrices) {
+    prices = std::move(newPrices);
+    Fill(prices, [](CostItem& item, const Price& price, int index) {
+        item.goodsItem->InitGoodsItem({price.moneyType, "", 1, index});
+        UIUtils::SetMoneyCostTextNew(*item.costText, price.moneyType, price.num);
+    });
+}
+
+bool Costs::IsEnough() const {
+    return std::ranges::all_of(prices, [](const Price& price) {
+        return UIUtils::ShowToastIfEnoughToBuy(price.moneyType, price.num);
+    });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/panels/kit/PriceButton.h"
+#include "game/ui/goods/UIGoodsItem.h"
+
+namespace vobrk {
+
+// What something takes, as "have/needed", red where it is too little. Its layout is one slot in a Flow:
+//     {"n": "cost", "use": "^^Cost.prefab"}
+//     Costs cost{*this, "cost"};
+//     cost.Show({{2311, 3}, {100, 50}});
+//     if (cost.IsEnough()) …
+struct CostItem : Elements {
+    Group<UIGoodsItem> goodsItem{*this, "goodsItem"};
+    EL(Label, costText);
+};
+class Costs : public Rows<CostItem> {
+public:
+    using Rows<CostItem>::Rows;
+    void Show(PriceList newPrices);
+    bool IsEnough() const;  // or says what is missing
+
+private:
+    PriceList prices;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,18 @@
+#include "game/panels/kit/DayCell.h"
+
+#include "game/core/TextUtils.h"
+
+namespace vobrk {
+
+RewardState DayCell::Show(int day, const std::vector<Reward>& rewards, int taken, bool isTodayOpen) {
+    const bool isToday = isTodayOpen && day == taken + 1;
+    const RewardState state = day <= taken ? RewardState::Taken
+                              : isToday    ? RewardState::Ready
+                                           : RewardState::Short;
+    dayText->text = Utils::FormatTerm("第{0}天", day);
+    todayImg->SetActive(isToday);
+    reward.Show(rewards, state);
+    return state;
+}
+
+}  // namespace vobrk

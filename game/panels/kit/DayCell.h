@@ -1,0 +1,18 @@
+#pragma once
+#include "game/panels/kit/RewardRow.h"
+
+namespace vobrk {
+
+// A day of a series that one signs in for: taken, today's, or later. Its layout is "^^DayCell.prefab".
+//     Rows<DayCell> day{*this, "day"};
+//     cell.Show(index + 1, rewards, reply.daysTaken, !reply.isTakenToday);
+struct DayCell : Elements {
+    EL(Label, dayText);
+    EL(Image, todayImg);
+    RewardRow reward{*this, "reward"};
+
+    // `taken`: how many days have been. Answers the state, for a click on the cell.
+    RewardState Show(int day, const std::vector<Reward>& rewards, int taken, bool isTodayOpen);
+};
+
+}  // namespace vobrk

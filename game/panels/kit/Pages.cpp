@@ -1,0 +1,48 @@
+#include "game/panels/kit/Pages.h"
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/world/World.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/marks/RedDot.h"
+
+namespace vobrk {
+
+void Pages::Set(std::vector<Page> newPages) {
+    pages = std::move(newPages);
+    panels.assign(pages.size(), {});
+    std::vector<Widget*> buttons;
+    tabItems.Fill(pages, [&](Tab& tab, const Page& page, int) {
+        tab.nameText->text = Utils::GetTranslationSafely(page.name);
+        buttons.push_back(tab.Root()->GetComponent<Widget>());
+        if (page.mark.empty() || tab.Root()->GetComponent<RedDot>()) return;
+        auto* mark = tab.Root()->AddComponent<RedDot>();
+        mark->redDotImage = tab.redImg.Object();
+        mark->SetNode(page.mark, false, true);
+    });
+    tabs.SetButtons(buttons);
+    tabs.onSelect = [this](int index) { Open(index); };
+    Refresh();
+}
+
+void Pages::Refresh() {
+    for (int i = 0; i < tabItems.Count(); i++) tabItems[i].SetActive(CanOpen(i));
+}
+
+bool Pages::CanOpen(int index) const {
+    const Page& page = pages.at(static_cast<size_t>(index));
+    return AssetPackage::Default().ContainsLocation(page.layout) && (!page.isOpen || page.isOpen());
+}
+
+void Pages::Open(int index) {
+    if (!CanOpen(index)) return;
+    tabs.ShowSelected(index);
+    for (size_t i = 0; i < panels.size(); i++) {
+        if (panels[i] && static_cast<int>(i) != index) panels[i]->Hide();
+    }
+    Ref<BaseUIPanel>& panel = panels[static_cast<size_t>(index)];
+    if (panel) return panel->Owner()->SetActive(true);
+    panel = World::Instantiate(pages[static_cast<size_t>(index)].layout, holder.Object())
+                ->GetComponent<BaseUIPanel>();
+}
+
+}  // namespace vobrk

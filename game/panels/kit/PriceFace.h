@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "engine/ui/Elements.h"
+
+namespace vobrk {
+
+// The picture and the amount in the middle of buttons that sell something. It is red where there is too
+// little.
+struct PriceFace : Elements {
+    EL(Image, costImage);
+    EL(Label, costNumText);
+
+protected:
+    void ShowPrice(std::string_view icon, const std::string& words);  // no icon: the words alone
+    void ShowEnough(bool isEnough);
+
+private:
+    std::optional<Color> plain;  // as the layout has it
+};
+
+}  // namespace vobrk

@@ -1,0 +1,58 @@
+#include "game/panels/kit/RankList.h"
+
+#include "game/ui/goods/HeadIconUtil.h"
+#include "game/words/Marks.h"
+
+namespace vobrk {
+
+namespace {
+
+std::vector<std::string> SplitAtBars(std::string_view text) {
+    std::vector<std::string> parts;
+    for (size_t begin = 0; begin <= text.size() && !text.empty();) {
+        const size_t end = std::min(text.find('|', begin), text.size());
+        parts.emplace_back(text.substr(begin, end - begin));
+        begin = end + 1;
+    }
+    return parts;
+}
+
+}  // namespace
+
+std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names) {
+    const auto pictures = SplitAtBars(heads), words = SplitAtBars(names);
+    std::vector<RankPlayer> players;
+    for (size_t i = 0; i < std::max(pictures.size(), words.size()); i++)
+        players.push_back({i < pictures.size() ? pictures[i] : "", i < words.size() ? words[i] : ""});
+    return players;
+}
+
+void RankList::Row::Show(const RankEntry& entry) {
+    constexpr int medals = 3;
+    static const Color metals[medals] = {{1, 0.85f, 0.42f}, {0.8f, 0.85f, 0.93f}, {0.87f, 0.6f, 0.4f}};
+    const bool hasMedal = entry.rank >= 1 && entry.rank <= medals;
+    rankImg->SetActive(hasMedal);
+    if (hasMedal) rankImg->color = metals[entry.rank - 1];
+    rankText->text = entry.rank > 0 ? std::to_string(entry.rank) : "–";
+    player.Fill(entry.players, [](Player& face, const RankPlayer& one, int) {
+        HeadIconUtil::SetHeadIcon(*face.headImg, one.head);
+        face.nameText->text = WithoutMarks(one.name);
+    });
+    resultText->text = entry.result;
+    rankTimeText->text = entry.time;
+}
+
+void RankList::Show(std::vector<RankEntry> newEntries, const std::optional<RankEntry>& ownEntry) {
+    entries = std::move(newEntries);
+    noneText->SetActive(entries.empty());
+    own->SetActive(ownEntry.has_value());
+    if (ownEntry) own->Show(*ownEntry);
+    places.Fill(static_cast<int>(entries.size()), [this](Row& row, int index) {
+        row.Show(entries.at(static_cast<size_t>(index)));
+        row.SetClick([this, index] {
+            if (onChoose) onChoose(index);
+        });
+    });
+}
+
+}  // namespace vobrk
