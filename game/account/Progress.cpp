@@ -4,6 +4,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/ConfigHelper.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/PlayerLevels.h"
 
@@ -79,6 +80,19 @@ bool UIUtils::CardIsCanLevelUp() {
         const auto next = static_cast<size_t>(level) + 1;
         return level < row.Level && next < row.LevelUpNeedMaterialNum.size() &&
                Utils::GetMoneyNum(row.MaterialConfig) >= row.LevelUpNeedMaterialNum[next];
+    });
+}
+
+int UIUtils::GetCardPackageLevel(const std::string& cardPackageId) {
+    const auto& packages = UserDataManager::Instance()->packageDataList;
+    const auto package = std::ranges::find(packages, cardPackageId, &CardPackageData::cardPackage);
+    return package == packages.end() ? -1 : package->level;
+}
+
+bool UIUtils::CanCardBoxLevelUp() {
+    return std::ranges::any_of(ConfigHelper::CardPackageLevelDataList(), [](auto& package) {
+        const auto* next = package.second.GetRow(GetCardPackageLevel(package.first) + 1);
+        return next && Utils::IsMoneyEnough(next->MoneyType, next->MoneyNum);
     });
 }
 

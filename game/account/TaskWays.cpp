@@ -11,6 +11,7 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Tasks.h"
+#include "game/core/TextUtils.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -108,6 +109,67 @@ void UIUtils::NewHunterItemConfigGoto(const NewHunterItemConfigRow& row) {
     Go({toModes, ToHero(0), ToHero(1), To("HuntingActivityNotification", 6, 0), To("SummonCardNotification"),
         To("FactorBackpackNotification", 0), ToHero(0), To("NewCardPackageNotification"), ToHero(0)},
        row.CheckType);
+}
+
+namespace {
+
+constexpr int seasonsEntrance = 21;
+
+// The rest of the lists of a season and of players who come back.
+Ways EventWays(UIUtils::TaskList list) {
+    using UIUtils::TaskList;
+    const Way nowhere = [] {};
+    const Way toWeekly = [] {
+        UIPanelManager::ShowPanel("GameStartNotification");
+        UIPanelManager::InvokePanelMethod("GameStartNotification", "ClickWeeklyBtn");
+    };
+    const Way toSeason = [=] {
+        if (list == TaskList::ReturnGuide) return UIPanelManager::ShowPanel("SeasonAdventureNotification", 0);
+        UIPanelManager::InvokePanelMethod("SeasonAdventureNotification", "GotoTargetPanel", {0});
+    };
+    const Way toSigils = [] {
+        UIPanelManager::ShowPanel("NewPetsGemEquipNotification");
+        UIPanelManager::InvokePanelMethod("NewPetsGemEquipNotification", "OnModeBtnClick", {1});
+    };
+    const bool isShort = list == TaskList::ReturnTasks;
+    return {To("NewForgingNotification"),
+            To("NewForgingPotionNotification"),
+            To("NewPetSigilExtractNotification"),
+            To("NewGiftPackNotification", 1, 4, 0),
+            list == TaskList::ReturnGuide ? nowhere : To("HuntingActivityNotification", 10, 0),
+            Utils::AskForEchoDream,
+            To("TowerNotification"),
+            To("NewStoreNotification", "MagicShop"),
+            To("NewPetsNotification"),
+            To("NewDeepDarkNotification", true),
+            To("NewIDBBaseNotification"),
+            To("HuntingActivityNotification", 26, 0),
+            toWeekly,
+            isShort ? nowhere : toSeason,
+            isShort ? nowhere : To("RelicsDrawNotification"),
+            isShort ? nowhere : toSigils};
+}
+
+// Why a task's mode can't be entered yet; empty: it can.
+std::string WhyClosed(int checkType) {
+    constexpr int deepDark = 17, battlefield = 18, leastRank = 10, leastStars = 100;
+    if (checkType == deepDark && UserDataManager::Instance()->hunterLevel < leastRank)
+        return Utils::GetTranslationSafely("DeepDarkToast");
+    if (checkType == battlefield &&
+        UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < leastStars)
+        return "异界战场较为危险，需要卡牌总星数超过100时才能进入";
+    return "";
+}
+
+}  // namespace
+
+bool UIUtils::GoToTask(TaskList list, int checkType) {
+    if (const std::string why = WhyClosed(checkType); !why.empty()) {
+        UIPanelManager::ShowToast(why);
+        return false;
+    }
+    Go(TaskWays(0, EventWays(list)), checkType);
+    return list != TaskList::Season || checkType != seasonsEntrance;
 }
 
 }  // namespace vobrk

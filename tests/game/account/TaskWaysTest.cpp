@@ -70,4 +70,21 @@ TEST_F(TaskWaysTest, LeadToWhereATaskCanBeDone) {
     EXPECT_EQ(peer->Sent<C2S_EchoDream>().size(), 1);
 }
 
+TEST_F(TaskWaysTest, ListsOfEventsSayWhetherTheyLedAway) {
+    using enum UIUtils::TaskList;
+    user->userChooseHero = "Bowman";
+    user->roleDataArray.resize(1);
+    user->roleDataArray[0].role = "Bowman";
+    EXPECT_TRUE(UIUtils::GoToTask(Season, 2));
+    EXPECT_TRUE(UIUtils::GoToTask(ReturnTasks, 20));
+    EXPECT_EQ(std::exchange(seen, ""), "Bowman 0 weekly ");
+    constexpr int deepDark = 17, battlefield = 18, season = 21;
+    EXPECT_FALSE(UIUtils::GoToTask(ReturnGuide, deepDark));  // the rank is too low
+    user->hunterLevel = 10;
+    EXPECT_TRUE(UIUtils::GoToTask(ReturnGuide, deepDark));
+    EXPECT_FALSE(UIUtils::GoToTask(Season, battlefield));
+    EXPECT_FALSE(UIUtils::GoToTask(Season, season));  // a page of the same panel
+    EXPECT_TRUE(UIUtils::GoToTask(ReturnGuide, season));
+}
+
 }  // namespace
