@@ -8,8 +8,14 @@
 #include "game/config/Heroes.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Effects.h"
 #include "game/config/tables/Materials.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Profile.h"
+#include "game/config/tables/Relics.h"
+#include "game/config/tables/Skins.h"
 #include "service/Goods.h"
 
 namespace vobrk {
@@ -72,6 +78,26 @@ bool HoldsForATime(Service& service, const std::string& uid, int material) {
     });
 }
 
+template <class Table, class Key>
+void GiveAll(Service& service, const std::string& uid, int type, Key key) {
+    for (auto& row : Table::Instance->rowList()) Goods::Give(service, uid, type, row.*key, 1);
+}
+
+// Of each kind of goods that has a table of its own.
+void GiveCollections(Service& service, const std::string& uid) {
+    GiveAll<NewCardPackageConfig>(service, uid, 7, &NewCardPackageConfigRow::ID);
+    GiveAll<SkinConfig>(service, uid, 9, &SkinConfigRow::ID);
+    GiveAll<RelicsConfig>(service, uid, 10, &RelicsConfigRow::RelicsID);
+    GiveAll<ShipEffectConfig>(service, uid, 21, &ShipEffectConfigRow::ID);
+    GiveAll<BirthAndEesurrectionEffectConfig>(service, uid, 22, &BirthAndEesurrectionEffectConfigRow::ID);
+    GiveAll<PlayerHeadConfig>(service, uid, 24, &PlayerHeadConfigRow::ID);
+    GiveAll<PlayerHeadFrameConfig>(service, uid, 25, &PlayerHeadFrameConfigRow::ID);
+    GiveAll<PetConfig>(service, uid, 28, &PetConfigRow::ID);
+    GiveAll<PlayerTrailEffectConfig>(service, uid, 33, &PlayerTrailEffectConfigRow::ID);
+    GiveAll<PlayerEmojiConfig>(service, uid, 34, &PlayerEmojiConfigRow::ID);
+    GiveAll<PlayerTitleConfig>(service, uid, 41, &PlayerTitleConfigRow::ID);
+}
+
 }  // namespace
 
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S2C_OpenBox& news) {
@@ -123,6 +149,7 @@ void OpenEverything(Service& service, const std::string& uid) {
         if (material.Sort != 0 && !HoldsForATime(service, uid, material.ID))
             Goods::Give(service, uid, material.ID, "", 3);
     }
+    GiveCollections(service, uid);
 }
 
 }  // namespace vobrk

@@ -35,7 +35,7 @@ class Service {
 public:
     explicit Service(ServiceSettings settings = {});
 
-    // Whoever logs in owns all heroes, materials and factors, and nothing is locked: for tests and pictures.
+    // Whoever logs in owns everything that the tables name, and nothing is locked: for tests and pictures.
     bool isEverythingOpen = false;
 
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }

@@ -123,7 +123,7 @@ void DefaultLayout::Dress(Widget& widget) {
         widget.mode = SpriteMode::Simple;
         if (!widget.sprite) widget.text = "X";
         widget.style.align = TextAlign::Center;
-        widget.sizeDelta = {40, 40};
+        widget.sizeDelta = {44, 44};
         widget.anchorMin = widget.anchorMax = {1, 1};
         widget.anchoredPosition = {-30, -30};
     } else if (dynamic_cast<Button*>(&widget)) {

@@ -1,0 +1,176 @@
+#include <set>
+
+#include "engine/assets/Localisation.h"
+#include "engine/ui/DefaultLayout.h"
+#include "game/ui/dialogs/ConfirmNotification.h"
+#include "tests/every_panel/ServedPeer.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr float smallestButton = 44;  // a finger's, on a frame of 1280 x 720
+
+// Opens every panel of the account, looks at it and presses all its buttons, once and twice.
+class EveryPanelTest : public AccountFixture {
+protected:
+    void Enter(bool ownsEverything) {
+        service.isEverythingOpen = ownsEverything;
+        auto served = std::make_unique<ServedPeer>(service);
+        server = served.get();
+        QuillonNetwork::networkingPeer = std::move(served);
+        QuillonNetwork::CustomInit();
+        server->Enter("winner");
+        hand.Wait(0.1);
+        Take();
+        ASSERT_FALSE(user->roleDataArray.empty());
+    }
+
+    void VisitAll() {
+        for (auto& [name, info] : PanelInfo::All()) {
+            panel = name;
+            button = "";
+            Open(info);
+            Inspect();
+            // Rows are many and alike: one of each name is enough.
+            std::set<std::string> pressed;
+            while (PressNext(pressed)) {
+                Take();
+                if (!IsOpen()) Open(info);
+                Inspect();
+            }
+            CloseAll();
+        }
+        EXPECT_TRUE(faults.empty()) << faults;
+    }
+
+private:
+    void Open(const PanelInfo& info) {
+        CloseAll();
+        UIPanelManager::ShowPanelWith(panel, info.sample);
+        hand.Wait(0.3);
+        Take();
+    }
+    bool IsOpen() const {
+        BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
+        return shown && shown->IsShow();
+    }
+    static void CloseAll() {
+        for (BaseUIPanel* shown : World::FindComponents<BaseUIPanel>())
+            if (shown->IsShow() && shown->GetNotification()) shown->Hide(true);
+    }
+
+    static bool IsBelow(const SceneObject& object, const SceneObject& above) {
+        const SceneObject* one = &object;
+        while (one && one != &above) one = one->Parent();
+        return one;
+    }
+    // What a finger can reach of the panel now.
+    std::vector<Widget*> Buttons() const {
+        std::vector<Widget*> buttons;
+        BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
+        if (!shown) return buttons;
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->onClick.Count() > 0 && IsBelow(*widget->Owner(), *shown->Owner()) &&
+                Ui::CenterOf(*widget))
+                buttons.push_back(widget);
+        }
+        // What closes it comes last: it begins anew then, on its first page.
+        std::ranges::stable_partition(
+            buttons, [](Widget* widget) { return !DefaultLayout::IsCloseButton(widget->Owner()->name); });
+        return buttons;
+    }
+    static std::string PathOf(const Widget& widget) {
+        const SceneObject* above = widget.Owner()->Parent();
+        return (above ? above->name + "/" : "") + widget.Owner()->name;
+    }
+
+    void Agree() {
+        auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
+        if (!question || !question->IsShow()) return;
+        hand.Wait(0.3);
+        for (int i = 0; i < 2 && question->IsShow(); i++) hand.Press(*question->confirmBtn);
+        hand.Wait(0.3);
+    }
+
+    bool PressNext(std::set<std::string>& pressed) {
+        for (Widget* widget : Buttons()) {
+            if (!pressed.insert(PathOf(*widget)).second) continue;
+            button = PathOf(*widget);
+            const Ref<Widget> again = widget;
+            if (!hand.Press(*widget)) continue;
+            if (again) hand.Press(*again);
+            hand.Wait(0.1);
+            Agree();
+            return true;
+        }
+        return false;
+    }
+
+    static bool HasChinese(std::string_view text) {
+        return std::ranges::any_of(text, [](char byte) { return byte >= '\xe4' && byte <= '\xe9'; });
+    }
+
+    bool IsSample(const std::string& text) const {
+        return std::ranges::any_of(PanelInfo::All().at(panel).sample, [&](const std::any& value) {
+            auto* sample = std::any_cast<std::string>(&value);
+            return sample && *sample == text;
+        });
+    }
+
+    void Inspect() {
+        for (Widget* widget : Buttons()) {
+            const Vector2 size = widget->Size();
+            if (std::min(size.x, size.y) < smallestButton)
+                Blame(Text("{0} is {1} x {2}", PathOf(*widget), size.x, size.y));
+        }
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->text.empty() || !Ui::CenterOf(*widget)) continue;
+            if (!widget->style.isRich && widget->text.find("<color") != std::string::npos)
+                Blame("shows marks: " + widget->text);
+            if (widget->text.find("Config/") != std::string::npos ||
+                widget->text.find("{0}") != std::string::npos)
+                Blame("has no text for " + widget->text);
+            if (Localisation::Language() == "English" && HasChinese(widget->text) && !IsSample(widget->text))
+                Blame("isn't translated: " + widget->text);
+            constexpr float tolerance = 1.25f;  // letters end before their lines do
+            if (widget->PreferredHeight() > widget->Size().y * tolerance &&
+                !widget->Owner()->name.ends_with("Input"))
+                Blame(Text("cuts off {0}: {1}", PathOf(*widget), widget->text));
+        }
+    }
+
+    void Blame(const std::string& fault) {
+        if (known.insert(panel + fault).second) faults += Text("{0} {1}: {2}\n", panel, button, fault);
+    }
+    void Take() {
+        for (const std::string& error : std::exchange(errors, {})) Blame(error);
+    }
+
+    Service service{{.file = ""}};
+    std::string panel, button, faults;
+    std::set<std::string> known;
+
+protected:
+    ServedPeer* server = nullptr;
+};
+
+TEST_F(EveryPanelTest, WithANewAccount) {
+    Enter(false);
+    VisitAll();
+}
+
+TEST_F(EveryPanelTest, WithAllThereIs) {
+    Localisation::SetLanguage("English");
+    Enter(true);
+    VisitAll();
+}
+
+TEST_F(EveryPanelTest, WithoutAConnection) {
+    Enter(true);
+    server->Lose();
+    VisitAll();
+}
+
+}  // namespace
