@@ -109,6 +109,28 @@ TEST_F(KitProgressTest, OnlyWhatIsReadyIsClaimed) {
     hand.Look("progress");
 }
 
+TEST_F(KitProgressTest, ATrackBeginsWhereSomethingWaits) {
+    auto& panel = Open<LongNotification>();
+    panel.ranks->SetActive(false);
+    std::vector<TrackLevel> levels;
+    for (int i = 1; i <= 300; i++) levels.push_back({i, {{0, "", i}}, {{4, "", 5}, {1, "", 9}}});
+    levels[199].freeState = RewardState::Ready;
+    levels[199].isBig = true;
+    std::string claimed;
+    panel.track->onClaim = [&](int level, bool isPaid) { claimed += Text("{0} {1} ", level, isPaid); };
+    panel.track->Show({.level = 201, .exp = 30, .expOfLevel = 100}, levels);
+    hand.Wait(0.5);
+    hand.Look("track");
+    auto* column = panel.track->levels.Shown(199);
+    ASSERT_TRUE(column);
+    EXPECT_TRUE(Press(column->freeItem[0].Root()));
+    EXPECT_TRUE(Press(column->paidItem[0].Root()));
+    EXPECT_EQ(claimed, "200 false ");
+    const auto sums = SumOf({{0, "", 5}, {1, "", 2}, {0, "", 7}, {7, "A"}, {7, "B"}});
+    EXPECT_EQ(sums.size(), 4u);
+    EXPECT_EQ(sums[0].num, 12);
+}
+
 TEST_F(KitProgressTest, RanksShowTeamsAsTheyAreNamed) {
     auto& panel = Open<LongNotification>();
     panel.track->SetActive(false);
