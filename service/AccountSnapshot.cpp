@@ -3,6 +3,7 @@
 #include "game/config/MoneyType.h"
 #include "service/Goods.h"
 #include "service/answers/EnergyBoxes.h"
+#include "service/kit/Registered.h"
 
 namespace vobrk {
 
@@ -35,6 +36,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     std::vector<BaseProtocol::String> results;
     for (const std::string& kind : service.accounts.Results(uid)) results.push_back(kind);
     login.passedCountConfig = results;
+    for (auto fill : LoginPart::All()) fill(service, uid, login);
     return login;
 }
 

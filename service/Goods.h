@@ -22,8 +22,21 @@ std::vector<Price> Prices(const std::vector<int>& materials, const std::vector<i
 // To the client, which takes them over as they are. Behind an answer, never before it: the client takes many
 // prices off by itself.
 void TellBalances(Service& service, const Session& session, const std::vector<int>& materials);
+void TellBalances(Service& service, const Session& session, const S2C_OpenBox& changed);
 
 void Give(Service& service, const std::string& uid, int type, const std::string& config, int num);
+struct Good {
+    int type;
+    std::string config;
+    int num;
+};
+// What a row's three lists say together. Often the last configs, or all, are missing.
+std::vector<Good> GoodsOf(const std::vector<int>& types, const std::vector<std::string>& configs,
+                          const std::vector<int>& nums);
+S2C_OpenBox Give(Service& service, const std::string& uid, const std::vector<Good>& goods, int times = 1);
+// Heroes, skins and other looks are owned or not; another one would be lost.
+bool IsOwned(Service& service, const std::string& uid, int type, const std::string& config);
+bool IsOwned(const S2C_Login& profile, int type, const std::string& config);
 
 // Gives what a box holds, a key of NewTreasureConfig, and answers it.
 S2C_OpenBox Open(Service& service, const std::string& uid, int boxID);

@@ -14,9 +14,11 @@
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
+#include "game/config/tables/Properties.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Skins.h"
 #include "service/Goods.h"
+#include "service/kit/AccountSettings.h"
 
 namespace vobrk {
 
@@ -78,24 +80,35 @@ bool HoldsForATime(Service& service, const std::string& uid, int material) {
     });
 }
 
-template <class Table, class Key>
-void GiveAll(Service& service, const std::string& uid, int type, Key key) {
-    for (auto& row : Table::Instance->rowList()) Goods::Give(service, uid, type, row.*key, 1);
+// Each kind of goods that has a table of its own, with the rows' key.
+template <class Use>
+void EachCollection(Use use) {
+    use(GoodsType::Card, *NewCardPackageConfig::Instance, &NewCardPackageConfigRow::ID);
+    use(GoodsType::Skin, *SkinConfig::Instance, &SkinConfigRow::ID);
+    use(GoodsType::Relic, *RelicsConfig::Instance, &RelicsConfigRow::RelicsID);
+    use(GoodsType::ShipEffect, *ShipBodyEffectConfig::Instance, &ShipBodyEffectConfigRow::ID);
+    use(GoodsType::BirthEffect, *BirthAndEesurrectionEffectConfig::Instance,
+        &BirthAndEesurrectionEffectConfigRow::ID);
+    use(GoodsType::Head, *PlayerHeadConfig::Instance, &PlayerHeadConfigRow::ID);
+    use(GoodsType::HeadFrame, *PlayerHeadFrameConfig::Instance, &PlayerHeadFrameConfigRow::ID);
+    use(GoodsType::Pet, *PetConfig::Instance, &PetConfigRow::ID);
+    use(GoodsType::TrailEffect, *PlayerTrailEffectConfig::Instance, &PlayerTrailEffectConfigRow::ID);
+    use(GoodsType::Emoji, *PlayerEmojiConfig::Instance, &PlayerEmojiConfigRow::ID);
+    use(GoodsType::Title, *PlayerTitleConfig::Instance, &PlayerTitleConfigRow::ID);
 }
 
-// Of each kind of goods that has a table of its own.
 void GiveCollections(Service& service, const std::string& uid) {
-    GiveAll<NewCardPackageConfig>(service, uid, 7, &NewCardPackageConfigRow::ID);
-    GiveAll<SkinConfig>(service, uid, 9, &SkinConfigRow::ID);
-    GiveAll<RelicsConfig>(service, uid, 10, &RelicsConfigRow::RelicsID);
-    GiveAll<ShipEffectConfig>(service, uid, 21, &ShipEffectConfigRow::ID);
-    GiveAll<BirthAndEesurrectionEffectConfig>(service, uid, 22, &BirthAndEesurrectionEffectConfigRow::ID);
-    GiveAll<PlayerHeadConfig>(service, uid, 24, &PlayerHeadConfigRow::ID);
-    GiveAll<PlayerHeadFrameConfig>(service, uid, 25, &PlayerHeadFrameConfigRow::ID);
-    GiveAll<PetConfig>(service, uid, 28, &PetConfigRow::ID);
-    GiveAll<PlayerTrailEffectConfig>(service, uid, 33, &PlayerTrailEffectConfigRow::ID);
-    GiveAll<PlayerEmojiConfig>(service, uid, 34, &PlayerEmojiConfigRow::ID);
-    GiveAll<PlayerTitleConfig>(service, uid, 41, &PlayerTitleConfigRow::ID);
+    EachCollection([&](GoodsType type, auto& table, auto key) {
+        for (auto& row : table.rowList()) Goods::Give(service, uid, static_cast<int>(type), row.*key, 1);
+    });
+}
+
+bool IsInTables(int type, const std::string& config) {
+    bool isKnown = GoodsType{type} == GoodsType::Character && PropertyConfig::Instance->ContainsKey(config);
+    EachCollection([&](GoodsType kind, auto& table, auto) {
+        if (kind == GoodsType{type}) isKnown = table.ContainsKey(config);
+    });
+    return isKnown;
 }
 
 }  // namespace
@@ -129,6 +142,14 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S
     while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
         if (learned < ExperienceFor(level)) break;
         Promote(service, uid, *next, news);
+    }
+}
+
+void GiveWhatAllOwn(Service& service, const std::string& uid) {
+    const S2C_Login profile = service.profiles.Of(uid);
+    for (auto& [type, config, num] : AccountSettings::Get().start) {
+        if (IsInTables(type, config) && !Goods::IsOwned(profile, type, config))
+            Goods::Give(service, uid, type, config, num);
     }
 }
 

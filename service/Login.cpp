@@ -50,6 +50,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     std::string uid;
     int returnCode = Step([&] {
         uid = Admit(login, ticket ? *ticket : "", answer);
+        GiveWhatAllOwn(*this, uid);
         if (isEverythingOpen) OpenEverything(*this, uid);
     });
     if (returnCode == ApiMessage::Success) {

@@ -9,6 +9,7 @@
 #include "game/protocol/MessageClass.h"
 #include "service/MessageHandler.h"
 #include "service/Ticket.h"
+#include "service/kit/Registered.h"
 
 namespace vobrk {
 
@@ -33,8 +34,10 @@ UserState StateOf(const Session* session, int64_t now) {
 }  // namespace
 
 Service::Service(ServiceSettings settings) : database(settings.file), settings(std::move(settings)) {
-    database.Prepare(
-        [this] { database.Run("CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT)"); });
+    database.Prepare([this] {
+        database.Run("CREATE TABLE IF NOT EXISTS secrets(name TEXT PRIMARY KEY, value TEXT)");
+        for (const char* table : KeptTable::All()) database.Run(table);
+    });
 }
 
 void Service::Take(Session& session, const Packet& packet, Link::How how) {

@@ -4,34 +4,28 @@
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
+#include "service/kit/Periods.h"
 
 namespace vobrk {
 
 namespace {
 
-enum Kind { Daily = 1, Weekly = 2 };  // as EnergyTreasureBoxConfig names them
+using Periods::Period, Periods::Daily, Periods::Weekly;  // as EnergyTreasureBoxConfig names them
 enum State { Short, Ready, Taken };
-
-// Days begin at six in the morning by the clock of UTC+8, weeks on Mondays.
-int64_t PeriodOf(Kind kind, int64_t now) {
-    constexpr int64_t sixHoursLater = 2 * 3600, secondsOfDay = 86400, thursday = 3;
-    const int64_t day = (now / 1000 + sixHoursLater) / secondsOfDay;
-    return kind == Daily ? day : (day + thursday) / 7;
-}
 
 // What an account has gathered in this day or week, and how many chests it has opened with it: they are
 // opened in their order.
 class Gathered {
 public:
-    Gathered(Service& service, const std::string& uid, Kind kind)
+    Gathered(Service& service, const std::string& uid, Period kind)
         : service(service), uid(uid), name(kind == Daily ? "day's " : "week's "), kind(kind) {
-        const int64_t now = PeriodOf(kind, service.Now());
+        const int64_t now = Periods::Of(kind, service.Now());
         if (service.profiles.Number(uid, name + "date") != now) return;
         energy = static_cast<int>(service.profiles.Number(uid, name + "energy"));
         taken = static_cast<int>(service.profiles.Number(uid, name + "chests"));
     }
     void Save() const {
-        service.profiles.SetNumber(uid, name + "date", PeriodOf(kind, service.Now()));
+        service.profiles.SetNumber(uid, name + "date", Periods::Of(kind, service.Now()));
         service.profiles.SetNumber(uid, name + "energy", energy);
         service.profiles.SetNumber(uid, name + "chests", taken);
     }
@@ -64,12 +58,12 @@ private:
     Service& service;
     const std::string& uid;
     const std::string name;
-    const Kind kind;
+    const Period kind;
 };
 
 S2C_OpenBox OpenNext(Service& service, const std::string& uid, int kind) {
     if (kind != Daily && kind != Weekly) throw Refused{wrongRequest};
-    Gathered gathered(service, uid, static_cast<Kind>(kind));
+    Gathered gathered(service, uid, static_cast<Period>(kind));
     const EnergyTreasureBoxConfigRow* chest = gathered.Next();
     if (!chest) throw Refused{wrongRequest};
     gathered.taken++;
@@ -109,7 +103,7 @@ S2C_AbyssBoxInfoData EnergyBoxes::Of(Service& service, const std::string& uid) {
 }
 
 void EnergyBoxes::Fill(Service& service, const std::string& uid, int energy) {
-    for (Kind kind : {Daily, Weekly}) {
+    for (Period kind : {Daily, Weekly}) {
         Gathered gathered(service, uid, kind);
         gathered.energy += energy;
         gathered.Save();

@@ -7,6 +7,7 @@
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/answers/Costs.h"
+#include "service/kit/Registered.h"
 
 namespace vobrk {
 
@@ -38,6 +39,7 @@ void Credit(Service& service, const std::string& uid, const C2S_Count& result, S
         if (material.id > 0) add(material.id, material.num);  // diamonds are in the money already
     }
     LearnFrom(service, uid, result, news);
+    for (auto hear : RunHearer::All()) hear(service, uid, result);
     if (!isBelieved) Log::Warning("{0} claims more than a run can give", uid);
 }
 

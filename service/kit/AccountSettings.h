@@ -1,0 +1,26 @@
+#pragma once
+#include "service/Goods.h"
+
+namespace vobrk {
+
+// What content/settings/account.json says of accounts, beside the tables.
+struct AccountSettings {
+    struct Letter {
+        int day;  // of the account, from 1
+        bool isAfterRun;
+        std::string title, text;
+        std::vector<Goods::Good> goods;
+    };
+    struct Event {
+        std::string page, name;
+        bool isForAll;  // else for each account from its first day on
+        int first, last;
+    };
+    std::vector<Letter> letters;
+    std::vector<Event> events;
+    std::vector<Goods::Good> start;  // what everybody owns
+
+    static const AccountSettings& Get();
+};
+
+}  // namespace vobrk

@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+
+#include "service/Service.h"
+
+// What runs now, by the calendar of content/settings/account.json: four weeks from a Monday on, again and
+// again for all, and once for each account from its first day on.
+namespace vobrk::Calendar {
+
+struct Event {
+    std::string page, name;
+    int day;             // of the event, from 1
+    int64_t begin, end;  // Unix time
+    int round;           // how often the four weeks have begun: tells one season from the next
+};
+
+int DayOf(Service& service, const std::string& uid);  // of the account, from 1
+std::vector<Event> Now(Service& service, const std::string& uid);
+std::optional<Event> Find(Service& service, const std::string& uid, const std::string& page);
+
+}  // namespace vobrk::Calendar

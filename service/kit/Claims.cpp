@@ -1,0 +1,55 @@
+#include "service/kit/Claims.h"
+
+#include <algorithm>
+
+#include "service/kit/Registered.h"
+
+namespace vobrk::Claims {
+
+namespace {
+
+constexpr int taken = 4042, notReached = 4043;
+
+const KeptTable claims(
+    "CREATE TABLE IF NOT EXISTS claims(uid TEXT, name TEXT, place INTEGER, period INTEGER,"
+    " PRIMARY KEY(uid, name, place))");
+
+}  // namespace
+
+std::vector<int> States(Service& service, const std::string& uid, const std::string& name, int reached,
+                        int count, Periods::Period period) {
+    std::vector<int> states(static_cast<size_t>(std::max(count, 0)), Short);
+    std::fill_n(states.begin(), std::clamp(reached, 0, std::max(count, 0)), Ready);
+    for (auto& row :
+         service.database.Run("SELECT place FROM claims WHERE uid = ? AND name = ? AND period = ?",
+                              {uid, name, Periods::Of(period, service.Now())})) {
+        if (row.Number(0) < std::ssize(states)) states[static_cast<size_t>(row.Number(0))] = Taken;
+    }
+    return states;
+}
+
+void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
+          Periods::Period period) {
+    if (place < 0 || place >= reached) throw Refused{notReached};
+    const int64_t now = Periods::Of(period, service.Now());
+    auto isTaken = service.database.Run(
+        "SELECT place FROM claims WHERE uid = ? AND name = ? AND place = ? AND period = ?",
+        {uid, name, place, now});
+    if (!isTaken.empty()) throw Refused{taken};
+    service.database.Run("INSERT OR REPLACE INTO claims VALUES(?, ?, ?, ?)", {uid, name, place, now});
+}
+
+std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
+                         Periods::Period period) {
+    std::vector<int> places;
+    const std::vector<int> states = States(service, uid, name, reached, reached, period);
+    for (int place = 0; place < std::ssize(states); place++) {
+        if (states[static_cast<size_t>(place)] != Ready) continue;
+        Take(service, uid, name, place, reached, period);
+        places.push_back(place);
+    }
+    if (places.empty()) throw Refused{reached > 0 ? taken : notReached};
+    return places;
+}
+
+}  // namespace vobrk::Claims

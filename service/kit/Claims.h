@@ -1,0 +1,20 @@
+#pragma once
+#include "service/kit/Periods.h"
+
+// What is reached step by step and taken once: boxes, levels, days. Places count from 0, and the first
+// `reached` of them are there to be taken.
+namespace vobrk::Claims {
+
+enum State { Short, Ready, Taken };  // as most messages have it
+
+std::vector<int> States(Service& service, const std::string& uid, const std::string& name, int reached,
+                        int count, Periods::Period period = Periods::Ever);
+
+// Notes that it is taken. Refuses what isn't reached, and a second time.
+void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
+          Periods::Period period = Periods::Ever);
+// All that is ready. Refuses when nothing is.
+std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
+                         Periods::Period period = Periods::Ever);
+
+}  // namespace vobrk::Claims

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "service/Service.h"
+
+// Days begin at six in the morning by the clock of UTC+8, weeks on Mondays.
+namespace vobrk::Periods {
+
+enum Period { Ever, Daily, Weekly };
+
+int64_t Of(Period period, int64_t now);  // its number; times are Unix milliseconds
+int64_t EndOf(Period period, int64_t now);
+
+// Counters of an account that are 0 again with the next day or week. A name goes with one kind of period.
+//     if (Periods::Add(service, uid, "videos", Periods::Daily) > 3) throw Refused{noneLeft};
+int64_t Number(Service& service, const std::string& uid, const std::string& name, Period period);
+void SetNumber(Service& service, const std::string& uid, const std::string& name, Period period,
+               int64_t value);
+int64_t Add(Service& service, const std::string& uid, const std::string& name, Period period, int64_t by = 1);
+
+}  // namespace vobrk::Periods

@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
+
+namespace vobrk {
+
+class Service;
+
+// What a file of answers adds to the service, by one line beside its code. In no order: none may need
+// another.
+template <class List, class What>
+class Registered {
+public:
+    explicit Registered(What what) { All().push_back(std::move(what)); }
+    static std::vector<What>& All() {
+        static std::vector<What> all;
+        return all;
+    }
+};
+
+// A table of its own in the database, one statement for each:
+//     static const KeptTable letters("CREATE TABLE IF NOT EXISTS letters(uid TEXT, title TEXT)");
+using KeptTable = Registered<class Tables, const char*>;
+
+// Fills its fields of what clients are told of their account, after each login and run.
+using LoginPart = Registered<class Logins, void (*)(Service&, const std::string& uid, S2C_Login&)>;
+
+// Is told of each run that is credited, once, within that step.
+using RunHearer = Registered<class Runs, void (*)(Service&, const std::string& uid, const C2S_Count&)>;
+
+}  // namespace vobrk

@@ -1,0 +1,82 @@
+#include "service/kit/Tasks.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "service/kit/Registered.h"
+
+namespace vobrk::Tasks {
+
+namespace {
+
+constexpr int notDone = 4032, taken = 4042;
+
+const KeptTable kept(
+    "CREATE TABLE IF NOT EXISTS tasks(uid TEXT, list TEXT, task INTEGER, needed INTEGER, num INTEGER,"
+    " isTaken INTEGER, kinds TEXT, ends INTEGER, PRIMARY KEY(uid, list, task))");
+
+// A client's own count: no run does more.
+constexpr size_t mostTasks = 500, mostKinds = 100;
+constexpr int mostInOneRun = 10000;
+
+const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
+    auto count = [&](const std::string& list, const std::vector<C2S_DailyTask>& done) {
+        for (size_t i = 0; i < std::min(done.size(), mostTasks); i++)
+            Count(service, uid, list, done[i].taskId, std::clamp(done[i].num, 0, mostInOneRun),
+                  done[i].extraData);
+    };
+    count(achievements, run.achievemenetTask);
+    for (auto& row :
+         service.database.Run("SELECT DISTINCT list FROM tasks WHERE uid = ? AND list != ? AND ends > ?",
+                              {uid, achievements, service.Now()}))
+        count(row.Text(0), run.dailyTask);
+});
+
+}  // namespace
+
+std::vector<Task> Of(Service& service, const std::string& uid, const std::string& list) {
+    std::vector<Task> tasks;
+    for (auto& row : service.database.Run("SELECT task, needed, num, isTaken, kinds FROM tasks"
+                                          " WHERE uid = ? AND list = ? AND ends > ? ORDER BY rowid",
+                                          {uid, list, service.Now()}))
+        tasks.push_back({static_cast<int>(row.Number(0)), static_cast<int>(row.Number(1)),
+                         static_cast<int>(row.Number(2)), row.Number(3) != 0,
+                         nlohmann::json::parse(row.Text(4)).get<std::vector<int>>()});
+    return tasks;
+}
+
+void HandOut(Service& service, const std::string& uid, const std::string& list,
+             const std::vector<Task>& tasks, Periods::Period period) {
+    const int64_t now = service.Now();
+    service.database.Run("DELETE FROM tasks WHERE uid = ? AND list = ? AND ends <= ?", {uid, list, now});
+    for (const Task& task : tasks)
+        service.database.Run("INSERT OR IGNORE INTO tasks VALUES(?, ?, ?, ?, 0, 0, '[]', ?)",
+                             {uid, list, task.id, task.needed, Periods::EndOf(period, now)});
+}
+
+void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
+           const std::vector<int>& kinds) {
+    auto found =
+        service.database.Run("SELECT kinds FROM tasks WHERE uid = ? AND list = ? AND task = ? AND ends > ?",
+                             {uid, list, task, service.Now()});
+    if (found.empty()) return;
+    auto all = nlohmann::json::parse(found[0].Text(0)).get<std::set<int>>();
+    for (int kind : kinds) {
+        if (all.size() < mostKinds) all.insert(kind);
+    }
+    service.database.Run(
+        "UPDATE tasks SET num = min(num + ?, needed), kinds = ? WHERE uid = ? AND list = ? AND task = ?",
+        {std::max(num, 0), nlohmann::json(all).dump(), uid, list, task});
+}
+
+void Take(Service& service, const std::string& uid, const std::string& list, int task) {
+    const std::vector<Task> tasks = Of(service, uid, list);
+    auto found = std::ranges::find(tasks, task, &Task::id);
+    if (found == tasks.end() || found->num < found->needed) throw Refused{notDone};
+    if (found->isTaken) throw Refused{taken};
+    service.database.Run("UPDATE tasks SET isTaken = 1 WHERE uid = ? AND list = ? AND task = ?",
+                         {uid, list, task});
+}
+
+}  // namespace vobrk::Tasks

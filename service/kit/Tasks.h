@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "service/kit/Periods.h"
+
+// Tasks in lists: today's bounties, a week's, a pass's, achievements. Runs count for all that hold a task by
+// themselves; what players do in the town its answers count.
+namespace vobrk::Tasks {
+
+inline const std::string achievements =
+    "achievements";  // their ids are those of AchievementConfig, others' no
+
+struct Task {
+    int id;
+    int needed;
+    int num = 0;
+    bool isTaken = false;
+    std::vector<int> kinds = {};  // that have been counted, where only different ones do
+};
+
+// Empty once their time is over: then somebody has to hand out new ones.
+std::vector<Task> Of(Service& service, const std::string& uid, const std::string& list);
+// Those that are there already stay as they are.
+void HandOut(Service& service, const std::string& uid, const std::string& list,
+             const std::vector<Task>& tasks, Periods::Period period);
+void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
+           const std::vector<int>& kinds = {});
+void Take(Service& service, const std::string& uid, const std::string& list, int task);  // or refuses
+
+}  // namespace vobrk::Tasks

@@ -1,0 +1,162 @@
+#include <gmock/gmock.h>
+
+#include "service/kit/Calendar.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Draws.h"
+#include "service/kit/Ladder.h"
+#include "service/kit/Ranks.h"
+#include "service/kit/Tasks.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int64_t hour = 3'600'000, day = 24 * hour;
+
+struct KitTest : testing::Test {
+    KitTest() {
+        LoadContent();
+        player.Begin("abc");
+    }
+    int Step(const std::function<void()>& work) { return service.Step(work); }
+
+    int64_t now = 1'700'431'199'000;  // a Monday, one second before six by the clock of UTC+8
+    Service service{{.file = "", .now = [this] { return now; }}};
+    Player player{service};
+    const std::string& uid = player.uid;
+};
+
+TEST_F(KitTest, CountersBeginAnewAtSixOnTheirDay) {
+    for (auto period : {Periods::Ever, Periods::Daily, Periods::Weekly})
+        Periods::Add(service, uid, std::to_string(period), period, 3);
+    auto counted = [&] {
+        std::vector<int64_t> all;
+        for (auto period : {Periods::Ever, Periods::Daily, Periods::Weekly})
+            all.push_back(Periods::Number(service, uid, std::to_string(period), period));
+        return all;
+    };
+    EXPECT_EQ(Periods::EndOf(Periods::Daily, now), now + 1000);
+    EXPECT_EQ(Periods::EndOf(Periods::Weekly, now), now + 1000);
+    EXPECT_THAT(counted(), ElementsAre(3, 3, 3));
+    now += 1000;
+    EXPECT_EQ(Periods::EndOf(Periods::Daily, now), now + day);
+    EXPECT_EQ(Periods::EndOf(Periods::Weekly, now), now + 7 * day);
+    EXPECT_THAT(counted(), ElementsAre(3, 0, 0));
+}
+
+TEST_F(KitTest, WhatIsReachedIsTakenOnce) {
+    auto take = [&](int place, int reached) {
+        return Step([&] { Claims::Take(service, uid, "boxes", place, reached, Periods::Daily); });
+    };
+    EXPECT_THAT((std::vector{take(1, 2), take(1, 2), take(2, 2), take(-1, 2)}),
+                ElementsAre(2001, 4042, 4043, 4043));
+    EXPECT_THAT(Claims::States(service, uid, "boxes", 3, 4, Periods::Daily), ElementsAre(1, 2, 1, 0));
+    std::vector<int> all;
+    auto takeAll = [&] {
+        return Step([&] { all = Claims::TakeAll(service, uid, "boxes", 3, Periods::Daily); });
+    };
+    EXPECT_EQ(takeAll(), 2001);
+    EXPECT_THAT(all, ElementsAre(0, 2));
+    EXPECT_EQ(takeAll(), 4042);
+    now += 1000;
+    EXPECT_EQ(takeAll(), 2001);
+}
+
+TEST_F(KitTest, DrawsKeepTheirPromise) {
+    int inVain = 0, longest = 0;
+    for (int i = 0; i < 500; i++) {
+        inVain = Draws::Pick(service, uid, "pool", {99, 1, 0}, 10, 1) > 0 ? 0 : inVain + 1;
+        longest = std::max(longest, inVain);
+    }
+    EXPECT_EQ(longest, 9);
+    Draws::Gather(service, uid, "pool", 50);
+    auto gift = [&] { return Step([&] { Draws::TakeGift(service, uid, "pool", 40); }); };
+    EXPECT_EQ(gift(), 2001);
+    EXPECT_EQ(gift(), 4043);
+    EXPECT_EQ(Draws::Gathered(service, uid, "pool"), 10);
+}
+
+TEST_F(KitTest, ExperienceAndMoneyLeadUpTheSameLadder) {
+    const std::vector<int> needs{10, 20, 30};
+    auto place = [&] {
+        auto [level, exp] = Ladder::Of(service, uid, "pass", needs);
+        return std::pair(level, exp);
+    };
+    Ladder::Gain(service, uid, "pass", 15);
+    EXPECT_EQ(place(), std::pair(1, int64_t{5}));
+    auto climb = [&](int levels) {
+        return Step([&] { Ladder::Climb(service, uid, "pass", needs, levels); });
+    };
+    EXPECT_THAT((std::vector{climb(3), climb(-1), climb(1)}), ElementsAre(4001, 4001, 2001));
+    EXPECT_EQ(place(), std::pair(2, int64_t{5}));
+    Ladder::Gain(service, uid, "pass", 100);
+    EXPECT_EQ(place(), std::pair(3, int64_t{75}));
+}
+
+TEST_F(KitTest, TheBestOfEachIsRanked) {
+    auto submit = [&](const char* who, int64_t result, int64_t time) {
+        now++;
+        Ranks::Submit(service, "tower", {.uid = who, .result = result, .time = time, .shown = who});
+    };
+    submit("a", 5, 100);
+    submit("b", 5, 90);
+    submit("c", 7, 500);
+    submit("c", 6, 1);
+    submit("d", 5, 90);
+    submit("a", 5, 95);
+    std::vector<std::string> order;
+    for (auto& entry : Ranks::First(service, "tower", 10)) {
+        order.push_back(entry.uid);
+        EXPECT_EQ(entry.place, std::ssize(order));
+        EXPECT_EQ(Ranks::Own(service, "tower", entry.uid)->place, entry.place);
+    }
+    EXPECT_THAT(order, ElementsAre("c", "b", "d", "a"));
+    EXPECT_EQ(Ranks::Own(service, "tower", "a")->time, 95);
+    EXPECT_FALSE(Ranks::Own(service, "another", "a"));
+}
+
+TEST_F(KitTest, RunsCountForEveryListThatHoldsATask) {
+    Tasks::HandOut(service, uid, "today", {{.id = 1, .needed = 3}, {.id = 2, .needed = 1}}, Periods::Daily);
+    Tasks::HandOut(service, uid, "pass", {{.id = 1, .needed = 5}}, Periods::Ever);
+    Tasks::HandOut(service, uid, Tasks::achievements, {{.id = 1, .needed = 9}}, Periods::Ever);
+    C2S_Count run;
+    run.uid = uid;
+    run.roomId = "room";
+    for (int num : {4, -50}) {
+        C2S_DailyTask done;
+        done.taskId = 1;
+        done.num = num;
+        run.dailyTask.push_back(done);
+    }
+    for (int i = 0; i < 2; i++) player.Tell(run);  // told again
+    auto first = [&](const std::string& list) { return Tasks::Of(service, uid, list).at(0).num; };
+    EXPECT_THAT((std::vector{first("today"), first("pass"), first(Tasks::achievements)}),
+                ElementsAre(3, 4, 0));
+    auto take = [&](int task) { return Step([&] { Tasks::Take(service, uid, "today", task); }); };
+    EXPECT_THAT((std::vector{take(1), take(1), take(2), take(3)}), ElementsAre(2001, 4042, 4032, 4032));
+    now += 1000;
+    EXPECT_TRUE(Tasks::Of(service, uid, "today").empty());
+}
+
+TEST_F(KitTest, TheCalendarGoesRoundInFourWeeks) {
+    std::map<std::string, int> days;
+    std::set<int> rounds;
+    int64_t end = 0;
+    now += 1000;
+    for (int i = 0; i < 28; i++, now += day) {
+        auto season = Calendar::Find(service, uid, "season");
+        ASSERT_TRUE(season);
+        days[season->name]++;
+        EXPECT_GT(season->end * 1000, now);
+        EXPECT_LE(season->begin * 1000, now);
+        EXPECT_TRUE(season->day == 1 || season->end == end);
+        end = season->end;
+    }
+    EXPECT_THAT(days, testing::UnorderedElementsAre(std::pair("初霜", 9), std::pair("深雪", 9),
+                                                    std::pair("融冰", 10)));
+    EXPECT_FALSE(Calendar::Find(service, uid, "1"));  // was for the account's first week
+}
+
+}  // namespace
