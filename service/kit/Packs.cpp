@@ -1,0 +1,161 @@
+#include "service/kit/Packs.h"
+
+#include <algorithm>
+
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Effects.h"
+#include "game/config/tables/Profile.h"
+#include "game/config/tables/Skins.h"
+#include "game/protocol/ApiMessage.h"
+#include "service/Goods.h"
+#include "service/Ticket.h"
+#include "service/kit/Sale.h"
+
+namespace vobrk::Packs {
+
+namespace {
+
+constexpr int notPaid = 4043, voucher = 39, hundred = 100, mostAtOnce = 100;
+constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
+constexpr int skin = 9, birthEffect = 22, trail = 33, emoji = 34;
+
+enum State { Open, Paid, Delivered };
+
+const KeptTable orders(
+    "CREATE TABLE IF NOT EXISTS orders(number TEXT PRIMARY KEY, uid TEXT, pack INTEGER, count INTEGER,"
+    " state INTEGER, day INTEGER)");
+const KeptTable ordersByAccount("CREATE INDEX IF NOT EXISTS ordersByAccount ON orders(uid, state)");
+
+std::string NameOf(const GiftpackConfigRow& pack) { return "pack " + std::to_string(pack.ID); }
+
+template <class Do>
+void ForRules(const GiftpackConfigRow& pack, Do act) {
+    for (const Rule& rule : PackRule::All()) {
+        if (rule.isAbout(pack)) act(rule);
+    }
+}
+
+Periods::Period PeriodOf(const GiftpackConfigRow& pack) {
+    Periods::Period period = Periods::Ever;
+    ForRules(pack, [&](const Rule& rule) { period = std::max(period, rule.period); });
+    return period;
+}
+
+bool IsOpen(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+    bool isOpen = true;
+    ForRules(pack,
+             [&](const Rule& rule) { isOpen = isOpen && (!rule.isOpen || rule.isOpen(service, uid, pack)); });
+    return isOpen;
+}
+
+int Left(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+    return Sale::Left(service, uid, {.name = NameOf(pack), .limit = pack.PayNum, .period = PeriodOf(pack)});
+}
+
+const GiftpackConfigRow& Check(Service& service, const std::string& uid, int id, int count) {
+    const GiftpackConfigRow* pack = GiftpackConfig::Instance->TryGet(id);
+    if (!pack || count < 1 || count > mostAtOnce || !IsOpen(service, uid, *pack)) throw Refused{wrongRequest};
+    const int left = Left(service, uid, *pack);
+    if (left >= 0 && count > left) throw Refused{Sale::noneLeft};
+    return *pack;
+}
+
+// Half of what a look costs in crystals.
+int WorthOf(int type, const std::string& config) {
+    constexpr int least = 20;
+    auto half = [&](const auto* row) { return row ? std::max(least, row->ExplicitMoneyNum / 2) : least; };
+    switch (type) {
+        case skin:
+            return half(SkinConfig::Instance->TryGet(config));
+        case birthEffect:
+            return half(BirthAndEesurrectionEffectConfig::Instance->TryGet(config));
+        case trail:
+            return half(PlayerTrailEffectConfig::Instance->TryGet(config));
+        case emoji:
+            return half(PlayerEmojiConfig::Instance->TryGet(config));
+        default:
+            return least;
+    }
+}
+
+S2C_OpenBox GiveAll(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+    std::vector<Goods::Good> goods = Goods::GoodsOf(pack.Type, pack.Config, pack.Num);
+    for (Goods::Good& good : goods) {
+        if (Goods::IsOwned(service, uid, good.type, good.config))
+            good = {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
+    }
+    Periods::Add(service, uid, NameOf(pack), PeriodOf(pack), count);
+    S2C_OpenBox given = Goods::Give(service, uid, goods, count);
+    ForRules(pack, [&](const Rule& rule) {
+        if (rule.onGiven) rule.onGiven(service, uid, pack, count);
+    });
+    return given;
+}
+
+}  // namespace
+
+std::vector<S2C_GiftPackData> Of(Service& service, const std::string& uid) {
+    std::vector<S2C_GiftPackData> packs;
+    for (const GiftpackConfigRow& row : GiftpackConfig::Instance->rowList()) {
+        if (!IsOpen(service, uid, row)) continue;
+        S2C_GiftPackData& pack = packs.emplace_back();
+        pack.gifpackID = row.ID;
+        pack.totalbuyNum = row.PayNum > 0 ? row.PayNum : -1;
+        pack.lavebuyNum = Left(service, uid, row);
+        pack.LaveTime = -1;
+        pack.ColumnType = row.ColumnType;
+        pack.GiftPackIndex = row.GiftPackIndex;
+        pack.GiftPackType = row.GiftPackType;
+        pack.GiftPackUIType = row.GiftPackUIType;
+    }
+    return packs;
+}
+
+S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack) {
+    const GiftpackConfigRow& row = Check(service, uid, pack, 1);
+    // One that can be had without end is no gift.
+    if (row.Price != 0 || row.PayNum <= 0) throw Refused{wrongRequest};
+    return GiveAll(service, uid, row, 1);
+}
+
+S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, int count) {
+    const GiftpackConfigRow& row = Check(service, uid, pack, count);
+    const int price = row.Price / hundred * count;
+    if (price <= 0) throw Refused{wrongRequest};
+    Goods::Pay(service, uid, voucher, price);
+    S2C_OpenBox given = GiveAll(service, uid, row, count);
+    Goods::Add(given, voucher, "", -price);
+    return given;
+}
+
+std::string Order(Service& service, const std::string& uid, int pack, int count) {
+    if (Check(service, uid, pack, count).Price <= 0) throw Refused{wrongRequest};
+    const int64_t today = Periods::Of(Periods::Daily, service.Now());
+    service.database.Run("DELETE FROM orders WHERE uid = ? AND state = ? AND day < ?",
+                         {uid, Open, today - daysKept});
+    auto open = service.database.Run("SELECT count(*) FROM orders WHERE uid = ? AND state = ?", {uid, Open});
+    if (open[0].Number(0) >= mostOpen) throw Refused{wrongRequest};
+    const std::string number = NewTicket();
+    service.database.Run("INSERT INTO orders VALUES(?, ?, ?, ?, ?, ?)",
+                         {number, uid, pack, count, Open, today});
+    return number;
+}
+
+void NotePaid(Service& service, const std::string& order) {
+    service.database.Run("UPDATE orders SET state = ? WHERE number = ? AND state = ?", {Paid, order, Open});
+}
+
+S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order) {
+    auto found = service.database.Run("SELECT state, pack, count FROM orders WHERE number = ? AND uid = ?",
+                                      {order, uid});
+    if (found.empty() || found[0].Number(0) == Open) throw Refused{notPaid};
+    S2C_OpenBox nothing;
+    nothing.rtCode = ApiMessage::Success;
+    if (found[0].Number(0) == Delivered) return nothing;
+    const auto* pack = GiftpackConfig::Instance->TryGet(static_cast<int>(found[0].Number(1)));
+    if (!pack) throw Refused{wrongRequest};  // it stays paid for when the tables have it again
+    service.database.Run("UPDATE orders SET state = ? WHERE number = ?", {Delivered, order});
+    return GiveAll(service, uid, *pack, static_cast<int>(found[0].Number(2)));
+}
+
+}  // namespace vobrk::Packs

@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+
+#include "game/config/tables/GiftPacks.h"
+#include "game/protocol/messages/OrderMessages.h"
+#include "service/kit/Periods.h"
+#include "service/kit/Registered.h"
+
+// The packs of GiftpackConfig, and the orders for them.
+namespace vobrk::Packs {
+
+// What is special about some packs. Whoever builds a panel for them says so beside its answers:
+//     static const Packs::PackRule card({.isAbout = [](auto& pack) { return pack.ID == monthCard; },
+//                                        .onGiven = &AddDays});
+struct Rule {
+    std::function<bool(const GiftpackConfigRow&)> isAbout = {};
+    // Before a purchase; once it is paid the account gets it in any case. Without one: yes.
+    std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isOpen = {};
+    // What it does besides its goods, in the same step.
+    std::function<void(Service&, const std::string& uid, const GiftpackConfigRow&, int count)> onGiven = {};
+    Periods::Period period = Periods::Ever;  // for which PayNum counts
+};
+using PackRule = Registered<class Rules, Rule>;
+
+// All that are open to the account, as each answer to a payment must list them.
+std::vector<S2C_GiftPackData> Of(Service& service, const std::string& uid);
+
+// Each answers what was given, looks that were there already as crystals.
+S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack);
+S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, int count);
+
+// For money. The channel's server says which order is paid, and only then does it give anything: once.
+std::string Order(Service& service, const std::string& uid, int pack, int count);  // answers its number
+void NotePaid(Service& service, const std::string& order);
+S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order);
+
+}  // namespace vobrk::Packs

@@ -1,0 +1,28 @@
+#pragma once
+#include "service/Goods.h"
+#include "service/kit/Periods.h"
+
+// Whatever is bought with what an account owns.
+namespace vobrk::Sale {
+
+constexpr int noneLeft = 4064;
+
+struct Offer {
+    std::vector<Goods::Price> prices = {};  // all of them are paid
+    std::vector<Goods::Good> goods = {};
+    std::string name = {};  // under which purchases are counted, if there is a limit
+    int limit = 0;          // 0: none
+    Periods::Period period = Periods::Ever;
+};
+
+// How often it can still be bought; -1: as one likes.
+int Left(Service& service, const std::string& uid, const Offer& offer);
+
+// Takes the price, gives the goods and answers them; or refuses and changes nothing. `count` may come from a
+// client.
+S2C_OpenBox Buy(Service& service, const std::string& uid, const Offer& offer, int count = 1);
+
+// Prices and goods, behind the answer.
+void TellBalances(Service& service, const Session& session, const Offer& offer);
+
+}  // namespace vobrk::Sale
