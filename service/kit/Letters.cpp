@@ -1,0 +1,96 @@
+#include "service/kit/Letters.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/Localisation.h"
+#include "game/protocol/ApiMessage.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk::Letters {
+
+namespace {
+
+constexpr int nothingToTake = 4044, tooOld = 4077;
+constexpr int64_t secondsKept = 30 * 86400;
+
+enum State { Unread, Seen, Taken };
+
+const KeptTable letters(
+    "CREATE TABLE IF NOT EXISTS letters(id INTEGER PRIMARY KEY AUTOINCREMENT, uid TEXT, title TEXT, text "
+    "TEXT,"
+    " goods TEXT, state INTEGER, sent INTEGER)");
+const KeptTable lettersByAccount("CREATE INDEX IF NOT EXISTS lettersByAccount ON letters(uid)");
+
+std::string Translated(const std::string& text) {
+    return Localisation::Translate("Letters/" + text).value_or(text);
+}
+
+std::vector<Goods::Good> GoodsIn(const std::string& text) {
+    std::vector<Goods::Good> goods;
+    for (auto& [type, config, num] :
+         nlohmann::json::parse(text).get<std::vector<std::tuple<int, std::string, int>>>())
+        goods.push_back({type, config, num});
+    return goods;
+}
+
+S2C_MailData MailOf(const Database::Row& row) {
+    S2C_MailData mail;
+    mail.mailId = static_cast<int>(row.Number(0));
+    mail.title = Translated(row.Text(1));
+    mail.content = Translated(row.Text(2));
+    mail.sender = Translated("猎人之城");
+    mail.itemData.rtCode = ApiMessage::Success;
+    for (auto& [type, config, num] : GoodsIn(row.Text(3))) Goods::Add(mail.itemData, type, config, num);
+    mail.type = mail.itemData.typeArray.empty() ? 0 : 1;
+    mail.status = static_cast<int>(row.Number(4));
+    mail.start = static_cast<int>(row.Number(5));
+    mail.end = static_cast<int>(row.Number(5) + secondsKept);
+    return mail;
+}
+
+constexpr const char* columns = "SELECT id, title, text, goods, state, sent FROM letters WHERE ";
+
+}  // namespace
+
+S2C_MailData Send(Service& service, const std::string& uid, const std::string& title, const std::string& text,
+                  const std::vector<Goods::Good>& goods) {
+    auto list = nlohmann::json::array();
+    for (auto& [type, config, num] : goods) list.push_back({type, config, num});
+    const int64_t now = service.Now() / 1000;
+    // Somewhat later than they end, so that whoever looks at one just then learns why it is empty.
+    service.database.Run("DELETE FROM letters WHERE uid = ? AND sent < ?", {uid, now - 2 * secondsKept});
+    service.database.Run("INSERT INTO letters(uid, title, text, goods, state, sent) VALUES(?, ?, ?, ?, ?, ?)",
+                         {uid, title, text, list.dump(), Unread, now});
+    return MailOf(
+        service.database.Run(std::string(columns) + "uid = ? ORDER BY id DESC LIMIT 1", {uid}).at(0));
+}
+
+std::vector<S2C_MailData> Of(Service& service, const std::string& uid) {
+    std::vector<S2C_MailData> mails;
+    for (auto& row : service.database.Run(std::string(columns) + "uid = ? AND sent > ? ORDER BY id",
+                                          {uid, service.Now() / 1000 - secondsKept}))
+        mails.push_back(MailOf(row));
+    return mails;
+}
+
+void Read(Service& service, const std::string& uid, int letter) {
+    service.database.Run("UPDATE letters SET state = ? WHERE uid = ? AND id = ? AND state = ?",
+                         {Seen, uid, letter, Unread});
+}
+
+S2C_OpenBox Open(Service& service, const std::string& uid, int letter) {
+    auto found = service.database.Run(std::string(columns) + "uid = ? AND id = ?", {uid, letter});
+    if (found.empty()) throw Refused{nothingToTake};
+    const std::vector<Goods::Good> goods = GoodsIn(found[0].Text(3));
+    if (goods.empty() || found[0].Number(4) == Taken) throw Refused{nothingToTake};
+    if (found[0].Number(5) <= service.Now() / 1000 - secondsKept) throw Refused{tooOld};
+    service.database.Run("UPDATE letters SET state = ? WHERE id = ?", {Taken, letter});
+    return Goods::Give(service, uid, goods);
+}
+
+void Remove(Service& service, const std::string& uid, int letter) {
+    service.database.Run("DELETE FROM letters WHERE uid = ? AND id = ? AND (goods = '[]' OR state = ?)",
+                         {uid, letter, Taken});
+}
+
+}  // namespace vobrk::Letters
