@@ -1,0 +1,159 @@
+// The stores of the town. Each slot offers one of its wares until the next morning, or until the player pays
+// for others.
+#include "game/config/tables/LobbyShop.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "service/MessageHandler.h"
+#include "service/kit/Draws.h"
+#include "service/kit/Sale.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Daily;
+
+constexpr int noRestockLeft = 4081;
+
+// What an account sees of a store today.
+class Store {
+public:
+    Store(Service& service, const std::string& uid, const std::string& id)
+        : service(service), uid(uid), row(OutsideShopConfig::Instance->TryGet(id)), name("store " + id) {
+        if (!row) throw Refused{wrongRequest};
+    }
+
+    std::vector<ShopData> Slots() {
+        std::vector<ShopData> slots;
+        for (int slot = 0; slot < std::ssize(row->OutsideShopItemConfig); slot++) {
+            if (State(slot) == 0) Fill(slot);
+            slots.push_back(Shown(slot));
+        }
+        return slots;
+    }
+
+    Sale::Offer Offer(int slot) {
+        const OutsideShopItemConfigRow& item = Item(slot);
+        const size_t ware = static_cast<size_t>(std::abs(State(slot)) - 1);
+        const std::string config = ware < item.GetConfig.size() ? item.GetConfig[ware] : "";
+        return {.prices = {{item.CostType.at(ware), item.CostNum.at(ware)}},
+                .goods = {{item.GetType.at(ware), config, item.GetNum.at(ware)}}};
+    }
+
+    // The player must have seen what there is today.
+    void Check(int64_t timeOfList) {
+        if (Periods::Of(Daily, timeOfList) != Periods::Of(Daily, service.Now())) throw Refused{wrongRequest};
+    }
+
+    S2C_OpenBox Buy(int slot) {
+        if (slot < 0 || slot >= std::ssize(row->OutsideShopItemConfig) || State(slot) == 0)
+            throw Refused{wrongRequest};
+        if (State(slot) < 0) throw Refused{Sale::noneLeft};
+        S2C_OpenBox goods = Sale::Buy(service, uid, Offer(slot));
+        SetState(slot, -State(slot));
+        return goods;
+    }
+
+    Goods::Price Restock() {
+        const int used = row->RefreshTimeNum - RestocksLeft();
+        if (used >= row->RefreshTimeNum) throw Refused{noRestockLeft};
+        const Goods::Price price = Goods::Prices(row->RefreshTimeNumCostType, row->RefreshTimeNumCostNum)
+                                       .at(static_cast<size_t>(used));
+        Goods::Pay(service, uid, price.material, price.amount);
+        Periods::Add(service, uid, name + " restocks", Daily);
+        for (int slot = 0; slot < std::ssize(row->OutsideShopItemConfig); slot++) {
+            // What is free is so once a day.
+            const bool isGiftTaken = State(slot) < 0 && Offer(slot).prices[0].amount == 0;
+            if (!isGiftTaken) Fill(slot);
+        }
+        return price;
+    }
+
+    int RestocksLeft() {
+        return row->RefreshTimeNum -
+               static_cast<int>(Periods::Number(service, uid, name + " restocks", Daily));
+    }
+
+    ShopData Shown(int slot) {
+        const Sale::Offer offer = Offer(slot);
+        const Goods::Good& good = offer.goods[0];
+        ShopData shown;
+        shown.type = good.type;
+        shown.config = good.config;
+        const bool isSold = State(slot) < 0 || Goods::IsOwned(service, uid, good.type, good.config);
+        shown.num = isSold ? -1 : good.num;
+        shown.costType = offer.prices[0].material;
+        shown.costNum = offer.prices[0].amount;
+        return shown;
+    }
+
+private:
+    const OutsideShopItemConfigRow& Item(int slot) const {
+        return *OutsideShopItemConfig::Instance->Get(
+            row->OutsideShopItemConfig.at(static_cast<size_t>(slot)));
+    }
+    // The place of its ware, from 1; negative once it is sold, 0 until somebody looks.
+    int State(int slot) { return static_cast<int>(Periods::Number(service, uid, NameOf(slot), Daily)); }
+    void SetState(int slot, int state) { Periods::SetNumber(service, uid, NameOf(slot), Daily, state); }
+    std::string NameOf(int slot) const { return name + " " + std::to_string(slot); }
+    void Fill(int slot) { SetState(slot, static_cast<int>(Draws::Pick(Item(slot).Probability)) + 1); }
+
+    Service& service;
+    const std::string& uid;
+    const OutsideShopConfigRow* row;
+    const std::string name;
+};
+
+void OnShopList(Service& service, Session& session, const C2S_ShopList& request) {
+    S2C_ShopList reply;
+    reply.outsideShopConfig = request.outsideShopConfig;
+    reply.curServerTime = service.Now();
+    reply.nextRefreshTime = Periods::EndOf(Daily, service.Now());
+    reply.rtCode = service.Step([&] {
+        Store store(service, session.uid, request.outsideShopConfig);
+        reply.shopDataArray = store.Slots();
+        reply.refreshTimeNumLeft = store.RestocksLeft();
+    });
+    Tell(session, reply);
+}
+
+void OnShopBuy(Service& service, Session& session, const C2S_ShopBuy& request) {
+    S2C_OpenBox goods;
+    S2C_ShopBuy reply;
+    reply.outsideShopConfig = request.outsideShopConfig;
+    reply.index = request.index;
+    reply.rtCode = service.Step([&] {
+        Store store(service, session.uid, request.outsideShopConfig);
+        store.Check(request.curServerTime);
+        goods = store.Buy(request.index);
+        reply.shopData = store.Shown(request.index);
+    });
+    if (reply.rtCode != ApiMessage::Success) return Tell(session, reply);
+    reply.type = goods.typeArray;
+    reply.config = goods.configArray;
+    reply.Num = goods.numArray;
+    Tell(session, reply);
+    Goods::Add(goods, reply.shopData.costType, "", -reply.shopData.costNum);
+    Goods::TellBalances(service, session, goods);
+}
+
+void OnRefreshShop(Service& service, Session& session, const C2S_RefreshShop& request) {
+    Goods::Price price{};
+    S2C_RefreshShop reply;
+    reply.outsideShopConfig = request.outsideShopConfig;
+    reply.rtCode = service.Step([&] {
+        Store store(service, session.uid, request.outsideShopConfig);
+        store.Check(request.curServerTime);
+        price = store.Restock();
+        reply.shopDataArray = store.Slots();
+        reply.refreshTimeNumLeft = store.RestocksLeft();
+    });
+    Tell(session, reply);
+    if (reply.rtCode == ApiMessage::Success) Goods::TellBalances(service, session, {price.material});
+}
+
+const MessageHandler shopList(&OnShopList), shopBuy(&OnShopBuy), refreshShop(&OnRefreshShop);
+
+}  // namespace
+
+}  // namespace vobrk
