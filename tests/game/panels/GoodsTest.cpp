@@ -108,7 +108,7 @@ TEST_F(GoodsTest, AreNamedShownAndExplainedByTypeAndKey) {
         {10, "Idol", 1, "石像", "遗物", "石像：攻击力2.5%"},
         {28, "Fox", 1, "小狐狸", "宠物", "宠物：跟随你战斗的伙伴。"},
         {30, "12", 3, "神秘宝箱", "素材", "宝箱：打开后获得其中的物品。"},
-        {39, "", 2, "代金券", "素材", "代金券：可以代替现金购买礼包。"}};
+        {39, "", 2, "代金券", "素材", "代金券：演示用的代金券，玩游戏就能得到，不收真钱。"}};
     UIPanelManager::ShowPanel("ShelfNotification");
     auto* panel = UIPanelManager::GetPanel<ShelfNotification>();
     panel->good.Fill(cases, [](auto& good, const Case& one, int) {
