@@ -242,6 +242,7 @@ void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_O
 S2C_OpenBox Open(Service& service, const std::string& uid, int boxID) {
     const NewTreasureConfigRow& box = *NewTreasureConfig::Instance->Get(boxID);
     S2C_OpenBox rewards;
+    rewards.rtCode = ApiMessage::Success;
     rewards.boxID = boxID;
     rewards.rarity = box.Rarity;
     for (int place : Draw(box.Probability, box.SurelyNum)) {

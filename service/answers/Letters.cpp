@@ -1,9 +1,8 @@
 // The mail box, and the letters that every account gets in its first weeks.
 #include "service/kit/Letters.h"
 
-#include "game/protocol/ApiMessage.h"
-#include "service/MessageHandler.h"
 #include "service/kit/AccountSettings.h"
+#include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
@@ -27,9 +26,9 @@ void OnOpenMailTreasure(Service& service, Session& session, const C2S_OpenMailTr
     S2C_OpenBox goods;
     S2C_OpenMailTreasure reply;
     reply.mailId = request.mailId;
-    reply.rtCode = service.Step([&] { goods = Letters::Open(service, session.uid, request.mailId); });
-    Tell(session, reply);
-    if (reply.rtCode != ApiMessage::Success) return;
+    if (!Answer(service, session, reply,
+                [&] { goods = Letters::Open(service, session.uid, request.mailId); }))
+        return;
     Tell(session, goods);
     Goods::TellBalances(service, session, goods);
 }

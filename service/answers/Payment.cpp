@@ -1,8 +1,7 @@
 // Orders of packs: for vouchers that the game gives, or through a channel that takes money.
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
-#include "service/MessageHandler.h"
+#include "service/kit/Answer.h"
 #include "service/kit/Packs.h"
 
 namespace vobrk {
@@ -11,42 +10,39 @@ namespace {
 
 void OnPlaceAnOrder(Service& service, Session& session, const C2S_PlaceAnOrder& request) {
     S2C_PlaceAnOrder reply;
-    reply.rtCode = service.Step([&] {
+    Answer(service, session, reply, [&] {
         reply.orderNumber = Packs::Order(service, session.uid, request.gifpackID, request.gifpackNum);
     });
-    Tell(session, reply);
 }
 
-void Answer(Service& service, const Session& session, const std::function<S2C_OpenBox()>& give) {
+void Deliver(Service& service, const Session& session, const std::function<S2C_OpenBox()>& give) {
     S2C_OpenBox given;
     S2C_PaymentSuccessful reply;
-    reply.rtCode = service.Step([&] { given = give(); });
-    if (reply.rtCode != ApiMessage::Success) given = {};
-    reply.typeArray = given.typeArray;
-    reply.configArray = given.configArray;
-    reply.numArray = given.numArray;
-    reply.giftpackArray = Packs::Of(service, session.uid);
-    Tell(session, reply);
-    Goods::TellBalances(service, session, given);
+    reply.giftpackArray = Packs::Of(service, session.uid);  // also when nothing comes of it
+    const bool isDone = Answer(service, session, reply, [&] {
+        given = give();
+        reply.typeArray = given.typeArray;
+        reply.configArray = given.configArray;
+        reply.numArray = given.numArray;
+        reply.giftpackArray = Packs::Of(service, session.uid);
+    });
+    if (isDone) Goods::TellBalances(service, session, given);
 }
 
 void OnPaymentSuccessful(Service& service, Session& session, const C2S_PaymentSuccessful& request) {
-    Answer(service, session, [&] { return Packs::Deliver(service, session.uid, request.orderNumber); });
+    Deliver(service, session, [&] { return Packs::Deliver(service, session.uid, request.orderNumber); });
 }
 
 void OnGiftVouchersExchange(Service& service, Session& session, const C2S_GiftVouchersExchange& request) {
-    Answer(service, session,
-           [&] { return Packs::BuyWithVouchers(service, session.uid, request.id, request.num); });
+    Deliver(service, session,
+            [&] { return Packs::BuyWithVouchers(service, session.uid, request.id, request.num); });
 }
 
 void OnGetGiftPackForFree(Service& service, Session& session, const C2S_GetGiftPackForFree& request) {
     S2C_OpenBox reply;
-    const int16_t returnCode =
-        service.Step([&] { reply = Packs::TakeFree(service, session.uid, request.giftpackID); });
-    if (returnCode != ApiMessage::Success) reply = {};
-    reply.rtCode = returnCode;
-    Tell(session, reply);
-    Goods::TellBalances(service, session, reply);
+    if (Answer(service, session, reply,
+               [&] { reply = Packs::TakeFree(service, session.uid, request.giftpackID); }))
+        Goods::TellBalances(service, session, reply);
 }
 
 const MessageHandler placeAnOrder(&OnPlaceAnOrder), paymentSuccessful(&OnPaymentSuccessful),

@@ -1,9 +1,8 @@
 // The stores of the town. Each slot offers one of its wares until the next morning, or until the player pays
 // for others.
 #include "game/config/tables/LobbyShop.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ShopMessages.h"
-#include "service/MessageHandler.h"
+#include "service/kit/Answer.h"
 #include "service/kit/Draws.h"
 #include "service/kit/Sale.h"
 
@@ -109,47 +108,43 @@ void OnShopList(Service& service, Session& session, const C2S_ShopList& request)
     reply.outsideShopConfig = request.outsideShopConfig;
     reply.curServerTime = service.Now();
     reply.nextRefreshTime = Periods::EndOf(Daily, service.Now());
-    reply.rtCode = service.Step([&] {
+    Answer(service, session, reply, [&] {
         Store store(service, session.uid, request.outsideShopConfig);
         reply.shopDataArray = store.Slots();
         reply.refreshTimeNumLeft = store.RestocksLeft();
     });
-    Tell(session, reply);
 }
 
 void OnShopBuy(Service& service, Session& session, const C2S_ShopBuy& request) {
-    S2C_OpenBox goods;
     S2C_ShopBuy reply;
     reply.outsideShopConfig = request.outsideShopConfig;
     reply.index = request.index;
-    reply.rtCode = service.Step([&] {
+    Sale::Offer offer;
+    const bool isBought = Answer(service, session, reply, [&] {
         Store store(service, session.uid, request.outsideShopConfig);
         store.Check(request.curServerTime);
-        goods = store.Buy(request.index);
+        const S2C_OpenBox goods = store.Buy(request.index);
+        reply.type = goods.typeArray;
+        reply.config = goods.configArray;
+        reply.Num = goods.numArray;
         reply.shopData = store.Shown(request.index);
+        offer = store.Offer(request.index);
     });
-    if (reply.rtCode != ApiMessage::Success) return Tell(session, reply);
-    reply.type = goods.typeArray;
-    reply.config = goods.configArray;
-    reply.Num = goods.numArray;
-    Tell(session, reply);
-    Goods::Add(goods, reply.shopData.costType, "", -reply.shopData.costNum);
-    Goods::TellBalances(service, session, goods);
+    if (isBought) Sale::TellBalances(service, session, offer);
 }
 
 void OnRefreshShop(Service& service, Session& session, const C2S_RefreshShop& request) {
     Goods::Price price{};
     S2C_RefreshShop reply;
     reply.outsideShopConfig = request.outsideShopConfig;
-    reply.rtCode = service.Step([&] {
+    const bool isRestocked = Answer(service, session, reply, [&] {
         Store store(service, session.uid, request.outsideShopConfig);
         store.Check(request.curServerTime);
         price = store.Restock();
         reply.shopDataArray = store.Slots();
         reply.refreshTimeNumLeft = store.RestocksLeft();
     });
-    Tell(session, reply);
-    if (reply.rtCode == ApiMessage::Success) Goods::TellBalances(service, session, {price.material});
+    if (isRestocked) Goods::TellBalances(service, session, {price.material});
 }
 
 const MessageHandler shopList(&OnShopList), shopBuy(&OnShopBuy), refreshShop(&OnRefreshShop);

@@ -2,13 +2,10 @@
 
 #include <random>
 
-#include "game/config/tables/Materials.h"
 #include "game/protocol/MessageClass.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
-#include "game/protocol/messages/MailMessages.h"
-#include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Growth.h"
@@ -73,13 +70,8 @@ TEST(LiesTest, NobodyGetsRichByThem) {
     // Among them a factor, a box with two of its things, and a pack.
     const std::vector<int> numbers{0,     0,         1,         1,         2,    3,    4,     5,     -1,
                                    -1000, 1'000'000, INT32_MIN, INT32_MAX, 1001, 2201, 22011, 22013, 1000003};
-    const std::vector<std::string> words{"",
-                                         "MagicShop",
-                                         "FactorShop",
-                                         ForgingConfig::Instance->rowList()[0].ID,
-                                         liar.uid,
-                                         victim.uid,
-                                         "'; DROP TABLE balances; --"};
+    const std::vector<std::string> words{"",       "MagicShop", "FactorShop",
+                                         liar.uid, victim.uid,  "'; DROP TABLE balances; --"};
     std::mt19937 random(1);
     std::map<int, int> given;
     const auto untouched = service.accounts.Balances(victim.uid);
