@@ -8,17 +8,10 @@
 #include "game/config/Heroes.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
-#include "game/config/tables/Cards.h"
-#include "game/config/tables/Effects.h"
 #include "game/config/tables/Materials.h"
-#include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerLevels.h"
-#include "game/config/tables/Profile.h"
-#include "game/config/tables/Properties.h"
-#include "game/config/tables/Relics.h"
-#include "game/config/tables/Skins.h"
+#include "service/Collections.h"
 #include "service/Goods.h"
-#include "service/kit/AccountSettings.h"
 
 namespace vobrk {
 
@@ -80,35 +73,10 @@ bool HoldsForATime(Service& service, const std::string& uid, int material) {
     });
 }
 
-// Each kind of goods that has a table of its own, with the rows' key.
-template <class Use>
-void EachCollection(Use use) {
-    use(GoodsType::Card, *NewCardPackageConfig::Instance, &NewCardPackageConfigRow::ID);
-    use(GoodsType::Skin, *SkinConfig::Instance, &SkinConfigRow::ID);
-    use(GoodsType::Relic, *RelicsConfig::Instance, &RelicsConfigRow::RelicsID);
-    use(GoodsType::ShipEffect, *ShipBodyEffectConfig::Instance, &ShipBodyEffectConfigRow::ID);
-    use(GoodsType::BirthEffect, *BirthAndEesurrectionEffectConfig::Instance,
-        &BirthAndEesurrectionEffectConfigRow::ID);
-    use(GoodsType::Head, *PlayerHeadConfig::Instance, &PlayerHeadConfigRow::ID);
-    use(GoodsType::HeadFrame, *PlayerHeadFrameConfig::Instance, &PlayerHeadFrameConfigRow::ID);
-    use(GoodsType::Pet, *PetConfig::Instance, &PetConfigRow::ID);
-    use(GoodsType::TrailEffect, *PlayerTrailEffectConfig::Instance, &PlayerTrailEffectConfigRow::ID);
-    use(GoodsType::Emoji, *PlayerEmojiConfig::Instance, &PlayerEmojiConfigRow::ID);
-    use(GoodsType::Title, *PlayerTitleConfig::Instance, &PlayerTitleConfigRow::ID);
-}
-
 void GiveCollections(Service& service, const std::string& uid) {
     EachCollection([&](GoodsType type, auto& table, auto key) {
         for (auto& row : table.rowList()) Goods::Give(service, uid, static_cast<int>(type), row.*key, 1);
     });
-}
-
-bool IsInTables(int type, const std::string& config) {
-    bool isKnown = GoodsType{type} == GoodsType::Character && PropertyConfig::Instance->ContainsKey(config);
-    EachCollection([&](GoodsType kind, auto& table, auto) {
-        if (kind == GoodsType{type}) isKnown = table.ContainsKey(config);
-    });
-    return isKnown;
 }
 
 }  // namespace
@@ -142,14 +110,6 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S
     while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
         if (learned < ExperienceFor(level)) break;
         Promote(service, uid, *next, news);
-    }
-}
-
-void GiveWhatAllOwn(Service& service, const std::string& uid) {
-    const S2C_Login profile = service.profiles.Of(uid);
-    for (auto& [type, config, num] : AccountSettings::Get().start) {
-        if (IsInTables(type, config) && !Goods::IsOwned(profile, type, config))
-            Goods::Give(service, uid, type, config, num);
     }
 }
 

@@ -12,9 +12,6 @@ namespace vobrk {
 // themselves with enough experience, and each brings a hero: what they bring is added to the news.
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S2C_OpenBox& news);
 
-// What new accounts begin with, and older ones that don't have it yet, as far as it is in the tables.
-void GiveWhatAllOwn(Service& service, const std::string& uid);
-
 // Gives the account all there is.
 void OpenEverything(Service& service, const std::string& uid);
 

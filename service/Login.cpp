@@ -4,6 +4,8 @@
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/Service.h"
+#include "service/kit/AccountSettings.h"
+#include "service/kit/Registered.h"
 
 namespace vobrk {
 
@@ -70,6 +72,8 @@ void Service::Login(Session& session, const Hashtable& request) {
     }
     session.connection.Send({Packet::Kind::Response, OperationCode::Authenticate, answer}, {.encrypt = true});
     SendAccount(session, returnCode);
+    if (returnCode != ApiMessage::Success) return;
+    for (auto hear : LoginHearer::All()) hear(*this, session);
 }
 
 // Answers who it is. A new ticket, when there is one, goes into `answer`.

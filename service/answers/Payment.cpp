@@ -48,6 +48,12 @@ void OnGetGiftPackForFree(Service& service, Session& session, const C2S_GetGiftP
 const MessageHandler placeAnOrder(&OnPlaceAnOrder), paymentSuccessful(&OnPaymentSuccessful),
     giftVouchersExchange(&OnGiftVouchersExchange), getGiftPackForFree(&OnGetGiftPackForFree);
 
+// The game may have ended before it heard that its order was paid, and doesn't know the number any more.
+const LoginHearer paidOrders([](Service& service, Session& session) {
+    for (const std::string& order : Packs::Undelivered(service, session.uid))
+        Deliver(service, session, [&] { return Packs::Deliver(service, session.uid, order); });
+});
+
 const LoginPart packs([](Service& service, const std::string& uid, S2C_Login& login) {
     login.giftpackArray = Packs::Of(service, uid);
 });

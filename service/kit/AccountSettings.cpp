@@ -2,6 +2,8 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
+#include "game/config/tables/Properties.h"
+#include "service/Collections.h"
 
 namespace vobrk {
 
@@ -44,6 +46,14 @@ AccountSettings Read() {
     return settings;
 }
 
+bool IsInTables(int type, const std::string& config) {
+    bool isKnown = GoodsType{type} == GoodsType::Character && PropertyConfig::Instance->ContainsKey(config);
+    EachCollection([&](GoodsType kind, auto& table, auto) {
+        if (kind == GoodsType{type}) isKnown = table.ContainsKey(config);
+    });
+    return isKnown;
+}
+
 }  // namespace
 
 const AccountSettings& AccountSettings::Get() {
@@ -51,6 +61,14 @@ const AccountSettings& AccountSettings::Get() {
     if (!AssetPackage::Default().ContainsLocation(address)) return none;
     static const AccountSettings settings = Read();
     return settings;
+}
+
+void GiveWhatAllOwn(Service& service, const std::string& uid) {
+    const S2C_Login profile = service.profiles.Of(uid);
+    for (auto& [type, config, num] : AccountSettings::Get().start) {
+        if (IsInTables(type, config) && !Goods::IsOwned(profile, type, config))
+            Goods::Give(service, uid, type, config, num);
+    }
 }
 
 }  // namespace vobrk

@@ -23,4 +23,8 @@ struct AccountSettings {
     static const AccountSettings& Get();
 };
 
+// What new accounts begin with, and older ones that don't have it yet, as far as it is in the tables. Within
+// a step of the service.
+void GiveWhatAllOwn(Service& service, const std::string& uid);
+
 }  // namespace vobrk

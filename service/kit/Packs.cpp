@@ -120,8 +120,8 @@ S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack) {
 
 S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, int count) {
     const GiftpackConfigRow& row = Check(service, uid, pack, count);
-    const int price = row.Price / hundred * count;
-    if (price <= 0) throw Refused{wrongRequest};
+    if (row.Price <= 0) throw Refused{wrongRequest};
+    const int price = std::max(row.Price / hundred, 1) * count;
     Goods::Pay(service, uid, voucher, price);
     S2C_OpenBox given = GiveAll(service, uid, row, count);
     Goods::Add(given, voucher, "", -price);
@@ -143,6 +143,14 @@ std::string Order(Service& service, const std::string& uid, int pack, int count)
 
 void NotePaid(Service& service, const std::string& order) {
     service.database.Run("UPDATE orders SET state = ? WHERE number = ? AND state = ?", {Paid, order, Open});
+}
+
+std::vector<std::string> Undelivered(Service& service, const std::string& uid) {
+    std::vector<std::string> numbers;
+    for (auto& row :
+         service.database.Run("SELECT number FROM orders WHERE uid = ? AND state = ?", {uid, Paid}))
+        numbers.push_back(row.Text(0));
+    return numbers;
 }
 
 S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order) {

@@ -32,6 +32,7 @@ S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, 
 // For money. The channel's server says which order is paid, and only then does it give anything: once.
 std::string Order(Service& service, const std::string& uid, int pack, int count);  // answers its number
 void NotePaid(Service& service, const std::string& order);
+std::vector<std::string> Undelivered(Service& service, const std::string& uid);  // that are paid
 S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order);
 
 }  // namespace vobrk::Packs

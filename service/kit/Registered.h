@@ -8,6 +8,7 @@
 namespace vobrk {
 
 class Service;
+struct Session;
 
 // What a file of answers adds to the service, by one line beside its code. In no order: none may need
 // another.
@@ -27,6 +28,9 @@ using KeptTable = Registered<class Tables, const char*>;
 
 // Fills its fields of what clients are told of their account, after each login and run.
 using LoginPart = Registered<class Logins, void (*)(Service&, const std::string& uid, S2C_Login&)>;
+
+// Is told of each client that has logged in and has its account.
+using LoginHearer = Registered<class Arrivals, void (*)(Service&, Session&)>;
 
 // Is told of each run that is credited, once, within that step.
 using RunHearer = Registered<class Runs, void (*)(Service&, const std::string& uid, const C2S_Count&)>;

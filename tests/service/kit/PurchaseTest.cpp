@@ -107,6 +107,16 @@ TEST_F(PurchaseTest, AnOrderIsDeliveredOnceItIsPaid) {
     EXPECT_EQ(again.rtCode, 2001);
     EXPECT_TRUE(again.numArray.empty());
     EXPECT_EQ(Balance(crystal), 120);
+
+    // The game ends before it hears of the next one.
+    const std::string lost = Order(player, 1, 1);
+    service.Step([&] { Packs::NotePaid(service, lost); });
+    for (int delivered : {60, 0}) {
+        player.Login({{"loginType", "-1"}, {"uid", player.uid}, {"did", "abc"}});
+        const auto late = player.Told<S2C_PaymentSuccessful>();
+        EXPECT_EQ(late.numArray.empty() ? 0 : late.numArray[0], delivered);
+    }
+    EXPECT_EQ(Balance(crystal), 180);
     EXPECT_EQ(Order(player, 3, 1), "");
     EXPECT_EQ(Order(player, 1, -1), "");
 }
