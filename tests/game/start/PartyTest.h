@@ -1,0 +1,166 @@
+#pragma once
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/config/GameType.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/LockstepNotices.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/SyncedData.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomFields.h"
+#include "tests/game/PlayedGame.h"
+#include "tests/game/start/ShortRun.h"
+#include "tests/service/Player.h"
+
+namespace vobrk {
+
+// Loses what the game sends, until the game notices that the link is gone.
+struct Hole : ServiceLink {
+    using ServiceLink::ServiceLink;
+    static inline bool isOpen = false;
+    void Open(const std::string& address) override {
+        isOpen = false;
+        ServiceLink::Open(address);
+    }
+    void Send(const std::vector<uint8_t>& packet, How how) override {
+        const Packet sent = Packet::Decode(packet);
+        if (speaksFor && sent.code == OperationCode::SetProperties)
+            return speaksFor->Ask(sent.code, sent.parameters);
+        if (!isOpen) ServiceLink::Send(packet, how);
+    }
+    static inline Player* speaksFor =
+        nullptr;  // what the game writes into the room is written by that player
+    std::optional<std::vector<uint8_t>> Receive() override {
+        if (isOpen && Clock::Seconds() > closesAt) Close();
+        auto packet = ServiceLink::Receive();
+        while (isOpen && isDeaf && packet) packet = ServiceLink::Receive();
+        return packet;
+    }
+    static inline double closesAt = 0;
+    static inline bool isDeaf = false;  // what the service says is lost as well
+};
+
+// A run with somebody who came first and decides for both, and who has no game, only what the test says.
+struct PartyTest : PlayedGame {
+    static RoomCustomDataManager& State() { return *RoomCustomDataManager::Instance(); }
+
+    ~PartyTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    void SetUp() override {
+        Hole::isOpen = Hole::isDeaf = false;
+        PlayedGame::SetUp();
+        service->isEverythingOpen = true;
+        ASSERT_TRUE(EntersTown()) << Ui::Dump();
+        hand.Wait(1);
+        first.emplace(*service);
+        first->Begin("first");
+    }
+    void Gather(int difficulty, const std::string& scene) {
+        MakeRoom(difficulty, scene);
+        TutorialMenuMgr::Instance()->JoinRoom("den", false);
+        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); }));
+    }
+    void MakeRoom(int difficulty, const std::string& scene) {
+        RoomProperties room{
+            RoomCustomDataManager::GetBaseRoomOptions("den", GameType::LongMap, difficulty, "", 0)
+                .CustomRoomProperties};
+        room.Set(&RoomState::curScene, scene);
+        first->Ask(OperationCode::JoinGame,
+                   {{ParameterCode::RoomName, "den"},
+                    {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
+                    {ParameterCode::PlayerTTL, 60'000},
+                    {ParameterCode::EmptyRoomTTL, 60'000},
+                    {ParameterCode::GameProperties, room.table}});
+        MyRoleData role;
+        role.role = "Old";
+        RoomProperties own;
+        own.Set(&RoomState::playerNameDic, 1, "first");
+        own.Set(&RoomState::playerRoleDataDic, 1, std::make_shared<const MyRoleData>(role));
+        own.Set(&RoomState::playerAstrolabeLevelDic, 1, 3);
+        Write(own);
+    }
+    void InviteTheGame() {
+        const std::string own = QuillonNetwork::player().UserId;
+        service->accounts.Befriend(first->uid, own, true);
+        first->Ask(OperationCode::InviteUser, {{ParameterCode::UserId, own}});
+    }
+    // In the other one's room, with whom it plays on.
+    bool Meets() {
+        return TogetherComes(
+            [] {
+                const Room* room = QuillonNetwork::room();
+                return room && room->Name == "den" && SceneName::IsRoomScene() && Plays() &&
+                       LockvaneManager::Players().size() == 2;
+            },
+            20);
+    }
+    void ReachMap() {
+        ShortenRun("LongMapFirst");
+        Gather(0, "Room");
+        FirstDecides([] { State().SetScene("LongMapFirst", true); });
+        ASSERT_TRUE(TogetherComes([] { return IsShown("等待队长做出选择"); })) << Ui::Dump();
+    }
+    // Only who leads may say where the run goes.
+    template <class Write>
+    void FirstDecides(Write write) {
+        Hole::speaksFor = &*first;
+        write();
+        Hole::speaksFor = nullptr;
+    }
+    // Noticed a little later.
+    void BreakLink() {
+        Hole::isOpen = Hole::isDeaf = true;
+        Hole::closesAt = Clock::Seconds() + 2;
+        TogetherComes([] { return false; }, 0.5);
+    }
+    void FirstLeaves() {
+        first->Ask(OperationCode::Leave);
+        first.reset();
+    }
+    void Write(const RoomProperties& properties) {
+        first->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, properties.table}});
+    }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<Hole>(*service); }
+    static bool Plays() { return !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0; }
+
+    // The other one is ready wherever the game is.
+    bool TogetherComes(const std::function<bool()>& what, double seconds = 60) {
+        return Comes(
+            [&] {
+                if (first && ready != State().syncedDataSceneName) {
+                    ready = State().syncedDataSceneName;
+                    SyncedInfo info;
+                    info.playerId = 1;
+                    info.sceneName = ready;
+                    Raise(EventCode::SyncedGameStartCode, info.Encode());
+                }
+                if (first) StayAwake();
+                return what();
+            },
+            seconds);
+    }
+    void Raise(uint8_t code, const Bytes& message) {
+        first->Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
+    }
+    // Nothing, but who sends no input is counted on no longer.
+    void StayAwake() {
+        SyncedData record(1, 0, ready);
+        if (Clock::Seconds() < nextInput) return;
+        nextInput = Clock::Seconds() + 1;
+        Raise(EventCode::SendCode, SyncedData::Encode({&record, 1}));
+    }
+    void Say(const std::string& text) {
+        nextInput = Clock::Seconds() + 1;
+        SyncedData record(1, 0, ready);
+        record.inputData.AddInt(BaseInputController::LockvaneUISelectTick, MyLockvaneManager::uiSelectTick());
+        record.inputData.AddString(BaseInputController::LockvaneUISelect, text);
+        Raise(EventCode::SendCode, SyncedData::Encode({&record, 1}));
+    }
+
+    std::optional<Player> first;
+    std::string ready;
+    double nextInput = 0;
+};
+
+}  // namespace vobrk
