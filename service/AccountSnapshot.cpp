@@ -14,7 +14,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     login.nickname = account.nickname;
     login.loginType = account.loginType;
     login.deviceType = account.deviceType;
-    login.appID = account.appid;
+    login.appID = account.appid.empty() ? "Guest" : account.appid;  // a key of ChannelIDConfig
     login.createAccountTime = static_cast<int>(account.created);
     login.curLoginTime = service.Now() / 1000;
     login.sdkToken = uid;  // no channel is behind it; without one the client would not enter

@@ -58,6 +58,13 @@ struct TownTest : PlayedGame {
     }
 };
 
+// A phone's back key.
+TEST_F(TownTest, EscapeLogsNobodyOut) {
+    hand.Key(Key::Escape);
+    hand.Wait(2);
+    EXPECT_TRUE(SceneName::IsLobby()) << SceneName::current();
+}
+
 TEST_F(TownTest, ADoorOpensAPanel) {
     hand.Look("town");
     Walk('w', 0.8);
