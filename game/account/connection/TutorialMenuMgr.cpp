@@ -54,12 +54,6 @@ void CheckReconnectRoom() {
     Send(question);
 }
 
-void AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel = {}) {
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("重连房间"),
-                                                    std::move(onDone), std::move(onCancel));
-}
-
 // Of modes that go by periods, the current one; of the echo dream the node.
 int PeriodOf(int gameType) {
     const UserDataManager& user = *UserDataManager::Instance();
@@ -90,6 +84,9 @@ void JoinOrCreate(const std::string& roomName, int gameType, int difficulty, con
 
 // The room is left and the run goes on: nobody else takes part in it.
 bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
+
+// Another room would end it, or never begin.
+bool IsInRun() { return IsAloneInRun() || (QuillonNetwork::inRoom() && !SceneName::IsRoomScene()); }
 
 }  // namespace
 
@@ -128,7 +125,7 @@ void TutorialMenuMgr::JoinOrCreateRoomInLobbyScene(int gameType, int difficulty,
 }
 
 void TutorialMenuMgr::JoinRoom(const std::string& roomName, bool isMatch) {
-    if (IsJoining()) return;
+    if (IsJoining() || IsInRun()) return;
     Run().ClearData();
     QuillonNetwork::JoinRoom(roomName, isMatch);
 }
@@ -302,6 +299,13 @@ void TutorialMenuMgr::Init() {
     }
 }
 
+void TutorialMenuMgr::AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel) {
+    if (std::exchange(hasAskedForWayBack, true)) return;
+    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
+                                                    Utils::GetTranslationSafely("重连房间"),
+                                                    std::move(onDone), std::move(onCancel));
+}
+
 void TutorialMenuMgr::OfferSavedRun() {
     auto resume = [] {
         if (!hooks->loadSavedRun()) return hooks->deleteSavedRun();
@@ -325,6 +329,7 @@ void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
 }
 
 void TutorialMenuMgr::ReconnectRoom() {
+    if (IsInRun()) return;
     Run().ClearData();
     LogManager::LogEventToServer(40017, {LastRoom(), "Online"});
     isReconnect = QuillonNetwork::ReJoinRoom(LastRoom());

@@ -70,6 +70,7 @@ protected:
 private:
     void Update() override;
 
+    void AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel = {});
     void OfferSavedRun();
     static void SetSceneOnCreateRoom();
     static void SendMatch(bool isCancel);
@@ -77,6 +78,7 @@ private:
     void OnMatchCallBack(const S2C_Match& reply);
     void OnMatchCancelBack(const S2C_MatchCancel& reply);
 
+    bool hasAskedForWayBack = false;
     bool isReconnect = false;     // on the way back into the last room, which then has everything
     bool isCreator = false;       // of the room that is being joined
     std::string nextEnterRoom;    // once this one has been left

@@ -1,5 +1,8 @@
 #include "game/ui/dialogs/ConfirmNotification.h"
 
+#include <algorithm>
+
+#include "engine/world/SceneLoader.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPositions.h"
@@ -16,6 +19,7 @@ void ConfirmNotification::Awake() {
     baseContentSizeDelta = scrollRect->Content()->Size();
     Utils::SetScrollRectInUIElement(*GetNotification(), *scrollRect);
     GetNotification()->onOutAnimationsStart.Add(On(this, &ConfirmNotification::OnOutAnimationsStart));
+    SceneLoader::On().beforeLoad.Add(On(this, &ConfirmNotification::BeforeSceneLoad));
 }
 
 void ConfirmNotification::Show(const std::string& title, const std::string& content,
@@ -31,9 +35,17 @@ void ConfirmNotification::Show(const std::string& title, const std::string& cont
 }
 
 void ConfirmNotification::AddToQueue(std::shared_ptr<Data> data) {
-    if (GetNotification()->IsVisible() && !isFirst) return dataQueue.push_back(std::move(data));
+    auto isSame = [&](auto& other) { return other->title == data->title && other->content == data->content; };
+    const bool isBusy = GetNotification()->IsVisible() && !isFirst;
+    if (isBusy && !isSame(shown)) {
+        auto same = std::ranges::find_if(dataQueue, isSame);
+        if (same == dataQueue.end()) return dataQueue.push_back(std::move(data));
+        *same = std::move(data);
+        return;
+    }
     isFirst = false;
-    UpdateView(*data);
+    shown = std::move(data);
+    UpdateView(*shown);
 }
 
 void ConfirmNotification::UpdateView(const Data& data) {
@@ -60,9 +72,14 @@ void ConfirmNotification::SetAnswer(Widget& button, std::function<void()> answer
 
 void ConfirmNotification::OnOutAnimationsStart() {
     if (dataQueue.empty()) return;
-    auto next = std::move(dataQueue.front());
+    shown = std::move(dataQueue.front());
     dataQueue.pop_front();
-    UpdateView(*next);
+    UpdateView(*shown);
+}
+
+void ConfirmNotification::BeforeSceneLoad() {
+    dataQueue.clear();
+    Hide();
 }
 
 void MultiConfirmNotification::Show2(const std::string& title, const std::string& content,

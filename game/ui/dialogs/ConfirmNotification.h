@@ -9,7 +9,8 @@
 
 namespace vobrk {
 
-// Asks for a yes or no. Requests that come while it is on screen wait and follow one after another.
+// Asks for a yes or no. Requests that come while it is on screen wait and follow one after another; the same
+// question comes once, with its newest answers. What nobody has answered goes with the scene it was asked in.
 class ConfirmNotification : public BaseUIPanel {
 public:
     struct Data {
@@ -39,8 +40,10 @@ protected:
 
 private:
     void OnOutAnimationsStart();
+    void BeforeSceneLoad();
 
     Vector2 baseContentSizeDelta;
+    std::shared_ptr<Data> shown;
     std::deque<std::shared_ptr<Data>> dataQueue;
     bool isFirst = true;
 };

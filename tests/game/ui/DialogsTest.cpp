@@ -63,6 +63,24 @@ TEST_F(DialogsTest, WarningsFollowOneAfterAnother) {
     EXPECT_FALSE(Shows("第三条"));
 }
 
+TEST_F(DialogsTest, TheSameQuestionIsAskedOnceWithItsNewestAnswers) {
+    std::string seen;
+    auto ask = [&](const std::string& question, const std::string& answer) {
+        UINotificationUtil::ShowBaseConfirmNotification("问", question, [&seen, answer] { seen += answer; });
+    };
+    ask("come?", "first ");
+    ask("be friends?", "third ");
+    ask("come?", "second ");
+    ask("be friends?", "fourth ");
+    hand.Wait(0.5);
+    auto* confirm = UIPanelManager::GetPanel<ConfirmNotification>();
+    for (int i = 0; i < 4; i++) {
+        hand.Press(*confirm->confirmBtn);
+        hand.Wait(0.5);
+    }
+    EXPECT_EQ(seen, "second fourth ");
+}
+
 TEST_F(DialogsTest, ConfirmsAnswerAndChoicesTellTheirNumber) {
     std::string seen;
     UINotificationUtil::ShowBaseConfirmNotification(

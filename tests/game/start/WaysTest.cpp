@@ -1,0 +1,43 @@
+#include "tests/game/start/PartyTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Its question stays behind in the town.
+TEST_F(PartyTest, AnInvitationAnsweredLateLeadsNobodyOutOfARun) {
+    MakeRoom(0, "Room");
+    InviteTheGame();
+    ASSERT_TRUE(Shows("接受邀请"));
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    hand.Wait(0.5);
+    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+    ASSERT_TRUE(Arrives("Pond"));
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("接受邀请"));
+    TryPress("接受邀请");
+    TutorialMenuMgr::Instance()->JoinRoom("den", false);
+    TutorialMenuMgr::Instance()->ReconnectRoom();
+    hand.Wait(5);
+    EXPECT_EQ(SceneName::current(), "Pond");
+    EXPECT_GT(MyLockvaneManager::TrueTicks(), 100);
+}
+
+TEST_F(PartyTest, TheWayBackIsOfferedOnce) {
+    ASSERT_NO_FATAL_FAILURE(ReachMap());
+    Kill();
+    Start();
+    ASSERT_TRUE(EntersTown());
+    ShortenRun("LongMapFirst");
+    ASSERT_TRUE(Shows("你还在一个房间里"));
+    S2C_CheckUser late;  // what was asked at the login
+    late.isIn = true;
+    NetSystemManager::OnEvent(EventCode::ReceiveServerData, NetSystemManager::GetProtocolBytes(late), 0);
+    Press("确定");
+    ASSERT_TRUE(TogetherComes([] { return SceneName::current().starts_with("Short") && Plays(); }));
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("你还在一个房间里"));
+}
+
+}  // namespace
