@@ -15,6 +15,8 @@ public:
     // Takes the client's half of the key and answers with its own.
     virtual std::vector<uint8_t> ExchangeKeys(const std::vector<uint8_t>& clientsKey) = 0;
     virtual void Close() = 0;  // once everything sent has arrived
+    // For how many milliseconds the client's device has given no sign of life.
+    virtual int SilentFor() const { return 0; }
 };
 
 }  // namespace vobrk

@@ -223,6 +223,10 @@ void HostedRoom::BeginScene() {
 }
 
 void HostedRoom::Play(int64_t now) {
+    // The scene doesn't wait for a link that is all but lost.
+    constexpr int longestSilence = 5000;
+    for (auto& [number, actor] : actors)
+        ticker.SetHere(number, actor.session && actor.session->connection.SilentFor() < longestSilence);
     if (ticker.Begin(now)) {
         Hashtable begun{{"startTime", now}, {"playTime", 0}, {"isReadyAll", 1}};
         for (auto& [key, value] : begun) properties[key] = value;

@@ -1,5 +1,7 @@
 #include "service/udp/UdpEnd.h"
 
+#include <enet/time.h>
+
 #include <algorithm>
 #include <stdexcept>
 #include <string_view>
@@ -34,6 +36,26 @@ std::vector<uint8_t> Signed(const std::vector<uint8_t>& clientsKey, const std::v
 void UdpEnd::StartENet() {
     static const int result = enet_initialize();
     if (result != 0) throw std::runtime_error("no network");
+}
+
+// No answer for so long, and the connection is lost.
+void UdpEnd::SetPatience(ENetPeer& peer) {
+    constexpr int milliseconds = 10'000;
+    enet_peer_timeout(&peer, 0, 0, milliseconds);
+}
+
+// ENet waits twice as long each time it repeats what was lost, soon for many seconds. All players of a room
+// wait with it at each door.
+void UdpEnd::RepeatSoon(ENetPeer& peer) {
+    constexpr enet_uint32 shortest = 50;
+    const enet_uint32 longest = std::max(shortest, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+    ENetList& sent = peer.sentReliableCommands;
+    for (auto* node = enet_list_begin(&sent); node != enet_list_end(&sent); node = enet_list_next(node)) {
+        auto& command = *reinterpret_cast<ENetOutgoingCommand*>(node);
+        command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
+        const enet_uint32 next = command.sentTime + command.roundTripTimeout;
+        if (ENET_TIME_LESS(next, peer.nextTimeout)) peer.nextTimeout = next;
+    }
 }
 
 std::vector<uint8_t> UdpEnd::MakeKey() {

@@ -18,6 +18,10 @@ class UdpEnd {
 public:
     static void StartENet();  // before anything else of it; may be called again
 
+    // To be called when somebody is connected, and before each turn of ENet.
+    static void SetPatience(ENetPeer& peer);
+    static void RepeatSoon(ENetPeer& peer);
+
     // The client's half, which begins a new exchange; the service's, signed with its lasting key; and the
     // client's look at that (Link::TakeKey).
     std::vector<uint8_t> MakeKey();

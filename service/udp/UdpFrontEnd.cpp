@@ -1,5 +1,7 @@
 #include "service/udp/UdpFrontEnd.h"
 
+#include <enet/time.h>
+
 #include <algorithm>
 #include <deque>
 
@@ -42,6 +44,7 @@ struct UdpFrontEnd::Client : Connection {
         // ENet would leave out more and more of what may be lost when answers come late, and that is the ticks.
         enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                      ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
+        UdpEnd::SetPatience(*peer);
     }
     ~Client() override {
         service.Close(session);
@@ -57,6 +60,11 @@ struct UdpFrontEnd::Client : Connection {
     void Close() override {
         since = service.Now();
         if (peer) enet_peer_disconnect_later(peer, 0);
+    }
+
+    // Answers to ENet come twice a second, whatever the game does.
+    int SilentFor() const override {
+        return peer ? static_cast<int>(ENET_TIME_DIFFERENCE(enet_time_get(), peer->lastReceiveTime)) : 0;
     }
 
     bool IsStranger() const { return session.uid.empty(); }
@@ -112,6 +120,9 @@ void UdpFrontEnd::Update(int waitMilliseconds) {
     ENetEvent event;
     enet_uint32 until = ENET_SOCKET_WAIT_RECEIVE;
     if (!isWaiting) enet_socket_wait(host->socket, &until, static_cast<enet_uint32>(waitMilliseconds));
+    for (Client& client : clients) {
+        if (client.peer) UdpEnd::RepeatSoon(*client.peer);
+    }
     for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);
     isWaiting = false;
     int64_t latest = service.Now() - strangersMilliseconds;

@@ -10,7 +10,6 @@ namespace vobrk {
 namespace {
 
 constexpr int pollMilliseconds = 20;
-constexpr int lostAfterMilliseconds = 10000;
 
 ENetHost* MakeHost() {
     UdpEnd::StartENet();
@@ -69,6 +68,7 @@ void UdpLink::Run() {
     while (!isStopping) {
         wake.wait(lock, [this] { return isStopping || peer || state == State::Opening; });
         if (!peer && state == State::Opening) Connect(lock);
+        if (peer) UdpEnd::RepeatSoon(*peer);
         ENetEvent event;
         while (peer && enet_host_service(host, &event, 0) > 0) Take(event);
         lock.unlock();
@@ -90,7 +90,7 @@ void UdpLink::Connect(std::unique_lock<std::mutex>& lock) {
         state = State::Closed;
         return;
     }
-    enet_peer_timeout(peer, 0, 0, lostAfterMilliseconds);
+    UdpEnd::SetPatience(*peer);
 }
 
 void UdpLink::Take(const ENetEvent& event) {

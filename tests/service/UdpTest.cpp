@@ -6,12 +6,15 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/world/World.h"
+#include "game/lockstep/LockstepNotices.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "service/Content.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"
+#include "tests/service/Player.h"
+#include "tests/together/BadNetwork.h"
 
 using namespace vobrk;
 
@@ -28,15 +31,18 @@ struct UdpTest : testing::Test {
     std::optional<UdpFrontEnd> clients;
     std::vector<std::string> heard;
     NetworkingPeer* peer = nullptr;
+    std::optional<BadNetwork> network;  // none: the client is in the same place
 
-    UdpTest() {
+    explicit UdpTest(bool isFarAway = false) {
         SaveFiles::SetRoot(folder.path);
         LoadContent();
         service.emplace();
         clients.emplace(*service, "127.0.0.1", 0);
+        if (isFarAway) network.emplace(clients->Port()).delay = 0.05;
         QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>(std::make_unique<UdpLink>());
         peer = QuillonNetwork::networkingPeer.get();
-        QuillonNetwork::QuillonServerSettings = ServerSettings{"127.0.0.1", clients->Port()};
+        QuillonNetwork::QuillonServerSettings =
+            ServerSettings{"127.0.0.1", network ? network->Port() : clients->Port()};
         QuillonNetwork::OnEventCall.Add(
             Listener<uint8_t, Value, int>([this](uint8_t code, const Value& content, int) {
                 if (code == 199) heard.push_back(std::get<std::string>(content));
@@ -62,6 +68,7 @@ struct UdpTest : testing::Test {
         for (double start = Clock::Seconds(); !happens();) {
             ASSERT_LT(Clock::Seconds() - start, 20);
             if (clients) clients->Update(1);
+            if (network) network->Update();
             peer->DispatchIncomingCommands();
             peer->SendOutgoingCommands();
         }
@@ -172,6 +179,44 @@ TEST_F(UdpTest, AServiceThatGoesAndComesBackIsNoticed) {
     clients.emplace(*service, "127.0.0.1", port);
     EXPECT_TRUE(QuillonNetwork::Reconnect());
     Until([] { return QuillonNetwork::insideLobby(); });
+}
+
+struct PoorLineTest : UdpTest {
+    PoorLineTest() : UdpTest(true) {}
+    // Nothing arrives for so long.
+    void Break(double seconds) {
+        network->lost = 1;
+        const double end = Clock::Seconds() + seconds;
+        Until([&] { return Clock::Seconds() > end; });
+    }
+};
+
+TEST_F(PoorLineTest, WhatWasLostComesAsSoonAsTheLineIsBack) {
+    Break(0);
+    RaiseEventOptions toAll;
+    toAll.Receivers = ReceiverGroup::All;
+    peer->OpRaiseEvent(199, "up and down", true, toAll);
+    service->FindRoom("room")->SendToAll({Packet::Kind::Event, 199, {{ParameterCode::Data, "down"}}});
+    Break(3.2);
+    network->lost = 0;
+    const double back = Clock::Seconds();
+    Until([&] { return heard.size() == 2; });
+    EXPECT_LT(Clock::Seconds() - back, 0.8);
+}
+
+// Long before ENet gives it up.
+TEST_F(PoorLineTest, NoSceneWaitsForALinkThatHasFallenSilent) {
+    Player other(*service);
+    other.Begin("other");
+    other.Join("room");
+    SyncedInfo ready;
+    ready.playerId = 2;
+    other.Ask(OperationCode::RaiseEvent,
+              {{ParameterCode::Code, EventCode::SyncedGameStartCode}, {ParameterCode::Data, ready.Encode()}});
+    Break(3);
+    EXPECT_FALSE(other.Hear(TickRun::event));
+    Break(3);
+    EXPECT_TRUE(other.Hear(TickRun::event));
 }
 
 }  // namespace
