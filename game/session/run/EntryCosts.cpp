@@ -1,6 +1,7 @@
 #include "game/session/run/EntryCosts.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
@@ -21,6 +22,9 @@
 namespace vobrk {
 
 namespace {
+
+// The last cost that the player was told of: a land has many rooms.
+Kept<std::string> toldOf{Lifetime::Login};
 
 const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
@@ -84,7 +88,8 @@ Routine EntryCosts::UseVitality() {
     use.codeType = VitalityCode(use.num, use.type);
     // A scene that is loaded again was paid for. What waits here is on the disk, so that a kill saves
     // nothing.
-    if (!MyLockvaneManager::IsLoadSingleRecord && !ResendCountManager::IsKept(Uid(), use.id)) {
+    const bool isPaid = std::exchange(*toldOf, use.id) == use.id || ResendCountManager::IsKept(Uid(), use.id);
+    if (!MyLockvaneManager::IsLoadSingleRecord && !isPaid) {
         UserDataManager::Instance()->strengthDataManager.curStrength -= use.num;
         ResendCountManager::Save(Uid(), use);
         UIPanelManager::ShowToast(Utils::FormatTerm("CostVitality", use.num));

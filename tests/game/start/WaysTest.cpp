@@ -1,3 +1,4 @@
+#include "game/account/UserDataManager.h"
 #include "tests/game/start/PartyTest.h"
 
 using namespace vobrk;
@@ -38,6 +39,25 @@ TEST_F(PartyTest, TheWayBackIsOfferedOnce) {
     ASSERT_TRUE(TogetherComes([] { return SceneName::current().starts_with("Short") && Plays(); }));
     hand.Wait(1);
     EXPECT_FALSE(IsShown("你还在一个房间里"));
+}
+
+// Each land costs vitality once, not each of its rooms.
+TEST_F(PartyTest, TheCostOfALandIsToldInItsFirstRoom) {
+    ShortenRun("LongMapFirst", 1);
+    ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
+    FirstDecides([] {
+        RoomProperties paid;
+        paid.Set(&RoomState::isRoomSceneEnter, true);
+        paid.Publish();
+        State().SetScene("LongMapFirst", true);
+    });
+    EXPECT_TRUE(TogetherComes([] { return IsShown("消耗体力 5"); })) << Ui::Dump();
+    ASSERT_TRUE(TogetherComes([] { return Plays() && !IsShown("消耗体力 5"); }));
+    const int left = UserDataManager::Instance()->strengthDataManager.curStrength;
+    FirstDecides([] { State().EnterNode({1, 1, "ShortC", ""}, State().syncedDataSceneName); });
+    ASSERT_TRUE(TogetherComes([] { return SceneName::current() == "ShortC" && !SceneLoader::IsLoading(); }));
+    EXPECT_FALSE(TogetherComes([] { return IsShown("消耗体力"); }, 2));
+    EXPECT_EQ(UserDataManager::Instance()->strengthDataManager.curStrength, left);
 }
 
 }  // namespace
