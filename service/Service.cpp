@@ -219,6 +219,10 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
                                                 {CustomParameterCode::AvatarFrame, frames}});
 }
 
+bool Service::IsInTown(const Session& session) {
+    return session.playSceneState == 0 && (!session.room || session.room->IsOpen());
+}
+
 Session* Service::FindSession(const std::string& uid) {
     auto session = std::ranges::find(sessions, uid, &Session::uid);
     return uid.empty() || session == sessions.end() ? nullptr : &*session;

@@ -12,6 +12,7 @@
 #include "service/HostedRoom.h"
 #include "service/Profiles.h"
 #include "service/Session.h"
+#include "service/Tidings.h"
 #include "service/Vitality.h"
 
 namespace vobrk {
@@ -48,6 +49,7 @@ public:
     Accounts accounts{database};
     Profiles profiles{database};
     Vitality vitality{database};
+    Tidings tidings{database};
     // All that an answer changes, so that it holds together or not at all. Answers the return code.
     //     reply.rtCode = service.Step([&] {
     //         if (!isForSale) throw Refused{notForSale};
@@ -55,6 +57,8 @@ public:
     //     });
     int16_t Step(const std::function<void()>& work);
     Session* FindSession(const std::string& uid);
+    // Where panels can open: there, or where the players of a room gather.
+    static bool IsInTown(const Session& session);
     HostedRoom* FindRoom(const std::string& name);
     HostedRoom* FindRoomByCode(const std::string& code);
     HostedRoom* FindRoomIf(const std::function<bool(const HostedRoom&)>& isMeant);

@@ -1,9 +1,7 @@
 #pragma once
-#include <set>
 #include <string>
 
 #include "game/online/ClientCodes.h"
-#include "game/protocol/messages/PlayerDataMessages.h"
 #include "service/Connection.h"
 
 namespace vobrk {
@@ -18,20 +16,16 @@ struct Session {
     std::string uid;       // of its account; empty until a login has succeeded
     std::string deviceId;  // the same account may come back from the same device at any time
     HostedRoom* room = nullptr;
-    int actor = 0;                         // its number in the room
-    std::set<std::string> askedByFriends;  // players who want to be friends and wait for an answer
+    int actor = 0;  // its number in the room
 
     // What the client says of itself (C2S_PlaySceneState): -1 until it has.
     int playSceneState = -1;
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
-    S2C_OpenBox news;          // what ranks have brought it since, to be shown with that
 
     void Forget() {  // who it was
         uid.clear();
-        askedByFriends.clear();
         playSceneState = -1;
         owesAccount = false;
-        news = {};
     }
 
     void Answer(uint8_t operationCode, Hashtable parameters = {}, int returnCode = ErrorCode::Ok,

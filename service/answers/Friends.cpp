@@ -1,6 +1,7 @@
-#include "game/protocol/messages/FriendMessages.h"
+#include "service/answers/Friends.h"
 
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/FriendMessages.h"
 #include "service/MessageHandler.h"
 
 namespace vobrk {
@@ -9,44 +10,57 @@ namespace {
 
 constexpr int noSuchPlayer = 4007, areFriends = 4008, isOffline = 4009, isOneself = 4012, noSuchFriend = 4080;
 
-void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& request) {
-    std::optional<Account> target = service.accounts.FindByName(request.targetName);
-    Session* other = target ? service.FindSession(target->uid) : nullptr;
-    S2C_FriendAdd reply;
-    reply.rtCode = !target                                                 ? noSuchPlayer
-                   : target->uid == session.uid                            ? isOneself
-                   : service.accounts.AreFriends(session.uid, target->uid) ? areFriends
-                   : !other                                                ? isOffline
-                                                                           : ApiMessage::Success;
-    Tell(session, reply);
-    if (reply.rtCode != ApiMessage::Success) return;
-
-    other->askedByFriends.insert(session.uid);
+void Ask(Service& service, const Session& asked, const std::string& asker) {
     S2C_FriendAddTarget question;
     question.rtCode = ApiMessage::Success;
-    question.proposerId = session.uid;
-    question.proposerName = service.accounts.Find(session.uid).value().nickname;
-    Tell(*other, question);
+    question.proposerId = asker;
+    question.proposerName = service.accounts.Find(asker).value().nickname;
+    Tell(asked, question);
+}
+
+void TellAnswer(Service& service, const Session& asker, const std::string& asked, bool isWelcome) {
+    S2C_FriendConfirmTarget answer;
+    answer.rtCode = ApiMessage::Success;
+    answer.result = isWelcome;
+    answer.proposerId = asked;
+    answer.proposerName = service.accounts.Find(asked).value().nickname;
+    Tell(asker, answer);
+}
+
+void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& request) {
+    using Wish = Tidings::Wish;
+    std::optional<Account> target = service.accounts.FindByName(request.targetName);
+    Session* other = target ? service.FindSession(target->uid) : nullptr;
+    Wish wish{};
+    S2C_FriendAdd reply;
+    reply.rtCode = service.Step([&] {
+        if (!target) throw Refused{noSuchPlayer};
+        if (target->uid == session.uid) throw Refused{isOneself};
+        if (service.accounts.AreFriends(session.uid, target->uid)) throw Refused{areFriends};
+        if (!other) throw Refused{isOffline};
+        wish = service.tidings.AskToBefriend(session.uid, target->uid, service.Now());
+        if (wish == Wish::TooMany) throw Refused{isOffline};  // can't be reached for now
+    });
+    Tell(session, reply);
+    if (reply.rtCode != ApiMessage::Success) return;
+    if (wish == Wish::Refused) TellAnswer(service, session, target->uid, false);
+    if (wish == Wish::New && Service::IsInTown(*other)) Ask(service, *other, session.uid);
 }
 
 void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm& request) {
     S2C_FriendConfirm reply;
-    reply.rtCode = ApiMessage::Success;
-    if (session.askedByFriends.erase(request.targetId) == 0) {
-        reply.rtCode = noSuchPlayer;  // nobody becomes a friend without having asked
-    } else if (request.result) {
-        reply.rtCode = service.Step([&] { service.accounts.Befriend(session.uid, request.targetId, true); });
-    }
+    reply.rtCode = service.Step([&] {
+        // Nobody becomes a friend without having asked.
+        if (!service.tidings.AnswerAsker(request.targetId, session.uid, request.result, service.Now()))
+            throw Refused{noSuchPlayer};
+        if (!request.result) return;
+        service.accounts.Befriend(session.uid, request.targetId, true);
+        service.tidings.AnswerAsker(session.uid, request.targetId, true, service.Now());  // had asked as well
+    });
     Tell(session, reply);
-
     Session* other = service.FindSession(request.targetId);
-    if (!other || reply.rtCode != ApiMessage::Success) return;
-    S2C_FriendConfirmTarget answer;
-    answer.rtCode = ApiMessage::Success;
-    answer.result = request.result;
-    answer.proposerId = session.uid;
-    answer.proposerName = service.accounts.Find(session.uid).value().nickname;
-    Tell(*other, answer);
+    if (other && reply.rtCode == ApiMessage::Success)
+        TellAnswer(service, *other, session.uid, request.result);
 }
 
 void OnDeleteFriend(Service& service, Session& session, const C2S_DeleteFriend& request) {
@@ -62,5 +76,10 @@ void OnDeleteFriend(Service& service, Session& session, const C2S_DeleteFriend& 
 const MessageHandler friendAdd(&OnFriendAdd), friendConfirm(&OnFriendConfirm), deleteFriend(&OnDeleteFriend);
 
 }  // namespace
+
+void AskAboutFriends(Service& service, const Session& session) {
+    for (const std::string& asker : service.tidings.Askers(session.uid, service.Now()))
+        Ask(service, session, asker);
+}
 
 }  // namespace vobrk

@@ -7,6 +7,7 @@
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/answers/Costs.h"
+#include "service/answers/Friends.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -44,13 +45,13 @@ void Credit(Service& service, const std::string& uid, const C2S_Count& result, S
 }
 
 // The client goes on in the lobby only once it has its account anew: at once when it is there, else
-// when it says that it is.
+// when it says that it is. What its ranks have brought comes with it, also when the link broke meanwhile.
 void GiveAccountBack(Service& service, Session& session) {
-    if (session.playSceneState != 0) return;
-    session.owesAccount = false;
-    session.news.rtCode = ApiMessage::Success;
-    if (!session.news.typeArray.empty()) Tell(session, std::exchange(session.news, {}));
-    service.SendAccount(session, ApiMessage::Success);
+    S2C_OpenBox news = service.tidings.TakeNews(session.uid);
+    news.rtCode = ApiMessage::Success;
+    if (!news.typeArray.empty()) Tell(session, news);
+    if (std::exchange(session.owesAccount, false) || !news.typeArray.empty())
+        service.SendAccount(session, ApiMessage::Success);
 }
 
 void Confirm(S2C_CountConfirm& reply, const C2S_ResendCount& request) {
@@ -77,20 +78,18 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& all) {
     C2S_ResendCount request = all;
     CutLong(request);
     S2C_CountConfirm reply;
-    S2C_OpenBox news = session.news;
     reply.rtCode = service.Step([&] {
+        S2C_OpenBox news;
         for (const C2S_Count& result : request.countArray) Credit(service, session.uid, result, news);
+        service.tidings.AddNews(session.uid, news);
         TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;
     // Not stored: the client keeps it all for later, and goes on playing.
-    if (reply.rtCode == ApiMessage::Success) {
-        Confirm(reply, request);
-        session.news = news;
-    }
+    if (reply.rtCode == ApiMessage::Success) Confirm(reply, request);
     Tell(session, reply);
     session.owesAccount = true;
-    GiveAccountBack(service, session);
+    if (Service::IsInTown(session)) GiveAccountBack(service, session);
 }
 
 void OnCount(Service& service, Session& session, const C2S_Count& result) {
@@ -101,7 +100,9 @@ void OnCount(Service& service, Session& session, const C2S_Count& result) {
 
 void OnPlaySceneState(Service& service, Session& session, const C2S_PlaySceneState& report) {
     session.playSceneState = report.type;
-    if (session.owesAccount) GiveAccountBack(service, session);
+    if (report.type != 0) return;
+    GiveAccountBack(service, session);
+    AskAboutFriends(service, session);
 }
 
 const MessageHandler count(&OnCount), resendCount(&Settle), playSceneState(&OnPlaySceneState);

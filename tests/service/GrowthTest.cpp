@@ -72,6 +72,7 @@ TEST_F(GrowthTest, RunsBringRanksHeroesAndNewsOnce) {
     player->Tell(run);
     player->Tell(run);
     EXPECT_TRUE(player->Told<S2C_OpenBox>().typeArray.empty()) << "it is still at its results";
+    LoginAgain();  // the link has broken there
     C2S_PlaySceneState town;
     player->Tell(town);
     EXPECT_THAT(player->Told<S2C_OpenBox>().configArray, ElementsAre("Bowman", ""));

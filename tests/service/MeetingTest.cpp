@@ -4,6 +4,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/protocol/messages/RunMessages.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -125,6 +126,66 @@ TEST_F(MeetingTest, InvitationsReachFriendsAlone) {
     EXPECT_EQ(invitation->parameters[CustomParameterCode::Inviter], Value(anna.uid));
     EXPECT_EQ(invitation->parameters[CustomParameterCode::RoomName], Value("a"));
     EXPECT_FALSE(clara.Hear(OperationCode::InviteUser));
+}
+
+// Until there is an answer, in the town, and not again for a day after a no.
+TEST_F(MeetingTest, NobodyIsAskedTwiceToBeAFriend) {
+    auto ask = [](Player& asker) {
+        C2S_FriendAdd request;
+        request.targetName = "berta";
+        asker.Tell(request);
+        return asker.Told<S2C_FriendAdd>().rtCode;
+    };
+    auto heard = [&] { return std::string(berta.Told<S2C_FriendAddTarget>().proposerName); };
+    auto arrive = [&](int place) {
+        C2S_PlaySceneState state;
+        state.type = place;
+        berta.Tell(state);
+    };
+    for (int i = 0; i < 3; i++) EXPECT_EQ(ask(anna), 2001);
+    EXPECT_EQ(heard(), "") << "who isn't in the town";
+    berta.link.Close();
+    berta.link.Open("");
+    EXPECT_EQ(berta.Login({{"loginType", "-1"}, {"uid", berta.uid}, {"did", "berta"}}), 2001);
+    arrive(1);
+    EXPECT_EQ(heard(), "");
+    arrive(0);
+    EXPECT_EQ(heard(), "anna");
+    EXPECT_EQ(ask(anna), 2001);
+    EXPECT_EQ(heard(), "");
+
+    C2S_FriendConfirm no;
+    no.result = false;
+    no.targetId = anna.uid;
+    berta.Tell(no);
+    EXPECT_EQ(anna.Told<S2C_FriendConfirmTarget>().proposerName, "berta");
+    ask(anna);
+    EXPECT_EQ(anna.Told<S2C_FriendConfirmTarget>().proposerName, "berta") << "the no still holds";
+    now += 23 * 3'600'000;
+    ask(anna);
+    EXPECT_EQ(heard(), "");
+    now += 2 * 3'600'000;
+    ask(anna);
+    EXPECT_EQ(heard(), "anna");
+
+    // Both have asked, and one answer is enough.
+    C2S_FriendAdd back;
+    back.targetName = "anna";
+    berta.Tell(back);
+    C2S_FriendConfirm yes = no;
+    yes.result = true;
+    berta.Tell(yes);
+    EXPECT_TRUE(anna.Told<S2C_FriendConfirmTarget>().result);
+    anna.Tell(C2S_PlaySceneState());
+    EXPECT_EQ(anna.Told<S2C_FriendAddTarget>().proposerName, "");
+
+    // Guests are easily made.
+    int reached = 0;
+    for (int i = 0; i < 30; i++) {
+        Named guest(service, Text("guest{0}", i));
+        reached += ask(guest) == 2001;
+    }
+    EXPECT_EQ(reached, 20);
 }
 
 }  // namespace

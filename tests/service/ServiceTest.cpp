@@ -191,6 +191,7 @@ TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
     Player a(*service), b(*service);
     a.Begin("aaa");
     b.Begin("bbb_b");
+    b.Tell(C2S_PlaySceneState());
     C2S_FriendConfirm unasked;
     unasked.result = true;
     unasked.targetId = a.uid;

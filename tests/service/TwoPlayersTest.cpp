@@ -12,6 +12,7 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/protocol/messages/RunMessages.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"
@@ -149,6 +150,7 @@ void PlayHost(int port) {
 
 void PlayGuest(int port) {
     Game game(port, "guest");
+    NetSystemManager::SendMessage(C2S_PlaySceneState());  // in the town
     auto proposal = Game::Await<S2C_FriendAddTarget>();
     C2S_FriendConfirm answer;
     answer.result = true;

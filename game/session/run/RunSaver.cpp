@@ -12,7 +12,6 @@
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/settings/NewSettingNotification.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
@@ -45,7 +44,12 @@ void RunSaver::Awake() {
     SaveRoomData();
     if (isSaving) files.Finish();  // before anything is paid for it
     Remember(PlayerPrefsKey::LastJoinRoomName, run.roomName);
-    if (!QuillonNetwork::CustomIsConnected()) return;
+    StartRoutine(TellPlace());
+}
+
+// The room that led here is only just being left.
+Routine RunSaver::TellPlace() {
+    co_await &QuillonNetwork::CustomIsConnected;
     C2S_PlaySceneState state;
     state.type = 1;
     Send(state);

@@ -24,6 +24,7 @@ protected:
 private:
     void Update() override;
 
+    Routine TellPlace();
     void SaveRoomData();
     Routine LoadSyncedData();
     static std::vector<SyncedData> SavedInputs();

@@ -11,10 +11,12 @@
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/FriendMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "tests/FullDisk.h"
 #include "tests/game/PlayedGame.h"
+#include "tests/service/Player.h"
 
 using namespace vobrk;
 
@@ -227,6 +229,28 @@ TEST_F(SettledRunTest, IsWorthMoreOnceWhenItIsShared) {
     hand.Wait(1);
     EXPECT_TRUE(IsShown("finishShareObj"));
     EXPECT_FALSE(IsShown("firstShareObj"));
+}
+
+// Of a new rank, of who comes with it, and of who wants to be a friend.
+TEST_F(SettledRunTest, BringsItsNewsIntoTheTownThoughTheLinkBroke) {
+    ASSERT_NO_FATAL_FAILURE(BeginInARoom());
+    service->profiles.SetNumber(uid, "experience", 400);
+    FlawedLink::isDeaf = true;
+    Die();
+    Player pal(*service);
+    pal.Begin("pal");
+    C2S_FriendAdd request;
+    request.targetName = "winner";
+    pal.Tell(request);
+    EXPECT_EQ(pal.Told<S2C_FriendAdd>().rtCode, 2001);
+    FlawedLink::isCut = true;
+    hand.Wait(1);
+    FlawedLink::isDeaf = FlawedLink::isCut = false;
+    hand.Wait(5);
+    GoHome();
+    EXPECT_TRUE(Shows("获得奖励")) << Ui::Dump();
+    EXPECT_TRUE(Comes([] { return IsShown("pal 想加你为好友"); }, 5));
+    EXPECT_EQ(UserDataManager::Instance()->hunterLevel, 2);
 }
 
 // The service has its record once, with what differed, and the device no longer.

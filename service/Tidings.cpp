@@ -1,0 +1,88 @@
+#include "service/Tidings.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int64_t day = 24 * 60 * 60 * 1000;
+constexpr int64_t longestWait = 7 * day;  // for an answer; then one may ask again
+constexpr int mostWaiting = 20;           // questions to one player
+constexpr int mostAsked = 100;            // of one player that are still remembered
+
+}  // namespace
+
+Tidings::Tidings(Database& database) : database(database) {
+    database.Prepare([this] {
+        for (const char* table :
+             {"CREATE TABLE IF NOT EXISTS news(uid TEXT, type INTEGER, config TEXT, num INTEGER)",
+              "CREATE INDEX IF NOT EXISTS newsByAccount ON news(uid)",
+              "CREATE TABLE IF NOT EXISTS wishes(asker TEXT, asked TEXT, isRefused INTEGER, until INTEGER,"
+              " PRIMARY KEY(asker, asked))",
+              "CREATE INDEX IF NOT EXISTS wishesByAsked ON wishes(asked)"}) {
+            this->database.Run(table);
+        }
+    });
+}
+
+void Tidings::AddNews(const std::string& uid, const S2C_OpenBox& news) {
+    for (size_t i = 0; i < news.typeArray.size(); i++) {
+        database.Run("INSERT INTO news VALUES(?, ?, ?, ?)",
+                     {uid, news.typeArray[i], news.configArray[i], news.numArray[i]});
+    }
+}
+
+S2C_OpenBox Tidings::TakeNews(const std::string& uid) {
+    S2C_OpenBox news;
+    for (auto& row : database.Run("SELECT type, config, num FROM news WHERE uid = ? ORDER BY rowid", {uid})) {
+        news.typeArray.push_back(static_cast<int>(row.Number(0)));
+        news.configArray.push_back(row.Text(1));
+        news.numArray.push_back(static_cast<int>(row.Number(2)));
+    }
+    if (!news.typeArray.empty()) database.Run("DELETE FROM news WHERE uid = ?", {uid});
+    return news;
+}
+
+Tidings::Wish Tidings::AskToBefriend(const std::string& asker, const std::string& asked, int64_t now) {
+    auto count = [&](const char* which, const std::string& uid) {
+        return database.Run(std::string("SELECT count(*) FROM wishes WHERE ") + which, {uid})[0].Number(0);
+    };
+    Wish wish = Wish::New;
+    database.Step([&] {
+        database.Run("DELETE FROM wishes WHERE (asker = ? OR asked = ?) AND until <= ?", {asker, asked, now});
+        auto known =
+            database.Run("SELECT isRefused FROM wishes WHERE asker = ? AND asked = ?", {asker, asked});
+        if (!known.empty()) {
+            wish = known[0].Number(0) ? Wish::Refused : Wish::Waiting;
+        } else if (count("asked = ? AND isRefused = 0", asked) >= mostWaiting ||
+                   count("asker = ?", asker) >= mostAsked) {
+            wish = Wish::TooMany;
+        } else {
+            database.Run("INSERT INTO wishes VALUES(?, ?, 0, ?)", {asker, asked, now + longestWait});
+        }
+    });
+    return wish;
+}
+
+std::vector<std::string> Tidings::Askers(const std::string& asked, int64_t now) {
+    std::vector<std::string> askers;
+    for (auto& row : database.Run(
+             "SELECT asker FROM wishes WHERE asked = ? AND isRefused = 0 AND until > ? ORDER BY rowid",
+             {asked, now})) {
+        askers.push_back(row.Text(0));
+    }
+    return askers;
+}
+
+bool Tidings::AnswerAsker(const std::string& asker, const std::string& asked, bool isWelcome, int64_t now) {
+    const auto answered =
+        isWelcome ? database.Run(
+                        "DELETE FROM wishes WHERE asker = ? AND asked = ? AND isRefused = 0 RETURNING asker",
+                        {asker, asked})
+                  : database.Run(
+                        "UPDATE wishes SET isRefused = 1, until = ? WHERE asker = ? AND asked = ?"
+                        " AND isRefused = 0 RETURNING asker",
+                        {now + day, asker, asked});
+    return !answered.empty();
+}
+
+}  // namespace vobrk
