@@ -10,6 +10,7 @@
 #include "game/core/EventName.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/panels/rooms/LongMapEnter.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIColors.h"
@@ -123,7 +124,11 @@ void UIGameRoom::OnStartBtnClick() {
     if (const std::string why = WhyTooMany(); !why.empty()) return UIPanelManager::ShowToast(why);
     const std::string panel = Utils::EntryPanel(Run().gameType, Run().difficulty);
     if (panel.empty()) return;
-    if (panel == "LongMapEnterNotificaion") return UIPanelManager::ShowPanel(panel, int{Run().difficulty});
+    if (panel == "LongMapEnterNotificaion") {
+        // It asks nothing, and who is alone has seen it.
+        if (RoomStartCountNotification::IsShort()) return EnterLongMap();
+        return UIPanelManager::ShowPanel(panel, int{Run().difficulty});
+    }
     if (panel == "NewDeepDarkNotification") return UIPanelManager::ShowPanel(panel, true);
     UIPanelManager::ShowPanel(panel);
 }

@@ -1,5 +1,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/rooms/LongMapEnter.h"
 #include "game/panels/rooms/RewardGridPanel.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -61,7 +62,7 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         enterBtn->SetClick([this] {
-            RoomStartCountNotification::EnterGame(FirstScene);
+            EnterLongMap();
             if (RoomStartCountNotification::IsCounting()) Hide();
         });
     }
@@ -76,5 +77,7 @@ protected:
 const PanelClass<LongMapEnterNotificaion> registered;
 
 }  // namespace
+
+void EnterLongMap() { RoomStartCountNotification::EnterGame(FirstScene); }
 
 }  // namespace vobrk

@@ -1,5 +1,6 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 
+#include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
 #include "game/core/OrvelTimerManager.h"
@@ -32,7 +33,7 @@ void RoomStartCountNotification::Begin(std::function<void(bool isConnected)> del
         UIPanelManager::HidePanel("RoomStartCountNotification");
         UIPanelManager::ShowToast(Utils::GetTranslationSafely("网络错误"));
     };
-    OrvelTimerManager::Instance()->SetTimer(end, 3.5, 1, 0);
+    OrvelTimerManager::Instance()->SetTimer(end, IsShort() ? 1 : 3.5, 1, 0);
 }
 
 void RoomStartCountNotification::EnterGame(std::function<std::string()> scene) {
@@ -48,11 +49,17 @@ bool RoomStartCountNotification::IsCounting() {
     return panel && panel->IsShow();
 }
 
+bool RoomStartCountNotification::IsShort() {
+    return QuillonNetwork::inRoom() && QuillonNetwork::playerList().size() == 1 &&
+           !UserDataManager::Instance()->passCountConfigSet.empty();
+}
+
 void RoomStartCountNotification::OnShow() {
     BaseUIPanel::OnShow();
-    countText->text = "3";
-    for (int second : {1, 2, 3})
-        timers.push_back(After(second, [=, this] { countText->text = std::to_string(3 - second); }));
+    const int first = IsShort() ? 1 : 3;
+    countText->text = std::to_string(first);
+    for (int second = 1; second <= first; second++)
+        timers.push_back(After(second, [=, this] { countText->text = std::to_string(first - second); }));
     // The start leads to another scene; whoever is still here has missed it.
     timers.push_back(After(5.5, [this] {
         Hide();

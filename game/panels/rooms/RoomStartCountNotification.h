@@ -26,6 +26,8 @@ public:
     // The room's master leads everybody into a scene, which is asked for after the countdown; empty: nowhere.
     static void EnterGame(std::function<std::string()> scene);
     static bool IsCounting();
+    // For who is alone and knows the way from an earlier run.
+    static bool IsShort();
 
 protected:
     void OnShow() override;

@@ -57,6 +57,16 @@ TEST_F(GatheringTest, LivesForWhoIsAloneAndLeadsIntoTheRun) {
     hand.Look("room-left");
 }
 
+// Once it knows what runs are.
+TEST_F(GatheringTest, WhoIsAloneSetsOutWithOnePress) {
+    UserDataManager::Instance()->passCountConfigSet.insert("LongMapFirst-0");
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Press("startBtn");
+    hand.Wait(0.5);
+    hand.Look("room-countdown-alone");
+    EXPECT_TRUE(RunBegins(1));
+}
+
 TEST_F(GatheringTest, TheLastChapterBeginsWithItsDifficulty) {
     ASSERT_NO_FATAL_FAILURE(Gather(3));
     hand.Wait(1);
@@ -75,10 +85,11 @@ TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
     Player pal(*service);
     pal.Begin("pal");
     pal.Join(QuillonNetwork::room()->Name);
+    UserDataManager::Instance()->passCountConfigSet.insert("LongMapFirst-0");
     hand.Wait(0.5);
     Press("startBtn");
     Press("enterBtn");
-    hand.Wait(1);
+    EXPECT_FALSE(RunBegins(1.5));
     pal.Ask(OperationCode::Leave);
     EXPECT_TRUE(RunBegins(3));
 }

@@ -101,7 +101,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
         ASSERT_TRUE(Arrives("Room")) << Ui::Dump();
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
         Press("startBtn");
-        Press("enterBtn");
+        if (run == 1) Press("enterBtn");  // later, whoever is alone knows the way
         ASSERT_TRUE(Comes([] { return SceneName::current().starts_with("Short"); })) << Ui::Dump();
         ASSERT_TRUE(Comes([&] { return TryPress("宝藏"); }, 120)) << Ui::Dump();
         Press("BeginGame");
