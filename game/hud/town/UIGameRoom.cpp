@@ -99,6 +99,8 @@ void UIGameRoom::StopCount() {
 }
 
 void UIGameRoom::LateUpdate() {
+    // Whose link breaks leads no longer, but still has a place.
+    if (btnParentObj.Object()->IsActiveSelf() != QuillonNetwork::isMasterClient()) UpdateBtn();
     if (!isStartCount) return;
     const double elapsed = Clock::Seconds() - startCountTime;
     const int seconds = static_cast<int>(elapsed);

@@ -25,6 +25,15 @@ TEST_F(PartyTest, AnInvitationAnsweredLateLeadsNobodyOutOfARun) {
     EXPECT_GT(MyLockvaneManager::TrueTicks(), 100);
 }
 
+TEST_F(PartyTest, WhoStaysCanStartAtOnceWhenTheMastersLinkBreaks) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
+    EXPECT_FALSE(TryPress("startBtn"));
+    first.reset();
+    EXPECT_TRUE(Comes([&] { return TryPress("startBtn"); }, 1));
+    Press("enterBtn");
+    EXPECT_TRUE(Comes([] { return !SceneName::IsRoomScene(State().curScene); }, 5));
+}
+
 TEST_F(PartyTest, TheWayBackIsOfferedOnce) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
     Kill();
