@@ -1,6 +1,7 @@
 // Friends, and their invitations into rooms.
 #include "engine/world/World.h"
 #include "game/account/Entry.h"
+#include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
@@ -10,6 +11,9 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
@@ -27,13 +31,22 @@ void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
     if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || !canAnswer) return;
     auto accept = [this, invitation] {
         if (isPreview) Town::Instance().CancelPreviewState();
-        if (Utils::CheckCanEnterGame(invitation.totalGameType, invitation.gameConfig, true)) {
-            JoinRoom(invitation.roomName);
-        }
+        if (!Utils::CheckCanEnterGame(invitation.totalGameType, invitation.gameConfig, true)) return;
+        if (state() != UserState::inRoom) return JoinRoom(invitation.roomName);
+        // The own room is left for one that still takes players.
+        C2S_JoinRoom question;
+        question.roomCode = invitation.roomName;
+        Send(question);
     };
     UINotificationUtil::ShowBaseConfirmNotification(GetTranslationSafely("开始冒险"),
                                                     invitation.inviterName + " 邀请你进行一局游戏。", accept,
                                                     {}, GetTranslationSafely("接受邀请"));
+}
+
+void UserDataManager::OnJoinRoomCallBack(const S2C_JoinRoom& room) {
+    if (room.rtCode != ApiMessage::Success)
+        return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
+    if (Utils::CheckCanEnterGame(room.gameType, room.gameConfig, true)) JoinRoom(room.gameID);
 }
 
 void UserDataManager::JoinRoom(const std::string& roomName) {

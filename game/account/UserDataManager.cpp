@@ -17,6 +17,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/RoomMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -31,6 +32,7 @@ void UserDataManager::Awake() {
 void UserDataManager::AddListeners() {
     NetSystemManager::AddListener<S2C_Login>(On(this, &UserDataManager::OnLoginCallBack));
     NetSystemManager::AddListener<S2C_CountConfirm>(On(this, &UserDataManager::OnCountConfirmCallBack));
+    NetSystemManager::AddListener<S2C_JoinRoom>(On(this, &UserDataManager::OnJoinRoomCallBack));
     NetSystemManager::AddListener<S2C_OpenBox>(Listener<S2C_OpenBox>([](const S2C_OpenBox& reply) {
         if (reply.rtCode == ApiMessage::Success) UIUtils::NewOpenBox(reply);
     }));

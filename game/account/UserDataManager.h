@@ -9,6 +9,7 @@
 
 namespace vobrk {
 
+struct S2C_JoinRoom;
 struct SeasonWarTokenConfigRow;
 
 enum class UserState { offline, online, inRoom, playing, matching };
@@ -41,7 +42,9 @@ public:
 
     void ShowLastGameTime() const;  // how long the player may still play today
 
-    void JoinRoom(const std::string& roomName);  // of somebody else, out of one's own
+    // Into one of somebody else, out of one's own. The server finds it by its code or its name
+    // (C2S_JoinRoom).
+    void JoinRoom(const std::string& roomName);
 
     void SetMoney(const MoneyData& money);
     void SetFireBookInfo(const S2C_FireBookRefreshView& info);
@@ -85,6 +88,7 @@ private:
     void HandleBackKey();
 
     void OnLoginCallBack(const S2C_Login& reply);
+    void OnJoinRoomCallBack(const S2C_JoinRoom& room);
     void OnCountConfirmCallBack(const S2C_CountConfirm& reply);
     void WatchSettlement();
     void GoOnUnsettled();

@@ -14,6 +14,7 @@ void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request)
     S2C_JoinRoom reply;
     reply.rtCode = noSuchRoom;
     HostedRoom* room = service.FindRoomByCode(request.roomCode);
+    if (!room) room = service.FindRoom(request.roomCode);  // as invitations name it
     // Who asks may have to leave another room first, and can't go back there.
     if (room && room->CanTake(session.uid)) {
         reply.rtCode = ApiMessage::Success;

@@ -2,12 +2,9 @@
 
 #include <algorithm>
 
-#include "game/account/Entry.h"
 #include "game/account/Send.h"
-#include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -30,7 +27,6 @@ void JoinRoomNotification::Awake() {
     BaseUIPanel::Awake();
     copyBtn->SetClick([this] { OnCopyClick(); });
     searchroomBtn->SetClick([this] { OnsearchroomClick(); });
-    OnReply<S2C_JoinRoom>(&JoinRoomNotification::OnJoinRoomCallBack);
 }
 
 void JoinRoomNotification::ShowWithParams(std::string roomid) {
@@ -60,13 +56,6 @@ void JoinRoomNotification::OnsearchroomClick() {
     request.roomCode = code;
     Send(request);
     if (*onTyped) (*onTyped)(code);
-}
-
-void JoinRoomNotification::OnJoinRoomCallBack(const S2C_JoinRoom& reply) {
-    if (reply.rtCode != ApiMessage::Success)
-        return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
-    if (Utils::CheckCanEnterGame(reply.gameType, reply.gameConfig, true))
-        UserDataManager::Instance()->JoinRoom(reply.gameID);
 }
 
 void JoinRoomNotification::OnCopyClick() {

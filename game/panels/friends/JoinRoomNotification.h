@@ -5,8 +5,6 @@
 
 namespace vobrk {
 
-struct S2C_JoinRoom;
-
 // Into a friend's room by its code; and the code of the room that the player is in, to be passed on.
 class JoinRoomNotification : public BaseUIPanel {
 public:
@@ -30,7 +28,6 @@ private:
     void CheckMultiplayerOnlineCode();
     void OnsearchroomClick();
     void OnCopyClick();
-    static void OnJoinRoomCallBack(const S2C_JoinRoom& reply);
 
     std::string RoomID;
 };

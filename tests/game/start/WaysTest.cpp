@@ -25,6 +25,28 @@ TEST_F(PartyTest, AnInvitationAnsweredLateLeadsNobodyOutOfARun) {
     EXPECT_GT(MyLockvaneManager::TrueTicks(), 100);
 }
 
+TEST_F(PartyTest, NobodyLeavesTheOwnRoomForOneThatTakesNoMorePlayers) {
+    MakeRoom(0, "Room");
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && Plays(); }));
+    hand.Wait(1);
+    const std::string own = QuillonNetwork::room()->Name;
+    auto open = [&](bool isOpen) {
+        first->Ask(OperationCode::SetProperties,
+                   {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, isOpen}}}});
+    };
+    open(false);
+    InviteTheGame();
+    Press("接受邀请");
+    EXPECT_TRUE(Comes([] { return IsShown("房间不存在"); }, 3));
+    hand.Wait(3);
+    EXPECT_TRUE(QuillonNetwork::room() && QuillonNetwork::room()->Name == own);
+    open(true);
+    InviteTheGame();
+    Press("接受邀请");
+    EXPECT_TRUE(Meets()) << Ui::Dump();
+}
+
 TEST_F(PartyTest, WhoStaysCanStartAtOnceWhenTheMastersLinkBreaks) {
     ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
     EXPECT_FALSE(TryPress("startBtn"));
