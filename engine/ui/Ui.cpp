@@ -230,6 +230,18 @@ Widget* Ui::At(Vector2 place) {
     return nullptr;
 }
 
+bool Ui::CoversScene() {
+    constexpr float rounding = 1;
+    const Vector2 screen = ScreenSize();
+    return std::ranges::any_of(TheState().shown, [&](const Shown& shown) {
+        if (!shown.widget || !shown.widget->catchesPointer || !shown.widget->Owner()->IsActive())
+            return false;
+        const Rect area = Common(shown.place * shown.widget->Box(), shown.clip);
+        return area.x <= rounding && area.y <= rounding && area.x + area.width >= screen.x - rounding &&
+               area.y + area.height >= screen.y - rounding;
+    });
+}
+
 std::optional<Affine> Ui::ToScreen(const Widget& widget) {
     if (widget.arrangedIn != TheState().arrangement) return std::nullopt;
     return widget.toScreen;

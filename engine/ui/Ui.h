@@ -23,6 +23,7 @@ public:
 
     // What lies at a place of the screen and catches fingers; the topmost one.
     static Widget* At(Vector2 screenPlace);
+    static bool CoversScene();  // something keeps fingers from all that lies behind it, as dialogs do
 
     // From a widget's units to the screen's, as last arranged. None for one that is not shown.
     static std::optional<Affine> ToScreen(const Widget& widget);

@@ -21,7 +21,8 @@ public:
 
     virtual void Update() {}  // once a frame
     virtual bool IsClickScreen() const { return false; }
-    virtual LvVector2 MousePosition() const { return {}; }                   // in the world
+    virtual LvVector2 MousePosition() const { return {}; }  // in the world
+    virtual bool IsPointing() const { return false; }  // shots go where the mouse is, not at `targetIndex`
     virtual LvVector2 Direction1(const LvTransform2D&) const { return {}; }  // from there to the mouse
     void Reset();
 

@@ -108,7 +108,8 @@ void LocalPredictionComponent::Aim(const LvVector2& moveInput) {
         device.rotateAngle = target ? Utils::DirectionToDegree(target->pos() - center) : lastMoveRot;
         device.targetIndex = targetIndex;
     }
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnAim, target);
+    const bool isAimedAt = !InputManager::Instance()->IsPointing();
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnAim, isAimedAt ? target : nullptr);
 }
 
 // The nearest one that can be seen; 0: nobody.

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/ui/Animate.h"
+#include "engine/ui/parts/AutoSetAlphaByPhysics2D.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Scenes.h"
 #include "game/core/SceneName.h"
@@ -37,6 +38,8 @@ public:
         // Foes don't wait until it has been read; on the way to the end nothing else happens.
         const bool isAlone = showType == "2";
         const float size = isAlone ? 1 : 0.5f;
+        mapRect->alpha = 1;
+        if (auto* fading = mapRect->GetComponent<AutoSetAlphaByPhysics2D>()) fading->SetEnabled(!isAlone);
         if (isAlone) {
             UIPanelManager::HidePanel("CardRewardNotification");
             mapRect->anchoredPosition = {0, 207};

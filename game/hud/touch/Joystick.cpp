@@ -34,6 +34,7 @@ void Joystick::SetKind(Kind newKind) {
     const bool isTouched = PCInput::IsTouchScreen();
     GetComponent<Widget>()->catchesPointer = isTouched && kind != Kind::Fixed;
     rim->catchesPointer = isTouched;
+    rim->SetActive(isTouched);
     fixedMark->SetActive(kind == Kind::Fixed);
 }
 

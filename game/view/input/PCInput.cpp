@@ -22,15 +22,16 @@ LvVector2 ToSimulation(Vector2 place) { return {FP::FromFloat(place.x), FP::From
 
 LvVector2 DirectionOf(Vector2 stick) { return ToSimulation(stick).normalized(); }
 
-// While somebody writes in the chat, the hero stands.
-bool IsHeld(int key) { return !InputField::IsTyping() && Input::IsHeld(key); }
+// The hero stands while somebody writes in the chat or reads a dialog.
+bool IsHearingKeys() { return !InputField::IsTyping() && !Ui::CoversScene(); }
+bool IsHeld(int key) { return Input::IsHeld(key) && IsHearingKeys(); }
 
 float Axis(int less, int lessToo, int more, int moreToo) {
     return static_cast<float>((IsHeld(more) || IsHeld(moreToo)) - (IsHeld(less) || IsHeld(lessToo)));
 }
 
 // One that came and went between two frames counts as held in this one.
-bool IsDown(int key) { return IsHeld(key) || (!InputField::IsTyping() && Input::IsPressed(key)); }
+bool IsDown(int key) { return (Input::IsHeld(key) || Input::IsPressed(key)) && IsHearingKeys(); }
 
 }  // namespace
 
@@ -98,11 +99,11 @@ LvVector2 PCInput::MousePosition() const {
     return ToSimulation(camera->ToScreen(Stage::TheScreen().Size()).Inverse() * Input::MousePlace());
 }
 
-LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
-    return touchControls->held.empty() ? MousePosition() - transform.position() : Aim();
-}
+bool PCInput::IsPointing() const { return touchControls->held.empty(); }
 
-LvVector2 PCInput::Aim() const { return Utils::DegreeToDirection(rotateAngle); }
+LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
+    return IsPointing() ? MousePosition() - transform.position() : Utils::DegreeToDirection(rotateAngle);
+}
 
 bool PCInput::IsLockWeapon() const { return UserDataManager::Instance()->IsLockWeapon; }
 void PCInput::SetLockWeapon(bool isLock) { UserDataManager::Instance()->IsLockWeapon = isLock; }

@@ -18,6 +18,7 @@ public:
     void Update() override;
     bool IsClickScreen() const override;
     LvVector2 MousePosition() const override;
+    bool IsPointing() const override;
     LvVector2 Direction1(const LvTransform2D& transform) const override;
     bool IsLockWeapon() const override;
     void SetLockWeapon(bool isLock) override;
@@ -26,7 +27,6 @@ protected:
     static constexpr int NoAnswer = -1;
     // A button as it is now, here or on the screen. One that offers an answer does nothing else.
     void SetButton(ButtonName button, bool isHeld, int answer = NoAnswer);
-    LvVector2 Aim() const;  // at whom the player would, who points at nobody
 
 private:
     bool IsMouseDown(int button);
@@ -53,7 +53,7 @@ inline Kept<TouchControls> touchControls{Lifetime::Scene};
 class MoblieInput : public PCInput {
 public:
     void Update() override;
-    LvVector2 Direction1(const LvTransform2D&) const override { return Aim(); }
+    bool IsPointing() const override { return false; }
 };
 
 }  // namespace vobrk

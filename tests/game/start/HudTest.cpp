@@ -1,3 +1,4 @@
+#include "engine/view/parts/Camera.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/Talk.h"
 #include "game/battle/damage/Health.h"
@@ -86,6 +87,24 @@ TEST_F(HudTest, AStickComesToTheThumbAsThePlayerHasSetIt) {
         hand.Wait(0.1);
         EXPECT_NEAR(PlaceOf("rim").x, rest.x, 1);
     }
+}
+
+TEST_F(HudTest, AStickPalesOverWhoFightsBeneathIt) {
+    Begin("Den");
+    const Widget& stick = Find("joystickObj");
+    EXPECT_EQ(stick.alpha, 1);
+    const Vector2 place = Camera::Main()->ToScreen(Ui::ScreenSize()).Inverse() * PlaceOf("rim");
+    const PropertyHolder* foe = nullptr;
+    for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+        if (holder->CanBeTarget() && holder != &Hero()) foe = holder;
+    }
+    ASSERT_TRUE(foe);
+    MyLockvaneManager::EnterTick([&] {
+        foe->lvTransform2D()->SetPosition({FP::FromFloat(place.x), FP::FromFloat(place.y)});
+    });
+    hand.Wait(0.1);
+    hand.Look("stick over a foe");
+    EXPECT_LT(stick.alpha, 1);
 }
 
 TEST_F(HudTest, ShowsWhatTheHandWouldDo) {
@@ -224,6 +243,16 @@ TEST_F(HudTest, AMouseShootsOnlyWhereNoButtonIs) {
     EXPECT_EQ(Magazine().curCilp, before - 1);
     click(PlaceOf("btn1Obj"));
     EXPECT_EQ(Magazine().curCilp, before - 2);
+}
+
+TEST_F(HudTest, AMouseNeedsNoStickAndPointsByItself) {
+    BeginWith(false, "Den", "Old");
+    EXPECT_FALSE(IsShown("rim"));
+    Input::OnMouseMove({20, 20});
+    EXPECT_FALSE(Comes([&] { return IsShown("aimObj"); }, 5));  // that foe isn't shot at
+    Touch(1, "btn1Obj");                                        // who presses this doesn't point
+    EXPECT_TRUE(Comes([&] { return IsShown("aimObj"); }, 5));
+    Lift(1);
 }
 
 TEST_F(HudTest, ExplainsASkillWhoseButtonIsHeldForLong) {

@@ -27,9 +27,10 @@ struct PlayedRun : PlayedGame {
         run.Begin();
         EXPECT_TRUE(Arrives(run.room));
     }
-    // On a phone, once the hero has appeared.
-    void BeginWithFingers(const std::string& room, const std::string& hero) {
-        SceneLoader::On().beforeLoad.Add(Listener<>([] { PCInput::Init(true); }));
+    // On a phone or at a desk, once the hero has appeared.
+    void BeginWithFingers(const std::string& room, const std::string& hero) { BeginWith(true, room, hero); }
+    void BeginWith(bool hasFingers, const std::string& room, const std::string& hero) {
+        SceneLoader::On().beforeLoad.Add(Listener<>([hasFingers] { PCInput::Init(hasFingers); }));
         Begin({.room = room, .hero = hero});
         hand.Wait(2);
     }

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
+#include "engine/world/World.h"
 
 using namespace vobrk;
 
@@ -59,6 +61,19 @@ TEST_F(PCInputTest, WalksAtOneSpeedInAllDirections) {
     EXPECT_NEAR(device.MoveInput().magnitude().AsDouble(), 1, 1e-6);
     device.NegateMove = true;
     EXPECT_LT(device.MoveInput().x, 0);
+}
+
+TEST_F(PCInputTest, NobodyWalksBehindADialog) {
+    auto* dialog = World::Create("dialog", Canvas::Master().Owner())->AddComponent<Box>();
+    dialog->Fill();
+    Input::OnKey('w', true);
+    for (bool blocks : {false, true}) {
+        dialog->catchesPointer = blocks;
+        Ui::Arrange({2400, 1080});
+        Frame();
+        EXPECT_EQ(device.MoveInput() == LvVector2::zero, blocks);
+    }
+    World::Quit();
 }
 
 }  // namespace
