@@ -245,6 +245,24 @@ TEST_F(HudTest, AMouseShootsOnlyWhereNoButtonIs) {
     EXPECT_EQ(Magazine().curCilp, before - 2);
 }
 
+TEST_F(HudTest, AnswersShowWhatChoosesThem) {
+    for (bool hasFingers : {true, false}) {
+        SCOPED_TRACE(hasFingers);
+        PlayedRun::BeginWith(hasFingers, "Camp", "Old");
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNewPlayerTalk, &Hero(),
+                                               SelectItemData{{"yes", "maybe", "no"}, {}, {}, {}, {}});
+        hand.Wait(1);
+        hand.Look(hasFingers ? "answers on a phone" : "answers at a desk");
+        const SceneObject* second = Find("selectItem2").Owner()->Find("number");
+        EXPECT_EQ(second->GetComponent<Label>()->text, hasFingers ? "2" : "1");
+        if (hasFingers) continue;
+        Input::OnKey('1', true);
+        hand.Wait(0.1);
+        Input::OnKey('1', false);
+        EXPECT_EQ(InputManager::Instance()->UISelectKey(), 1);
+    }
+}
+
 TEST_F(HudTest, AMouseNeedsNoStickAndPointsByItself) {
     BeginWith(false, "Den", "Old");
     EXPECT_FALSE(IsShown("rim"));
