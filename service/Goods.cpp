@@ -36,15 +36,6 @@ auto& CosmeticsOf(auto& profile, int type) {
     }
 }
 
-template <class Records, class Key, class Name>
-auto& FindOrAdd(Records& records, Key key, const Name& name) {
-    auto found = std::ranges::find(records, name, key);
-    if (found != records.end()) return *found;
-    auto& added = records.emplace_back();
-    added.*key = name;
-    return added;
-}
-
 void GiveHero(S2C_Login& profile, const std::string& hero) {
     S2C_RoleData& role = FindOrAdd(profile.roleData, &S2C_RoleData::role, hero);
     role.roleLevel = std::max(role.roleLevel, 0);

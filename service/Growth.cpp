@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/base/EnumName.h"
 #include "game/config/GameType.h"
 #include "game/config/GoodsType.h"
 #include "game/config/Heroes.h"
@@ -52,6 +53,18 @@ void Promote(Service& service, const std::string& uid, const NewHunterConfigRow&
         GiveFirstFactors(service, uid);
 }
 
+bool IsMode(int gameType) {
+    return gameType == 0 || !EnumName(static_cast<GameType::Mode>(gameType)).empty();
+}
+
+void NoteProgress(S2C_Login& profile, const C2S_Count& run) {
+    auto& all = profile.processDataArray;
+    std::erase_if(all, [](const ProcessData& one) { return !IsMode(one.totalGameType); });
+    if (!IsMode(run.gameType)) return;
+    ProcessData& progress = FindOrAdd(all, &ProcessData::totalGameType, run.gameType);
+    progress.level = std::max(progress.level, run.level);
+}
+
 // The hero who was played comes further on the way of talents, just as the run's results show it. Players are
 // told by their names: the list of their ids has another order, and nobody who has left.
 void LearnTalents(S2C_Login& profile, const std::string& name, const C2S_Count& run, int exp) {
@@ -88,13 +101,7 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S
     const std::string name = service.accounts.Find(uid).value().nickname;
     int level = 0;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
-        auto progress =
-            std::ranges::find(profile.processDataArray, run.gameType, &ProcessData::totalGameType);
-        if (progress == profile.processDataArray.end()) {
-            progress = profile.processDataArray.emplace(progress);
-            progress->totalGameType = run.gameType;
-        }
-        progress->level = std::max(progress->level, run.level);
+        NoteProgress(profile, run);
         if (run.gameResult == passed) {
             profile.passGameTime++;
             if (run.gameType == GameType::LongMap) profile.passSpecialGameTypeTime[0]++;

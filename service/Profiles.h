@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <functional>
 #include <string>
 
@@ -9,7 +10,8 @@ namespace vobrk {
 
 // What accounts have reached, own and wear, beside their balances: as their clients are told after a login.
 // Whatever field of that message is changed here stays so; in all others an account is as new ones are.
-//     service.profiles.Change(session.uid, [&](S2C_Login& profile) { profile.playerHead = request.newHead; });
+//     service.profiles.Change(session.uid, [&](S2C_Login& profile) { profile.playerHead = request.newHead;
+//     });
 class Profiles {
 public:
     explicit Profiles(Database& database);
@@ -24,5 +26,15 @@ public:
 private:
     Database& database;
 };
+
+// Of a profile's records the one that has this name.
+template <class Records, class Key, class Name>
+auto& FindOrAdd(Records& records, Key key, const Name& name) {
+    auto found = std::ranges::find(records, name, key);
+    if (found != records.end()) return *found;
+    auto& added = records.emplace_back();
+    added.*key = name;
+    return added;
+}
 
 }  // namespace vobrk

@@ -196,8 +196,9 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
     auto* asked = request.Find<std::vector<std::string>>(ParameterCode::FindFriendsRequestList);
     std::vector<int> states;
     std::vector<std::string> rooms, ids, names, heads, frames;
-    std::vector<std::string> friends = asked ? *asked : accounts.Friends(session.uid);
-    // Each costs a look into the database, also when there is nobody of that name.
+    // Nobody else's business, and each once, however often it is asked for.
+    std::vector<std::string> friends = accounts.Friends(session.uid);
+    if (asked) std::erase_if(friends, [&](auto& uid) { return std::ranges::count(*asked, uid) == 0; });
     if (friends.size() > mostFriends) friends.resize(mostFriends);
     for (const std::string& uid : friends) {
         std::optional<Account> account = accounts.Find(uid);

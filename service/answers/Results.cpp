@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/config/tables/RunRewards.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Growth.h"
@@ -26,7 +27,7 @@ void Credit(Service& service, const std::string& uid, const C2S_Count& result, S
         return Log::Warning("{0} brings a result that no run has", uid);
     }
     if (!accounts.Settle(uid, room)) return;
-    if (!kind.empty()) accounts.AddResult(uid, kind);
+    if (CountConfig::Instance->ContainsKey(kind)) accounts.AddResult(uid, kind);
     bool isBelieved = true;
     auto add = [&](int type, int amount) {
         isBelieved = isBelieved && amount >= 0 && amount <= mostInOneRun;

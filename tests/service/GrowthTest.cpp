@@ -107,7 +107,7 @@ TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
         run.certificateNum = 10;
         run.roomNickNameArray = {"aaa"};
         run.characterName = {i < 10 ? "BloodMage" : "Bowman"};
-        run.passCountConfig = Text("LongMapFirst-{0}", i % 3);
+        run.passCountConfig = Text("Tower-{0}", i % 3);
         run.moneyData.diamond = run.moneyData.newYearMoney = run.moneyData.star = run.moneyData.crystal = i;
         MaterialData& factor = run.materialData.emplace_back();
         factor.id = 1003;

@@ -236,7 +236,7 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     result.roomId = "run";
     result.moneyData.diamond = 5;
     result.moneyData.crystal = -7;
-    result.passCountConfig = "Meadow-s";
+    result.passCountConfig = "-s";
     result.roomUidArray = {player.uid};  // the other one has left
     result.roomNickNameArray = {"bbb", "aaa"};
     result.characterName = {"Bowman", "BloodMage"};
@@ -261,7 +261,7 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     EXPECT_EQ(account.moneyData.diamond, 5);
     EXPECT_EQ(account.moneyData.crystal, 0);
     EXPECT_EQ(account.moneyData.star, 4);
-    EXPECT_EQ(account.passedCountConfig, (BaseProtocol::Strings{"Meadow-s"}));
+    EXPECT_EQ(account.passedCountConfig, (BaseProtocol::Strings{"-s"}));
     EXPECT_EQ(account.materialData.at(0).num, 3);
     EXPECT_EQ(account.roleData.at(0).talentLevel, 1);
     EXPECT_EQ(account.roleData.at(0).talentExperience, 50);
