@@ -5,10 +5,11 @@
 #include <unistd.h>
 
 #include <memory>
-#include <stdexcept>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
+#include "service/Rescue.h"
 
 namespace vobrk {
 
@@ -16,13 +17,31 @@ namespace {
 
 constexpr int waitMilliseconds = 2000;  // for another process that writes
 
-struct Failure : std::runtime_error {
-    Failure(int code, const std::string& message)
-        : std::runtime_error("the database: " + message), code(code) {}
-    int code;
-};
+std::string CopyOf(const std::string& fileName) { return fileName + ".copy"; }
+
+std::string RescuedFrom(const std::string& fileName) { return fileName + ".rescued"; }
+
+void TakeRescued(const std::string& fileName) {
+    const std::string rescued = RescuedFrom(fileName);
+    if (!SaveFiles::Exists(fileName) && SaveFiles::Exists(rescued))
+        std::filesystem::rename(SaveFiles::PathOf(rescued), SaveFiles::PathOf(fileName));
+}
+
+// One process at a time replaces files.
+std::shared_ptr<void> LockFiles(const std::string& fileName) { return SaveFiles::Lock(fileName + ".lock"); }
+
+// Nobody else's to read. Never when it is there: to close a file gives up what SQLite has locked in it.
+void MakePrivate(const std::string& fileName) {
+    if (!SaveFiles::Exists(fileName))
+        close(open(SaveFiles::PathOf(fileName).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
+}
 
 }  // namespace
+
+Database::Failure::Failure(int code, const std::string& message)
+    : std::runtime_error("the database: " + message), code(code) {}
+
+bool Database::Failure::IsDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
 
 void Database::Prepare(std::function<void()> work) {
     if (handle) Step(work);
@@ -39,17 +58,16 @@ void Database::Open() {
             if (triesLeft == 0 || isAlone) throw;
             if (failure.code == SQLITE_BUSY) {
                 usleep(10'000);  // another process is making the file
-            } else if (failure.code == SQLITE_CORRUPT || failure.code == SQLITE_NOTADB) {
+            } else if (failure.IsDamage()) {
                 Log::Error("{0}: {1}", fileName, failure.what());
-                for (const char* part : {"", "-wal", "-shm"}) {
-                    if (SaveFiles::Exists(fileName + part)) SaveFiles::SetAside(fileName + part);
-                }
+                Mend();
             } else {
                 // A full disk has no place for what processes share; one alone can still read.
                 isAlone = true;
             }
         }
     }
+    nextCopyCheck = Clock::Seconds() + 60;
     try {
         for (auto& work : preparations) {
             // Mostly there is nothing to write, and then no other process holds this one up.
@@ -66,9 +84,8 @@ void Database::Connect(bool isAlone) {
     if (!fileName.empty()) {
         path = SaveFiles::PathOf(fileName);
         std::filesystem::create_directories(SaveFiles::PathOf(fileName).parent_path());
-        // Nobody else's to read. Never when it is there: to close a file gives up what SQLite has locked in
-        // it.
-        if (!SaveFiles::Exists(fileName)) close(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600));
+        TakeRescued(fileName);
+        MakePrivate(fileName);
     }
     if (sqlite3_open(path.c_str(), &handle) != SQLITE_OK) Fail();
     sqlite3_busy_timeout(handle, waitMilliseconds);
@@ -77,6 +94,46 @@ void Database::Connect(bool isAlone) {
     Run("PRAGMA synchronous = FULL");
     std::string health = Run("PRAGMA quick_check(1)").at(0).Text(0);
     if (health != "ok") throw Failure(SQLITE_CORRUPT, health);
+}
+
+void Database::Mend() {
+    const std::string rescued = RescuedFrom(fileName);
+    auto lock = LockFiles(fileName);
+    if (!lock) throw Failure(SQLITE_BUSY, fileName + " is being mended");
+    try {
+        Rescue(fileName, CopyOf(fileName), rescued);
+    } catch (const Failure& failure) {
+        throw Failure(failure.code, fileName + " is damaged and can't be mended now: " + failure.what());
+    }
+    // The file itself last: once it is gone, the rescued one takes its place, also after a kill in between.
+    for (const char* part : {"-wal", "-shm", ""}) {
+        if (SaveFiles::Exists(fileName + part)) SaveFiles::SetAside(fileName + part);
+    }
+    TakeRescued(fileName);
+}
+
+void Database::KeepCopy() {
+    copying = std::async(std::launch::async, [name = fileName] {
+        Contained("the copy of the database", [&] {
+            const std::string unfinished = CopyOf(name) + ".unfinished";
+            auto lock = LockFiles(name);
+            if (!lock) return;
+            SaveFiles::Delete(unfinished);
+            MakePrivate(unfinished);
+            // Fails for what can't be read, so that the last good copy stays.
+            Database(name).Run("VACUUM INTO ?", {SaveFiles::PathOf(unfinished).string()});
+            std::filesystem::rename(SaveFiles::PathOf(unfinished), SaveFiles::PathOf(CopyOf(name)));
+        });
+    });
+}
+
+void Database::KeepDailyCopy() {
+    using std::filesystem::file_time_type;
+    if (fileName.empty() || Clock::Seconds() < nextCopyCheck) return;
+    nextCopyCheck = Clock::Seconds() + 3600;
+    std::error_code missing;
+    const auto made = std::filesystem::last_write_time(SaveFiles::PathOf(CopyOf(fileName)), missing);
+    if (missing || made + std::chrono::days(1) < file_time_type::clock::now()) KeepCopy();
 }
 
 void Database::Close() {
@@ -120,7 +177,10 @@ std::vector<Database::Row> Database::Run(const std::string& sql, const std::vect
     return rows;
 }
 
-void Database::Step(const std::function<void()>& work) { Transact("BEGIN IMMEDIATE", work); }
+void Database::Step(const std::function<void()>& work) {
+    Transact("BEGIN IMMEDIATE", work);
+    if (!isInStep) KeepDailyCopy();
+}
 
 void Database::Transact(const char* begin, const std::function<void()>& work) {
     if (isInStep) return work();

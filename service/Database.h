@@ -1,7 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <future>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <variant>
 #include <vector>
@@ -30,7 +32,14 @@ public:
         std::vector<Value> values;
     };
 
-    // One of SaveFiles; without a name everything stays in memory. A damaged file is set aside.
+    struct Failure : std::runtime_error {
+        Failure(int code, const std::string& message);
+        bool IsDamage() const;
+        int code;
+    };
+
+    // One of SaveFiles; without a name everything stays in memory. Of a damaged file whatever can be read
+    // goes into a new one, and the rest comes from its daily copy; the damaged one is set aside.
     explicit Database(std::string fileName) : fileName(std::move(fileName)) {}
     ~Database() { Close(); }
     Database(const Database&) = delete;
@@ -43,10 +52,15 @@ public:
     // meanwhile, so what was read stays true. Steps inside a step belong to it.
     void Step(const std::function<void()>& work);
 
+    // Beside all other work; happens by itself once a day.
+    void KeepCopy();
+
 private:
     void Open();
     void Connect(bool isAlone);
     void Close();
+    void Mend();
+    void KeepDailyCopy();
     void Transact(const char* begin, const std::function<void()>& work);
     [[noreturn]] void Fail() const;
 
@@ -55,6 +69,8 @@ private:
     sqlite3* handle = nullptr;
     std::map<std::string, sqlite3_stmt*> statements;  // each is made once
     bool isInStep = false;
+    double nextCopyCheck = 0;
+    std::future<void> copying;
 };
 
 }  // namespace vobrk

@@ -1,0 +1,83 @@
+#include "service/Rescue.h"
+
+#include <numeric>
+
+#include "engine/base/Log.h"
+#include "engine/platform/SaveFiles.h"
+#include "service/Database.h"
+
+namespace vobrk {
+
+namespace {
+
+// Calls `work` unless what it reads is damaged. Other failures are not the file's: they end the rescue.
+bool IsReadable(const std::function<void()>& work) {
+    try {
+        work();
+        return true;
+    } catch (const Database::Failure& failure) {
+        if (!failure.IsDamage()) throw;
+        return false;
+    }
+}
+
+// What can't be read at once is read in halves, down to single rows.
+struct RowCopier {
+    Database& to;
+    const std::string sql;
+    int triesLeft = 100'000;
+
+    bool Copy(int64_t first = 0, int64_t last = int64_t{1} << 40) {
+        if (triesLeft-- <= 0) return false;
+        if (IsReadable([&] { to.Run(sql, {first, last}); })) return true;
+        if (first == last) return false;
+        const int64_t middle = std::midpoint(first, last);
+        const bool isFirstWhole = Copy(first, middle), isLastWhole = Copy(middle + 1, last);
+        return isFirstWhole && isLastWhole;
+    }
+};
+
+// False when something is missing.
+bool CopyFrom(const std::string& source, Database& to) {
+    bool isWhole = true;
+    auto each = [&](const char* kind, auto work) {
+        const bool isListed = IsReadable([&] {
+            for (auto& row : to.Run("SELECT name, sql FROM " + source +
+                                        ".sqlite_master WHERE type = ? AND name NOT LIKE 'sqlite%'",
+                                    {kind}))
+                work(row.Text(0), row.Text(1));
+        });
+        isWhole = isWhole && isListed;
+    };
+    auto make = [&](const std::string& name, const std::string& sql) {
+        if (to.Run("SELECT name FROM main.sqlite_master WHERE name = ?", {name}).empty()) to.Run(sql);
+    };
+    each("table", [&](const std::string& name, const std::string& sql) {
+        make(name, sql);
+        RowCopier rows{to, "INSERT OR IGNORE INTO main." + name + " SELECT * FROM " + source + "." + name +
+                               " NOT INDEXED WHERE rowid BETWEEN ? AND ?"};
+        if (!rows.Copy()) isWhole = false;
+    });
+    each("index", make);
+    return isWhole;
+}
+
+}  // namespace
+
+void Rescue(const std::string& damaged, const std::string& copy, const std::string& rescued) {
+    SaveFiles::Delete(rescued);
+    Database to(rescued);
+    to.Run("PRAGMA locking_mode = EXCLUSIVE");  // nobody may go on writing into what is set aside
+    for (auto& [name, source] : {std::pair(damaged, "damaged"), {copy, "copy"}}) {
+        if (!SaveFiles::Exists(name)) continue;
+        bool isWhole = false;
+        IsReadable([&] {
+            to.Run("ATTACH ? AS " + std::string(source), {SaveFiles::PathOf(name).string()});
+            isWhole = CopyFrom(source, to);  // not in one step: that would end at the first fault
+        });
+        if (isWhole) return;
+        Log::Error("something is missing in {0}", name);
+    }
+}
+
+}  // namespace vobrk
