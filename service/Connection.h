@@ -14,7 +14,8 @@ public:
     virtual void Send(const Packet& packet, Link::How how = {}) = 0;
     // Takes the client's half of the key and answers with its own.
     virtual std::vector<uint8_t> ExchangeKeys(const std::vector<uint8_t>& clientsKey) = 0;
-    virtual void Close() = 0;  // once everything sent has arrived
+    virtual uint32_t Address() const { return 0; }  // of the client's machine; 0: this one
+    virtual void Close() = 0;                       // once everything sent has arrived
     // For how many milliseconds the client's device has given no sign of life.
     virtual int SilentFor() const { return 0; }
 };

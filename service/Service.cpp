@@ -238,6 +238,17 @@ HostedRoom* Service::FindRoomByCode(const std::string& code) {
     return FindRoomIf([&](const HostedRoom& room) { return room.code == code; });
 }
 
+// Who has guessed wrong too often learns nothing more until the next minute, not even of the right code.
+HostedRoom* Service::TryRoomCode(const Session& session, const std::string& code) {
+    constexpr int mostWrong = 20;  // one address may be a whole school
+    const int64_t minute = Now() / 60'000;
+    if (std::exchange(wrongCodesMinute, minute) != minute) wrongCodes.clear();
+    int& wrong = wrongCodes[session.connection.Address()];
+    HostedRoom* room = wrong < mostWrong ? FindRoomByCode(code) : nullptr;
+    if (!room) wrong++;
+    return room;
+}
+
 HostedRoom* Service::FindRoomIf(const std::function<bool(const HostedRoom&)>& isMeant) {
     auto room = std::ranges::find_if(rooms, [&](auto& entry) { return isMeant(*entry.second); });
     return room == rooms.end() ? nullptr : room->second.get();

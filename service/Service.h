@@ -61,6 +61,7 @@ public:
     static bool IsInTown(const Session& session);
     HostedRoom* FindRoom(const std::string& name);
     HostedRoom* FindRoomByCode(const std::string& code);
+    HostedRoom* TryRoomCode(const Session& session, const std::string& code);  // for who may be guessing
     HostedRoom* FindRoomIf(const std::function<bool(const HostedRoom&)>& isMeant);
     int64_t Now() const { return settings.now(); }
     // By which the rooms play: it never jumps, and stands still while the device sleeps.
@@ -85,6 +86,8 @@ private:
     ServiceSettings settings;
     std::list<Session> sessions;
     std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
+    std::map<uint32_t, int> wrongCodes;                        // of this minute, by address
+    int64_t wrongCodesMinute = 0;
 };
 
 }  // namespace vobrk

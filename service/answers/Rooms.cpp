@@ -13,8 +13,8 @@ constexpr int noSuchRoom = 4004;
 void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request) {
     S2C_JoinRoom reply;
     reply.rtCode = noSuchRoom;
-    HostedRoom* room = service.FindRoomByCode(request.roomCode);
-    if (!room) room = service.FindRoom(request.roomCode);  // as invitations name it
+    HostedRoom* room = service.FindRoom(request.roomCode);  // as invitations name it
+    if (!room) room = service.TryRoomCode(session, request.roomCode);
     // Who asks may have to leave another room first, and can't go back there.
     if (room && room->CanTake(session.uid)) {
         reply.rtCode = ApiMessage::Success;

@@ -15,8 +15,8 @@ namespace {
 constexpr int mostConnections = 1500, mostOfOneAddress = 1000, mostStrangersOfOneAddress = 500;
 constexpr int64_t strangersMilliseconds = 10'000;
 constexpr size_t longestPacket = 1'000'000, mostWaitingBytes = 4'000'000, mostWaitingPackets = 10'000;
-// What one sends goes on to others, whose lines it must not fill: much at once, but then no more a second than
-// ten players.
+// What one sends goes on to others, whose lines it must not fill: much at once, but then no more a second
+// than ten players.
 constexpr int64_t mostAtOnce = 4'000'000, bytesPerMillisecond = 50;
 constexpr int mostEvents = 1000;  // to look at before somebody gets a turn
 
@@ -39,9 +39,14 @@ ENetHost* MakeHost(const std::string& name, int port) {
 
 struct UdpFrontEnd::Client : Connection {
     Client(Service& service, ENetPeer* peer)
-        : peer(peer), service(service), session(service.Open(*this)), since(service.Now()) {
+        : address(peer->address.host),
+          peer(peer),
+          service(service),
+          session(service.Open(*this)),
+          since(service.Now()) {
         peer->data = this;
-        // ENet would leave out more and more of what may be lost when answers come late, and that is the ticks.
+        // ENet would leave out more and more of what may be lost when answers come late, and that is the
+        // ticks.
         enet_peer_throttle_configure(peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                      ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
         UdpEnd::SetPatience(*peer);
@@ -57,6 +62,7 @@ struct UdpFrontEnd::Client : Connection {
     std::vector<uint8_t> ExchangeKeys(const std::vector<uint8_t>& clientsKey) override {
         return end.AnswerKey(clientsKey, service.Key());
     }
+    uint32_t Address() const override { return address; }
     void Close() override {
         since = service.Now();
         if (peer) enet_peer_disconnect_later(peer, 0);
@@ -92,6 +98,7 @@ struct UdpFrontEnd::Client : Connection {
         waiting.clear();
     }
 
+    const uint32_t address;
     ENetPeer* peer;  // none once it has gone; what it has sent before still counts
     Service& service;
     UdpEnd end;
@@ -99,7 +106,7 @@ struct UdpFrontEnd::Client : Connection {
     int64_t since;  // when it came
     std::deque<std::pair<std::vector<uint8_t>, Link::How>> waiting;
     size_t waitingBytes = 0;
-    int64_t allowance = mostAtOnce, allowanceAt = 0;  // bytes
+    int64_t allowance = mostAtOnce, allowanceAt = 0;         // bytes
     std::map<std::pair<uint8_t, uint8_t>, uint32_t> newest;  // what each thread has sent on each channel
 };
 

@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/AccountSnapshot.h"
 #include "tests/TestFolder.h"
@@ -51,6 +52,31 @@ TEST_F(ThiefTest, MadeUpModesAndResultsLeaveNothingInTheAccount) {
     std::printf("500 times the state of one account: %.0f ms\n", (Clock::Seconds() - start) * 1000);
     EXPECT_EQ(thief->Hear(OperationCode::FindFriends)->parameters[CustomParameterCode::UserList],
               Value(std::vector<std::string>{thief->uid}));
+}
+
+TEST_F(ThiefTest, RoomsOfOthersCantBeFound) {
+    Player host(*service);
+    host.Begin("host");
+    host.Join("private", JoinMode::CreateIfNotExists);
+    thief->Ask(OperationCode::FindFriends,
+               {{ParameterCode::FindFriendsRequestList, std::vector<std::string>{host.uid}}});
+    EXPECT_EQ(
+        thief->Hear(OperationCode::FindFriends)->parameters[ParameterCode::FindFriendsResponseRoomIdList],
+        Value(std::vector<std::string>()));
+
+    const std::string code = service->FindRoom("private")->code;
+    auto attempt = [&](const std::string& guess) {
+        C2S_JoinRoom request;
+        request.roomCode = guess;
+        thief->Tell(request);
+        return int{thief->Told<S2C_JoinRoom>().rtCode};
+    };
+    for (int i = 0; i < 19; i++) attempt(std::to_string(i));
+    EXPECT_EQ(attempt(code), 2001);
+    EXPECT_EQ(attempt("19"), 4004);
+    EXPECT_EQ(attempt(code), 4004);
+    now += 60'000;
+    EXPECT_EQ(attempt(code), 2001);
 }
 
 }  // namespace
