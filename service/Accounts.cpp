@@ -159,8 +159,7 @@ std::map<int, int> Accounts::Balances(const std::string& uid) {
 }
 
 int Accounts::Balance(const std::string& uid, int material) {
-    auto rows =
-        database.Run("SELECT amount FROM balances WHERE uid = ? AND material = ?", {uid, material});
+    auto rows = database.Run("SELECT amount FROM balances WHERE uid = ? AND material = ?", {uid, material});
     return rows.empty() ? 0 : static_cast<int>(rows[0].Number(0));
 }
 
@@ -182,10 +181,14 @@ void Accounts::Spend(const std::string& uid, int material, int amount) {
         {amount, uid, material});
 }
 
+bool Accounts::IsSettled(const std::string& uid, const std::string& room) {
+    return !database.Run("SELECT uid FROM settled WHERE uid = ? AND room = ?", {uid, room}).empty();
+}
+
 bool Accounts::Settle(const std::string& uid, const std::string& room) {
     bool isNew = false;
     database.Step([&] {
-        isNew = database.Run("SELECT uid FROM settled WHERE uid = ? AND room = ?", {uid, room}).empty();
+        isNew = !IsSettled(uid, room);
         if (!isNew) return;
         database.Run("INSERT INTO settled VALUES(?, ?)", {uid, room});
         database.Run(

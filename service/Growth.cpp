@@ -67,14 +67,14 @@ void NoteProgress(S2C_Login& profile, const C2S_Count& run) {
 
 // The hero who was played comes further on the way of talents, just as the run's results show it. Players are
 // told by their names: the list of their ids has another order, and nobody who has left.
-void LearnTalents(S2C_Login& profile, const std::string& name, const C2S_Count& run, int exp) {
+void LearnTalents(S2C_Login& profile, const std::string& name, const C2S_Count& run) {
     const auto player = std::ranges::find(run.roomNickNameArray, name) - run.roomNickNameArray.begin();
     if (player >= std::min(std::ssize(run.roomNickNameArray), std::ssize(run.characterName))) return;
     auto role = std::ranges::find(profile.roleData, run.characterName[player], &S2C_RoleData::role);
     if (role == profile.roleData.end()) return;
     TalentLevelData talents;
     talents.Set(role->talentLevel, role->talentExperience);
-    talents.AddExperience(exp);
+    talents.AddExperience(run.exp);
     role->talentLevel = talents.level;
     role->talentExperience = talents.experience;
 }
@@ -95,9 +95,8 @@ void GiveCollections(Service& service, const std::string& uid) {
 }  // namespace
 
 void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S2C_OpenBox& news) {
-    constexpr int mostInOneRun = 100000, passed = 1;
+    constexpr int passed = 1;
     constexpr const char* experience = "experience";
-    const int exp = std::clamp(run.exp, 0, mostInOneRun);
     const std::string name = service.accounts.Find(uid).value().nickname;
     int level = 0;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
@@ -107,12 +106,12 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S
             if (run.gameType == GameType::LongMap) profile.passSpecialGameTypeTime[0]++;
             if (run.gameType == GameType::Tower) profile.passSpecialGameTypeTime[1]++;
         }
-        profile.certificateNum += std::clamp(run.certificateNum, 0, mostInOneRun);
+        profile.certificateNum += run.certificateNum;
         profile.potionSerialize.clear();  // the run has used them up
         level = profile.hunterLevel;
-        LearnTalents(profile, name, run, exp);
+        LearnTalents(profile, name, run);
     });
-    const int64_t learned = service.profiles.Number(uid, experience) + exp;
+    const int64_t learned = service.profiles.Number(uid, experience) + run.exp;
     service.profiles.SetNumber(uid, experience, learned);
     while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
         if (learned < ExperienceFor(level)) break;

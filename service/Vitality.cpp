@@ -22,6 +22,9 @@ Vitality::Vitality(Database& database) : database(database) {
     });
 }
 
+int64_t Vitality::Milliseconds(int points) { return points * SecondsForOne() * 1000; }
+int64_t Vitality::MillisecondsOfAll() { return Milliseconds(static_cast<int>(Full())); }
+
 VitalityData Vitality::Of(const std::string& uid, int64_t now) {
     auto rows = database.Run("SELECT fullAt FROM vitality WHERE uid = ?", {uid});
     const int64_t left = rows.empty() ? 0 : std::max<int64_t>(0, rows[0].Number(0) - now / 1000);
@@ -32,12 +35,12 @@ VitalityData Vitality::Of(const std::string& uid, int64_t now) {
     return data;
 }
 
-// Who has too little had more when the run began: their next points are owed.
 void Vitality::Spend(const std::string& uid, int points, int64_t now) {
-    const int64_t seconds = points * SecondsForOne();
+    const int64_t seconds = points * SecondsForOne(), empty = now / 1000 + Full() * SecondsForOne();
     database.Run(
-        "INSERT INTO vitality VALUES(?, ? + ?) ON CONFLICT(uid) DO UPDATE SET fullAt = max(fullAt, ?) + ?",
-        {uid, now / 1000, seconds, now / 1000, seconds});
+        "INSERT INTO vitality VALUES(?, min(? + ?, ?))"
+        " ON CONFLICT(uid) DO UPDATE SET fullAt = min(max(fullAt, ?) + ?, ?)",
+        {uid, now / 1000, seconds, empty, now / 1000, seconds, empty});
 }
 
 }  // namespace vobrk

@@ -11,8 +11,11 @@ class Vitality {
 public:
     explicit Vitality(Database& database);
 
-    VitalityData Of(const std::string& uid, int64_t now);  // Unix milliseconds
-    void Spend(const std::string& uid, int points, int64_t now);
+    VitalityData Of(const std::string& uid, int64_t now);         // Unix milliseconds
+    void Spend(const std::string& uid, int points, int64_t now);  // as far as there are any
+
+    static int64_t Milliseconds(int points);  // until so many are back
+    static int64_t MillisecondsOfAll();
 
 private:
     Database& database;

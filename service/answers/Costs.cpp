@@ -9,6 +9,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
+#include "service/RunLimits.h"
 #include "service/answers/EnergyBoxes.h"
 
 namespace vobrk {
@@ -23,7 +24,10 @@ void Take(Service& service, const std::string& uid, const C2S_UseVitality& use) 
     if (!isMeant) return Log::Warning("{0} spends vitality as no run does", uid);
     if (!service.accounts.Settle(uid, "vitality " + use.id)) return;
     service.vitality.Spend(uid, use.num, service.Now());
-    EnergyBoxes::Fill(service, uid, use.num);
+    // Nobody has spent more than there was at first and what has come back since.
+    if (FitsIntoTime(service, uid, "vitality", Vitality::Milliseconds(use.num),
+                     Vitality::MillisecondsOfAll()))
+        EnergyBoxes::Fill(service, uid, use.num);
 }
 
 // Whether they are the player's to pay, and not paid yet.

@@ -7,6 +7,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
+#include "service/RunLimits.h"
 #include "service/answers/Costs.h"
 #include "service/answers/Friends.h"
 #include "service/kit/Registered.h"
@@ -15,34 +16,34 @@ namespace vobrk {
 
 namespace {
 
-// Clients count their own rewards, so no more than this is believed.
-constexpr int mostInOneRun = 100000, mostMaterials = 500;
 constexpr size_t longestName = 200;
 
-void Credit(Service& service, const std::string& uid, const C2S_Count& result, S2C_OpenBox& news) {
+// False when nobody can have played all that yet. Then it isn't confirmed either, and comes again.
+bool Credit(Service& service, const std::string& uid, const C2S_Count& result, const RunLimits& limits,
+            S2C_OpenBox& news) {
     Accounts& accounts = service.accounts;
     const std::string room = result.roomId, kind = result.passCountConfig;
-    if (room.empty() || room.size() > longestName || kind.size() > longestName ||
-        std::ssize(result.materialData) > mostMaterials) {
-        return Log::Warning("{0} brings a result that no run has", uid);
+    if (room.empty() || room.size() > longestName) {
+        Log::Warning("{0} brings a result that no run has", uid);
+        return true;
     }
-    if (!accounts.Settle(uid, room)) return;
+    if (accounts.IsSettled(uid, room)) return true;
+    std::map<int, int> rewards = limits.Rewards(result);
+    if (!FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards), RunLimits::wonRun)) {
+        Log::Warning("{0} earns faster than anybody plays", uid);
+        return false;
+    }
+    accounts.Settle(uid, room);
     if (CountConfig::Instance->ContainsKey(kind)) accounts.AddResult(uid, kind);
-    bool isBelieved = true;
-    auto add = [&](int type, int amount) {
-        isBelieved = isBelieved && amount >= 0 && amount <= mostInOneRun;
-        if (amount > 0) accounts.Credit(uid, type, std::min(amount, mostInOneRun));
-    };
-    const MoneyData& money = result.moneyData;
-    const int currencies[] = {money.diamond, money.newYearMoney, money.star, money.dollMatchineCoin,
-                              money.crystal};
-    for (int type = 0; type < std::ssize(currencies); type++) add(type, currencies[type]);
-    for (const MaterialData& material : result.materialData) {
-        if (material.id > 0) add(material.id, material.num);  // diamonds are in the money already
+    C2S_Count run = result;
+    run.exp = std::exchange(rewards[RunLimits::experience], 0);
+    run.certificateNum = std::exchange(rewards[RunLimits::certificates], 0);
+    for (auto& [material, amount] : rewards) {
+        if (amount > 0) accounts.Credit(uid, material, amount);
     }
-    LearnFrom(service, uid, result, news);
-    for (auto hear : RunHearer::All()) hear(service, uid, result);
-    if (!isBelieved) Log::Warning("{0} claims more than a run can give", uid);
+    LearnFrom(service, uid, run, news);
+    for (auto hear : RunHearer::All()) hear(service, uid, run);
+    return true;
 }
 
 // The client goes on in the lobby only once it has its account anew: at once when it is there, else
@@ -80,8 +81,11 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& all) {
     CutLong(request);
     S2C_CountConfirm reply;
     reply.rtCode = service.Step([&] {
+        const RunLimits limits;
         S2C_OpenBox news;
-        for (const C2S_Count& result : request.countArray) Credit(service, session.uid, result, news);
+        std::erase_if(request.countArray, [&](const C2S_Count& result) {
+            return !Credit(service, session.uid, result, limits, news);
+        });
         service.tidings.AddNews(session.uid, news);
         TakeCosts(service, session.uid, request);
     });

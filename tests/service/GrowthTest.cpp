@@ -5,6 +5,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/tables/Difficulty.h"
+#include "game/config/tables/Drops.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Properties.h"
 #include "game/protocol/messages/LoadoutMessages.h"
@@ -95,6 +96,9 @@ TEST_F(GrowthTest, RunsBringRanksHeroesAndNewsOnce) {
 
 // As unlucky as can be: answers are lost, the service starts anew, runs come alone or several at once.
 TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
+    LoadRows<GoldConfig>({{{"ID", "Star"}, {"Type", "2"}, {"Money", "1"}},
+                          {{"ID", "Fluorite"}, {"Type", "6"}, {"Money", "1"}}});
+    LoadRows<MaterialFallConfig>({{{"ID", "Factor"}, {"MaterialConfig", "1003"}, {"Num", "1"}}});
     C2S_ResendCount unconfirmed;
     int exp = 0;
     for (int i = 1; i <= 10; i++) {
@@ -114,6 +118,7 @@ TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
         factor.num = i;
         exp += run.exp;
         unconfirmed.countArray.push_back(run);
+        now += 8 * 60'000;
         if (i % 3 != 0) player->Tell(run);
         if (i % 2 == 0) StartAgain();
         player->Tell(unconfirmed);
@@ -242,10 +247,13 @@ TEST_F(GrowthTest, FactorsBecomeFragmentsThatFillTheAstrolabe) {
 }
 
 TEST_F(GrowthTest, WhoFindsTheAstrolabeHasSomethingToPutIn) {
-    C2S_Count run;
-    run.roomId = "run";
-    run.exp = 10000;
-    player->Tell(run);
+    for (const char* name : {"run 1", "run 2", "run 3"}) {
+        C2S_Count run;
+        run.roomId = name;
+        run.exp = 3000;
+        now += 8 * 60'000;
+        player->Tell(run);
+    }
     const S2C_Login account = LoginAgain();
     EXPECT_EQ(account.hunterLevel, 7);
     EXPECT_EQ(account.astrolabeLevel, 1);

@@ -4,11 +4,14 @@
 #include <unistd.h>
 
 #include "engine/platform/SaveFiles.h"
+#include "game/config/tables/Drops.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
 #include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
+#include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
+#include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
 
@@ -230,6 +233,9 @@ TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
 }
 
 TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
+    const RestoredTables tables;
+    LoadRows<GoldConfig>({{{"ID", "Star"}, {"Type", "2"}, {"Money", "1"}}});
+    LoadRows<MaterialFallConfig>({{{"ID", "Piece"}, {"MaterialConfig", "1200"}, {"Num", "1"}}});
     Player player(*service);
     player.Begin("aaa");
     C2S_Count result;

@@ -125,6 +125,10 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
 TEST_F(RoadTest, GoesOnWhereverTheServiceWasGone) {
     ASSERT_TRUE(EntersTown()) << Ui::Dump();
     const std::string uid = QuillonNetwork::player().UserId;
+    // Nobody who came today could have won so many whole runs.
+    Account account = service->accounts.Find(uid).value();
+    account.created = 0;
+    service->accounts.Change(account);
     int runs = 0;
     for (double away : {3, 15}) {
         for (int gone = 0, steps = 0; gone <= steps; gone++) {

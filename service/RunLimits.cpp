@@ -1,0 +1,80 @@
+#include "service/RunLimits.h"
+
+#include <algorithm>
+
+#include "game/config/tables/Drops.h"
+#include "game/config/tables/RunRewards.h"
+
+namespace vobrk {
+
+namespace {
+
+enum Currency { diamond, stone, star, coin, crystal };
+
+constexpr int mostPieces = 100;  // of one kind that somebody finds in a run
+
+int Largest(const std::vector<int>& numbers) { return numbers.empty() ? 0 : std::ranges::max(numbers); }
+
+}  // namespace
+
+RunLimits::RunLimits() {
+    for (auto& row : CountConfig::Instance->rowList()) {
+        auto allow = [&](int kind, int amount) { most[kind] = std::max(most[kind], amount); };
+        const int more = Largest(row.AddRange) + Largest(row.PlayerNumAdd);
+        allow(diamond, row.DiamondBaseNum + row.DiamondFirstPass + more);
+        allow(experience, row.ExpBaseNum + row.ExpFirstPass + more);
+        allow(certificates, row.CertificateBaseNum + row.FirstPassCertificateNum);
+        allow(coin, row.DollMachineCoinBaseNum + Largest(row.DollMachineCoinAddRange) +
+                        Largest(row.DollMachineCoinPlayerNumAdd) + row.DollMachineFirstPass);
+        allow(crystal, row.CrystalBaseNum + Largest(row.CrystalAddRange) + Largest(row.CrystalPlayerNumAdd) +
+                           row.CrystalFirstPass);
+        allow(stone, row.SummonStoneBaseNum + Largest(row.SummonStoneAddRange) +
+                         Largest(row.SummonStonePlayerNumAdd) + row.SummonStoneFirstPass);
+    }
+    // What GoldConfig calls its types; the first two are spent in the run.
+    constexpr int found[] = {-1, -1, star, diamond, experience, crystal, stone};
+    for (auto& row : GoldConfig::Instance->rowList()) {
+        if (row.Type > 1 && row.Type < std::ssize(found)) most[found[row.Type]] += row.Money * mostPieces;
+    }
+    for (auto& row : MaterialFallConfig::Instance->rowList()) {
+        for (size_t i = 0; i < row.MaterialConfig.size(); i++)
+            most[row.MaterialConfig[i]] += row.Num.at(i) * mostPieces;
+    }
+}
+
+std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {
+    const MoneyData& money = run.moneyData;
+    std::map<int, int64_t> claimed{
+        {diamond, money.diamond},          {stone, money.newYearMoney}, {star, money.star},
+        {coin, money.dollMatchineCoin},    {crystal, money.crystal},    {experience, run.exp},
+        {certificates, run.certificateNum}};
+    for (const MaterialData& material : run.materialData) {
+        if (material.id > diamond) claimed[material.id] += material.num;  // diamonds are in the money already
+    }
+    std::map<int, int> rewards;
+    for (auto& [kind, amount] : claimed) {
+        auto limit = most.find(kind);
+        if (amount > 0 && limit != most.end() && limit->second > 0)
+            rewards[kind] = static_cast<int>(std::min<int64_t>(amount, limit->second));
+    }
+    return rewards;
+}
+
+int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards) const {
+    int64_t longest = 0;
+    for (auto& [kind, amount] : rewards) longest = std::max(longest, wonRun * amount / most.at(kind));
+    return longest;
+}
+
+bool FitsIntoTime(Service& service, const std::string& uid, const std::string& activity, int64_t milliseconds,
+                  int64_t ahead) {
+    constexpr int64_t week = 7 * 86'400'000;
+    const std::string name = "time of " + activity;
+    const int64_t used = std::max({service.profiles.Number(uid, name), service.Now() - week,
+                                   service.accounts.Find(uid).value().created * 1000});
+    if (used + milliseconds > service.Now() + ahead) return false;
+    service.profiles.SetNumber(uid, name, used + milliseconds);
+    return true;
+}
+
+}  // namespace vobrk

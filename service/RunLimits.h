@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "game/protocol/messages/SettlementMessages.h"
+#include "service/Service.h"
+
+// Clients count their own rewards, so the service believes no more than the tables and the time allow.
+namespace vobrk {
+
+class RunLimits {
+public:
+    RunLimits();
+
+    // What the run brings of each kind: currencies, materials, experience (5) and certificates (6). No more
+    // than a run can give.
+    std::map<int, int> Rewards(const C2S_Count& run) const;
+    // For how long somebody has to play for that at least.
+    int64_t Milliseconds(const std::map<int, int>& rewards) const;
+
+    static constexpr int experience = 5, certificates = 6;
+    static constexpr int64_t wonRun = 8 * 60'000;
+
+private:
+    std::map<int, int> most;  // by kind
+};
+
+// Whether what an account says it has done fits into the time since it was made, and into so much more. Time
+// that wasn't used is saved, for a week at most: whoever had no connection tells of many runs at once.
+bool FitsIntoTime(Service& service, const std::string& uid, const std::string& activity, int64_t milliseconds,
+                  int64_t ahead);
+
+}  // namespace vobrk
