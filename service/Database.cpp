@@ -15,6 +15,7 @@ namespace vobrk {
 
 namespace {
 
+constexpr const char* commit = "COMMIT";
 constexpr int waitMilliseconds = 2000;  // for another process that writes
 
 std::string CopyOf(const std::string& fileName) { return fileName + ".copy"; }
@@ -160,8 +161,10 @@ std::vector<Database::Row> Database::Run(const std::string& sql, const std::vect
         }
     }
     std::vector<Row> rows;
+    // Writing waits for other processes, and the end of a step for the disk.
+    const bool mayWait = !isInStep && (!sqlite3_stmt_readonly(statement) || sql == commit);
     int result;
-    while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+    while ((result = StepThrough(statement, mayWait)) == SQLITE_ROW) {
         Row& row = rows.emplace_back();
         for (int i = 0; i < sqlite3_column_count(statement); i++) {
             if (sqlite3_column_type(statement, i) == SQLITE_INTEGER) {
@@ -177,6 +180,14 @@ std::vector<Database::Row> Database::Run(const std::string& sql, const std::vect
     return rows;
 }
 
+int Database::StepThrough(sqlite3_stmt* statement, bool mayWait) const {
+    if (whileWorking) whileWorking();
+    if (!whileWorking || !mayWait) return sqlite3_step(statement);
+    auto result = std::async(std::launch::async, [=] { return sqlite3_step(statement); });
+    while (result.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) whileWorking();
+    return result.get();
+}
+
 void Database::Step(const std::function<void()>& work) {
     Transact("BEGIN IMMEDIATE", work);
     if (!isInStep) KeepDailyCopy();
@@ -188,8 +199,8 @@ void Database::Transact(const char* begin, const std::function<void()>& work) {
     isInStep = true;
     try {
         work();
-        Run("COMMIT");
         isInStep = false;
+        Run(commit);
     } catch (...) {
         isInStep = false;
         // The database may have done so itself.

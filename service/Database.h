@@ -52,6 +52,10 @@ public:
     // meanwhile, so what was read stays true. Steps inside a step belong to it.
     void Step(const std::function<void()>& work);
 
+    // Called again and again as long as an answer takes, be it work or waiting for the disk or for another
+    // process. For what can't wait; it must not use the database.
+    std::function<void()> whileWorking;
+
     // Beside all other work; happens by itself once a day.
     void KeepCopy();
 
@@ -62,6 +66,7 @@ private:
     void Mend();
     void KeepDailyCopy();
     void Transact(const char* begin, const std::function<void()>& work);
+    int StepThrough(sqlite3_stmt* statement, bool mayWait) const;
     [[noreturn]] void Fail() const;
 
     std::string fileName;

@@ -140,11 +140,12 @@ std::vector<Price> Prices(const std::vector<int>& materials, const std::vector<i
 }
 
 void TellBalances(Service& service, const Session& session, const std::vector<int>& materials) {
+    std::map<int, int> owned = service.accounts.Balances(session.uid);
     S2C_RefreshPlayerData balances;
     for (int material : materials) {
         balances.type.push_back(material);
         balances.config.push_back("");
-        balances.Num.push_back(service.accounts.Balance(session.uid, material));
+        balances.Num.push_back(owned[material]);
     }
     Tell(session, balances);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <random>
+#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/PercentCode.h"
@@ -150,6 +151,10 @@ void Service::Close(Session& session) {
 
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
+    Play();
+}
+
+void Service::Play() {
     for (auto& [name, room] : rooms) room->Play(PlayClock());
 }
 
@@ -198,7 +203,10 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
     std::vector<std::string> rooms, ids, names, heads, frames;
     // Nobody else's business, and each once, however often it is asked for.
     std::vector<std::string> friends = accounts.Friends(session.uid);
-    if (asked) std::erase_if(friends, [&](auto& uid) { return std::ranges::count(*asked, uid) == 0; });
+    if (asked) {
+        const std::set<std::string> wanted(asked->begin(), asked->end());
+        std::erase_if(friends, [&](auto& uid) { return !wanted.contains(uid); });
+    }
     if (friends.size() > mostFriends) friends.resize(mostFriends);
     for (const std::string& uid : friends) {
         std::optional<Account> account = accounts.Find(uid);

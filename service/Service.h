@@ -43,6 +43,7 @@ public:
     void Take(Session& session, const Packet& packet, Link::How how = {});
     void Close(Session& session);  // its connection is gone
     void Update();                 // ends what has waited for too long; to be called often
+    void Play();                   // the battles alone
 
     // For what answers the game's messages (MessageHandler.h).
     Database database;

@@ -1,6 +1,7 @@
 // What the town reports of its player, and what it asks when it begins.
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "game/config/tables/Materials.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
@@ -48,6 +49,8 @@ void OnChangeLobbyUISetting(Service& service, Session& session, const C2S_Change
 }
 
 void OnRefreshPlayerData(Service& service, Session& session, const C2S_RefreshPlayerData& request) {
+    if (std::ssize(request.type) > Accounts::mostKinds)
+        return Log::Warning("{0} asks for more than anybody owns", session.uid);
     if (!request.type.empty()) return Goods::TellBalances(service, session, request.type);
     std::vector<int> all{0, 1, 2, 3, 4};
     for (auto& [material, amount] : service.accounts.Balances(session.uid)) {

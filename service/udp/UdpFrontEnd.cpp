@@ -93,6 +93,13 @@ struct UdpFrontEnd::Client : Connection {
         });
         if (!isRead && IsStranger()) Drop();
     }
+    // Whether that is what it says next: those packets never use the database.
+    bool IsPlaying() const {
+        if (waiting.empty() || waiting.front().second.encrypt) return false;
+        const std::vector<uint8_t>& packet = waiting.front().first;
+        return packet.size() > 1 && packet[0] == static_cast<uint8_t>(Packet::Kind::Request) &&
+               (packet[1] == OperationCode::RaiseEvent || packet[1] == TickRun::question);
+    }
     void Drop() {  // at once
         if (peer) enet_peer_disconnect_now(std::exchange(peer, nullptr), 0);
         waiting.clear();
@@ -115,31 +122,52 @@ thread_local UdpFrontEnd* UdpFrontEnd::updating = nullptr;
 UdpFrontEnd::UdpFrontEnd(Service& service, const std::string& name, int port)
     : service(service), host(MakeHost(name, port)) {
     host->intercept = &Intercept;
+    service.database.whileWorking = [this] { PlayOn(); };
 }
 
 UdpFrontEnd::~UdpFrontEnd() {
+    service.database.whileWorking = {};
     clients.clear();
     enet_host_destroy(host);
 }
 
 void UdpFrontEnd::Update(int waitMilliseconds) {
-    updating = this;
-    ENetEvent event;
     enet_uint32 until = ENET_SOCKET_WAIT_RECEIVE;
     if (!isWaiting) enet_socket_wait(host->socket, &until, static_cast<enet_uint32>(waitMilliseconds));
-    for (Client& client : clients) {
-        if (client.peer) UdpEnd::RepeatSoon(*client.peer);
-    }
-    for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);
+    Receive();
     isWaiting = false;
     int64_t latest = service.Now() - strangersMilliseconds;
     for (Client& client : clients) {
+        answered = &client;
         client.TakeNext();
         if (client.IsStranger() && client.since < latest) client.Drop();
         isWaiting = isWaiting || !client.waiting.empty();
     }
+    answered = nullptr;
     clients.remove_if([](const Client& client) { return !client.peer && client.waiting.empty(); });
     service.Update();
+    enet_host_flush(host);
+}
+
+void UdpFrontEnd::Receive() {
+    updating = this;
+    for (Client& client : clients) {
+        if (client.peer) UdpEnd::RepeatSoon(*client.peer);
+    }
+    ENetEvent event;
+    for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);
+}
+
+// Battles don't wait for the answer to somebody else: neither their ticks nor what their players do.
+void UdpFrontEnd::PlayOn() {
+    const int64_t now = Service::PlayClock();
+    if (now < playedOn + 2) return;
+    playedOn = now;
+    Receive();
+    for (Client& client : clients) {
+        if (&client != answered && client.IsPlaying()) client.TakeNext();
+    }
+    service.Play();
     enet_host_flush(host);
 }
 

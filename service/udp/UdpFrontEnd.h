@@ -23,6 +23,8 @@ public:
 private:
     struct Client;
 
+    void Receive();
+    void PlayOn();
     void Take(const ENetEvent& event);
     void Take(Client& client, const ThreadDatagram& datagram);
     static int Intercept(ENetHost* host, ENetEvent* event);
@@ -31,7 +33,9 @@ private:
     Service& service;
     ENetHost* host;
     std::list<Client> clients;
-    bool isWaiting = false;                     // there are packets for the next turn
+    bool isWaiting = false;            // there are packets for the next turn
+    const Client* answered = nullptr;  // whose packet is being worked on
+    int64_t playedOn = 0;
     static thread_local UdpFrontEnd* updating;  // ENet can't tell its callback whose it is
 };
 

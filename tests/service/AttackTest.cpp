@@ -13,6 +13,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
+#include "game/lockstep/LockstepNotices.h"
+#include "game/lockstep/SyncedData.h"
+#include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
 #include "service/Content.h"
@@ -132,6 +135,65 @@ struct AttackTest : testing::Test {
         return longest;
     }
 };
+
+// A player in a battle, and how long it takes until everybody knows what that one does.
+struct Fighter : Caller {
+    explicit Fighter(int port) : Caller(port) {
+        const Hashtable properties{{"SyncedDataSceneName", scene}, {"stepDeltaTime", 50}};
+        Send(OperationCode::JoinGame, {{ParameterCode::RoomName, "battle"},
+                                       {ParameterCode::JoinMode, uint8_t{1}},
+                                       {ParameterCode::GameProperties, properties}});
+        Await(OperationCode::JoinGame);
+        SyncedInfo ready;
+        ready.sceneName = scene;
+        ready.playerId = 1;
+        Raise(EventCode::SyncedGameStartCode, ready.Encode());
+        ticks.Begin();
+    }
+    void Raise(uint8_t code, const Bytes& message) {
+        Send(OperationCode::RaiseEvent, {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
+    }
+    double Act() {
+        const double start = Clock::Seconds();
+        SyncedData record(1, 0, scene);
+        record.inputData.AddInt(1, ++actions);
+        Raise(EventCode::SendCode, SyncedData::Encode({&record, 1}));
+        for (bool isSeen = false; !isSeen;) {
+            const Packet event = Await(TickRun::event);
+            for (const Bytes& tick : ticks.Take(*event.parameters.Find<Bytes>(ParameterCode::Data)))
+                isSeen |= SyncedData::Decode(tick).at(0).inputData.GetInt(1) == actions;
+        }
+        return Clock::Seconds() - start;
+    }
+
+    static constexpr const char* scene = "scene";
+    TickReceiver ticks;
+    int actions = 0;
+};
+
+TEST_F(AttackTest, BattlesWaitForNoDatabase) {
+    Fighter fighter(port);
+    Caller other(port);
+    Database database("Service/service.db");
+    double locked = 0;
+    database.Step([&] {  // another process writes
+        other.Tell(C2S_ChangeLobbyUISetting());
+        for (int i = 0; i < 10; i++) locked = std::max(locked, fighter.Act());
+    });
+    double busy = 0;
+    for (int i = 0; i < 10; i++) {
+        C2S_RefreshPlayerData dear;
+        dear.type = std::vector<int>(200'000, 7);
+        other.Tell(dear);
+        busy = std::max(busy, fighter.Act());
+    }
+    std::printf(
+        "what a player does is known after %.0f ms while another process writes, after %.0f ms while "
+        "somebody asks for 200,000 balances\n",
+        locked * 1000, busy * 1000);
+    EXPECT_LT(locked, noticeable / 2);
+    EXPECT_LT(busy, noticeable / 2);
+}
 
 TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
     Caller player(port);
