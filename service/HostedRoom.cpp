@@ -14,14 +14,16 @@
 #include "game/protocol/messages/RoomMessages.h"
 #include "service/MessageHandler.h"
 #include "service/RoomKeys.h"
+#include "service/SizeInMemory.h"
 
 namespace vobrk {
 
 namespace {
 
 constexpr int mostPlayersEver = 49;  // the numbers from 50 on are for players that the computer plays
-// What a room keeps for those who come later: more than any game needs.
-constexpr size_t mostPropertyBytes = 200'000, mostCachedBytes = 1'000'000;
+// What a room keeps for those who come later: more than any game needs. A run of four has 12 kB of
+// properties.
+constexpr size_t mostPropertyBytes = 200'000, mostCachedBytes = 100'000, mostBytesOfPlayer = 10'000;
 constexpr int longestEmpty = 5 * 60'000;
 
 // What a player is sent of missing ticks at once, and how soon again.
@@ -33,7 +35,7 @@ Packet Event(uint8_t code, Hashtable parameters) {
     return {Packet::Kind::Event, code, std::move(parameters)};
 }
 
-size_t SizeOf(const Packet& packet) { return packet.Encode().size(); }
+size_t SizeOf(const Packet& packet) { return sizeof packet + SizeInMemory()(packet.parameters); }
 
 bool HasHero(const Hashtable& properties, int number) {
     auto* bytes = properties.Find<Bytes>("PlayerRoleData" + std::to_string(number));
@@ -46,23 +48,26 @@ bool HasHero(const Hashtable& properties, int number) {
     return isHero;
 }
 
-// All or nothing: whoever comes later must be able to get the whole table.
-void Change(Hashtable& table, const Hashtable& changed) {
+// All or nothing: whoever comes later must be able to get the whole table. Answers its size.
+size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostPropertyBytes) {
     Hashtable after = table;
     for (auto& [key, value] : changed) after[key] = value;
-    if (SizeOf(Event(0, after)) > mostPropertyBytes) throw std::runtime_error("too many properties");
+    const size_t size = SizeInMemory()(after);
+    if (size > most) throw std::runtime_error("too many properties");
     table = std::move(after);
+    return size;
 }
 
 }  // namespace
 
-HostedRoom::HostedRoom(const Hashtable& join, std::string creator, std::string code)
+HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
       creator(std::move(creator)),
+      address(address),
       code(std::move(code)),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
-    Change(properties, join.Get<Hashtable>(ParameterCode::GameProperties, {}));
+    propertyBytes = Change(properties, join.Get<Hashtable>(ParameterCode::GameProperties, {}));
     properties["RoomCode"] = this->code;
     properties["isNewServer"] = true;  // which stamps the inputs with their ticks
     BeginScene();
@@ -160,7 +165,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         for (uint8_t own :
              {ActorProperties::UserId, ActorProperties::PlayerName, ActorProperties::IsInactive})
             changed.Remove(own);
-        Change(actors.at(*target).properties, changed);
+        Change(actors.at(*target).properties, changed, mostBytesOfPlayer);
         return SendToOthers(session.actor,
                             Event(EventCode::PropertiesChanged, {{ParameterCode::TargetActorNr, *target},
                                                                  {ParameterCode::Properties, changed}}));
@@ -176,7 +181,7 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         changed.Remove(key);
     }
     if (changed.size() == 0) return;
-    Change(properties, changed);
+    propertyBytes = Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
     if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) {
         playerTtl = *ttl;

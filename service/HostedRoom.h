@@ -16,9 +16,11 @@ namespace vobrk {
 class HostedRoom {
 public:
     // What a client asks for when it creates the room; the code is what players read out to each other.
-    HostedRoom(const Hashtable& join, std::string creator, std::string code);
+    HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code);
 
-    const std::string name, creator, code;
+    const std::string name, creator;
+    const uint32_t address;  // the creator's
+    const std::string code;
     static constexpr int seats = 4;  // of a run
 
     // The player takes a place, or its old one. Answers an ErrorCode when it may not.
@@ -46,6 +48,8 @@ public:
     int GameType() const { return properties.Get("GameType", 0); }
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
     int Difficulty() const { return properties.Get("Difficulty", 0); }
+
+    size_t KeptBytes() const { return propertyBytes + cachedBytes; }  // that it keeps for later
 
     // Begins the scene and sends its ticks, when it is time for them. By a clock that never jumps.
     void Play(int64_t now);
@@ -84,7 +88,7 @@ private:
     int master = 0;
     Hashtable properties;
     std::deque<Packet> cachedEvents;
-    size_t cachedBytes = 0;
+    size_t cachedBytes = 0, propertyBytes = 0;
     Ticker ticker;
     int playerTtl, emptyRoomTtl;
     bool hasBegun = false;  // the run

@@ -170,14 +170,27 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::GameDoesNotExist, "no such room");
         }
         auto isOwn = [&](auto& other) { return other.second->creator == session.uid; };
-        if (std::ranges::count_if(rooms, isOwn) >= mostRooms) {
+        if (std::ranges::count_if(rooms, isOwn) >= mostRooms || AreRoomsFull(session.connection.Address())) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::ServerFull, "too many rooms");
         }
-        room = rooms.emplace(*name, std::make_unique<HostedRoom>(request, session.uid, NewRoomCode())).first;
+        room = rooms
+                   .emplace(*name, std::make_unique<HostedRoom>(request, session.uid,
+                                                                session.connection.Address(), NewRoomCode()))
+                   .first;
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,
                                     static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly);
     if (error != ErrorCode::Ok) session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
+}
+
+bool Service::AreRoomsFull(uint32_t address) const {
+    constexpr size_t most = 500'000'000, mostOfOneAddress = 50'000'000;
+    size_t all = 0, ofAddress = 0;
+    for (auto& [name, room] : rooms) {
+        all += room->KeptBytes();
+        if (room->address == address) ofAddress += room->KeptBytes();
+    }
+    return all > most || ofAddress > mostOfOneAddress;
 }
 
 void Service::LeaveRoom(Session& session, bool comesBack) {

@@ -79,6 +79,7 @@ private:
                       Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);
+    bool AreRoomsFull(uint32_t address) const;  // that were made from there, or all
     void LeaveRoom(Session& session, bool comesBack);
     void Invite(const Session& session, const Hashtable& request);
     void FindFriends(Session& session, const Hashtable& request);

@@ -3,12 +3,16 @@
 #include <fcntl.h>
 #include <microhttpd.h>
 #include <netdb.h>
+#include <netinet/in.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <charconv>
+#include <map>
 #include <mutex>
+#include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
@@ -21,9 +25,37 @@ namespace {
 
 constexpr const char* package = "DefaultPackage";
 constexpr std::string_view recordPath = "/record";
+const std::string records = "Service/records/";  // of SaveFiles
 // Who says nothing for so long, or more than this, is cut off; one thread serves all who are left.
 constexpr unsigned silentSeconds = 5, mostConnections = 4000, mostOfOneAddress = 2000;
 constexpr size_t longestHead = 8192, longestReport = 50'000'000;
+// Of records: one, all that are on their way, and all that are kept. One address may bring so much a day.
+constexpr size_t longestRecord = 10'000'000, mostOnTheirWay = 100'000'000,
+                 mostOnTheirWayOfAddress = 30'000'000;
+constexpr size_t mostKept = 1'000'000'000, mostKeptOfAddress = 50'000'000;
+constexpr int64_t day = 86'400'000;
+
+// How many bytes there are, and whose.
+struct Holdings {
+    size_t all = 0;
+    std::map<uint32_t, size_t> byAddress = {};
+
+    void Add(uint32_t address, size_t bytes) {
+        all += bytes;
+        byAddress[address] += bytes;
+    }
+    void Remove(uint32_t address, size_t bytes) {
+        all -= bytes;
+        if ((byAddress[address] -= bytes) == 0) byAddress.erase(address);
+    }
+};
+
+size_t SizeOfFolder(const fs::path& folder) {
+    size_t size = 0;
+    std::error_code missing;
+    for (auto& file : fs::directory_iterator(folder, missing)) size += file.file_size();
+    return size;
+}
 
 // The version follows from what is in the files.
 Manifest ReadFolder(const fs::path& folder) {
@@ -40,6 +72,7 @@ struct WebServer::Running {
     // What somebody posts. Only records are kept.
     struct Report {
         bool isRecord = false;
+        uint32_t address = 0;
         size_t size = 0;
         std::string record = {};
     };
@@ -51,37 +84,53 @@ struct WebServer::Running {
     MHD_Daemon* daemon = nullptr;
     std::mutex mutex;
     Manifest manifest;
+    Holdings onTheirWay, kept;  // of records
+    int64_t countsSince = 0;
 
     // First with the head alone, then with each piece of a report.
     static MHD_Result Take(void* self, MHD_Connection* connection, const char* path, const char* method,
                            const char*, const char* piece, size_t* size, void** taken) {
         auto& running = *static_cast<Running*>(self);
         if (!*taken) {
-            *taken = new Report{.isRecord = running.IsRecord(connection, path)};
+            *taken =
+                new Report{.isRecord = running.IsRecord(connection, path), .address = AddressOf(connection)};
             return MHD_YES;
         }
         auto& report = *static_cast<Report*>(*taken);
         report.size += *size;
         if (report.size > longestReport) return MHD_NO;
         if (*size > 0) {
-            if (report.isRecord) report.record.append(piece, *size);
-            *size = 0;
-            return MHD_YES;
+            const std::string_view more(piece, std::exchange(*size, 0));
+            return !report.isRecord || running.Hold(report, more) ? MHD_YES : MHD_NO;
         }
         MHD_Result result = MHD_NO;
         Contained("a web request", [&] {
             if (std::string_view(method) != "POST") {
                 result = running.Answer(connection, path);
             } else if (report.isRecord) {
-                result = KeepRecord(connection, report.record);
+                result = running.KeepRecord(connection, report);
             } else {
                 result = Send(connection, "", path == recordPath ? MHD_HTTP_FORBIDDEN : MHD_HTTP_OK);
             }
         });
         return result;
     }
-    static void Forget(void*, MHD_Connection*, void** taken, MHD_RequestTerminationCode) {
-        delete static_cast<Report*>(*taken);
+    static void Forget(void* self, MHD_Connection*, void** taken, MHD_RequestTerminationCode) {
+        const std::unique_ptr<Report> report(static_cast<Report*>(*taken));
+        if (report) static_cast<Running*>(self)->onTheirWay.Remove(report->address, report->record.size());
+    }
+    bool Hold(Report& report, std::string_view more) {
+        if (report.record.size() + more.size() > longestRecord || onTheirWay.all > mostOnTheirWay ||
+            onTheirWay.byAddress[report.address] > mostOnTheirWayOfAddress)
+            return false;
+        report.record += more;
+        onTheirWay.Add(report.address, more.size());
+        return true;
+    }
+    static uint32_t AddressOf(MHD_Connection* connection) {
+        const sockaddr* address =
+            MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
+        return reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr;
     }
 
     static std::string Header(MHD_Connection* connection, const char* name) {
@@ -92,11 +141,20 @@ struct WebServer::Running {
         return path == recordPath && Header(connection, "Token") == settings.recordToken;
     }
     // Whoever has missed the answer sends it again: it is there once.
-    static MHD_Result KeepRecord(MHD_Connection* connection, const std::string& record) {
+    MHD_Result KeepRecord(MHD_Connection* connection, const Report& report) {
         const std::string name = Header(connection, "FileName");
         const bool isName = name.ends_with(".zip") && name[0] != '.' && fs::path(name).filename() == name;
         if (!isName) return Send(connection, "", MHD_HTTP_BAD_REQUEST);
-        SaveFiles::Save("Service/records/" + name, record);
+        if (Clock::UnixMilliseconds() > countsSince + day) {
+            countsSince = Clock::UnixMilliseconds();
+            kept = {.all = SizeOfFolder(SaveFiles::PathOf(records))};
+        }
+        if (kept.all > mostKept || kept.byAddress[report.address] > mostKeptOfAddress) {
+            Log::Warning("no more records are kept, there are {0} bytes of them", kept.all);
+            return Send(connection, "", MHD_HTTP_INSUFFICIENT_STORAGE);
+        }
+        kept.Add(report.address, report.record.size());
+        SaveFiles::Save(records + name, report.record);
         return Send(connection, "");
     }
 
@@ -164,7 +222,7 @@ WebServer::WebServer(Settings settings) : running(std::make_unique<Running>(std:
             MHD_OPTION_SOCK_ADDR, address->ai_addr, MHD_OPTION_CONNECTION_TIMEOUT, silentSeconds,
             MHD_OPTION_CONNECTION_LIMIT, mostConnections, MHD_OPTION_PER_IP_CONNECTION_LIMIT,
             mostOfOneAddress, MHD_OPTION_CONNECTION_MEMORY_LIMIT, longestHead, MHD_OPTION_NOTIFY_COMPLETED,
-            &Running::Forget, nullptr, MHD_OPTION_END);
+            &Running::Forget, running.get(), MHD_OPTION_END);
         freeaddrinfo(address);
     }
     if (!running->daemon) throw std::runtime_error(Text("can't serve on {0}", running->settings.host));

@@ -18,7 +18,20 @@ constexpr size_t longestPacket = 1'000'000, mostWaitingBytes = 4'000'000, mostWa
 // What one sends goes on to others, whose lines it must not fill: much at once, but then no more a second
 // than ten players.
 constexpr int64_t mostAtOnce = 4'000'000, bytesPerMillisecond = 50;
+// What the service holds for them in all, be it not yet read or not yet taken; where it gets crowded, each
+// has to do with little.
+constexpr size_t mostHeld = 4'000'000, mostHeldOfAddress = 100'000'000, mostHeldOfAll = 400'000'000,
+                 mostHeldInCrowd = 100'000;
+constexpr int64_t holdingsInterval = 100;
 constexpr int mostEvents = 1000;  // to look at before somebody gets a turn
+
+size_t BytesOf(const ENetList& outgoing) {
+    size_t bytes = 0;
+    for (auto* node = outgoing.sentinel.next; node != &outgoing.sentinel; node = node->next)
+        bytes += sizeof(ENetOutgoingCommand) + sizeof(ENetPacket) +
+                 reinterpret_cast<const ENetOutgoingCommand*>(node)->fragmentLength;
+    return bytes;
+}
 
 ENetHost* MakeHost(const std::string& name, int port) {
     UdpEnd::StartENet();
@@ -100,6 +113,14 @@ struct UdpFrontEnd::Client : Connection {
         return packet.size() > 1 && packet[0] == static_cast<uint8_t>(Packet::Kind::Request) &&
                (packet[1] == OperationCode::RaiseEvent || packet[1] == TickRun::question);
     }
+    size_t Held() const {
+        constexpr size_t besides = 100;  // of each packet
+        size_t held = waitingBytes + waiting.size() * besides;
+        if (peer)
+            held += peer->totalWaitingData + BytesOf(peer->outgoingCommands) +
+                    BytesOf(peer->sentReliableCommands);
+        return held;
+    }
     void Drop() {  // at once
         if (peer) enet_peer_disconnect_now(std::exchange(peer, nullptr), 0);
         waiting.clear();
@@ -136,6 +157,7 @@ void UdpFrontEnd::Update(int waitMilliseconds) {
     if (!isWaiting) enet_socket_wait(host->socket, &until, static_cast<enet_uint32>(waitMilliseconds));
     Receive();
     isWaiting = false;
+    DropGreedy();
     int64_t latest = service.Now() - strangersMilliseconds;
     for (Client& client : clients) {
         answered = &client;
@@ -185,6 +207,27 @@ void UdpFrontEnd::Take(const ENetEvent& event) {
                       UdpEnd::IsEncrypted(*event.packet)};
         client.Queue(UdpEnd::Content(*event.packet), how);
         enet_packet_destroy(event.packet);
+    }
+}
+
+void UdpFrontEnd::DropGreedy() {
+    const int64_t now = Service::PlayClock();
+    if (now < holdingsAt + holdingsInterval) return;
+    holdingsAt = now;
+    size_t all = 0;
+    for (auto& [address, held] : holdings) all += held;
+    const std::map<uint32_t, size_t> before = std::exchange(holdings, {});
+    for (Client& client : clients) {
+        auto ofAddress = before.find(client.address);
+        const bool isCrowded =
+            all > mostHeldOfAll || (ofAddress != before.end() && ofAddress->second > mostHeldOfAddress);
+        const size_t held = client.Held();
+        if (held > (isCrowded ? mostHeldInCrowd : mostHeld)) {
+            Log::Warning("a client makes the service hold {0} bytes", held);
+            client.Drop();
+        } else {
+            holdings[client.address] += held;
+        }
     }
 }
 

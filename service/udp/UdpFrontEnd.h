@@ -28,6 +28,7 @@ private:
     void Take(const ENetEvent& event);
     void Take(Client& client, const ThreadDatagram& datagram);
     static int Intercept(ENetHost* host, ENetEvent* event);
+    void DropGreedy();
     void MakeRoomFor(const ENetPeer& newcomer);
 
     Service& service;
@@ -36,6 +37,8 @@ private:
     bool isWaiting = false;            // there are packets for the next turn
     const Client* answered = nullptr;  // whose packet is being worked on
     int64_t playedOn = 0;
+    std::map<uint32_t, size_t> holdings;  // bytes by address, when somebody last looked
+    int64_t holdingsAt = 0;
     static thread_local UdpFrontEnd* updating;  // ENet can't tell its callback whose it is
 };
 

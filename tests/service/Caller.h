@@ -27,13 +27,15 @@ public:
         Send(OperationCode::ExchangeKeysForEncryption, {{ParameterCode::Data, link.MakeKey()}}, {});
         link.TakeKey(*Await(OperationCode::ExchangeKeysForEncryption)
                           .parameters.Find<std::vector<uint8_t>>(ParameterCode::Data));
+        Send(OperationCode::Authenticate, GuestLogin(), {.encrypt = true});
+        Await(OperationCode::Authenticate);
+    }
+    static Hashtable GuestLogin() {
         AuthenticationValues login;
         login.SetKeyValueToDic("token", ServiceSettings().accessToken);
         login.SetKeyValueToDic("loginType", "0");
         login.RefreshAuthParameter();
-        Send(OperationCode::Authenticate,
-             {{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}}, {.encrypt = true});
-        Await(OperationCode::Authenticate);
+        return {{ParameterCode::ClientAuthenticationParams, login.AuthGetParameters}};
     }
     void Send(uint8_t code, const Hashtable& parameters, Link::How how = {}) {
         link.Send(Packet{Packet::Kind::Request, code, parameters}.Encode(), how);
