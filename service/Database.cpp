@@ -144,7 +144,10 @@ void Database::Close() {
     handle = nullptr;
 }
 
-void Database::Fail() const { throw Failure(sqlite3_errcode(handle), sqlite3_errmsg(handle)); }
+void Database::Fail() const {
+    const std::string path = fileName.empty() ? "in memory" : SaveFiles::PathOf(fileName).string();
+    throw Failure(sqlite3_errcode(handle), Text("{0}: {1}", path, sqlite3_errmsg(handle)));
+}
 
 std::vector<Database::Row> Database::Run(const std::string& sql, const std::vector<Value>& values) {
     if (!handle) Open();

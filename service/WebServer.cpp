@@ -154,7 +154,13 @@ struct WebServer::Running {
             return Send(connection, "", MHD_HTTP_INSUFFICIENT_STORAGE);
         }
         kept.Add(report.address, report.record.size());
-        SaveFiles::Save(records + name, report.record);
+        const auto before = SaveFiles::Load(records + name);
+        const bool isOther =
+            before && *before != report.record;  // nobody replaces what somebody else has sent
+        SaveFiles::Save(
+            records +
+                (isOther ? Text("{0}_{1}.zip", fs::path(name).stem().string(), Sha1(report.record)) : name),
+            report.record);
         return Send(connection, "");
     }
 

@@ -17,12 +17,9 @@
 using namespace vobrk;
 
 int main(int count, char** arguments) try {
-    std::map<std::string, std::string> settings{{"--host", "127.0.0.1"},
-                                                {"--port", "5055"},
-                                                {"--web-port", "5056"},
-                                                {"--data", ""},
-                                                {"--content", "content"},
-                                                {"--everything", ""}};
+    std::map<std::string, std::string> settings{{"--host", "127.0.0.1"},  {"--port", "5055"},
+                                                {"--web-port", "5056"},   {"--data", ""},
+                                                {"--content", "content"}, {"--everything", ""}};
     for (int i = 1; i < count; i += 2) {
         if (!settings.contains(arguments[i]) || i + 1 == count) {
             throw std::runtime_error(std::string("not understood: ") + arguments[i]);
@@ -39,7 +36,8 @@ int main(int count, char** arguments) try {
 
     Service service;
     service.isEverythingOpen = settings["--everything"] == "yes";
-    service.database.Run("SELECT 1");  // a folder that can't be used is told now, not to the first player
+    // A folder that can't be written to is told now, not to the first player.
+    service.database.Run("DELETE FROM secrets WHERE name = ''");
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));
     WebServer web({.content = settings["--content"],
                    .host = settings["--host"],

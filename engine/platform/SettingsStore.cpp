@@ -11,25 +11,38 @@ namespace vobrk {
 
 SettingsStore::SettingsStore(std::string name, std::string secret)
     : fileName(std::move(name)), password(std::move(secret)) {
-    bool isRead = Contained("settings", [&] {
-        auto bytes = SaveFiles::Load(fileName);
-        if (!bytes) return;
-        if (!password.empty()) bytes = Decrypt(*bytes, password);
-        auto json = nlohmann::json::parse(*bytes);
-        std::map<std::string, Value, std::less<>> read;
-        for (auto& [key, value] : json.get_ref<const nlohmann::json::object_t&>()) {
-            if (value.is_null()) continue;  // was no number
-            if (value.is_number_integer()) {
-                read[key] = value.get<int32_t>();
-            } else if (value.is_number()) {
-                read[key] = value.get<float>();
-            } else {
-                read[key] = value.get<std::string>();
-            }
+    for (const std::string& file : Files()) {
+        bool isFound = false;
+        const bool isRead = Contained("settings", [&] { isFound = Read(file); });
+        isChanged = isFound && file != fileName;  // the first one is to be written again
+        if (isFound) break;
+        if (!isRead) Contained("settings", [&] { SaveFiles::SetAside(file); });
+    }
+}
+
+std::vector<std::string> SettingsStore::Files() const {
+    if (password.empty()) return {fileName};
+    return {fileName, fileName + ".copy"};
+}
+
+bool SettingsStore::Read(const std::string& file) {
+    auto bytes = SaveFiles::Load(file);
+    if (!bytes) return false;
+    if (!password.empty()) bytes = Decrypt(*bytes, password);
+    auto json = nlohmann::json::parse(*bytes);
+    std::map<std::string, Value, std::less<>> read;
+    for (auto& [key, value] : json.get_ref<const nlohmann::json::object_t&>()) {
+        if (value.is_null()) continue;  // was no number
+        if (value.is_number_integer()) {
+            read[key] = value.get<int32_t>();
+        } else if (value.is_number()) {
+            read[key] = value.get<float>();
+        } else {
+            read[key] = value.get<std::string>();
         }
-        values = std::move(read);
-    });
-    if (!isRead) Contained("settings", [&] { SaveFiles::SetAside(fileName); });
+    }
+    values = std::move(read);
+    return true;
 }
 
 SettingsStore::~SettingsStore() { Write(); }
@@ -61,7 +74,8 @@ bool SettingsStore::Write() {
         auto json = nlohmann::json::object();
         for (auto& [key, value] : values) std::visit([&](auto& one) { json[key] = one; }, value);
         std::string bytes = json.dump(1, ' ', false, nlohmann::json::error_handler_t::replace);
-        SaveFiles::Save(fileName, password.empty() ? bytes : Encrypt(bytes, password));
+        if (!password.empty()) bytes = Encrypt(bytes, password);
+        for (const std::string& file : Files()) SaveFiles::Save(file, bytes);
         isChanged = false;
     });
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 namespace vobrk {
 
@@ -11,7 +12,7 @@ namespace vobrk {
 // understood is set aside and the store begins empty. Main thread only.
 class SettingsStore {
 public:
-    // With a password the file is encrypted.
+    // With a password the file is encrypted, and has a copy: it holds what nobody can set anew.
     explicit SettingsStore(std::string fileName, std::string password = {});
     ~SettingsStore();
     SettingsStore(const SettingsStore&) = delete;
@@ -40,6 +41,8 @@ public:
     static inline void (*onFailure)() = nullptr;  // for who can tell the player
 
 private:
+    std::vector<std::string> Files() const;
+    bool Read(const std::string& file);  // false when there is none
     bool Write();
 
     using Value = std::variant<int32_t, float, std::string>;

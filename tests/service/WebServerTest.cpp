@@ -73,9 +73,11 @@ TEST_F(WebServerTest, KeepsTheRecordsOfWhoeverHasTheTokenAndEachOnce) {
     for (const char* name : {"../a.zip", "/a.zip", ".zip", "a.txt"}) EXPECT_EQ(send(name, token, "x"), 400);
     EXPECT_FALSE(SaveFiles::Exists("Service"));
     EXPECT_EQ(send("a_run.zip", token, "first"), 200);
-    EXPECT_EQ(send("a_run.zip", token, "again"), 200);
+    EXPECT_EQ(send("a_run.zip", token, "first"), 200);
     EXPECT_EQ(SaveFiles::Files("Service/records"), std::vector<std::string>{"a_run.zip"});
-    EXPECT_EQ(SaveFiles::Load("Service/records/a_run.zip"), "again");
+    EXPECT_EQ(send("a_run.zip", token, "another's"), 200);
+    EXPECT_EQ(SaveFiles::Files("Service/records").size(), 2u);
+    EXPECT_EQ(SaveFiles::Load("Service/records/a_run.zip"), "first");
 }
 
 }  // namespace

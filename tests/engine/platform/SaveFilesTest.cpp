@@ -131,11 +131,16 @@ TEST_F(SaveFilesTest, DamagedSettingsAreSetAside) {
         EXPECT_EQ(whole.find("level") == whole.npos, *password != 0);
         std::string cut = whole.substr(0, whole.size() / 2);
         SaveFiles::Save("settings", cut);
+        if (*password) {
+            EXPECT_EQ(SettingsStore("settings", password).Get("level", 0), 3) << "from its copy";
+            EXPECT_EQ(SettingsStore("settings", password).Get("level", 0), 3);
+            for (const char* file : {"settings", "settings.copy"}) SaveFiles::Save(file, cut);
+        }
         SettingsStore store("settings", password);
         EXPECT_FALSE(store.Contains("level"));
         store.Set("level", 5);
         EXPECT_TRUE(store.Save());
-        EXPECT_EQ(SaveFiles::Load(*password ? "settings.damaged2" : "settings.damaged1"), cut);
+        EXPECT_EQ(SaveFiles::Load(*password ? "settings.damaged3" : "settings.damaged1"), cut);
         SaveFiles::Delete("settings");
     }
 }

@@ -145,7 +145,7 @@ TEST_F(StartTest, AChannelLeadsBackToItsAccountWithoutATicket) {
     BecomeNew();
     EnterAs("abc");
     Kill();
-    SaveFiles::Delete("account.data");
+    for (const char* file : {"account.data", "account.data.copy"}) SaveFiles::Delete(file);
     Start();
     BuildSetting::Set("LoginAsGuest", "no");
     ASSERT_TRUE(Arrives("Login"));
@@ -229,7 +229,7 @@ TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
     BecomeNew();
     EnterAs("abc");
     Kill();
-    SaveFiles::Delete("account.data");
+    for (const char* file : {"account.data", "account.data.copy"}) SaveFiles::Delete(file);
     Start();
     ASSERT_TRUE(Arrives("Login"));
     Press(*Login().kpsdkBtn);
