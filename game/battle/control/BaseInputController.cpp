@@ -65,7 +65,7 @@ bool IsNewer(int tickKey, int last) { return tickKey != INT_MAX && tickKey > las
 }  // namespace
 
 void BaseInputController::ReadFields(FieldReader& reader) {
-    reader.Read("canBaseOperationInput", canBaseOperationInput);
+    reader.Read("canBaseOperationInput", _canBaseOperationInput);
 }
 
 void BaseInputController::Awake() {
@@ -116,7 +116,7 @@ void BaseInputController::OnPreSyncedUpdate() {
                                              LockvaneInput::GetByteArray(PredictionVelocity),
                                              LockvaneInput::GetInt(PredictionTick));
     }
-    if (canBaseOperationInput) {
+    if (_canBaseOperationInput) {
         if (physics) physics->Move(LockvaneInput::GetLvVector2(CharacterMoveKey));
         ReadButtons();
     }
@@ -313,7 +313,9 @@ int SkillOf(ButtonName button) { return static_cast<int>(button) - static_cast<i
 
 }  // namespace
 
-void BaseInputController::ReleaseButtons() {
+void BaseInputController::SetCanBaseOperationInput(bool canOperate) {
+    _canBaseOperationInput = canOperate;
+    if (canOperate) return;
     for (Button& button : buttons) button.isClick = button.needClick = false;
 }
 

@@ -64,10 +64,10 @@ public:
     static constexpr FP OfflineTime = 1;  // seconds
     static constexpr FP OfflineAsHandUpTime = 5;
 
-    bool canBaseOperationInput = true;  // walks and uses its buttons
-    void ReleaseButtons();              // those held while that ends would stay so
-    int commandIndex = 1;               // earlier console commands have been heard
-    int reviveTime = 0;                 // revivals bought in this level
+    bool canBaseOperationInput() const { return _canBaseOperationInput; }  // walks and uses its buttons
+    void SetCanBaseOperationInput(bool canOperate);  // when it can't, it lets go of them
+    int commandIndex = 1;                            // earlier console commands have been heard
+    int reviveTime = 0;                              // revivals bought in this level
 
     // Who plays. The AI may take over for one who is gone or wants it; with isAutoAI both do.
     PlayerConnection playerConnectionState{};
@@ -107,6 +107,7 @@ private:
     void StartAI(const std::string& tree);       // empty: the player's usual one
     void DispatchButtons();
 
+    bool _canBaseOperationInput = true;
     BaseAIController* aiController = nullptr;
     struct Button {
         bool isClick = false;    // in this record

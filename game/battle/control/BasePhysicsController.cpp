@@ -281,7 +281,7 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
                                                         std::span<const uint8_t> predictionVelocity,
                                                         int predictionTick) {
     const BaseInputController* input = propertyHolder->inputController;
-    if ((input && !input->canBaseOperationInput) || propertyHolder->isDead()) return;
+    if ((input && !input->canBaseOperationInput()) || propertyHolder->isDead()) return;
     if (predictionTick == INT_MAX) return;  // there is none
     if (predictionTick > oldPredictionTick) {
         oldPredictionTick = predictionTick;

@@ -21,7 +21,7 @@ void MoblieInputController::OnSyncedInput() {
 
 void MoblieInputController::OnSyncedUpdate() {
     BasePhysicsController* physics = propertyHolder->physicsController;
-    if (!isHandUp() && !isAutoAI && !propertyHolder->isDead() && canBaseOperationInput && physics) {
+    if (!isHandUp() && !isAutoAI && !propertyHolder->isDead() && canBaseOperationInput() && physics) {
         targetIndex = LockvaneInput::GetInt(TargetIndex);
         physics->RotateDirection1(targetIndex ? LockvaneInput::GetFP(RotateAngle) : physics->moveRotationZ,
                                   false, false);

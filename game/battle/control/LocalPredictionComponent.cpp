@@ -47,7 +47,7 @@ void LocalPredictionComponent::ForceReset() {
 
 bool LocalPredictionComponent::CanAct() const {
     const BaseStateManager* state = propertyHolder->stateManager;
-    return propertyHolder->inputController->canBaseOperationInput && (!state || state->CanMove()) &&
+    return propertyHolder->inputController->canBaseOperationInput() && (!state || state->CanMove()) &&
            !propertyHolder->isInvincible;
 }
 
@@ -91,7 +91,7 @@ void LocalPredictionComponent::Report(const LvVector2& velocity) {
 
 void LocalPredictionComponent::Aim(const LvVector2& moveInput) {
     PropertyHolder* target = nullptr;
-    if (!propertyHolder->isDead() && propertyHolder->inputController->canBaseOperationInput) {
+    if (!propertyHolder->isDead() && propertyHolder->inputController->canBaseOperationInput()) {
         LvVector2 center = position();
         const auto turned = propertyHolder->physicsController->FindNameContain("RotateByDirection1");
         if (!turned.empty()) center += turned[0]->position() - propertyHolder->lvTransform2D()->position();

@@ -345,7 +345,7 @@ void PropertyHolder::ResetObj() {
 
 void PropertyHolder::SetBaseOperation(bool isAllowed) {
     if (inputController) {
-        inputController->canBaseOperationInput = isAllowed;
+        inputController->SetCanBaseOperationInput(isAllowed);
     } else if (aiController) {
         aiController->SetDisable(!isAllowed);
     }
@@ -381,7 +381,7 @@ void PropertyHolder::SetDisappear(bool isDisappear) {
     Owner()->SetActive(!isDisappear);
     SetBodyEnabled(!isDisappear);
     if (fastPhysicsItem) fastPhysicsItem->SetIsDisable(isDisappear);
-    if (inputController) inputController->canBaseOperationInput = !isDisappear;
+    if (inputController) inputController->SetCanBaseOperationInput(!isDisappear);
     EventDispatcher::Instance().Dispatcher(Text("{0}{1}", EventName::GameEvent::OnCharacterDisappear, index),
                                            isDisappear);
 }

@@ -224,8 +224,8 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
     if (isFull) {
         if (renderController) renderController->ShowReborn();
         if (inputController) {
-            inputController->canBaseOperationInput = false;
-            Later(Utils::ToMilliFP(300), [this] { inputController->canBaseOperationInput = true; });
+            inputController->SetCanBaseOperationInput(false);
+            Later(Utils::ToMilliFP(300), [this] { inputController->SetCanBaseOperationInput(true); });
         }
     }
     _isDead = false;

@@ -104,17 +104,14 @@ void BaseTalkController::EndAnswer() {
 
 void BaseTalkController::EnterTalk() {
     _isEnterTalk = true;
-    if (BaseInputController* input = propertyHolder->inputController) {
-        input->canBaseOperationInput = false;
-        input->ReleaseButtons();
-    }
+    if (propertyHolder->inputController) propertyHolder->inputController->SetCanBaseOperationInput(false);
     propertyHolder->InvincibleState(true);
     Raise(Event::OnNewTalkBegin);
 }
 
 void BaseTalkController::ExitTalk() {
     _isEnterTalk = false;
-    if (propertyHolder->inputController) propertyHolder->inputController->canBaseOperationInput = true;
+    if (propertyHolder->inputController) propertyHolder->inputController->SetCanBaseOperationInput(true);
     propertyHolder->InvincibleState(false);
 }
 

@@ -140,7 +140,7 @@ void LobbyCustomLockvaneManager::ShowHero(bool isPlayed) {
     MyLockvaneManager::EnterTick([isPlayed] {
         battleState->isOnlyUI = Utils::lobbyTypeShow();
         battleState->isPreview = User().isPreview;
-        if (Player()) Player()->inputController->canBaseOperationInput = isPlayed;
+        if (Player()) Player()->inputController->SetCanBaseOperationInput(isPlayed);
     });
     if (Player()) Utils::SetCamvoFollow(Player()->Owner(), isPlayed ? 7.5f : 12);
     Utils::SetCamvoScreen(0.5f, isPlayed ? 0.5f : 0.65f);

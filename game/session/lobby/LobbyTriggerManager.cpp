@@ -32,7 +32,7 @@ PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get()
 std::string PersonOf(const std::string& hero) { return "NPC" + hero; }
 
 void SetHands(PropertyHolder& holder, bool isFree) {
-    if (holder.inputController) holder.inputController->canBaseOperationInput = isFree;
+    if (holder.inputController) holder.inputController->SetCanBaseOperationInput(isFree);
     if (auto* hand = dynamic_cast<BasePickUpController*>(holder.pickUpController)) hand->canPickUp = isFree;
 }
 

@@ -119,7 +119,7 @@ TEST_F(TalkTest, BeginsWithTheFirstAnswerAndGivesThePlayerBack) {
                  Bye + "], " + Bye + "]"));
     EXPECT_THAT(heard, ElementsAre("Hello", "? Stay", "? Go"));
     EXPECT_FALSE(IsTalking());
-    EXPECT_TRUE(hero->inputController->canBaseOperationInput);
+    EXPECT_TRUE(hero->inputController->canBaseOperationInput());
 
     Go({20, 0});  // he may walk away, and is greeted again
     EXPECT_THAT(Answer(0), IsEmpty());
@@ -129,13 +129,13 @@ TEST_F(TalkTest, BeginsWithTheFirstAnswerAndGivesThePlayerBack) {
 
     EXPECT_THAT(Answer(0), ElementsAre("? Well"));
     EXPECT_TRUE(IsTalking() && npc->isTalking() && hero->isInvincible);
-    EXPECT_FALSE(hero->inputController->canBaseOperationInput);
+    EXPECT_FALSE(hero->inputController->canBaseOperationInput());
     EXPECT_THAT(Answer(-1), IsEmpty());
     EXPECT_TRUE(IsTalking());
 
     EXPECT_THAT(Answer(0), ElementsAre("Bye"));
     EXPECT_FALSE(IsTalking() || hero->isInvincible);
-    EXPECT_TRUE(hero->inputController->canBaseOperationInput && npc->isTalking());
+    EXPECT_TRUE(hero->inputController->canBaseOperationInput() && npc->isTalking());
     PlayFor(2);
     EXPECT_THAT(heard, ElementsAre("Bye", "Hello", "? Stay", "? Go"));
 }

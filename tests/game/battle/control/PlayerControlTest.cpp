@@ -18,6 +18,16 @@ using namespace vobrk;
 namespace {
 
 // Within a yard that reaches from -9 to 9, with a wall from x = 4 on.
+// Notes for how many ticks the fire button was held.
+struct NotingHands : MoblieInputController {
+    static inline int heldTicks = 0;
+    void OnButton(ButtonName button) override {
+        if (button == ButtonName::Button1) heldTicks++;
+        MoblieInputController::OnButton(button);
+    }
+};
+const Kinds<Component>::Of<NotingHands> hands;
+
 struct Yard {
     Yard() {
         LoadRows<PropertyConfig>({{{"ID", "Hero"},
@@ -38,7 +48,7 @@ struct Yard {
         LockvaneManager::hooks->getInstantiatePlayerObject = [add](LvPlayer&) {
             return add(R"({"n": "Hero", "layer": 8, "parts": ["SerializeData", "LvTransform2D",
                 "LvCircleCollider2D", "LvRigidBody2D", "FastPhysicsItem", "BaseStateManager",
-                "BasePhysicsController", "BaseAIController", "MoblieInputController", "EquipmentManager",
+                "BasePhysicsController", "BaseAIController", "NotingHands", "EquipmentManager",
                 "PropertyHolder"],
                 "data": [["PropertyConfig", "Hero"]],
                 "kids": [{"n": "RotateByDirection1", "parts": ["LvFollowTransform2D"]}]})");
@@ -49,6 +59,7 @@ struct Yard {
     struct Stick : IInput {
         void Push(const LvVector2& direction) { moveInput = direction; }
         bool IsLockWeapon() const override { return isLock; }
+        void Hold(ButtonName button) { isButton[static_cast<int>(button)] = true; }
         void SetLockWeapon(bool value) override { isLock = value; }
         bool isLock = true;
     };
@@ -145,6 +156,16 @@ TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
 }
 
 TEST_F(PlayerControlTest, TextCommandsAreHeardOnceAndInTurn) {
+TEST_F(PlayerControlTest, WhoEntersAGateWithTheFireButtonHeldLetsGoOfIt) {
+    TheStick().Hold(ButtonName::Button1);
+    Play(4);
+    EXPECT_GT(std::exchange(NotingHands::heldTicks, 0), 0);
+    InTick([&] { hero->SetDisappear(true); });
+    NotingHands::heldTicks = 0;
+    Play(10);
+    EXPECT_EQ(NotingHands::heldTicks, 0);
+}
+
     heard.clear();
     for (const char* text : {"900_a_b", "nonsense", "900"}) TheStick().SetOtherMessage(text);
     Play(10);
