@@ -72,6 +72,7 @@ void BasePickUpController::LookAround(void (BasePickUpController::*answer)(const
 void BasePickUpController::UpdateBeforeInputController() {
     // Whoever is in a gate would keep it from the others: it takes one a tick.
     if (propertyHolder->isDead() || propertyHolder->isDisappear()) {
+        Stop();  // whom it was reviving stands in there
         curData = {};
         return Announce(false);
     }
@@ -85,6 +86,7 @@ void BasePickUpController::UpdateBeforeInputController() {
 
 void BasePickUpController::UpdateByAITree() {
     if (propertyHolder->isDead()) {
+        Stop();
         curData = {};
         return Announce(true);
     }
@@ -323,13 +325,9 @@ void BasePickUpController::OnSyncedUpdate() {
 }
 
 void BasePickUpController::Stop() {
-    if (isSaving()) {
-        saveTimer.Remove();
-        EndSave();
-    } else if (curData.dataType == DataType::Trigger) {
-        Raise(Text("{0}{1}", Event::OnNewTalkEndTime, propertyHolder->index));
-        propertyHolder->stateManager->ResetBuffSkillOperationState();
-    }
+    if (!isSaving()) return;
+    saveTimer.Remove();
+    EndSave();
 }
 
 void BasePickUpController::EndSave() {

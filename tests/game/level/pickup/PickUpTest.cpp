@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkill.h"
@@ -108,6 +109,30 @@ TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
     PlayFor(2);
     EXPECT_FALSE(mate->isDead());
     EXPECT_FALSE(mate->isBeingSaved);
+}
+
+TEST_F(PickUpTest, WhoVanishesWhileRevivingLeavesTheDeadToTheOthers) {
+    PropertyHolder* mate = AddMate({FP::Half, 0});
+    InTick([&] { mate->DestroyProperty(true, false); });
+    PlayFor(1);
+    ASSERT_TRUE(PickUp());
+    ASSERT_TRUE(mate->isBeingSaved);
+    InTick([&] { hero->SetDisappear(true); });
+    PlayFor(3);
+    EXPECT_TRUE(mate->isDead());
+    EXPECT_FALSE(mate->isBeingSaved);
+}
+
+TEST_F(PickUpTest, APressBesideAChestFreesNobodyWhoIsFrozen) {
+    Add("Chest", "", {1, 0});
+    Go({0, 0});
+    InTick([&] { hero->stateManager->SetBuffSkillOperationState(OperationMoveState::HardStraight); });
+    PlayFor(FP::Half);
+    InTick([&] {
+        hand->PickUp();
+        hand->OnButtonUp();
+    });
+    EXPECT_FALSE(hero->stateManager->CanMove());
 }
 
 TEST_F(PickUpTest, LeavesAGateToTheOthersOnceItIsIn) {
