@@ -21,34 +21,46 @@ void TellCountDown(bool isOn) {
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, isOn);
 }
 
-// Those for whom the others wait.
-int CountPlayers() {
-    int count = 0;
-    for (auto& player : LockvaneManager::Players()) {
+bool IsAnyPlayer(const std::function<bool(const LvPlayerInfo&, const PropertyHolder&)>& is) {
+    return std::ranges::any_of(LockvaneManager::Players(), [&](auto& player) {
         const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
-        const bool isHandUp = holder && holder->inputController && holder->inputController->isHandUp();
-        if (holder && player->isActive && !holder->isDead() && !isHandUp) count++;
-    }
-    return count;
+        return holder && !holder->isDead() && is(*player, *holder);
+    });
 }
 
-// Takes in whoever comes. It closes when all are in, or some time after the first.
+// Somebody for whom the others wait.
+bool IsAnybodyOutside() {
+    return IsAnyPlayer([](auto& player, auto& holder) {
+        const bool isHandUp = holder.inputController && holder.inputController->isHandUp();
+        return player.isActive && !isHandUp && !holder.isDisappear();
+    });
+}
+bool IsAnybodyAlive() {
+    return IsAnyPlayer([](auto&, auto&) { return true; });
+}
+
+// Takes in whoever comes. It closes when nobody is outside any more, or some time after the first.
 class Exit {
 public:
     void Enter(PropertyHolder& holder, const std::function<void()>& close) {
         if (holder.isDisappear()) return;  // is in
-        if (entered++ == 0) {
+        if (!std::exchange(isEntered, true)) {
             TellCountDown(true);
-            closing.Set(close, 10);
+            CloseAfter(10, close);
         }
         holder.SetDisappear(true);
-        if (entered < CountPlayers()) return;
+        if (IsAnybodyOutside()) return;
         closing.Remove();
         close();
     }
 
 private:
-    int entered = 0;
+    // The dead don't go on: they may still be revived.
+    void CloseAfter(FP seconds, const std::function<void()>& close) {
+        closing.Set([=, this] { IsAnybodyAlive() ? close() : CloseAfter(1, close); }, seconds);
+    }
+
+    bool isEntered = false;
     OwnTimer closing;
 };
 

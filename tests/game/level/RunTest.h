@@ -141,8 +141,9 @@ struct RunOfTwo : RunTest {
         MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
         for (int i = (seconds / LockvaneManager::DeltaTime()).AsInt(); i > 0 && !isOver; i--) {
             for (auto& player : lockstep.players) {
-                lockstep.TakeRecord(
-                    SyncedData(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName));
+                SyncedData record(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName);
+                record.activePlayer = present;
+                lockstep.TakeRecord(std::move(record));
             }
             ASSERT_TRUE(lockstep.NewUpdate(true));
         }
@@ -150,6 +151,7 @@ struct RunOfTwo : RunTest {
     static PropertyHolder& Player(int index) { return *PropertyManager::Instance()->GetHolder(index); }
 
     bool isOver = false;
+    int32_t present = -1;  // bit index - 1 for each player who is still there
 };
 
 }  // namespace vobrk

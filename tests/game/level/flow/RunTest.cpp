@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/InTick.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/GameConsole.h"
 #include "game/config/GameType.h"
@@ -150,6 +151,56 @@ TEST_F(RunTest, WhoIsLeftOfPlayersAgainstEachOtherHasWon) {
     PlayFor(2);
     EXPECT_TRUE(TheGate());
     EXPECT_THAT(ends, IsEmpty());
+}
+
+// With a gate, and nobody near it.
+struct GateOfThreeTest : RunOfTwo {
+    GateOfThreeTest() {
+        run->playerRoleDataDic[3] = run->playerRoleDataDic[1];
+        run->playerNameDic[3] = "C";
+        AddStage("Stage_01", R"(["NextScene", "Stage_02"])", R"(,
+            {"n": "Gate", "layer": 24, "at": [8000, 0], "parts": ["BuilderCreateSerializeData", "LvTransform2D",
+                "FastPhysicsItem", ["BaseTrigger", {"triggerType": 1}]]})");
+        AddStage("Stage_02", "");
+        Enter("Stage_01");
+    }
+    // In the next tick, as all that players do.
+    void Enter(int player) {
+        InNextTick([player] { TheGate()->Trigger(Player(player)); });
+    }
+    using RunOfTwo::Enter;
+    void InNextTick(std::function<void()> work) {
+        {
+            vobrk::InTick simulation;
+            LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
+        }
+        Ticks(FP::EN1 * 2);
+    }
+    static bool IsLeft() { return TriggerManager::instance()->IsChangeScene(); }
+};
+
+TEST_F(GateOfThreeTest, WhoHasLeftCountsNeitherInsideNorOutside) {
+    Enter(1);
+    present = 0b110;
+    Ticks(1);
+    Enter(2);
+    EXPECT_FALSE(IsLeft());  // the third is on the way
+    Enter(3);
+    EXPECT_TRUE(IsLeft());
+}
+
+TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
+    LoadRows<ReviveConfig>({{{"ID", "0"}, {"Diamond", "10"}}});  // ten seconds to come back
+    Enter(1);
+    Ticks(5);
+    for (int player : {1, 2, 3}) {
+        InNextTick([player] { Player(player).DestroyProperty(false, false); });
+    }
+    Ticks(6);
+    EXPECT_FALSE(IsLeft());
+    InNextTick([] { Player(2).Reborn(true, true); });
+    Ticks(2);
+    EXPECT_TRUE(IsLeft());
 }
 
 TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {
