@@ -64,13 +64,14 @@ void BaseCharacterRenderController::Awake() {
     if (SpriteRenderer* body = characterSpriteRenderer()) {
         animator = body->GetComponent<Animator>();
         bodyScale = body->Owner()->localScale;
+        bodyPosition = body->Owner()->localPosition;
     }
     renderTraLocalPos = renderTra()->localPosition;
     if (LvFollowTransform2D* mount = propertyHolder->weaponPos) {
         weaponRotateTra = mount->Owner()->Parent();
         weaponRotateTraLocalPos = weaponRotateTra->localPosition;
     }
-    baseScale = Owner()->localScale;
+    baseScale = templateScale = Owner()->localScale;
     Listen();
 }
 
@@ -328,12 +329,13 @@ void BaseCharacterRenderController::Init(const PrefabInitConfigRow& row) {
 
 void BaseCharacterRenderController::SetSize(const PrefabInitConfigRow& row) {
     SceneObject* body = characterSpriteRenderer() ? characterSpriteRenderer()->Owner() : nullptr;
-    if (row.Value2.size() >= 4) {
-        baseScale = Pair(row.Value2, 0);
-        Owner()->localScale = baseScale * propertyHolder->scaleMul.AsFloat();
-        if (body) body->localPosition = Pair(row.Value2, 2);
+    const bool hasSize = row.Value2.size() >= 4;
+    baseScale = hasSize ? Pair(row.Value2, 0) : templateScale;
+    Owner()->localScale = baseScale * propertyHolder->scaleMul.AsFloat();
+    if (body) {
+        body->localPosition = hasSize ? Pair(row.Value2, 2) : bodyPosition;
+        body->localScale = row.Value2.size() >= 6 ? Pair(row.Value2, 4) : bodyScale;
     }
-    if (body) body->localScale = row.Value2.size() >= 6 ? Pair(row.Value2, 4) : bodyScale;
     isDontCreateShadow = !row.Value20.empty() && row.Value20[0] == -100000;
     if (shadowOffsetTra) {
         const bool hasPlace = row.Value20.size() >= 2 && !isDontCreateShadow;

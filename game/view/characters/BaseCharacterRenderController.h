@@ -139,7 +139,8 @@ private:
     SceneObject* weaponRotateTra = nullptr;                                    // moves with the body
     FP predictedTime;             // until when the local player's way is predicted
     float aheadOfPrediction = 0;  // how much later it is by now
-    Vector2 baseScale{1, 1}, bodyScale{1, 1};
+    Vector2 baseScale{1, 1};
+    Vector2 templateScale{1, 1}, bodyScale{1, 1}, bodyPosition;  // as its template has them
     TweenPtr scaling, fading;
 
     float specialMaterialEndTime = -1;  // below 0: its pictures are as they are

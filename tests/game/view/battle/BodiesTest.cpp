@@ -86,6 +86,21 @@ TEST_F(BodiesTest, HandsSwingAlongWithTheHammerThatTheyHold) {
     EXPECT_EQ(left.localPosition, (Vector2{-0.3f, 0}));
 }
 
+TEST_F(BodiesTest, AFoeOfItsTemplatesSizeGetsItBackFromWhoHadTheBodyBefore) {
+    PropertyHolder* foe = Make(R"("AnimatorCharacterRenderController")", "",
+                               R"({"n": "Sprite", "at": [0, 200], "view": ["SpriteRenderer"]})");
+    const SceneObject& sprite = *foe->Owner()->Find("Render/Sprite");
+    PrefabInitConfigRow small{}, plain{};
+    small.Value2 = {750, 750, 0, 500};
+    auto* look = foe->Owner()->GetComponent<IPrefabLook>();
+    look->Init(small);
+    EXPECT_EQ(foe->Owner()->localScale, (Vector2{0.75f, 0.75f}));
+    EXPECT_EQ(sprite.localPosition, (Vector2{0, 0.5f}));
+    look->Init(plain);
+    EXPECT_EQ(foe->Owner()->localScale, (Vector2{1, 1}));
+    EXPECT_EQ(sprite.localPosition, (Vector2{0, 0.2f}));
+}
+
 TEST_F(BodiesTest, ADummyOnlyShowsThatItWasHit) {
     PropertyHolder* foe = Spawn("Dummy");
     PlayFor(FP::EN1);
