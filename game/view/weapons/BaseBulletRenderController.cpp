@@ -31,9 +31,7 @@ const Kinds<Component>::Of<BaseBulletRenderController> registered;
 class ArrowBulletRenderController : public BaseBulletRenderController {
 public:
     void OnInit() override {
-        const float rotation = Utils::NormalDegree(bullet->lvTransform2D()->rotation().AsFloat());
-        const bool isRight = rotation >= -90 && rotation <= 90;
-        if (isNeedRotateArrow) sprite->localScale = {scale.x, isRight ? scale.y : -scale.y};
+        if (isNeedRotateArrow) sprite->localScale = {scale.x, FliesRight() ? scale.y : -scale.y};
     }
     void OnHit(const SceneObject* object, const LvVector2& place) override {
         BaseBulletRenderController::OnHit(object, place);
@@ -88,12 +86,19 @@ const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 
 void BaseBulletRenderController::Awake() {
     bullet = GetComponent<BaseBullet>();
+    templateScale = Owner()->localScale;
     sprite = Owner()->Find("Sprite");
     auto* area = dynamic_cast<BaseBulletMatrix*>(bullet);
     if (!area) return;
     height = 0;
     auto* animator = GetComponent<SerializeData>()->FindObj<Animator>(SerializeDataKey::EndAnimTimeKey);
     if (animator) area->onEndAnimation = [animator] { animator->SetTrigger(AnimatorParamName::EndAnim); };
+}
+
+// As the simulation has it: the object may still be shown where its last life ended.
+bool BaseBulletRenderController::FliesRight() const {
+    const float rotation = Utils::NormalDegree(bullet->lvTransform2D()->rotation().AsFloat());
+    return rotation >= -90 && rotation <= 90;
 }
 
 void BaseBulletRenderController::LateUpdate() {
@@ -133,6 +138,7 @@ SceneObject* BaseBulletRenderController::ShowMuzzleFlash(Vector2 place) const {
 }
 
 void BaseBulletRenderController::OnSyncedStart() {
+    Owner()->localScale = templateScale * bullet->scaleMul.AsFloat();  // as far as it hits
     Contained("bullet", [&] {
         SceneObject* muzzle = GetComponent<SerializeData>()->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
         const Vector2 place = LockvaneExtensions::ToVector2(bullet->lvTransform2D()->position());

@@ -28,6 +28,8 @@ public:
 protected:
     void Awake() override;
 
+    bool FliesRight() const;  // or straight up or down
+
     BaseBullet* bullet = nullptr;
     SceneObject* sprite = nullptr;  // what flies
     float height = HandHeight;      // so far above its place; 0: it lies on the ground
@@ -42,6 +44,7 @@ protected:
 private:
     // The template of its flash at the muzzle or where it strikes, as its skin or its data have it.
     std::string EffectPath(std::string_view key) const;
+    Vector2 templateScale;
     Ref<SceneObject> trail;
 };
 

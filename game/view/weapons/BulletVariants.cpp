@@ -26,16 +26,11 @@ namespace vobrk {
 
 namespace {
 
-bool LooksRight(const SceneObject& object) {
-    const float degree = Utils::NormalDegree(object.Rotation());
-    return degree >= -90 && degree <= 90;
-}
-
 // Its first child never stands on its head.
 class MirrorRotationBulletRenderController : public BaseBulletRenderController {
     void OnInit() override {
-        Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(Owner()->Rotation(), Owner(),
-                                                                  {Owner()->Child(0)});
+        Utils::SetTransformRotationZAndAutoSetChildMirrorRotation(
+            bullet->lvTransform2D()->rotation().AsFloat(), Owner(), {Owner()->Child(0)});
     }
 };
 const Kinds<Component>::Of<MirrorRotationBulletRenderController> mirrorRotation;
@@ -48,7 +43,7 @@ class ScaleReverseBulletRenderController : public BaseBulletRenderController {
         srLocalScale = sr->localScale;
     }
     void OnInit() override {
-        sr->localScale = {LooksRight(*Owner()) ? srLocalScale.x : -srLocalScale.x, srLocalScale.y};
+        sr->localScale = {FliesRight() ? srLocalScale.x : -srLocalScale.x, srLocalScale.y};
     }
 
     SceneObject* sr = nullptr;
@@ -60,8 +55,7 @@ const Kinds<Component>::Of<ScaleReverseBulletRenderController> scaleReverse;
 class SwordInHandBulletRenderController : public BaseBulletRenderController {
     void OnSyncedStart() override {
         BaseBulletRenderController::OnSyncedStart();
-        if (LooksRight(*Owner()))
-            sprite->GetComponent<Animator>()->SetBool(AnimatorParamName::isNormal2, true);
+        if (FliesRight()) sprite->GetComponent<Animator>()->SetBool(AnimatorParamName::isNormal2, true);
     }
 };
 const Kinds<Component>::Of<SwordInHandBulletRenderController> swordInHand;
@@ -100,6 +94,15 @@ private:
 // Comes out of the ground before it hits, and sinks back when it does no more.
 class GroundStabBulletRenderController : public IceRenderController {
     void ReadFields(FieldReader& reader) override { reader.Read("isAlwaysLowerLayer", isAlwaysLowerLayer); }
+    void Awake() override {
+        IceRenderController::Awake();
+        for (auto* part : Owner()->GetComponentsInChildren<SpriteRenderer>(true))
+            lowerLayers.emplace_back(part, SpriteSortingLayerUtil::GetSpriteSortingLayer(*part));
+    }
+    void ResetObj() override {
+        IceRenderController::ResetObj();
+        for (auto& [part, layer] : lowerLayers) SpriteSortingLayerUtil::SetSpriteSortingLayer(*part, layer);
+    }
     void SetAnimator() override {
         auto* ice = dynamic_cast<SamaelIceAttBullet*>(bullet);
         if (!ice || !animator) return;
@@ -109,13 +112,14 @@ class GroundStabBulletRenderController : public IceRenderController {
         animator->SetBool(AnimatorParamName::autoTrue, true);
         After(startTime, [this] {
             if (isAlwaysLowerLayer) return;
-            for (auto* part : Owner()->GetComponentsInChildren<SpriteRenderer>(true))
+            for (auto& [part, layer] : lowerLayers)
                 SpriteSortingLayerUtil::SetSpriteSortingLayer(*part, SpriteSortingLayer::Effect);
         });
         After(LiveTime() - endTime, [this] { animator->SetBool(AnimatorParamName::autoTrue, false); });
     }
 
     bool isAlwaysLowerLayer = false;
+    std::vector<std::pair<SpriteRenderer*, SpriteSortingLayer>> lowerLayers;  // until it hits
 };
 const Kinds<Component>::Of<GroundStabBulletRenderController> groundStab;
 

@@ -29,7 +29,8 @@ protected:
     BaseBullet* Shoot(const std::string& name) {
         BaseBullet* bullet = nullptr;
         InTick([&] {
-            auto* object = GameResourceManager::LoadSyncAndSyncInstantiate("^^" + name + ".prefab", {}, 0);
+            auto* object =
+                GameResourceManager::LoadSyncAndSyncInstantiate("^^" + name + ".prefab", {}, shotRotation);
             bullet = object->GetComponent<BaseBullet>();
             CreatePrefabCloneData data;
             data.holder = hero;
@@ -42,6 +43,7 @@ protected:
     }
     PropertyHolder* hero;
     int targetHolderIndex = 0;
+    FP shotRotation;
     std::shared_ptr<BaseDamage> damage = std::make_shared<BaseDamage>();
 };
 

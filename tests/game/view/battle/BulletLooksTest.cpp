@@ -5,6 +5,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "game/config/tables/Bullets.h"
+#include "game/view/map/SpriteSortingLayer.h"
 #include "tests/game/abilities/bullets/ShootingTest.h"
 
 using namespace vobrk;
@@ -12,7 +13,11 @@ using namespace vobrk;
 namespace {
 
 struct WithScreen {
-    WithScreen() { Stage::Open(Screen::InMemory(160, 90)); }
+    WithScreen() {
+        AssetPackage::Default().AddMade(
+            "^^SortingLayers.txt", [] { return std::make_shared<TextAsset>("Floor\nDefault\nEffect\n"); });
+        Stage::Open(Screen::InMemory(160, 90));
+    }
     ~WithScreen() { Stage::Close(); }
 };
 
@@ -59,6 +64,52 @@ TEST_F(BulletLooksTest, ABoltRunsThroughAllThatItStruck) {
     ASSERT_EQ(bolt->points.size(), 21u);
     EXPECT_NEAR(bolt->points[10].x, 2, 0.2f);
     EXPECT_NEAR(bolt->points[20].x, 4, 0.2f);
+}
+
+// Each comes from the pool a second time.
+TEST_F(BulletLooksTest, NothingIsLeftOfABulletsFormerLife) {
+    LoadRows<BulletConfig>({{{"BulletName", "Special"}, {"MoveSpeed", "0;0;0;0"}, {"LiveTime", "500"}}});
+    auto add = [](const std::string& look, const std::string& kind) {
+        AddTemplate(look, Text(R"({{"parts": ["SerializeData", "LvTransform2D", "FastPhysicsTrigger", {1}],
+            "view": ["{0}"], "data": [["BulletConfig", "Special"]],
+            "kids": [{{"n": "Sprite", "view": [["SpriteRenderer", {{"layer": "Floor"}}], "Animator"]}}]}})",
+                               look, kind));
+    };
+    auto shoot = [&](const std::string& look, FP rotation) {
+        PlayFor(1);  // until the last one is back
+        shotRotation = rotation;
+        SceneObject* bullet = Shoot(look)->Owner();
+        Play(1);
+        return bullet;
+    };
+    add("BaseBulletRenderController", R"("BaseBullet")");
+    hero->bulletScaleMul = 2;
+    SceneObject* first = shoot("BaseBulletRenderController", 0);
+    EXPECT_EQ(first->localScale, (Vector2{2, 2}));  // as far as it hits
+    hero->bulletScaleMul = 1;
+    EXPECT_EQ(shoot("BaseBulletRenderController", 0), first);
+    EXPECT_EQ(first->localScale, (Vector2{1, 1}));
+
+    for (const char* look : {"ScaleReverseBulletRenderController", "MirrorRotationBulletRenderController"}) {
+        SCOPED_TRACE(look);
+        add(look, R"("BaseBullet")");
+        auto isMirrored = [&](FP rotation) {
+            const Vector2 scale = shoot(look, rotation)->Find("Sprite")->localScale;
+            return scale.x * scale.y < 0;
+        };
+        EXPECT_TRUE(isMirrored(180));
+        EXPECT_FALSE(isMirrored(0));
+        EXPECT_TRUE(isMirrored(180));
+    }
+
+    add("GroundStabBulletRenderController", R"(["SamaelIceAttBullet", {"beginHitTime": 200}])");
+    for (int life = 0; life < 2; life++) {
+        auto* sprite =
+            shoot("GroundStabBulletRenderController", 0)->GetComponentInChildren<SpriteRenderer>(true);
+        EXPECT_EQ(SpriteSortingLayerUtil::GetSpriteSortingLayer(*sprite), SpriteSortingLayer::Floor);
+        PlayFor(FP::EN1 * 3);
+        EXPECT_EQ(SpriteSortingLayerUtil::GetSpriteSortingLayer(*sprite), SpriteSortingLayer::Effect);
+    }
 }
 
 TEST_F(BulletLooksTest, AnAreaEndsWithItsLastAnimation) {
