@@ -1,3 +1,4 @@
+#include "engine/base/Raised.h"
 #include "game/abilities/skills/TriggerSkillController.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -57,10 +58,9 @@ class CheckBuffTypeNumBuffSkill : public BaseBuffSkill, public ICheckBuffTypeNum
             if (checked.GetBuffSkillTypeNum(type) < count) return;
             if (count > 0) needed[type] = count;
         }
-        isChecking = true;  // what follows may bring and end buffs
+        const Raised checking(isChecking);  // what follows may bring and end buffs
         UseUp(checked, std::move(needed));
         skillController->Use(targetHolderIndex);
-        isChecking = false;
     }
 
     // The oldest first. What ends with one of them counts as well.

@@ -81,7 +81,14 @@ void BaseBuffSkill::Destroy() {
     index = -1;
     effectList.clear();
     for (auto& object : std::exchange(effectObjectList, {})) {
-        if (object) GameResourceManager::SyncReturn(object.Get());
+        if (!object) continue;
+        auto* entity = object->GetComponent<PropertyHolder>();  // an armour or mecha
+        if (!entity) {
+            GameResourceManager::SyncReturn(object.Get());
+        } else if (!entity->isDead()) {
+            entity->Destroy();
+            entity->ArmourHolderDestroy();
+        }
     }
 }
 

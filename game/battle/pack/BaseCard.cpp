@@ -1,5 +1,6 @@
 #include "game/battle/pack/BaseCard.h"
 
+#include "engine/base/Raised.h"
 #include "engine/base/Text.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -31,19 +32,15 @@ void BaseCard::Init(const CardConfigRow* row) {
 }
 
 void BaseCard::PickUpCard(PropertyHolder& holder) {
-    if (Utils::ArrayContain(pickUpHolderSet, holder.index)) {
-        holder.equipmentManager->isPickUpSameCard = true;
-    } else {
-        pickUpHolderSet.push_back(holder.index);
-    }
+    const bool hadIt = Utils::ArrayContain(pickUpHolderSet, holder.index);
+    if (!hadIt) pickUpHolderSet.push_back(holder.index);
+    const Raised isSame(holder.equipmentManager->isPickUpSameCard, hadIt);
     AddBuffs(holder, row->BuffSkill, buffIndexList);
-    holder.equipmentManager->isPickUpSameCard = false;
 }
 
 void BaseCard::ThrowCard(PropertyHolder& holder) {
-    holder.equipmentManager->isPickUpSameCard = true;
+    const Raised isSame(holder.equipmentManager->isPickUpSameCard);
     RemoveBuffs(holder, buffIndexList);
-    holder.equipmentManager->isPickUpSameCard = false;
 }
 
 void BaseCardCombo::AddCombo(PropertyHolder& holder) { AddBuffs(holder, row->BuffSkill, buffIndexList); }

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/Raised.h"
 #include "game/battle/Notices.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -113,12 +114,14 @@ void EquipmentManager::CheckWeaponChange() {
 
 void EquipmentManager::RefreshAllCardCombo() {
     if (!isHaveBuffSkil()) return;
-    isAutoAddCard = true;
-    ComboSet checkedSet;
-    for (auto* list : {&talentCardList, &baseCardList, &rewardCardList, &cardPackageList, &pickUpCardList}) {
-        for (size_t i = 0; i < list->size(); i++) CheckCardAdd((*list)[i]->row->ID, &checkedSet, false);
+    {
+        const Raised adding(isAutoAddCard);
+        ComboSet checkedSet;
+        for (auto* list :
+             {&talentCardList, &baseCardList, &rewardCardList, &cardPackageList, &pickUpCardList}) {
+            for (size_t i = 0; i < list->size(); i++) CheckCardAdd((*list)[i]->row->ID, &checkedSet, false);
+        }
     }
-    isAutoAddCard = false;
     if (holderHadCardComboSet.empty()) return;
     if (isLocalPlayer()) Events().Dispatcher(EventName::GameEvent::OnCardComboChange);
     TellStateChange();
@@ -133,9 +136,10 @@ void EquipmentManager::AddCardCombo(const CardComboConfigRow* cardComboRow, bool
     auto combo = std::make_shared<BaseCardCombo>();
     combo->Init(cardComboRow);
     holderCardComboList.push_back(combo);
-    isPickUpSameCard = !holderHadCardComboSet.insert(cardComboRow->ID).second;
-    combo->AddCombo(*propertyHolder);
-    isPickUpSameCard = false;
+    {
+        const Raised isSame(isPickUpSameCard, !holderHadCardComboSet.insert(cardComboRow->ID).second);
+        combo->AddCombo(*propertyHolder);
+    }
     if (!isTriggerEvent || !isLocalPlayer()) return;
     Events().Dispatcher(EventName::GameEvent::OnCardComboChange);
     Events().Dispatcher(EventName::DailyTaskEvent::OnActiveCardCombo, propertyHolder);
@@ -147,9 +151,10 @@ void EquipmentManager::RemoveCardCombo(const CardComboConfigRow* cardComboRow, b
     if (place == holderCardComboList.end()) return;
     auto combo = std::move(*place);
     holderCardComboList.erase(place);
-    isPickUpSameCard = true;
-    combo->RemoveCombo(*propertyHolder);
-    isPickUpSameCard = false;
+    {
+        const Raised isSame(isPickUpSameCard);
+        combo->RemoveCombo(*propertyHolder);
+    }
     if (isTriggerEvent && isLocalPlayer()) Events().Dispatcher(EventName::GameEvent::OnCardComboChange);
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/Raised.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
@@ -303,7 +304,7 @@ void EquipmentManager::AutoAddBaseCard() {
             if (const CardConfigRow* card = CardOf(id)) PickUpCard(card, list);
         }
     };
-    isAutoAddCard = true;
+    const Raised adding(isAutoAddCard);
     if (isPlayer && scene) {
         if (auto* worn = scene->GetPlayerWearAchievement(ownerIndex)) PickUpBaseCard(worn);
         for (auto* title : scene->GetPlayerOwnTitleCardReward(ownerIndex)) PickUpBaseCard(title);
@@ -330,7 +331,6 @@ void EquipmentManager::AutoAddBaseCard() {
     TellStateChange();
     propertyHolder->RefreshSatisfied(CheckType::CardNum);
     propertyHolder->RefreshSatisfied(CheckType::CardPackageNum);
-    isAutoAddCard = false;
 }
 
 std::vector<const CardConfigRow*> EquipmentManager::FactorCards(const CustomLockvaneManager& scene) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/LvRandom.h"
+#include "engine/base/Raised.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"
@@ -376,9 +377,9 @@ void BaseSkillController::AddRelics() {
     SceneSerializeData* scene = SceneSerializeData::Instance();
     if (!CustomLockvaneManager::instance() || (scene && scene->Find("DisableRelics"))) return;
     EquipmentManager* pack = propertyHolder->equipmentManager;
-    if (pack) pack->isAutoAddCard = true;
+    std::optional<Raised> adding;
+    if (pack) adding.emplace(pack->isAutoAddCard);
     buffSkillContainer->UpdateRelics(CustomLockvaneManager::instance()->GetRelics(ownerIndex));
-    if (pack) pack->isAutoAddCard = false;
 }
 
 void BaseSkillController::InitAfterPropertyHolderStartNextFrame() {

@@ -1,5 +1,8 @@
+#include "engine/base/Log.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/BuffSkills.h"
@@ -40,12 +43,21 @@ protected:
                  {{"TransformType", "0"}, {"TransformPath", "cat"}, {"Duration", "3000"}}),
             buff("dog", "TransformBuffSkill", {{"TransformType", "0"}, {"TransformPath", "cat"}}),
             buff("bear", "TransformBuffSkill", {{"TransformType", "1"}, {"TransformPath", "cat"}}),
+            buff("ride", "PropertyBuffSkill", {{"EffectPrefab", "^^Mecha.prefab"}, {"Duration", "1000"}}),
+            buff("token", "PropertyBuffSkill", {{"BuffType", "8"}}),
+            buff("broken", "CheckBuffTypeNumBuffSkill",
+                 {{"CheckHolder", "1"},
+                  {"NeedBuffTypeAndNum", "8;1"},
+                  {"TriggerNewConfig", "Nobody"},
+                  {"TriggerNewType", "1"},
+                  {"TriggerNewPos", "0"}}),
         });
         LoadRows<BaseSettingConfig>({});
         LoadRows<PrefabInitConfig>({{{"ID", "cat"}, {"Value1", "Cat"}}});
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "9"}},
                                   {{"ID", "Slime"}, {"Strength", "9"}},
                                   {{"ID", "Cat"}, {"Strength", "9"}},
+                                  {{"ID", "Mecha"}},
                                   {{"ID", "Ghost"}, {"Strength", "9"}, {"LiveTime", "1000"}}});
         for (auto [name, layer] :
              {std::pair("Hero", LayerName::Camp_1), std::pair("Slime", LayerName::Camp_2),
@@ -58,6 +70,9 @@ protected:
                 "kids": [{{"n": "HitCircleCenter", "parts": ["LvFollowTransform2D"]}}]}})",
                      static_cast<int>(layer), name));
         }
+        AddTemplate("Mecha", R"({"layer": 8, "parts": ["SerializeData", "LvTransform2D", "BaseStateManager",
+            "BaseSkillController", ["FollowPlayerHolder", {"armourType": 1}], "PropertyHolder"],
+            "data": [["PropertyConfig", "Mecha"], ["DontShowShowOutEffect", ""]]})");
         hero = Spawn("Hero");
         slime = Spawn("Slime", {2, 0});
         far = Spawn("Slime", {4, 0});
@@ -126,6 +141,32 @@ TEST_F(BattleBuffsTest, MarksArePaidOffOnce) {
     EXPECT_EQ(hero->addDamage, 1);
     EXPECT_EQ(hero->GetBuffSkillTypeNum(6), 0);
     EXPECT_EQ(hero->GetBuffSkillTypeNum(5), 2);  // one is left, one comes with the payoff
+}
+
+TEST_F(BattleBuffsTest, AMechaIsTakenOffWhenItsTimeIsOver) {
+    auto mecha = [] { return PropertyManager::Instance()->GetHolder("Mecha"); };
+    for (int ride = 0; ride < 2; ride++) {
+        Add(hero, "ride");
+        PlayFor(FP::Half);
+        ASSERT_TRUE(mecha());
+        EXPECT_EQ(hero->armourData->armourHolder.Get(), mecha());
+        PlayFor(1);
+        EXPECT_FALSE(hero->armourData);
+        EXPECT_FALSE(mecha());
+    }
+}
+
+TEST_F(BattleBuffsTest, AWrongRowFailsEachTimeAndNotOnlyOnce) {
+    int errors = 0;
+    const int hook = Log::AddHook([&](Log::Level level, const std::string& line) {
+        errors += level == Log::Level::Error && line.find("Nobody") != line.npos;
+    });
+    Add(hero, "broken");
+    for (int i = 1; i <= 2; i++) {
+        Add(hero, "token");
+        EXPECT_EQ(errors, i);
+    }
+    Log::RemoveHook(hook);
 }
 
 TEST_F(BattleBuffsTest, BetrayersGoBackWhenItEnds) {
