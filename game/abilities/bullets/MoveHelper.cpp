@@ -47,7 +47,7 @@ void MoveHelper::SetLiveTime(FP time) { endLiveTime = LockvaneManager::Time() + 
 void MoveHelper::ReadParams(const Params& list, int start) {
     speed = Utils::ToMilliFP(list.at(start));
     acceleration = Utils::ToMilliFP(list.at(start + 1));
-    accelerationTime = Utils::ToMilliFP(list.at(start + 2));
+    accelerationTime = acceleration == 0 ? FP() : Utils::ToMilliFP(list.at(start + 2));
     angleSpeed = list.at(start + 3) * FP::EN1;
 }
 
@@ -288,7 +288,7 @@ FP MoveHelper::Set(int targetSpeed, int ofAcceleration, int ofAngleSpeed) {
     targetHolderIndex = -1;
     speed = _curSpeed.magnitude();
     acceleration = Utils::ToMilliFP(ofAcceleration);
-    accelerationTime = (Utils::ToMilliFP(targetSpeed) - speed) / acceleration;
+    accelerationTime = acceleration == 0 ? FP() : (Utils::ToMilliFP(targetSpeed) - speed) / acceleration;
     angleSpeed = ofAngleSpeed * FP::EN1;
     Reset(lvTransform2D.position(), lvTransform2D.rotation());
     return FP::FastAbs(accelerationTime);

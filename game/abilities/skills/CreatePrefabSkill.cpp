@@ -196,7 +196,7 @@ private:
         request.createNum = count;
         if (hookData && hookData->pos) {
             request.playerPosition = *hookData->pos;
-            if (holder) request.playerSize = Utils::GetLvCollider2DAABB(*holder->lvCollider2D()).Size();
+            if (holder) request.playerSize = Utils::SizeOnMap(*holder);
             Utils::CalculateLegalPosition(request, create);
         } else if (holder) {
             Utils::CalculateLegalPosition(*holder, size, count, create);

@@ -70,6 +70,7 @@ void BasePhysicsController::Awake() {
     rotateByDirection1OnlyTwoDirection = find("RotateByDirection1OnlyTwoDirection");
     rotateByVelocity = find("RotateByVelocity");
     lvBody = lvRigidBody2D();
+    templatePositionPower = lvTransform2D()->mapLogicPositionPower;
 }
 
 std::vector<LvFollowTransform2D*> BasePhysicsController::FindNameContain(std::string_view name) const {
@@ -95,6 +96,8 @@ void BasePhysicsController::ResetObj() {
     bornPosition = {};
     needCheckPosition = false;
     nextCheckTime = 0;
+    lvTransform2D()->mapLogicPositionPower = templatePositionPower;
+    lvTransform2D()->onPositionRectify = nullptr;
 }
 
 void BasePhysicsController::OnDestroy() {

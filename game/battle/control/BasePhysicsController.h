@@ -11,6 +11,8 @@
 
 namespace vobrk {
 
+enum class MapLogicPositionPower;
+
 // Moves an entity. Angles are degrees.
 class BasePhysicsController : public GameBehaviour,
                               public IPropertyHolderProcess,
@@ -82,6 +84,7 @@ private:
     int noMoveTime = 0;
     LvVector2 lastPredictionPos;
 
+    MapLogicPositionPower templatePositionPower{};
     LvVector2 bornPosition;
     bool needCheckPosition = false;  // whether it is still within the walls
     FP checkPositionInterval = 20;

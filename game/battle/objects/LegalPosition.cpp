@@ -119,11 +119,15 @@ void CalculateLegalPosition(const LegalPositionRequest& request, LegalPositions 
     });
 }
 
+LvVector2 SizeOnMap(const PropertyHolder& holder) {
+    return holder.lvCollider2D() ? GetLvCollider2DAABB(*holder.lvCollider2D()).Size() : LvVector2();
+}
+
 void CalculateLegalPosition(const PropertyHolder& holder, const LvVector2& createObjSize, int createNum,
                             LegalPositions callBack, bool canCenter) {
     LegalPositionRequest request;
     request.playerPosition = holder.lvTransform2D()->position();
-    request.playerSize = GetLvCollider2DAABB(*holder.lvCollider2D()).Size();
+    request.playerSize = SizeOnMap(holder);
     if (holder.physicsController) request.playerRotation = holder.physicsController->direction1RotationZ;
     request.createObjSize = createObjSize;
     request.createNum = createNum;

@@ -36,6 +36,7 @@ LvVector2 GetCalculateLegalPositionPrefabSize(const PropertyHolder* holder, cons
 
 // The box of a collider; it does not turn.
 AABB GetLvCollider2DAABB(LvCollider2D& col);
+LvVector2 SizeOnMap(const PropertyHolder& holder);  // of its collider, if it has one
 
 // Opens or blocks the path grid under it, 0.1 s later.
 void UpdatePathFinderGraph(LvCollider2D& col, bool canWalk, bool requiresFloodFill = true);

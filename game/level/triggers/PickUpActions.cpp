@@ -12,6 +12,7 @@
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
+#include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -21,6 +22,7 @@
 #include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/run/loadouts/TalentUtil.h"
 
 namespace vobrk {
 
@@ -69,6 +71,11 @@ const Kinds<ITriggerAction>::Of<BottleAction> bottle;
 
 // Potions for whoever comes, or for all entities of some rows instead.
 class UseBottleAction : public ITriggerAction {
+    // A hero who was raised has a row of its own: "BloodMage3".
+    static bool IsOf(const PropertyHolder& holder, const std::string& row) {
+        const std::string& own = holder.propertyConfigRow->ID;
+        return own == row || (holder.isPlayer() && TalentUtil::NormalizePropertyConfig(own) == row);
+    }
     TriggerType Type() const override { return TriggerType::UseBottle; }
     void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         BuilderCreateSerializeData* data = trigger.builderCreateSerializeData();
@@ -79,8 +86,8 @@ class UseBottleAction : public ITriggerAction {
         std::vector<LifeRef<PropertyHolder>> drinkers;
         if (const std::string* rows = data->FindValue(SerializeDataKey::PropertyConfigKey)) {
             for (const std::string& row : Split(*rows, ';')) {
-                for (PropertyHolder* one : PropertyManager::Instance()->GetHolders(row)) {
-                    if (!one->isDead()) drinkers.emplace_back(one);
+                for (auto& [index, one] : PropertyManager::Instance()->propertyDic) {
+                    if (!one->isDead() && IsOf(*one, row)) drinkers.emplace_back(one);
                 }
             }
         } else {

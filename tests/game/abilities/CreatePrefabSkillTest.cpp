@@ -81,6 +81,24 @@ TEST_F(CreatePrefabSkillTest, SummonsStandAroundTheirMakerUpToTheirLimit) {
     EXPECT_EQ(Mark::all.size(), 4);
 }
 
+TEST_F(CreatePrefabSkillTest, WhoHasNoColliderSummonsAsWell) {
+    AddTemplate("Ghost",
+                R"({"parts": ["SerializeData", "LvTransform2D", "BaseStateManager", "PropertyHolder"],
+        "data": [["PropertyConfig", "Hero"]]})");
+    hero = Spawn("Ghost");
+    Use("Summon", FP::EN1);
+    EXPECT_EQ(Mark::all.size(), 3);
+    auto hook = std::make_shared<SkillPosRotHookData>();
+    hook->pos = LvVector2(5, 0);
+    InTick([&] {
+        skill = BaseSkill::CreateSkill("Summon");
+        skill->InitUserSkillObj(hero, hook);
+        skill->UseSkillDirectly(hero->index);
+    });
+    PlayFor(FP::EN1);
+    EXPECT_EQ(Mark::all.size(), 6);
+}
+
 TEST_F(CreatePrefabSkillTest, AFanShootsFromEachMuzzleUntilTheSkillStops) {
     Use("Fan", FP::EN1);
     ASSERT_EQ(Mark::all.size(), 2);

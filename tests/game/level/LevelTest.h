@@ -23,8 +23,9 @@ struct NoteAction : ITriggerAction {
 struct Level : GameTables {
     Level() {
         NoteAction::notes.clear();
-        LoadRows<PropertyConfig>(
-            {{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Slime"}, {"Strength", "10"}}});
+        LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}},
+                                  {{"ID", "Hero3"}},
+                                  {{"ID", "Slime"}, {"Strength", "10"}}});
         World::Create("Level")->AddComponent<TriggerManager>();
         LockvaneManager::hooks->getInstantiatePlayerObject = [](LvPlayer&) {
             return World::Instantiate(std::make_shared<Template>("Hero", R"({"layer": 8, "parts": [

@@ -63,14 +63,15 @@ protected:
 
 TEST_F(MoveHelperTest, TellsOfTheWallWhenTheBulletIsThere) {
     const std::vector<MoveHelper::Params> ways = {
-        {5000, 0, 0, 0},         // straight
-        {2000, 4000, 400, 0},    // faster, met while it grows faster
-        {1000, 4000, 200, 0},    // met after that
-        {2000, -4000, 3000, 0},  // stops and comes back, through where it began
-        {1000, -4000, 700, 0},   // the same, met at full speed
-        {0, 3000, 2000, 0},      // from rest
-        {9000, 0, 0, 900},       // round
-        {3000, 5000, 900, 450},  // round and faster
+        {5000, 0, 0, 0},                                   // straight
+        {5000, 0, 400, 0},                                 // the same: no acceleration, however long
+        {2000, 4000, 400, 0},                              // faster, met while it grows faster
+        {1000, 4000, 200, 0},                              // met after that
+        {2000, -4000, 3000, 0},                            // stops and comes back, through where it began
+        {1000, -4000, 700, 0},                             // the same, met at full speed
+        {0, 3000, 2000, 0},                                // from rest
+        {9000, 0, 0, 900},                                 // round
+        {9000, 0, 400, 900},      {3000, 5000, 900, 450},  // round and faster
         {2000, -4000, 3000, 300},
     };
     for (const auto& params : ways) {

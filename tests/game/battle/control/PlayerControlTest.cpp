@@ -9,6 +9,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/game/battle/BattleTest.h"
@@ -17,7 +18,6 @@ using namespace vobrk;
 
 namespace {
 
-// Within a yard that reaches from -9 to 9, with a wall from x = 4 on.
 // Notes for how many ticks the fire button was held.
 struct NotingHands : MoblieInputController {
     static inline int heldTicks = 0;
@@ -28,6 +28,7 @@ struct NotingHands : MoblieInputController {
 };
 const Kinds<Component>::Of<NotingHands> hands;
 
+// Within a yard that reaches from -9 to 9, with a wall from x = 4 on.
 struct Yard {
     Yard() {
         LoadRows<PropertyConfig>({{{"ID", "Hero"},
@@ -58,8 +59,8 @@ struct Yard {
 
     struct Stick : IInput {
         void Push(const LvVector2& direction) { moveInput = direction; }
-        bool IsLockWeapon() const override { return isLock; }
         void Hold(ButtonName button) { isButton[static_cast<int>(button)] = true; }
+        bool IsLockWeapon() const override { return isLock; }
         void SetLockWeapon(bool value) override { isLock = value; }
         bool isLock = true;
     };
@@ -155,7 +156,6 @@ TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
     EXPECT_NEAR(Place().x.AsDouble(), 3, 0.01);
 }
 
-TEST_F(PlayerControlTest, TextCommandsAreHeardOnceAndInTurn) {
 TEST_F(PlayerControlTest, WhoEntersAGateWithTheFireButtonHeldLetsGoOfIt) {
     TheStick().Hold(ButtonName::Button1);
     Play(4);
@@ -166,11 +166,34 @@ TEST_F(PlayerControlTest, WhoEntersAGateWithTheFireButtonHeldLetsGoOfIt) {
     EXPECT_EQ(NotingHands::heldTicks, 0);
 }
 
+TEST_F(PlayerControlTest, TextCommandsAreHeardOnceAndInTurn) {
     heard.clear();
     for (const char* text : {"900_a_b", "nonsense", "900"}) TheStick().SetOtherMessage(text);
     Play(10);
     EXPECT_EQ(heard, (std::vector<std::string>{"a_b", ""}));
     EXPECT_EQ(TheStick().OtherMessageTickKey(), 0);
+}
+
+// The body of a ghost, which may, comes from the pool.
+TEST_F(PlayerControlTest, ASolidFoeStaysOnTheMapWhoeverHadItsBody) {
+    LoadRows<PrefabInitConfig>(
+        {{{"ID", "Ghost"}, {"BasePrefabName", "^^Foe.prefab"}, {"Value1", "Hero"}, {"Value23", "1"}},
+         {{"ID", "Solid"}, {"BasePrefabName", "^^Foe.prefab"}, {"Value1", "Hero"}}});
+    AddEntity("Foe", R"("LvRigidBody2D", "BasePhysicsController", "CharacterPrefabInit",)");
+    auto make = [&](const char* id) {
+        SceneObject* made = nullptr;
+        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate(id, {}, 0); });
+        PlayFor(1);
+        return made->GetComponent<LvTransform2D>();
+    };
+    LvTransform2D* ghost = make("Ghost");
+    EXPECT_EQ(ghost->mapLogicPositionPower, MapLogicPositionPower::IsAllowGoOutWithMap);
+    InTick([&] { ghost->GetComponent<PropertyHolder>()->Destroy(); });
+    PlayFor(1);
+    LvTransform2D* solid = make("Solid");
+    ASSERT_EQ(solid, ghost);
+    EXPECT_EQ(solid->mapLogicPositionPower, MapLogicPositionPower::None);
+    EXPECT_FALSE(solid->onPositionRectify);
 }
 
 TEST_F(PlayerControlTest, TheWeaponStaysLockedFromBattleToBattle) {

@@ -162,6 +162,17 @@ TEST_F(PickUpActionsTest, SomePlacesGivePotionsOrKill) {
     Use(place(13, R"(["UseBottle", "Red"], ["PropertyConfig", ""])"));
     EXPECT_THAT(Drunk(*hero), ElementsAre(2, 1));
     EXPECT_THAT(Drunk(*slime), ElementsAre(1, 0));
+    AddEntity("Hero3", "\"CharacterHealth\",");  // a friend who was raised
+    PropertyHolder* raised = nullptr;
+    InTick([&] {
+        raised = GameResourceManager::LoadSyncAndSyncInstantiate("^^Hero3.prefab", {}, 0)
+                     ->GetComponent<PropertyHolder>();
+        raised->customIndex = 2;
+    });
+    PlayFor(1);
+    Use(place(13, R"(["UseBottle", "Red"], ["PropertyConfig", "Hero"])"));
+    EXPECT_THAT(Drunk(*hero), ElementsAre(3, 1));
+    EXPECT_THAT(Drunk(*raised), ElementsAre(1, 0));
 
     Use(place(25, ""));
     EXPECT_TRUE(slime->isDead());
