@@ -94,6 +94,8 @@ void OnUseMaterial(Service& service, Session& session, const C2S_UseMaterial& us
 void OnRevive(Service& service, Session& session, const C2S_Revive& revive) {
     const int16_t returnCode = service.Step([&] { Take(service, session.uid, revive); });
     if (returnCode == ApiMessage::Success) Confirm(session, &S2C_CountConfirm::reviveId, revive.id);
+    // The client takes the price off at each revival, also at one that it pays for a second time.
+    Goods::TellBalances(service, session, {static_cast<int>(MoneyType::Diamond)});
 }
 
 void OnEnterAffixation(Service& service, Session& session, const C2S_EnterAffixation& enter) {

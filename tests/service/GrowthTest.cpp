@@ -175,7 +175,11 @@ TEST_F(GrowthTest, AModeAndARevivalCostWhatTheirRowsSay) {
     revive.gameType = 2;
     revive.reviveTime = 1;
     revive.id = "revive";
-    EXPECT_THAT(Exchange<S2C_CountConfirm>(revive).reviveId, ElementsAre("revive"));
+    // The second time after a kill that took the first one back: it is paid for.
+    for (int i = 0; i < 2; i++) {
+        EXPECT_THAT(Exchange<S2C_CountConfirm>(revive).reviveId, ElementsAre("revive"));
+        EXPECT_THAT(player->Told<S2C_RefreshPlayerData>().Num, ElementsAre(80));
+    }
     C2S_ResendCount again;
     again.reviveArray = {revive};
     player->Tell(again);

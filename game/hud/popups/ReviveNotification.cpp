@@ -2,7 +2,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/ResendCountManager.h"
-#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -107,7 +106,8 @@ private:
         revive.uid = QuillonNetwork::player().UserId;
         revive.gameType = gameType;
         revive.reviveTime = reviveTime;
-        revive.id = TutorialMenuMgr::NewRoomName();
+        // Who is killed before the run was saved dies once more, and has paid for that.
+        revive.id = Text("{0}Revive{1}", RoomCustomDataManager::Instance()->roomName, reviveTime);
         if (QuillonNetwork::CustomIsConnected()) Send(revive);
         ResendCountManager::Save(revive.uid, revive);
     }

@@ -1,4 +1,5 @@
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/ResendCountManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Properties.h"
@@ -40,6 +41,8 @@ TEST_F(PopupsTest, TheDeadComeBackForDiamondsAsOftenAsARunAllows) {
     hand.Wait(0.5);
     EXPECT_EQ(User().diamond, 25);
     EXPECT_FALSE(IsShown("confirmBtn"));
+    const std::string id = RoomCustomDataManager::Instance()->roomName + "Revive0";  // the same after a kill
+    EXPECT_NE(SaveFiles::Load(ResendCountManager::FileName)->find(id), std::string::npos);
 
     Die();
     Press("showReviveNotificationBtn");
