@@ -1,9 +1,11 @@
+#include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/HaltRun.h"
 #include "game/hud/PanelButton.h"
 #include "game/hud/cards/CardPlace.h"
 #include "game/ui/UIPositions.h"
@@ -13,7 +15,8 @@ namespace vobrk {
 
 namespace {
 
-// The cards that the player carries in a run. What they have found can be dragged out of the bag.
+// The cards that the player carries in a run. What they have found can be dragged out of the bag. Alone, the
+// run waits.
 class NewBackPackNotification : public BaseUIPanel {
 public:
     EL(Label, titleText);
@@ -45,6 +48,11 @@ protected:
         HideMarks();
         if (holder) OnStateChange(holder.Get());
     }
+    // What is thrown out of it must be heard.
+    void Update() override {
+        if (IsShow()) HaltRun(InputManager::Instance()->OtherMessage().empty());
+    }
+    void OnHide() override { LetRunGoOn(); }
 
 private:
     void OnStateChange(PropertyHolder* changed) {

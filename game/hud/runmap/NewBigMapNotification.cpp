@@ -14,6 +14,7 @@
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/HaltRun.h"
 #include "game/hud/chat/ChatNotification.h"
 #include "game/hud/runmap/RunMapSheet.h"
 #include "game/hud/team/ChatLines.h"
@@ -112,6 +113,7 @@ protected:
     void Update() override {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         GoldText->text = std::to_string(player ? player->money() : 0);
+        if (!isChoice && IsShow()) HaltRun();
         if (!isChoice) return;
         const float left = std::max(0.0f, std::ceil((endTime - Now()).AsFloat()));
         GameTime->text = Text("<color=red>{0}</color>S", static_cast<int>(left));
@@ -120,6 +122,11 @@ protected:
         waitText->text = Utils::GetTranslationSafely(isDeciding ? "选择下一站" : "等待队长做出选择");
         // Whoever decides now: the one before may have left.
         if (settled && isDeciding) SetOut(settled);
+    }
+
+    void OnHide() override {
+        LockvaneBaseUIPanel::OnHide();
+        if (!isChoice) LetRunGoOn();
     }
 
     // It stays until the next scene comes.

@@ -311,15 +311,19 @@ TEST_F(HudTest, FingersLiftedOverAPanelHoldNothingAfterwards) {
     EXPECT_GE(Magazine().curCilp, left);
 }
 
-TEST_F(HudTest, HaltsForTheSettingsAndGoesOn) {
+TEST_F(HudTest, HaltsForTheSettingsAndTheBagAndGoesOn) {
     Begin("Den");
-    Press("settingBtn");
-    hand.Wait(0.5);
-    hand.Look("settings");
-    EXPECT_TRUE(MyLockvaneManager::play->IsSinglePlayerPause);
-    Press("closeBtn");
-    hand.Wait(0.5);
-    EXPECT_FALSE(MyLockvaneManager::play->IsSinglePlayerPause);
+    auto isHalted = [] { return MyLockvaneManager::play->IsSinglePlayerPause; };
+    for (const char* button : {"settingBtn", "backpackBtn"}) {
+        SCOPED_TRACE(button);
+        Press(button);
+        hand.Wait(0.5);
+        hand.Look(button);
+        EXPECT_TRUE(isHalted());
+        Press("closeBtn");
+        hand.Wait(0.5);
+        EXPECT_FALSE(isHalted());
+    }
 }
 
 TEST_F(HudTest, KateSellsSharpensAndTakesCards) {

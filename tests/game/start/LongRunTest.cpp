@@ -59,6 +59,9 @@ TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
     UIPanelManager::ShowPanel("NewBigMapNotification", true);
     hand.Wait(0.5);
     hand.Look("map-seen");
+    const int tick = LockvaneManager::Ticks();
+    hand.Wait(0.5);
+    EXPECT_EQ(LockvaneManager::Ticks(), tick);
     Press("CloseBtn");
     EXPECT_TRUE(Comes([] { return !IsShown("猎人小道"); }));
     ReachMap();
