@@ -8,6 +8,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/SaveFault.h"
 #include "game/core/SceneName.h"
+#include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -142,7 +143,11 @@ void RunSaver::GoOn(MyDefaultLockstep& lockstep) {
     MyLockvaneManager::SetPlayTime(0);
     if (IsHalted()) MyLockvaneManager::IsStopInSinglePlayerMode(true);
     MyLockvaneManager::instance()->SetEnabled(true);
-    for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) place->ForceSetPosition();
+    for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) {
+        // What somebody carries is shown where they hold it.
+        const bool isCarried = place->Owner()->Parent() && place->GetComponent<LvFollowTransform2D>();
+        if (!isCarried) place->ForceSetPosition();
+    }
 }
 
 }  // namespace vobrk

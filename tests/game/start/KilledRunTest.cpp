@@ -12,6 +12,8 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -22,7 +24,7 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/InputFieldNotification.h"
 #include "tests/battle/RawState.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
 
@@ -209,6 +211,20 @@ TEST(PlayingGame, DISABLED_UntilItIsKilled) {
         if (IsOver()) hand.Key(Key::Enter);
         if (*plays == *Watching) AnswerViewer(hand);
     }
+}
+
+struct ResumedRunTest : PlayedRun {};
+TEST_F(ResumedRunTest, HasItsWeaponInHand) {
+    {
+        PlayingGame killed(folder.path, ByHand);
+        for (int ticks = 0; ticks < 300; ticks++) ASSERT_TRUE(killed.Next());
+    }
+    Begin({.room = "Pond", .hero = "Old"});
+    ASSERT_TRUE(
+        Comes([] { return LockvaneManager::Ticks() > 200 && !MyLockvaneManager::IsLoadSingleRecord; }));
+    hand.Wait(1);
+    hand.Look("resumed");
+    EXPECT_EQ(Hero().equipmentManager->weapon->Owner()->localPosition, Vector2());
 }
 
 TEST(WatchedRunTest, LeadsThroughTheSameRoomsInWhichTheSameHappens) {
