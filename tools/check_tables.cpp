@@ -2,6 +2,7 @@
 #include <iostream>
 #include <iterator>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Text.h"
 #include "game/config/CheckTables.h"
 
@@ -25,11 +26,14 @@ private:
 
 }  // namespace
 
-// Checks the texts of all design tables in a folder and prints what is wrong with them.
+// Checks the texts of all design tables in a folder, among the content around it, and prints what is wrong
+// with them.
 int main(int argc, char** argv) {
     std::string path = argc > 1 ? argv[1] : "content/tables";
     Folder folder(path);
-    auto problems = CheckTables(folder);
+    AssetPackage content;
+    content.AddFolder(std::filesystem::weakly_canonical(path).parent_path());
+    auto problems = CheckTables(folder, &content);
     for (const std::string& problem : problems) std::cout << path << '/' << problem << '\n';
     return problems.empty() ? 0 : 1;
 }

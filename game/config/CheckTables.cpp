@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Text.h"
 #include "game/config/ConfigHelper.h"
 #include "game/config/ConfigMap.h"
@@ -39,9 +40,13 @@ const std::multimap<int, std::string_view> rewards = {
     {41, "PlayerTitleConfig"},
 };
 
+// Columns with the names of scenes.
+constexpr std::pair<std::string_view, std::string_view> sceneColumns[] = {
+    {"SceneConfig", "ID"}, {"MapRandomConfig", "NextSceneName"}, {"EchoDreamLevelConfig", "Scene"}};
+
 class Check {
 public:
-    explicit Check(ILoadConfig& loader) : loader(loader) {}
+    Check(ILoadConfig& loader, const AssetPackage* content) : loader(loader), content(content) {}
 
     std::vector<std::string> Run() {
         for (const TableClass& tableClass : ConfigMap::list()) {
@@ -82,6 +87,8 @@ private:
             };
             for (const Column& column : table.Class().columns) {
                 for (const std::string& problem : KeyProblems(table, column, table.RowAt(i)))
+                    report(column, problem);
+                for (const std::string& problem : AssetProblems(table, column, table.RowAt(i)))
                     report(column, problem);
             }
             if (chances && chances->type == Column::Type::Ints &&
@@ -134,6 +141,27 @@ private:
         return found;
     }
 
+    std::vector<std::string> AssetProblems(const IConfig& table, const Column& column, void* row) const {
+        std::vector<std::string> found;
+        const std::pair<std::string_view, std::string_view> place{table.Class().name, column.name};
+        const bool isScene = std::ranges::count(sceneColumns, place);
+        for (const std::string& value : Values(column, row)) {
+            const bool isAsset = value.starts_with("^^") || (isScene && !value.empty());
+            if (content && isAsset && !content->ContainsLocation(value))
+                found.push_back("the content has no " + value);
+            if (column.keysOf == "GoldConfig" && place.first == "GoldFallConfig" && !CanFall(value))
+                found.push_back(Text("\"{0}\" has no template that could fall", value));
+        }
+        return found;
+    }
+
+    // What is only given has no template.
+    bool CanFall(const std::string& gold) const {
+        const IConfig& table = *tables.at("GoldConfig");
+        const int row = table.TryGetListIndex(gold);
+        return row < 0 || !Values(*table.Class().FindColumn("PrefabName"), table.RowAt(row))[0].empty();
+    }
+
     // A column's value or values as they would stand in a text.
     static std::vector<std::string> Values(const Column& column, void* row) {
         std::vector<std::string> values;
@@ -171,6 +199,7 @@ private:
     }
 
     ILoadConfig& loader;
+    const AssetPackage* content;
     std::map<std::string_view, std::string> texts;
     std::map<std::string_view, std::unique_ptr<IConfig>> tables;
     std::vector<std::string> problems;
@@ -178,6 +207,8 @@ private:
 
 }  // namespace
 
-std::vector<std::string> CheckTables(ILoadConfig& texts) { return Check(texts).Run(); }
+std::vector<std::string> CheckTables(ILoadConfig& texts, const AssetPackage* content) {
+    return Check(texts, content).Run();
+}
 
 }  // namespace vobrk

@@ -220,6 +220,18 @@ TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
                              "TreasureConfig.txt:1: ItemId: \"C\" has no type",
                              "WeaponConfig.txt:1: SkillHolder: SkillHolderConfig has no row \"none\""));
 
+    // What the content lacks.
+    AssetPackage content;
+    for (const char* name : {"^^Coin.prefab", "Pond"}) content.AddMade(name, nullptr);
+    texts.texts = {{"BaseSettingConfig", "BaseCardPackage$$$$$\nBaseRandomCardPackage$$$$$"},
+                   {"GoldConfig", "Coin$^^Coin.prefab$$$$$$\nGem$^^Gem.prefab$$$$$$\nHeap$$60$$$$$"},
+                   {"GoldFallConfig", "Few$$Coin;Heap$1;1$1;1;1;1$"},
+                   {"MapRandomConfig", "0_0_0$1;1$Pond;Lake$"}};
+    EXPECT_THAT(CheckTables(texts, &content),
+                UnorderedElementsAre("GoldConfig.txt:2: PrefabName: the content has no ^^Gem.prefab",
+                                     "GoldFallConfig.txt:1: Gold: \"Heap\" has no template that could fall",
+                                     "MapRandomConfig.txt:1: NextSceneName: the content has no Lake"));
+
     texts.texts = {{"CardConfig", Card("A") + "B$"}, {"SampleConfig", "x$$$$$$"}};
     EXPECT_THAT(CheckTables(texts), ElementsAre("CardConfig.txt:2: IsLock: the row ends before this column",
                                                 "SampleConfig.txt:1: ID: xCan not Translate To int"));
