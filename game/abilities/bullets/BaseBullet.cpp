@@ -235,15 +235,11 @@ bool BaseBullet::CanMeet(const FastPhysicsItem& item) const {
     return !holder->isDead() && (!states || states->CanBeCollideByBullet());
 }
 
-BaseBullet::HitKind BaseBullet::MeantFor(const FastPhysicsItem& item) const {
-    if (!CanMeet(item)) return HitKind::None;
-    auto isMeant = [&](int target) { return IsTarget(target, item.Owner(), HolderOf(item), holderIndex); };
-    if (isMeant(damage->damageParam.target)) return HitKind::Damage;
-    if (damage->addBloodParam && isMeant(damage->addBloodParam->addBloodTarget)) return HitKind::Heal;
-    return HitKind::None;
+HitKind BaseBullet::MeantFor(const FastPhysicsItem& item) const {
+    return CanMeet(item) ? damage->KindFor(item, *this, holderIndex) : HitKind::None;
 }
 
-BaseBullet::HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
+HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
     if (LockvaneManager::Time() < beginTime || !CanMeet(item)) return HitKind::None;
     const HitKind kind = MeantFor(item);
     if (kind != HitKind::None) return CheckHitAgain(item) ? kind : HitKind::None;

@@ -15,6 +15,7 @@ class BaseSkill;
 class IBulletLook;
 class MoveHelper;
 class SerializeData;
+enum class HitKind;
 struct BulletConfigRow;
 struct LvRaycastHitInfo2D;
 struct SkillConfigRow;
@@ -63,7 +64,6 @@ public:
     void ResetObj() override;
 
 protected:
-    enum class HitKind { None, Damage, Blocked, Heal };
     using Skills = std::vector<std::unique_ptr<BaseSkill>>;
 
     void ReadFields(FieldReader& reader) override;

@@ -303,7 +303,7 @@ void ChainBullet::MoveChild(int childIndex) {
     child.physicsTrigger->isDisable = !child.hasTarget;
 }
 
-BaseBullet::HitKind ChainBullet::CanBeDamage(FastPhysicsItem& item) { return MeantFor(item); }
+HitKind ChainBullet::CanBeDamage(FastPhysicsItem& item) { return MeantFor(item); }
 
 // --- The end of a life
 

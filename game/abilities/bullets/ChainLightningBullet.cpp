@@ -97,7 +97,7 @@ void ChainLightningBullet::ApplyDamage(FastPhysicsItem& item) {
     if (!fliesOn && !isDestroy) lvTransform2D()->SetPosition(hitPoint);
 }
 
-BaseBullet::HitKind ChainLightningBullet::CanBeDamage(FastPhysicsItem& item) { return MeantFor(item); }
+HitKind ChainLightningBullet::CanBeDamage(FastPhysicsItem& item) { return MeantFor(item); }
 
 void ChainLightningBullet::OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) {
     if (isAllAttack) BaseBullet::OnFastPhysicsItemStay(item, triggerIndex);

@@ -31,7 +31,7 @@ void SamaelIceAttBullet::Begin() {
     if (look) look->OnSyncedStart();
 }
 
-BaseBullet::HitKind SamaelIceAttBullet::CanBeDamage(FastPhysicsItem& item) {
+HitKind SamaelIceAttBullet::CanBeDamage(FastPhysicsItem& item) {
     if (LockvaneManager::Time() >= endDontHitTime) return HitKind::None;
     const HitKind kind = BaseBullet::CanBeDamage(item);
     // Whatever its row says, it hits the same one only from time to time.

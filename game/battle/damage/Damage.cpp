@@ -217,6 +217,15 @@ void BaseDamage::ChangeAttackMoveTime(FP attackMoveTime) {
                          Utils::CalculateMoveSpeed(attackMoveOffset.y, attackMoveTime)};
 }
 
+HitKind BaseDamage::KindFor(const FastPhysicsItem& item, const IAttackLayerMask& striker,
+                            int holderIndex) const {
+    auto isMeant = [&](int target) {
+        return striker.IsTarget(target, item.Owner(), PropertyHolder::Of(&item), holderIndex);
+    };
+    if (isMeant(damageParam.target)) return HitKind::Damage;
+    return addBloodParam && isMeant(addBloodParam->addBloodTarget) ? HitKind::Heal : HitKind::None;
+}
+
 std::shared_ptr<BaseDamage> BaseDamage::Clone() const {
     auto clone = std::make_shared<BaseDamage>();
     clone->beatBackSpeed = beatBackSpeed;

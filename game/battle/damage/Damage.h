@@ -11,6 +11,7 @@
 namespace vobrk {
 
 class FastPhysicsItem;
+class IAttackLayerMask;
 class LvTransform2D;
 class PropertyHolder;
 enum class DamageState;
@@ -90,6 +91,8 @@ struct AddBloodParam {
     std::string ToString() const;
 };
 
+enum class HitKind { None, Damage, Blocked, Heal };
+
 // The hits of one skill, buff or bullet. Timers and casts hold it until they have answered, so it is always
 // made with std::make_shared.
 class BaseDamage : public std::enable_shared_from_this<BaseDamage> {
@@ -115,6 +118,9 @@ public:
                                                       FastPhysicsItem& beHurtCol);
     virtual void AddBloodImmediatelyWithoutHandleHolder(int holderIndex, const LvVector2& beatBackDirection,
                                                         FastPhysicsItem& beHurtCol);
+
+    // What it does to whoever is behind the item, if it is meant for them. `striker` knows friend and enemy.
+    HitKind KindFor(const FastPhysicsItem& item, const IAttackLayerMask& striker, int holderIndex) const;
 
     // What attacking does to the attacker, at its start. Ignores none.
     virtual void HandleStateAndMoveSpeed(PropertyHolder* holder);

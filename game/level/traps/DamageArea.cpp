@@ -183,15 +183,10 @@ void DamageArea::OnDamage() {
     });
 }
 
-DamageArea::HitKind DamageArea::CanBeDamage(const FastPhysicsItem& item) const {
-    auto* entity = dynamic_cast<PropertyHolder*>(item.customData.Get());
+HitKind DamageArea::CanBeDamage(const FastPhysicsItem& item) const {
+    const PropertyHolder* entity = PropertyHolder::Of(&item);
     if (!damage || (entity && entity->isDead())) return HitKind::None;
-    auto isMeant = [&](int target) {
-        return IsTarget(target, item.Owner(), entity, holder ? holder->index : 0);
-    };
-    if (isMeant(damage->damageParam.target)) return HitKind::Damage;
-    if (damage->addBloodParam && isMeant(damage->addBloodParam->addBloodTarget)) return HitKind::Heal;
-    return HitKind::None;
+    return damage->KindFor(item, *this, holder ? holder->index : 0);
 }
 
 LvVector2 DamageArea::GetBeatBackDirection(const FastPhysicsItem& item) const {

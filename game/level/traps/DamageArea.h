@@ -12,6 +12,7 @@
 namespace vobrk {
 
 class FastPhysicsItem;
+enum class HitKind;
 
 // A shape on a child of a damage area. Circle: x is the radius; sector: y its angle as well.
 class DamageAreaArea : public Component {
@@ -57,7 +58,6 @@ protected:
     void Awake() override;
 
 private:
-    enum class HitKind { None, Damage, Heal };
     using Items = std::vector<FastPhysicsItem*>;
 
     void StartWarningAndCast(FP warning, FP castDelay);
