@@ -1,5 +1,8 @@
 #include "game/run/RoomFields.h"
 
+#include "engine/base/Clock.h"
+#include "game/core/ReplayRecord.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
@@ -16,6 +19,26 @@ Received Receive(const std::vector<uint8_t>& bytes) {
 }
 
 }  // namespace
+
+int OwnNumber() {
+    const bool isAlone = ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER;
+    return isAlone ? 1 : QuillonNetwork::player().ID();
+}
+
+int32_t NewSeed() {
+    const int64_t now = Clock::UnixMilliseconds();  // allowed: one client asks, and all hear the answer
+    return static_cast<int32_t>(now * 10'000);
+}
+
+void RoomProperties::Publish(const Hashtable& expected) const {
+    QuillonNetwork::SetRoomCustomProperties(table, expected);
+}
+
+void SetNotReady(RoomProperties& properties) {
+    properties.table["isSend"] = false;
+    properties.table["isReadyAll"] = int32_t{0};
+    properties.Set(&RoomState::playTime, -1);
+}
 
 template <class Record>
 std::vector<uint8_t> RoomValue<std::shared_ptr<const Record>>::Write(

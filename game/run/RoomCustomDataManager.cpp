@@ -1,0 +1,164 @@
+#include "game/run/RoomCustomDataManager.h"
+
+#include <set>
+
+#include "engine/world/SceneLoader.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/RoomMessages.h"
+#include "game/protocol/records/MyPetData.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/protocol/records/MySeasonData.h"
+#include "game/run/RoomFields.h"
+
+namespace vobrk {
+
+namespace {
+
+// Whose properties count: everybody here, and the computer players.
+std::vector<int> Numbers() {
+    std::vector<int> numbers;
+    if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+        numbers.push_back(1);
+    } else {
+        for (QuillonPlayer* player : QuillonNetwork::playerList()) numbers.push_back(player->ID());
+    }
+    for (int i = 0; i < 10; i++) numbers.push_back(RoomCustomDataManager::AIStartIndex + i);
+    return numbers;
+}
+
+// Any client can write anything: what is of another type, or can't be read, is left out. `take` gets the
+// rest.
+template <class T, class Take>
+bool TakeProperty(const Hashtable& changed, const std::string& key, Take take) {
+    using Plain = typename RoomValue<T>::Plain;
+    if (!changed.Contains(key)) return false;
+    const Value& value = changed[key];
+    constexpr bool canBeNone = !std::is_arithmetic_v<Plain>;
+    const Plain* plain = std::get_if<Plain>(&value);
+    if (!plain && !(canBeNone && value.IsNull())) {
+        Log::Warning("the room's {0} is of another type", key);
+        return false;
+    }
+    return Contained(key, [&] { take(RoomValue<T>::Read(plain ? *plain : Plain())); });
+}
+
+// A record that says that the player has no such thing.
+template <class Record>
+bool IsNone(const std::shared_ptr<Record>& value) {
+    return !value;
+}
+bool IsNone(const auto&) { return false; }
+
+// These answer whether the member was among the changes.
+template <class T>
+bool TakeField(const Hashtable& changed, const std::string& key, T& field) {
+    return TakeProperty<T>(changed, key, [&](T value) { field = std::move(value); });
+}
+template <class Name>
+bool TakeField(const Hashtable& changed, const std::string& key, std::map<Name, RoomState::Bytes>& field) {
+    bool isChanged = false;
+    for (int name = 0; name < 10; name++) {
+        isChanged |=
+            TakeProperty<RoomState::Bytes>(changed, key + std::to_string(name), [&](RoomState::Bytes value) {
+                if (value.empty()) {
+                    field.erase(static_cast<Name>(name));
+                } else {
+                    field[static_cast<Name>(name)] = std::move(value);
+                }
+            });
+    }
+    return isChanged;
+}
+template <class T>
+bool TakeField(const Hashtable& changed, const std::string& key, RoomState::PerPlayer<T>& field) {
+    bool isChanged = false;
+    for (int id : Numbers()) {
+        isChanged |= TakeProperty<T>(changed, key + std::to_string(id), [&](T value) {
+            if (IsNone(value)) {
+                field.erase(id);
+            } else {
+                field[id] = std::move(value);
+            }
+        });
+    }
+    return isChanged;
+}
+
+}  // namespace
+
+RoomCustomDataManager::RoomCustomDataManager() = default;
+RoomCustomDataManager::~RoomCustomDataManager() = default;
+
+void RoomCustomDataManager::Init() {
+    NetSystemManager::AddListener<C2S_Chat>(On(this, &RoomCustomDataManager::OnChatCallBack));
+    NetSystemManager::OnRoomCustomDataReceive().Add(
+        On(this, &RoomCustomDataManager::OnRoomCustomDataReceive));
+    QuillonNetwork::OnQuillonCustomRoomPropertiesChanged.Add(
+        On(this, &RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged));
+}
+
+// --- What others write
+
+void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable& changed) {
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY) return;
+    const int oldLevel = level;
+    // All of it is there before anybody hears of a part of it.
+    std::set<std::string> taken;
+    ForEachRoomField([&](const char* name, auto member) {
+        if (TakeField(changed, name, this->*member)) taken.insert(name);
+    });
+    auto isNew = [&](auto member) { return taken.contains(RoomProperties::KeyOf(member)); };
+
+    if (isNew(&RoomState::isNewServer)) MyLockvaneManager::IsNewServer = isNewServer;
+    auto& events = EventDispatcher::Instance();
+    if (isNew(&RoomState::playerSelectLightFactorDic) && QuillonNetwork::networkingPeer &&
+        !QuillonNetwork::isMasterClient()) {
+        events.Dispatcher("RoomEventOnLightFactorChange");
+    }
+    if (isNew(&RoomState::difficulty)) events.Dispatcher("RoomDataEventOnDifficulty");
+    if (isNew(&RoomState::matchingTime)) events.Dispatcher("RoomDataEventOnMatchingTimeChange");
+    if (isNew(&RoomState::chapterDifficulty)) events.Dispatcher("RoomDataEventOnChapterDifficulty");
+
+    if (isNew(&RoomState::curScene)) OnSceneChange(oldLevel > 0 && level > oldLevel);
+    if (!isNew(&RoomState::playTime)) return;
+    if (playTime < 1) return MyLockvaneManager::SetPlayTime(playTime);
+    // The others are playing already: in this scene, whose beginning was lost with the link, or in the one
+    // that is being loaded.
+    if (!SceneLoader::IsLoading() && !MyLockvaneManager::HasStopwatch())
+        MyLockvaneManager::SetPlayTime(playTime);
+    Listeners& afterLoad = SceneLoader::On().afterLoadOnce;
+    afterLoad.Remove(On(this, &RoomCustomDataManager::SetPlayTimeInNextScene));
+    afterLoad.Add(On(this, &RoomCustomDataManager::SetPlayTimeInNextScene));
+}
+
+void RoomCustomDataManager::SetPlayTimeInNextScene() { MyLockvaneManager::SetPlayTime(playTime); }
+
+// During a run they stay: the battle reads them, and each client would hear of the loss in another tick.
+void RoomCustomDataManager::OnQuillonPlayerDisconnected(QuillonPlayer& otherPlayer) {
+    const bool isRun = !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
+    if (ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || isRun) return;
+    const int id = otherPlayer.ID();
+    ForEachPlayerField([&](const char*, auto member) { (this->*member).erase(id); });
+    std::erase_if(chatList, [&](const C2S_Chat& chat) { return chat.id == id; });
+}
+
+void RoomCustomDataManager::OnChatCallBack(const C2S_Chat& chat) {
+    constexpr size_t MostLines = 1000;  // nobody reads further back
+    if (chat.type != 0) return;
+    if (chatList.size() >= MostLines) chatList.erase(chatList.begin());
+    chatList.push_back(chat);
+}
+
+void RoomCustomDataManager::OnRoomCustomDataReceive(const BaseProtocol& protocol) {
+    auto* start = dynamic_cast<const Room_RoomStart*>(&protocol);
+    if (start && start->syncedDataSceneName == syncedDataSceneName && hooks->onRoomStart)
+        hooks->onRoomStart();
+}
+
+}  // namespace vobrk
