@@ -2,6 +2,7 @@
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/BuffSkills.h"
@@ -23,14 +24,15 @@ class TransformBuffSkill : public BaseBuffSkill, public ITransformBuffSkill {
         } else {
             auto taken = std::make_unique<TransformRowData>(&row);
             shape = taken.get();
-            holder.TakeShape(std::move(taken));
+            holder.shapes->TakeShape(std::move(taken));
         }
     }
 
     void OnDelete() override {
         BaseBuffSkill::OnDelete();
         // What is on top of it goes as well: else nothing would ever end its own.
-        while (shape && !holder->isDead() && IsInForce()) holder->ResetTransform(holder->curTransformIndex());
+        while (shape && !holder->isDead() && IsInForce())
+            holder->shapes->ResetTransform(holder->shapes->curTransformIndex());
     }
 
     // Its time stands still under a shape of the next slot.
@@ -38,12 +40,12 @@ class TransformBuffSkill : public BaseBuffSkill, public ITransformBuffSkill {
         if (!IsInForce()) {
             holder->skillController->DeleteBuffSkill(index);
         } else if (row->TransformType == 0) {
-            isStopDuration = holder->transformRowDataArray[1] != nullptr;
+            isStopDuration = holder->shapes->transformRowDataArray[1] != nullptr;
         }
     }
 
     bool IsInForce() const {
-        return holder->transformRowDataArray[static_cast<size_t>(row->TransformType)].get() == shape;
+        return holder->shapes->transformRowDataArray[static_cast<size_t>(row->TransformType)].get() == shape;
     }
 
     const TransformRowData* shape = nullptr;

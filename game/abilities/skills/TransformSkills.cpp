@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkill.h"
@@ -42,7 +43,8 @@ class TransformSkill : public BaseSkill {
     }
 
     static void TakeShape(PropertyHolder& holder, const SkillConfigRow* row) {
-        ForRow("SkillConfig", row->Id, [&] { holder.TakeShape(std::make_unique<TransformRowData>(row)); });
+        ForRow("SkillConfig", row->Id,
+               [&] { holder.shapes->TakeShape(std::make_unique<TransformRowData>(row)); });
     }
 };
 const Kinds<BaseSkill>::Of<TransformSkill> transform;

@@ -9,6 +9,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/battle/skills/TransformRowData.h"
@@ -220,7 +221,7 @@ void CharacterHealth::AddHP(int type, int v) {
 void CharacterHealth::Serialize(CarriedData& dic) {
     using enum SerializeKey;
     if (!PlayerDataSerializeUtil::CheckNeedSerialize(CharacterHealthCurHp)) return;
-    if (propertyHolder->curTransformIndex() < 0 || !hpBeforeTransformCacheArray) {
+    if (propertyHolder->shapes->curTransformIndex() < 0 || !hpBeforeTransformCacheArray) {
         dic[CharacterHealthCurHp] = std::to_string(curHP());
         dic[TransformCharacterHealthCurHp] = "";
     } else if (const auto& own = *hpBeforeTransformCacheArray; own[0] >= 1) {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Listeners.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/core/Conversions.h"
 
 namespace vobrk {
@@ -106,7 +107,7 @@ private:
     bool isSerialize = false;           // what it has came along from the last level
     bool isNeedCheckSatisfied = false;  // buffs that hang on it are told
     int baseMaxHp = 0, baseMaxShield = 0, maxHpDelta = 0, maxShieldDelta = 0;
-    std::optional<std::array<int, PropertyHolder::TransformSlots>> hpBeforeTransformCacheArray;
+    std::optional<std::array<int, Shapes::Slots>> hpBeforeTransformCacheArray;
     int transformSerializeHp = 0;     // for the next change of shape; 0: none
     bool isNeedSetCurHpZero = false;  // its own shape came along dead
 };

@@ -16,6 +16,7 @@
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/entity/WeaponPivot.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
@@ -49,7 +50,8 @@ namespace vobrk {
 
 static const Kinds<Component>::Of<PropertyHolder> registered;
 
-PropertyHolder::PropertyHolder() : bottleManager(std::make_unique<BottleManager>()) {
+PropertyHolder::PropertyHolder()
+    : bottleManager(std::make_unique<BottleManager>()), shapes(std::make_unique<Shapes>(*this)) {
     holderCloneData.holder = this;
 }
 PropertyHolder::~PropertyHolder() = default;
@@ -235,8 +237,8 @@ void PropertyHolder::StartNextFrame() {
     for (IPropertyHolderProcess* process : processList) process->InitAfterPropertyHolderStartNextFrame();
     if (serializeTransformSkillRow.empty()) return;
     auto shape = std::make_unique<TransformRowData>(std::exchange(serializeTransformSkillRow, {}));
-    for (ITransform* component : transformComponentArray()) component->Transform(*shape, true);
-    transformRowDataArray.at(shape->type) = std::move(shape);
+    for (ITransform* component : shapes->transformComponentArray()) component->Transform(*shape, true);
+    shapes->transformRowDataArray.at(shape->type) = std::move(shape);
 }
 
 // How it appears.
@@ -333,8 +335,7 @@ void PropertyHolder::ResetObj() {
     additionRowList.clear();
     skinRow = nullptr;
     serializeTransformSkillRow.clear();
-    for (auto& shape : transformRowDataArray) shape.reset();
-    propertyRowCacheArray = {};
+    shapes->Clear();
     isPet = false;
     targetHolder = nullptr;
     betrayalStatus.reset();
@@ -454,7 +455,7 @@ void PropertyHolder::RefreshLayerMask() {
     aimLayerMask = Camps::GetCampLayerMask(Camps::GetAimEnemy(go)) | puppet;
     friendFindLayerMask = Camps::GetCampLayerMask(Camps::GetNormalFriend(go));
     friendAttackLayerMask = friendFindLayerMask | neutral | Camps::BaseAttackLayerMask;
-    SetPickUpLayers(curTransformIndex() >= 0);
+    SetPickUpLayers(shapes->curTransformIndex() >= 0);
 }
 
 void PropertyHolder::SetPickUpLayers(bool hasShape) {

@@ -28,18 +28,17 @@ class ICharacterLook;
 class INpcTalker;
 class IPickUpController;
 class ITalker;
-class ITransformBuffSkill;
 class LocalPredictionComponent;
 class LocalPredictionComponent;
 class LvFollowTransform2D;
 class SerializeData;
+class Shapes;
 enum class CauseDamageType;
 enum class CheckType;
 struct DamageParam;
 struct MaterialFallConfigRow;
 struct PropertyAdditionConfigRow;
 struct PropertyConfigRow;
-struct TransformRowData;
 
 // The other components of an entity hear of its life.
 class IPropertyHolderProcess {
@@ -50,15 +49,6 @@ public:
     virtual void OnCharacterDead() {}
     virtual void OnCharacterReborn() {}
     virtual void OnCharacterDestroy() {}
-};
-
-// They take another shape with it. There are three slots for shapes.
-class ITransform {
-public:
-    virtual ~ITransform() = default;
-    virtual void Transform(const TransformRowData& transformRowData, bool isShouldSave) = 0;
-    virtual void TransformReset(int type) = 0;                 // back to what was saved for this slot
-    virtual void TransformData(int fromType, int toType) = 0;  // what was saved moves to another slot
 };
 
 // Whose end somebody waits for, and that of what it makes.
@@ -101,7 +91,6 @@ class PropertyHolder : public LockvaneBehaviour,
                        public IPoolObj,
                        public ISerialize,
                        public ICloneObj,
-                       public ITransform,
                        public IListenDestroy,
                        public IDestroy,
                        public ISkinHolder,
@@ -205,19 +194,7 @@ public:
     void Teleport(const LvVector2& position, bool includeBelong, bool showOutEffect);
     void OnPositionRectify(const LvVector2& lastPosition);
 
-    // Shapes. The highest slot that is filled is the one in force.
-    static constexpr int TransformSlots = 3;
-    std::array<std::unique_ptr<TransformRowData>, TransformSlots> transformRowDataArray;
-    std::array<const PropertyConfigRow*, TransformSlots> propertyRowCacheArray{};
-    int curTransformIndex() const;  // -1: its own shape
-    bool isNeedSerializeTransform() const;
-    const std::vector<ITransform*>& transformComponentArray();
-    void TakeShape(std::unique_ptr<TransformRowData> shape);  // into its slot; those above end
-    void ResetTransform(int transformIndex);
-    void RefreshTransformState(const ITransformBuffSkill* except);
-    void Transform(const TransformRowData& data, bool isShouldSave) override;
-    void TransformReset(int type) override;
-    void TransformData(int fromType, int toType) override;
+    std::unique_ptr<Shapes> shapes;  // that it has taken
 
     // Numbers of its row.
     const PropertyConfigRow* curCalculatePropertyRow = nullptr;
@@ -344,6 +321,8 @@ protected:
     virtual void Remove();  // out of the world, the last step of every end
 
 private:
+    friend class Shapes;  // change how it looks and what it can take up
+
     // Of its start.
     void InitRow();
     void StartPlayer();
@@ -376,7 +355,6 @@ private:
     bool _isDisappear = false;
     bool isSerialized = false;  // has come from another level
     std::string serializeTransformSkillRow;
-    std::vector<ITransform*> transformComponents;
     int disableLvColliderTimerIndex = -1, destroyTimerIndex = -1, onDestroyTimerIndex = -1;
     Ref<SceneObject> deadLayerObj;     // stands in for a dead player
     LvVector2 itemSize, colliderSize;  // at scale 1

@@ -11,6 +11,7 @@
 #include "game/battle/drops/Falls.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -44,17 +45,6 @@ void Raise(std::string_view name, const Args&... args) {
     EventDispatcher::Instance().Dispatcher(name, args...);
 }
 
-// What a player wears once it has left this shape.
-const SkinConfigRow* SkinWithout(const PropertyHolder& holder, int type) {
-    for (int slot = type - 1; slot >= 0; slot--) {
-        const auto& shape = holder.transformRowDataArray[slot];
-        if (shape && shape->prefabInitRow && !shape->prefabInitRow->Value22.empty())
-            return SkinConfig::Instance->Get(shape->prefabInitRow->Value22);
-    }
-    auto* scene = CustomLockvaneManager::instance();
-    return scene ? scene->GetPlayerSkin(holder.owner->id) : nullptr;
-}
-
 }  // namespace
 
 // Death.
@@ -62,9 +52,10 @@ const SkinConfigRow* SkinWithout(const PropertyHolder& holder, int type) {
 void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
     if (isDead()) return;
     if (equipmentManager) equipmentManager->StopAllWeaponAccumlate();
-    const int slot = curTransformIndex();
+    const int slot = shapes->curTransformIndex();
     const bool hasShape = slot >= 0 && slot != SecondSlot;
-    const PropertyConfigRow& row = hasShape ? *transformRowDataArray[slot]->propertyRow : *propertyConfigRow;
+    const PropertyConfigRow& row =
+        hasShape ? *shapes->transformRowDataArray[slot]->propertyRow : *propertyConfigRow;
     Dead();
     const FP skillTime = useDeadSkill ? UseDeadSkills(row) : FP();
     if (hasShape && !isTransformOnDead) {
@@ -116,8 +107,9 @@ void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
 void PropertyHolder::DestroyPropertyImmediately(bool isGameDead, bool isUseDeadSkill) {
     if (isDead()) return;
     Dead();
-    const int slot = curTransformIndex();
-    const PropertyConfigRow& row = slot >= 0 ? *transformRowDataArray[slot]->propertyRow : *propertyConfigRow;
+    const int slot = shapes->curTransformIndex();
+    const PropertyConfigRow& row =
+        slot >= 0 ? *shapes->transformRowDataArray[slot]->propertyRow : *propertyConfigRow;
     const FP delay = isGameDead && isUseDeadSkill ? UseDeadSkills(row) : FP();
     if (isTransformOnDead) return;
     if (isGameDead && slot == ShortSlot) {
@@ -193,7 +185,7 @@ void PropertyHolder::LeaveMarker() {
 
 void PropertyHolder::UndoShape(int slot) {
     Reborn(false, true);
-    ResetTransform(slot);
+    shapes->ResetTransform(slot);
 }
 
 void PropertyHolder::TellDestroy() {
@@ -219,7 +211,7 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
     CancelTimer(onDestroyTimerIndex);
     if (deadLayerObj) GameResourceManager::SyncReturn(std::exchange(deadLayerObj, {}).Get());
 
-    const int slot = curTransformIndex();
+    const int slot = shapes->curTransformIndex();
     const bool isFull = isAddLivePlayer && (slot < 0 || slot == SecondSlot);
     if (isFull) {
         if (renderController) renderController->ShowReborn();
@@ -246,86 +238,6 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
     if (predictionComponent) {
         predictionComponent->SetPosition(lvTransform2D()->position());
         lvTransform2D()->ForceSetPosition();
-    }
-}
-
-// Shapes.
-
-int PropertyHolder::curTransformIndex() const {
-    for (int slot = TransformSlots - 1; slot >= 0; slot--) {
-        if (transformRowDataArray[slot]) return slot;
-    }
-    return -1;
-}
-
-bool PropertyHolder::isNeedSerializeTransform() const {
-    return transformRowDataArray[0] && transformRowDataArray[0]->transformTime == 0;
-}
-
-const std::vector<ITransform*>& PropertyHolder::transformComponentArray() {
-    if (!transformComponents.empty()) return transformComponents;
-    for (PropertyHolder* holder : Owner()->GetComponentsInChildren<PropertyHolder>(true)) {
-        if (holder->isArmourHolder) continue;
-        for (ITransform* part : holder->Owner()->GetComponents<ITransform>()) {
-            if (part != holder) transformComponents.push_back(part);
-        }
-        transformComponents.push_back(holder);  // a shape's skin is put on when the looks before it are saved
-    }
-    return transformComponents;
-}
-
-void PropertyHolder::Transform(const TransformRowData& data, bool isShouldSave) {
-    if (isShouldSave) propertyRowCacheArray.at(data.type) = curCalculatePropertyRow;
-    if (isPlayer() && data.prefabInitRow && !data.prefabInitRow->Value22.empty()) {
-        RefreshPlayerSkin(SkinConfig::Instance->Get(data.prefabInitRow->Value22));
-    }
-    CalculateProperty(data.propertyRow);
-    SetPickUpLayers(true);
-    if (renderController) renderController->SetIsDisableAllSpriteRenderer(true);
-    ShowOut(data.propertyRow, data.transformEffect ? *data.transformEffect : std::vector<std::string>());
-    if (isPlayer()) Raise(Event::OnPlayerTransform, this, &data, isShouldSave);
-}
-
-void PropertyHolder::TransformReset(int type) {
-    if (isPlayer()) RefreshPlayerSkin(SkinWithout(*this, type));
-    CalculateProperty(propertyRowCacheArray.at(type));
-    int shapes = 0;  // the one that ends still counts
-    for (auto& shape : transformRowDataArray) shapes += shape != nullptr;
-    SetPickUpLayers(shapes >= 2);
-    if (renderController) renderController->SetIsDisableAllSpriteRenderer(true);
-    ShowOut(nullptr);
-    if (isPlayer()) Raise(Event::OnPlayerTransformReset, this, type);
-}
-
-void PropertyHolder::TransformData(int fromType, int toType) {
-    propertyRowCacheArray.at(toType) = propertyRowCacheArray.at(fromType);
-    if (isPlayer()) Raise(Event::OnPlayerTransformData, this, fromType, toType);
-}
-
-void PropertyHolder::TakeShape(std::unique_ptr<TransformRowData> shape) {
-    const int from = curTransformIndex(), to = shape->type;
-    const bool isSpecial = from == 2 && to == 1 && SceneName::IsDreamDramaMap();
-    auto slot = transformRowDataArray.begin() + to;
-    if (to < from && !isSpecial && !*slot) {
-        for (ITransform* part : transformComponentArray()) part->TransformData(from, to);
-    }
-    for (ITransform* part : transformComponentArray()) part->Transform(*shape, to > from || isSpecial);
-    *slot = std::move(shape);
-    while (++slot != transformRowDataArray.end()) slot->reset();
-    RefreshTransformState(nullptr);
-}
-
-void PropertyHolder::ResetTransform(int transformIndex) {
-    for (ITransform* component : transformComponentArray()) component->TransformReset(transformIndex);
-    transformRowDataArray.at(transformIndex).reset();
-    RefreshTransformState(nullptr);
-}
-
-void PropertyHolder::RefreshTransformState(const ITransformBuffSkill* except) {
-    if (!skillController || !skillController->buffSkillContainer) return;
-    for (auto& data : std::vector(skillController->buffSkillContainer->buffSkillDataList)) {
-        auto* buff = dynamic_cast<ITransformBuffSkill*>(data->skill.get());
-        if (buff && buff != except && data->index != -1) buff->RefreshTransformState();
     }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
@@ -92,7 +93,8 @@ void PropertyHolder::Serialize(CarriedData& data) {
     };
     using enum SerializeKey;
     write(PropertyHolderMoney, std::to_string(money()));
-    write(TransformSkillRow, isNeedSerializeTransform() ? transformRowDataArray[0]->Serialize() : "");
+    write(TransformSkillRow,
+          shapes->isNeedSerializeTransform() ? shapes->transformRowDataArray[0]->Serialize() : "");
     write(PropertyHolderStar, std::to_string(star()));
     if (cloneScaleMul != 0) write(HolderScaleMul, std::to_string(cloneScaleMul.RawValue()));
     if (cloneBulletScaleMul != 0) write(HolderBulletScaleMul, std::to_string(cloneBulletScaleMul.RawValue()));

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 
 namespace vobrk {
 
@@ -23,7 +24,7 @@ protected:
 private:
     LvFollowTransform2D* pivot = nullptr;
     LvVector2 defaultWeaponPos;
-    std::array<LvVector2, PropertyHolder::TransformSlots> weaponPosArray;  // from before each shape
+    std::array<LvVector2, Shapes::Slots> weaponPosArray;  // from before each shape
 };
 
 }  // namespace vobrk

@@ -7,6 +7,7 @@
 #include "engine/base/Listeners.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameBehaviour.h"
 #include "game/battle/pack/BaseCard.h"
 
@@ -234,7 +235,7 @@ private:
 
     int weaponSkillStatus = 0;  // a bit for each button that is held
     int equipSoundIndex = -1;
-    std::array<std::vector<std::string>, PropertyHolder::TransformSlots> weaponRowListBeforeTransformList;
+    std::array<std::vector<std::string>, Shapes::Slots> weaponRowListBeforeTransformList;
 
     // Dropped cards go round a ring of places as long as the entity stands still.
     LvVector2 throwCardHolderPos{FP::MaxValue, 0};

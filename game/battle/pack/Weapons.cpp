@@ -9,6 +9,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -374,7 +375,7 @@ std::vector<std::string> EquipmentManager::AllWeapons(std::string (*serialize)(c
 
 std::vector<std::string> EquipmentManager::CarriedWeapons() const {
     std::vector<std::string> weapons = AllWeapons(GetWeaponSerialize);
-    if (propertyHolder->curTransformIndex() >= 0) {
+    if (propertyHolder->shapes->curTransformIndex() >= 0) {
         // Those from before its shapes, without when their skills can be used again: time begins anew.
         weapons = {""};
         for (auto& saved : weaponRowListBeforeTransformList) {
@@ -414,7 +415,7 @@ void EquipmentManager::Transform(const TransformRowData& transformRowData, bool 
         if (weapon) weapon->DisactiveWeapon();
         DestroyAllWeapon(true);
     }
-    const auto& shapes = propertyHolder->transformRowDataArray;
+    const auto& shapes = propertyHolder->shapes->transformRowDataArray;
     for (size_t i = type; i < shapes.size(); i++) {
         if (!shapes[i]) continue;
         ThrowBaseCard(*shapes[i]);
@@ -433,7 +434,7 @@ void EquipmentManager::TransformReset(int type) {
     if (weapon) weapon->DisactiveWeapon();
     DestroyAllWeapon(true);
     const auto slot = static_cast<size_t>(type);
-    if (auto& shape = propertyHolder->transformRowDataArray.at(slot)) ThrowBaseCard(*shape);
+    if (auto& shape = propertyHolder->shapes->transformRowDataArray.at(slot)) ThrowBaseCard(*shape);
     std::vector<std::string> saved = std::exchange(weaponRowListBeforeTransformList.at(slot), {});
     if (saved.empty()) return TellWeaponChange();
     if (BaseWeapon* made = MakeWeapon(saved[0])) PickUpEquipment(*made, false, false);

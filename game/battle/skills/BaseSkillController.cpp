@@ -12,6 +12,7 @@
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
@@ -330,12 +331,12 @@ void BaseSkillController::TransformData(int fromType, int toType) {
 }
 
 void BaseSkillController::Serialize(CarriedData& dic) {
-    bool isTransformed = propertyHolder->curTransformIndex() >= 0;
+    bool isTransformed = propertyHolder->shapes->curTransformIndex() >= 0;
     if (PlayerDataSerializeUtil::CheckNeedSerialize(SerializeKey::BaseSkillControllerSkillHolder)) {
         std::string id = SkillHolderWithoutBuffs();
         if (isTransformed) {
             // From before the lowest of its shapes.
-            const auto& shapes = propertyHolder->transformRowDataArray;
+            const auto& shapes = propertyHolder->shapes->transformRowDataArray;
             auto lowest = std::ranges::find_if(shapes, [](auto& shape) { return shape != nullptr; });
             id = skillHolderIdBeforeTransformArray[static_cast<size_t>(lowest - shapes.begin())];
         }
@@ -343,7 +344,7 @@ void BaseSkillController::Serialize(CarriedData& dic) {
             baseSkillHolderHook.empty() ? id : baseSkillHolderHook;
     }
     if (PlayerDataSerializeUtil::CheckNeedSerialize(SerializeKey::BaseSkillControllerTransformSkillHolder)) {
-        bool isKept = isTransformed && propertyHolder->isNeedSerializeTransform();
+        bool isKept = isTransformed && propertyHolder->shapes->isNeedSerializeTransform();
         dic[SerializeKey::BaseSkillControllerTransformSkillHolder] = isKept ? SkillHolderWithoutBuffs() : "";
     }
 }

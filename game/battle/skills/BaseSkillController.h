@@ -7,6 +7,7 @@
 
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameBehaviour.h"
 
 namespace vobrk {
@@ -104,7 +105,7 @@ private:
     TrackableDictionary<std::string, FP> addBuffSkillRelicsBuffBeginDic;
     std::string serializeData;                    // from the last level
     std::string transformSerializeSkillHolderId;  // the same, for the next shape
-    std::array<std::string, PropertyHolder::TransformSlots> skillHolderIdBeforeTransformArray;
+    std::array<std::string, Shapes::Slots> skillHolderIdBeforeTransformArray;
 };
 
 }  // namespace vobrk

@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SceneObjects.h"
@@ -14,7 +15,7 @@ namespace {
 template <class Row>
 void Read(TransformRowData& data, const Row& row) {
     data.type = row.TransformType;
-    if (data.type < 0 || data.type >= PropertyHolder::TransformSlots) {
+    if (data.type < 0 || data.type >= Shapes::Slots) {
         throw std::runtime_error(Text("{0}: no TransformType {1}", row.Id, data.type));
     }
     data.transformEffect = &row.TransformEffect;

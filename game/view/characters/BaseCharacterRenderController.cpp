@@ -15,6 +15,7 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/TransformRowData.h"
@@ -379,7 +380,8 @@ void BaseCharacterRenderController::Transform(const TransformRowData& data, bool
 void BaseCharacterRenderController::TransformReset(int type) {
     if (shapes.at(type).sprite) ShowShape(shapes[type]);
     ReturnFollowEffects();
-    if (const PropertyConfigRow* row = propertyHolder->propertyRowCacheArray.at(type)) LoadFollowEffect(*row);
+    if (const PropertyConfigRow* row = propertyHolder->shapes->propertyRowCacheArray.at(type))
+        LoadFollowEffect(*row);
     UpdateTrailEffectPos(false);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Tween.h"
 #include "game/battle/Looks.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/core/EventBehaviour.h"
 
 namespace vobrk {
@@ -164,7 +165,7 @@ private:
     };
     Shape SaveShape() const;
     void ShowShape(const Shape& shape);
-    std::array<Shape, PropertyHolder::TransformSlots> shapes;
+    std::array<Shape, Shapes::Slots> shapes;
 };
 
 }  // namespace vobrk

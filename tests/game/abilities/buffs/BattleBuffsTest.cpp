@@ -3,6 +3,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/BuffSkills.h"
@@ -183,7 +184,7 @@ TEST_F(BattleBuffsTest, BetrayersGoBackWhenItEnds) {
 }
 
 TEST_F(BattleBuffsTest, ShapesTakeTheirSlotsFromEachOther) {
-    auto shape = [&] { return slime->curTransformIndex(); };
+    auto shape = [&] { return slime->shapes->curTransformIndex(); };
     Add(slime, "cat");
     PlayFor(1);
     const int bear = Add(slime, "bear");

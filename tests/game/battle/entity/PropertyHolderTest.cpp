@@ -1,6 +1,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/SceneObjects.h"
@@ -140,9 +141,9 @@ protected:
         skill.TransformType = slot;
         auto shape = std::make_unique<TransformRowData>(&skill);
         InTick([&] {
-            for (ITransform* part : slime->transformComponentArray()) part->Transform(*shape, true);
+            for (ITransform* part : slime->shapes->transformComponentArray()) part->Transform(*shape, true);
         });
-        slime->transformRowDataArray[slot] = std::move(shape);
+        slime->shapes->transformRowDataArray[slot] = std::move(shape);
     }
     int Speed() const { return LvMath::Round(slime->GetSpeed()).AsInt(); }
     bool TakesWeapons() const { return slime->pickUpLayerMask >> static_cast<int>(LayerName::Equipment) & 1; }
@@ -158,7 +159,7 @@ TEST_F(ShapesTest, ADeathInAShortShapeEndsBoth) {
     EXPECT_FALSE(TakesWeapons());
     InTick([&] { slime->DestroyProperty(false, false); });
     EXPECT_TRUE(slime->isDead());
-    EXPECT_EQ(slime->curTransformIndex(), -1);
+    EXPECT_EQ(slime->shapes->curTransformIndex(), -1);
     EXPECT_EQ(Speed(), 5);
     EXPECT_TRUE(TakesWeapons());
 }
@@ -184,7 +185,7 @@ TEST_F(ShapesTest, WhoDiedInTheSecondShapeComesBackInItsOwn) {
     InTick([&] { slime->DestroyProperty(false, false); });
     PlayFor(3);
     EXPECT_EQ(Spawn("Shifter"), slime);
-    EXPECT_EQ(slime->curTransformIndex(), -1);
+    EXPECT_EQ(slime->shapes->curTransformIndex(), -1);
     EXPECT_TRUE(slime->baseBehaviourTree);  // its mind stays the same
 }
 

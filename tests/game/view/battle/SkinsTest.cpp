@@ -1,4 +1,5 @@
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/entity/Shapes.h"
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skills.h"
@@ -54,10 +55,10 @@ TEST_F(SkinsTest, AShapeMayHaveItsOwnAndLeavesThePlayerAsItWas) {
     InTick([&] {
         auto shape = std::make_unique<TransformRowData>(&howl);
         shape->prefabInitRow = &wolf;
-        hero.TakeShape(std::move(shape));
+        hero.shapes->TakeShape(std::move(shape));
     });
     EXPECT_EQ(look(), "Bowman_walk_1 0.25");
-    InTick([&] { hero.ResetTransform(0); });
+    InTick([&] { hero.shapes->ResetTransform(0); });
     EXPECT_EQ(look(), before);
     EXPECT_EQ(hero.skinRow, nullptr);
 }
