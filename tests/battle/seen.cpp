@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/view/SoundPlayer.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/end/RunEnding.h"
 #include "tests/battle/Battle.h"
 #include "tests/battle/SeenGame.h"
 
@@ -20,7 +21,9 @@ struct Played {
 Played PlayUnseen() {
     Battle::HoldClock();
     Battle::LoadGame();
+    *RunEnding::show = [](bool) {};
     Battle battle(Battle::Tour, 4);
+    RoomCustomDataManager::Instance()->roomName = "Unseen";  // it is recorded by that
     battle.PlayAutomatically(2);
     battle.PlayByHand();
     Played played;
@@ -52,6 +55,7 @@ bool PlaySeen(const Played& unseen) {
     Battle::HoldClock();
     RoomCustomDataManager::Instance()->recordLocalPlayerSelect = 2;  // through other eyes
     Battle battle(Battle::Tour, 4);
+    RoomCustomDataManager::Instance()->roomName = "Seen";
     battle.PlayAutomatically(2);
     battle.ticksPerFrame = 3;  // frames come when they like
     WireReader inputs(unseen.inputs);
@@ -75,7 +79,10 @@ bool PlaySeen(const Played& unseen) {
 int main() {
     SoundPlayer::StaySilent();
     Log::SetPrinted(Log::Level::Warning);
+    int errors = 0;
+    Log::AddHook([&](Log::Level level, const std::string&) { errors += level == Log::Level::Error; });
     const Played unseen = PlayUnseen();
     if (!PlaySeen(unseen)) return 1;
-    std::printf("seen or not, the same %zu ticks\n", unseen.ticks.size());
+    std::printf("seen or not, the same %zu ticks, and %d errors\n", unseen.ticks.size(), errors);
+    return errors > 0;
 }

@@ -99,6 +99,17 @@ protected:
         return AssetPackage::Default().Load<TextAsset>(address)->text;
     }
 
+    // How often the server heard of this file, or of any. It does so on a thread of its own.
+    int TimesAsked(const std::string& path = "") {
+        std::lock_guard guard(mutex);
+        return static_cast<int>(
+            std::ranges::count_if(asked, [&](auto& one) { return path.empty() || one == path; }));
+    }
+    void ForgetAsked() {
+        std::lock_guard guard(mutex);
+        asked.clear();
+    }
+
     TestFolder saved;
     Hand hand;
     std::mutex mutex;
@@ -119,7 +130,7 @@ protected:
 TEST_F(DriverTest, WaitsForConsentThenBringsNewContent) {
     Start();
     hand.Wait(2);
-    EXPECT_TRUE(asked.empty());
+    EXPECT_EQ(TimesAsked(), 0);
     Agree();
     ASSERT_TRUE(Starts());
     EXPECT_EQ(Text("^^New.txt"), "one");
@@ -129,14 +140,14 @@ TEST_F(DriverTest, WaitsForConsentThenBringsNewContent) {
     for (auto [version, text, downloads] : {std::tuple("1.0", "one", 0), {"1.1", "two", 1}}) {
         End();
         Offer(version, {{"texts/New.txt", text}, {"texts/Added.txt", "one"}});
-        asked.clear();
+        ForgetAsked();
         GameStart::starts = 0;
         Start();
         ASSERT_TRUE(Starts());
         EXPECT_EQ(Text("^^New.txt"), text);
         EXPECT_EQ(Text("^^Added.txt"), "one");
-        EXPECT_EQ(std::ranges::count(asked, "/files/Android/texts/New.txt"), downloads);
-        EXPECT_EQ(std::ranges::count(asked, "/files/Android/texts/Added.txt"), 0);
+        EXPECT_EQ(TimesAsked("/files/Android/texts/New.txt"), downloads);
+        EXPECT_EQ(TimesAsked("/files/Android/texts/Added.txt"), 0);
     }
     EXPECT_EQ(SaveFiles::Files("Package").size(), 2u);
 }
@@ -161,14 +172,14 @@ TEST_F(DriverTest, EachFailureSaysSoAndCanBeTriedAgain) {
     Change("/files/Android/texts/New.txt", "bad");
     TryAgain();
     EXPECT_TRUE(Shows("下载资源失败"));
-    EXPECT_EQ(std::ranges::count(asked, "/files/Android/texts/New.txt"), 4);
+    EXPECT_EQ(TimesAsked("/files/Android/texts/New.txt"), 4);
     EXPECT_EQ(GameStart::starts, 0);
     Change("/files/Android/texts/New.txt", "one");
     TryAgain();
     EXPECT_TRUE(Starts());
     EXPECT_EQ(Text("^^New.txt"), "one");
     // What went wrong was reported, too.
-    EXPECT_TRUE(Comes([&] { return std::ranges::count(asked, "/_eventclick.gif") > 3; }));
+    EXPECT_TRUE(Comes([&] { return TimesAsked("/_eventclick.gif") > 3; }));
 }
 
 TEST_F(DriverTest, AFileThatBreaksOffGoesOnWhereItStopped) {
@@ -179,7 +190,7 @@ TEST_F(DriverTest, AFileThatBreaksOffGoesOnWhereItStopped) {
     Agree();
     ASSERT_TRUE(Starts());
     EXPECT_EQ(Text("^^New.txt"), text);
-    EXPECT_EQ(std::ranges::count(asked, "/files/Android/texts/New.txt"), 7);
+    EXPECT_EQ(TimesAsked("/files/Android/texts/New.txt"), 7);
 }
 
 TEST_F(DriverTest, ASilentServerIsGivenUpAfterTenSeconds) {

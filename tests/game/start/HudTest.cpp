@@ -127,7 +127,7 @@ TEST_F(HudTest, ShowsHowTheBattleGoes) {
     using Event = EventName::GameEvent;
     EventDispatcher& events = EventDispatcher::Instance();
     auto have = [&](int health, int shield) {
-        MyLockvaneManager::EnterTick([&] {
+        MyLockvaneManager::EnterTick([&events, health, shield] {
             Hero().health->SetCurShield(shield);
             Hero().health->SetCurHP(health);
             events.Dispatcher(Event::OnPlayerStateChange, &Hero());
