@@ -15,10 +15,11 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options(-Wno-deprecated-declarations)  # the standard library's own stable_sort has one
   add_compile_options(-Wno-mismatched-tags)  # a name may be declared ahead as class or struct
 endif()
-option(VOBRK_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(VOBRK_SANITIZE "Build with sanitizers" OFF)
+set(VOBRK_SANITIZERS address,undefined CACHE STRING "Which: address,undefined or thread")
 if(VOBRK_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
-  add_link_options(-fsanitize=address,undefined)
+  add_compile_options(-fsanitize=${VOBRK_SANITIZERS} -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=${VOBRK_SANITIZERS})
   # The compiler's false alarms, in the standard library's own code.
   add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
 else()

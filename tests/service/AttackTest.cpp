@@ -28,11 +28,16 @@
 
 using namespace vobrk;
 
+#ifdef __SANITIZE_ADDRESS__
+// It would keep all that was freed, and hide what the service keeps.
+extern "C" const char* __asan_default_options() { return "quarantine_size_mb=10"; }
+#endif
+
 namespace {
 
-#ifdef __SANITIZE_ADDRESS__       // is slow, and keeps what was freed
+#ifdef __SANITIZE_ADDRESS__       // is slow, and keeps some of what was freed
 constexpr double noticeable = 2;  // seconds
-constexpr long keptAnyway = 100;  // megabytes
+constexpr long keptAnyway = 50;   // megabytes
 #else
 constexpr double noticeable = 0.5;
 constexpr long keptAnyway = 10;
