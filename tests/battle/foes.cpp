@@ -2,7 +2,8 @@
 // it loses in a minute while it stands here and there, and while it walks in a circle; and which foes get
 // stuck on their way or in a wall.
 //     foes [ROOM…] [--foe KEY]…     without names the foes of the packs in a few rooms
-//     foes --waves [ROOM…]          what ten seconds of these rooms' second waves cost, or of all rooms'
+//     foes --waves [ROOM…]          what ten seconds of these or all rooms' second waves cost, and what hits
+//     walkers
 #include <algorithm>
 #include <cstdio>
 #include <map>
@@ -12,6 +13,7 @@
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
+#include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
@@ -62,14 +64,20 @@ public:
     // for who walks.
     void MeasureWave(const std::string& newRoom) {
         int standing = 0, walking = 0, deadly = 0, spared = 0;
+        std::map<std::string, int> walkersLost;
         for (int i = 0; i < WaveTries; i++) {
             const int stood = MeetWave(newRoom, false), walked = MeetWave(newRoom, true);
+            for (const auto& [skill, points] : lostBy) walkersLost[skill] += points;
             standing += stood, walking += walked;
             deadly += stood >= 2, spared += walked <= 1;
         }
         auto share = [](int count) { return 100 * count / WaveTries; };
-        std::printf("%-24s %8.1f %5d%% %8.1f %5d%%\n", newRoom.c_str(), double(standing) / WaveTries,
+        std::printf("%-24s %8.1f %5d%% %8.1f %5d%%", newRoom.c_str(), double(standing) / WaveTries,
                     share(deadly), double(walking) / WaveTries, share(spared));
+        for (const auto& [skill, points] : walkersLost) {
+            if (points * 4 > walking) std::printf("  %s", skill.c_str());
+        }
+        std::printf("\n");
         std::fflush(stdout);
     }
 
@@ -100,8 +108,10 @@ private:
         battle.BeginAnew(room);
         battle.Play(1);
         hero = PropertyManager::Instance()->GetHolder(1);
-        hero->health->onHurt.Add(
-            Listener<DamageParam, int>([this](const DamageParam&, int damage) { lost += damage; }));
+        hero->health->onHurt.Add(Listener<DamageParam, int>([this](const DamageParam& param, int damage) {
+            lost += damage;
+            lostBy[std::string(param.rowId)] += damage;
+        }));
     }
 
     int MeetWave(const std::string& newRoom, bool isWalking) {
@@ -115,6 +125,7 @@ private:
         });
         battle.NextTick();
         lost = 0;
+        lostBy.clear();
         battle.Play(WaveSeconds);
         return lost;
     }
@@ -148,7 +159,8 @@ private:
     void Meet(LvVector2 place) {
         at = place;
         foes.clear();
-        watchedFrom = LockvaneManager::Time() + 1;  // the last ones have gone by then
+        watchedFrom =
+            LockvaneManager::Time() + (isBoss ? 4 : 1);  // the last ones have gone, a boss has awoken
         hero->lvTransform2D()->SetPosition(at);
         hero->lvTransform2D()->ForceSetPosition();
         Battle::InNextTick([this] {
@@ -228,6 +240,7 @@ private:
     std::map<int, Seen> foes;
     std::set<std::string> stuck;
     int lost = 0;
+    std::map<std::string, int> lostBy;  // skill
 };
 
 int MeasureWaves(std::vector<std::string> rooms) {
@@ -237,7 +250,7 @@ int MeasureWaves(std::vector<std::string> rooms) {
             if (isRoom && row.BornTime > 1) rooms.push_back(row.ID);
         }
     }
-    std::printf("second wave of           standing  >= 2  walking  <= 1\n");
+    std::printf("second wave of           standing  >= 2  walking  <= 1  a quarter and more by\n");
     Arena arena;
     for (const std::string& room : rooms) arena.MeasureWave(room);
     return 0;

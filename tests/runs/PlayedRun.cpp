@@ -1,5 +1,6 @@
 #include "tests/runs/PlayedRun.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -131,7 +132,8 @@ private:
 
     std::unique_ptr<Player> MakePlayer(int seat) {
         constexpr int SeedsApart = 100'000;
-        auto made = std::make_unique<Player>(setting.player == "careful",
+        const auto manner = std::ranges::find(Player::manners, setting.player) - Player::manners.begin();
+        auto made = std::make_unique<Player>(Player::Manner(manner),
                                              static_cast<unsigned>(setting.seed + seat * SeedsApart));
         made->onPick = [this](const std::vector<std::string>& offered, const std::string& taken) {
             Write({"offer", Join(offered, "|"), taken});

@@ -124,8 +124,9 @@ void Player::Fight(const PropertyHolder& hero) {
     if (attack) Shoot(*attack, isSeen && distance < reach);
 
     const float wanted = attack && IsBlow(*attack) ? reach * 0.75f : std::min(reach * 0.6f, 4.5f);
+    if (manner == Manner::Circling) return Circle(place);
     const bool isAttentive = (LockvaneManager::Ticks() + lapseAt) % TicksBetweenLapses >= TicksOfLapse;
-    if (!isCareful || !isAttentive) {
+    if (manner == Manner::Careless || !isAttentive) {
         if (!isSeen || distance > wanted) Walk(eyes.WayTo(place, there));
         return;
     }
@@ -146,6 +147,13 @@ void Player::Fight(const PropertyHolder& hero) {
         static_cast<int>(std::ranges::count_if(eyes.foes, [&](auto* foe) { return distanceTo(foe) < 3.5f; }));
     const bool isPressed = near >= 2 || (near && target->health->maxHP > 300);
     if (isPressed && isTurn) PressButton(ButtonName::Button3);
+}
+
+// Always the same way round, as if nothing came.
+void Player::Circle(Vector2 place) {
+    constexpr float Radius = 5.5f, Ahead = 0.5f;  // radians
+    const float angle = std::atan2(place.y, place.x) + Ahead;
+    Walk(eyes.WayTo(place, Vector2{std::cos(angle), std::sin(angle)} * Radius));
 }
 
 void Player::Shoot(const SkillContainer& attack, bool canHit) {
@@ -238,7 +246,7 @@ bool Player::Help(const PropertyHolder& hero) {
     Vector2 way = distance > 1.5f ? eyes.WayTo(place, there) : Towards(there - place);
     if (distance < Reach / 2) way = {};
     const bool isSafe = eyes.marks.empty() && eyes.shots.empty();
-    Walk(isCareful && !isSafe ? Dodge(hero, way) : way);
+    Walk(manner == Manner::Careful && !isSafe ? Dodge(hero, way) : way);
     // A hand that comes too early must come again.
     const bool isTurn = fallen->isBeingSaved || LockvaneManager::Ticks() % TicksToRelease != 0;
     if (distance < Reach && isTurn) Hold(ButtonName::Button7, true);
@@ -259,7 +267,7 @@ void Player::Tidy(const PropertyHolder& hero) {
     // What lies behind spikes may not be worth them: after a minute only the gate is.
     constexpr int TicksToTidy = 1200;
     const bool isTidied = ++tidyTicks > TicksToTidy;
-    if (isCareful && !isTidied) {
+    if (manner == Manner::Careful && !isTidied) {
         const GoldItem* coin = nullptr;
         float nearest = 1e5f;
         for (const GoldItem* item : World::FindComponents<GoldItem>()) {
@@ -292,7 +300,7 @@ void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
     const int tick = LockvaneManager::Ticks();
     if (Length(there - place) > 0.7f) {
         const Vector2 way = eyes.WayTo(place, there);
-        Walk(isCareful ? Dodge(hero, way) : way);
+        Walk(manner == Manner::Careful ? Dodge(hero, way) : way);
     }
     if (Length(there - place) > 1.5f) return;
     if (const auto* stand = thing.GetComponent<ShopStand>()) {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <random>
 #include <string>
+#include <vector>
 
 #include "game/battle/control/InputManager.h"
 #include "tests/runs/Eyes.h"
@@ -14,7 +15,11 @@ class SkillContainer;
 // Somebody at the controls, who plays by what is seen alone. Rewards are picked at random.
 class Player : public IInput {
 public:
-    Player(bool isCareful, unsigned seed) : isCareful(isCareful), chance(seed) {}
+    // Careless ones walk towards foes, circling ones backwards around the middle of the room, and both shoot.
+    enum class Manner { Careful, Careless, Circling };
+    static inline const std::vector<std::string> manners = {"careful", "careless", "circling"};
+
+    Player(Manner manner, unsigned seed) : manner(manner), chance(seed) {}
 
     void Act(const PropertyHolder* hero);  // once a tick, before its input is taken; none: there is none yet
     LvVector2 Direction1(const LvTransform2D&) const override;
@@ -29,6 +34,7 @@ private:
     void Choose(const PropertyHolder& hero);
     void Fight(const PropertyHolder& hero);
     void Shoot(const SkillContainer& attack, bool canHit);
+    void Circle(Vector2 place);
     float Reach(const SkillContainer& attack);
     Vector2 Dodge(const PropertyHolder& hero, Vector2 wish);
     void Tidy(const PropertyHolder& hero);
@@ -38,7 +44,7 @@ private:
     void Walk(Vector2 way);
     void Hold(ButtonName button, bool isHeld) { isButton[static_cast<int>(button)] = isHeld; }
 
-    bool isCareful;
+    Manner manner;
     std::mt19937 chance;
     Eyes eyes;
     Vector2 aim{1, 0}, lastWay;
