@@ -16,14 +16,17 @@ std::wstring Wide(std::string_view text) {
     return wide;
 }
 
-}  // namespace
-
-NameFault FaultIn(const std::string& name) {
+NameFault Check(const std::string& name, int shortest, int longest) {
     int length = Utf16Length(name);
-    if (length < 3 || length > 16) return NameFault::Length;
+    if (length < shortest || length > longest) return NameFault::Length;
     if (!std::regex_match(Wide(name), std::wregex(Wide(Utils::GetTranslationSafely("名称规范正则")))))
         return NameFault::Characters;
     return FilterSensitiveWords::IsContainSensitiveWords(name) ? NameFault::Forbidden : NameFault::None;
 }
+
+}  // namespace
+
+NameFault FaultIn(const std::string& name) { return Check(name, 3, 16); }
+NameFault FaultInDeckName(const std::string& name) { return Check(name, 1, 9); }
 
 }  // namespace vobrk

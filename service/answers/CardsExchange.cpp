@@ -1,0 +1,65 @@
+// Steles are exchanged for a card or sigil of one's choice.
+#include <charconv>
+
+#include "game/config/GoodsType.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Pets.h"
+#include "game/config/tables/Settings.h"
+#include "game/protocol/messages/PetMessages.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Sale.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int notOffered = 4074;
+
+// Each page has its own stele.
+Goods::Price PriceOf(size_t page) {
+    const auto& money = *BaseSettingConfig::Instance->Get("CardOrSigilExchangeMoney");
+    return {money.Value3.at(page), money.Value4.at(page)};
+}
+
+// Somebody who has the card gets the pieces that it can be made of.
+Sale::Offer CardOffer(Service& service, const std::string& uid, const std::string& id) {
+    constexpr int epic = 2, legend = 3, card = static_cast<int>(GoodsType::Card);
+    const auto* row = NewCardPackageConfig::Instance->TryGet(id);
+    if (!row || !row->CanExchange || row->Rarity < epic || row->Rarity > legend) throw Refused{notOffered};
+    Sale::Offer offer{.prices = {PriceOf(row->Rarity == legend ? 0 : 1)}, .goods = {{card, id, 1}}};
+    const S2C_Login profile = service.profiles.Of(uid);
+    const auto& owned = profile.newCardDataArray;
+    const auto same = std::ranges::find(owned, id, &NewCardData::newCardPackageConfig);
+    if (same == owned.end()) return offer;
+    if (same->level >= row->Level) throw Refused{notOffered};
+    offer.goods = {{row->MaterialConfig, "", row->LevelUpNeedMaterialNum.at(0)}};
+    return offer;
+}
+
+Sale::Offer SigilOffer(const std::string& id) {
+    int sigil = 0;
+    std::from_chars(id.data(), id.data() + id.size(), sigil);
+    const auto* row = PetSigilConfig::Instance->TryGet(sigil);
+    if (!row || !row->CanExchange) throw Refused{notOffered};
+    return {.prices = {PriceOf(2)}, .goods = {{sigil, "", 1}}};
+}
+
+void OnExchange(Service& service, Session& session, const C2S_ExchangeCardOrSigil& request) {
+    constexpr int cards = 0, sigils = 1;
+    Sale::Offer offer;
+    S2C_ExchangeCardOrSigil reply;
+    const bool isDone = Answer(service, session, reply, [&] {
+        if (request.Type != cards && request.Type != sigils) throw Refused{wrongRequest};
+        offer = request.Type == cards ? CardOffer(service, session.uid, request.id) : SigilOffer(request.id);
+        reply.itemData = Sale::Buy(service, session.uid, offer);
+        reply.costType = offer.prices[0].material;
+        reply.costNum = offer.prices[0].amount;
+    });
+    if (isDone) Sale::TellBalances(service, session, offer);
+}
+
+const MessageHandler exchange(&OnExchange);
+
+}  // namespace
+
+}  // namespace vobrk
