@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/base/Log.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventDispatcher.h"
@@ -88,6 +89,14 @@ int PlayerNewCardPackageData::GetCardLevel(std::string_view id) const {
 std::string PlayerNewCardPackageData::GetCardIdWithLevel(const std::string& id) const {
     int level = GetCardLevel(id);
     return level > 0 ? id + std::to_string(level) : id;
+}
+
+bool PlayerNewCardPackageData::CanLevelUp(std::string_view id) const {
+    const NewCardPackageConfig::Row& row = PackageRow(id);
+    const int level = GetCardLevel(id);
+    const auto next = static_cast<size_t>(level + 1);
+    return level < row.Level && next < row.LevelUpNeedMaterialNum.size() &&
+           Utils::GetMoneyNum(row.MaterialConfig) >= row.LevelUpNeedMaterialNum[next];
 }
 
 std::vector<std::string> PlayerNewCardPackageData::GetAllCardList() {

@@ -25,6 +25,7 @@ public:
 
     int GetCardLevel(std::string_view id) const;                  // -1: not owned
     std::string GetCardIdWithLevel(const std::string& id) const;  // "C", from level 1 on "C1"
+    bool CanLevelUp(std::string_view id) const;  // there are pieces enough, also for one that isn't owned
     static std::vector<std::string> GetAllCardList();
     int GetCardTotalStarLevel() const;  // of all but the tutorial's and the collectors' cards
 

@@ -74,13 +74,8 @@ bool UIUtils::IsCanLevelUpHunterLevel() {
 
 bool UIUtils::CardIsCanLevelUp() {
     const PlayerNewCardPackageData& cards = UserDataManager::Instance()->newCardPackageData;
-    return std::ranges::any_of(cards.allPlayerHaveCardList, [&](const std::string& id) {
-        const NewCardPackageConfigRow& row = *NewCardPackageConfig::Instance->Get(id);
-        const int level = cards.GetCardLevel(id);
-        const auto next = static_cast<size_t>(level) + 1;
-        return level < row.Level && next < row.LevelUpNeedMaterialNum.size() &&
-               Utils::GetMoneyNum(row.MaterialConfig) >= row.LevelUpNeedMaterialNum[next];
-    });
+    return std::ranges::any_of(cards.allPlayerHaveCardList,
+                               [&](const std::string& id) { return cards.CanLevelUp(id); });
 }
 
 int UIUtils::GetCardPackageLevel(const std::string& cardPackageId) {

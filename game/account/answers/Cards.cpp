@@ -1,10 +1,14 @@
 #include <algorithm>
 
 #include "game/account/answers/Answers.h"
+#include "game/account/connection/LogManager.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
+#include "game/config/tables/Settings.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
+#include "game/protocol/messages/PetMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -45,6 +49,15 @@ void LevelCards(UserDataManager& user, const Room_ForKelvo& reply) {
     Mark("LobbyUI_CardBox");
 }
 
+void ReportExchange(const S2C_ExchangeCardOrSigil& reply) {
+    const auto& money = *BaseSettingConfig::Instance->Get("CardOrSigilExchangeMoney");
+    const char* stele = reply.costType == money.Value3.at(0)   ? "1"
+                        : reply.costType == money.Value3.at(1) ? "3"
+                                                               : "-1";
+    if (!reply.itemData.configArray.empty())
+        LogManager::LogEventToServer(50012, {"0", stele, Join(reply.itemData.configArray, ";")});
+}
+
 void Hear() {
     OnSuccess<S2C_LevelUpCardPackage>([](auto& user, auto& reply) {
         LevelUpPackage(user, reply.packageData);
@@ -74,6 +87,11 @@ void Hear() {
         reply.level > 0 ? user.newCardPackageData.SetCardLevel(id, reply.level)
                         : user.newCardPackageData.AddCard(id);
         Mark("LobbyUI_CardBox");
+    });
+    OnSuccess<S2C_ExchangeCardOrSigil>([](auto&, auto& reply) {
+        Utils::CostMoneyNum(reply.costType, reply.costNum);
+        UIUtils::NewOpenBox(reply.itemData);
+        ReportExchange(reply);
     });
     OnAny<Room_ForKelvo>([](auto& user, auto& reply) { LevelCards(user, reply); });
 }
