@@ -15,6 +15,7 @@ constexpr std::string_view qualification = "gps_QualificationTesting";
 const TownPlace places[] = {
     {"gps_trophy", {Achievement}, "^^KateUnopenTalk.asset", "LobbyUI_Achievement", "AchievementNotification"},
     {"gps_mailbox", {}, "", "LobbyUI_Mail", "MailNotification"},
+    {"gps_keeper", {}, "", "LobbyUI_CardBox", "NewCardPackageNotification"},
     {"gps_misson", {EveryDayMission}, "", "HuntingActivity_DailyTask", "HuntingActivityNotification"},
     {"gps_role", {Strength}, "^^AliceUnopenTalk.asset"},
     {"gps_InscriptionStone", {CardBox}, "^^NewCardPackageShopUnopenTalk.asset"},

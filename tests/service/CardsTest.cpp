@@ -35,31 +35,32 @@ struct CardsTest : testing::Test {
             if (owned.newCardPackageConfig == card) return owned.level;
         return -1;
     }
+    template <class Reply>
+    Reply Ask(const BaseProtocol& request) {
+        player.Tell(request);
+        return player.Told<Reply>();
+    }
     S2C_LevelCard Raise(const std::string& card) {
         C2S_LevelCard request;
         request.newCardPackageConfig = card;
-        player.Tell(request);
-        return player.Told<S2C_LevelCard>();
+        return Ask<S2C_LevelCard>(request);
     }
     int Save(int deck, const Cards& cards) {
         C2S_ChangeNewCardPage request;
         request.index = deck;
         request.newCardPackageConfig = cards;
-        player.Tell(request);
-        return player.Told<S2C_ChangeNewCardPage>().rtCode;
+        return Ask<S2C_ChangeNewCardPage>(request).rtCode;
     }
     int Wear(int deck) {
         C2S_WearCardPage request;
         request.index = deck;
-        player.Tell(request);
-        return player.Told<S2C_WearCardPage>().rtCode;
+        return Ask<S2C_WearCardPage>(request).rtCode;
     }
     int Name(int deck, const std::string& name) {
         C2S_ChangeCardPageName request;
         request.index = deck;
         request.name = name;
-        player.Tell(request);
-        return player.Told<S2C_ChangeCardPageName>().rtCode;
+        return Ask<S2C_ChangeCardPageName>(request).rtCode;
     }
     S2C_ExchangeCardOrSigil Exchange(int type, const std::string& id) {
         C2S_ExchangeCardOrSigil request;
@@ -67,8 +68,7 @@ struct CardsTest : testing::Test {
         request.id = id;
         request.costType = 0;  // whatever a client says of the price
         request.costNum = -1000;
-        player.Tell(request);
-        return player.Told<S2C_ExchangeCardOrSigil>();
+        return Ask<S2C_ExchangeCardOrSigil>(request);
     }
 
     Service service{{.file = ""}};

@@ -92,6 +92,7 @@ void Hear() {
         Utils::CostMoneyNum(reply.costType, reply.costNum);
         UIUtils::NewOpenBox(reply.itemData);
         ReportExchange(reply);
+        Mark("LobbyUI_CardBox");
     });
     OnAny<Room_ForKelvo>([](auto& user, auto& reply) { LevelCards(user, reply); });
 }

@@ -57,12 +57,12 @@ std::vector<std::string> Offers(int page) {
 }
 
 void SetFace(CardFace& face, const std::string& id, int page) {
+    face.cardTypeImage->SetActive(page != sigils);
     if (page != sigils) return face.SetNewCardPackage(id);
     const PetSigilConfigRow& row = *FindSigil(id);
     face.Root()->GetComponent<Widget>()->SetSprite(Text("Panels/card_{0}", row.Rarity));
     face.iconImage->SetSprite(row.UISprite);
     face.nameText->text = row.Translate(row.Name_TxLocalize);
-    face.cardTypeImage->SetActive(false);
     face.collectImage->SetActive(false);
     face.star.Fill(std::vector<int>(), [](auto&&...) {});
 }

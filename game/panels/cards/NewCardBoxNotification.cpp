@@ -198,13 +198,22 @@ void NewCardBoxNotification::UpdateCardBtnActive() {
 }
 
 void NewCardBoxNotification::OnClickAddBtn() {
-    if (auto* editor = Editor()) editor->AddCardList({CardID});
-    UpdateCardBtnActive();
+    auto* editor = Editor();
+    if (!editor) return;
+    const size_t before = editor->CardList().size();
+    editor->AddCardList({CardID});
+    if (editor->CardList().size() > before) TellOfDeck("CardMoveIn");
 }
 
 void NewCardBoxNotification::OnClickRemoveBtn() {
     if (auto* editor = Editor()) editor->Remove(CardID);
+    TellOfDeck("CardMoveOut");
+}
+
+void NewCardBoxNotification::TellOfDeck(const char* news) {
+    UIPanelManager::ShowToast(Utils::GetTranslationSafely(news));
     UpdateCardBtnActive();
+    Animate::PunchScale(*curCountText.Object(), {0.5f, 0.5f}, 0.5f, 1);
 }
 
 }  // namespace vobrk

@@ -74,6 +74,7 @@ private:
     void OnClickUpGradeBtn();
     void OnClickAddBtn();
     void OnClickRemoveBtn();
+    void TellOfDeck(const char* news);
     void GoBy(int way);
 
     std::string CardID;

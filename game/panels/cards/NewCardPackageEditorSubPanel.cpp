@@ -68,6 +68,7 @@ void NewCardPackageEditorSubPanel::UpdateView() {
         });
         item.deleteBtn->SetClick([this, card] { Remove(card); });
     });
+    emptyText->SetActive(cardList.empty());
     cardPageNumText->text = Text("{0}/{1}", cardList.size(), PlayerNewCardPackageData::MaxPageCardNum());
 }
 
@@ -152,6 +153,7 @@ void NewCardPackageEditorSubPanel::OnCardComboGridRectClick() {
 
 void NewCardPackageEditorSubPanel::OnFinishBtnClick() {
     const NewCardPageData& stored = Decks::Owned().newCardPageDataList.at(static_cast<size_t>(page));
+    if (std::ssize(cardList) > PlayerNewCardPackageData::MaxPageCardNum()) return ShowToast("NumOverflow");
     if (stored.isWear && cardList.empty()) return ShowToast("CardNumNotEnoughReason");
     ReportDeckEdit();
     if (std::ranges::equal(stored.newCardPackageConfig, cardList)) return Close();

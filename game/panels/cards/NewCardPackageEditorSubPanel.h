@@ -26,6 +26,7 @@ public:
     EL(Image, cardPutInLightImage);      // where cards are dropped
     EL(Label, cardPageNumText);
     Rows<CardItem> cardItem{*this, "cardItem"};
+    EL(Label, emptyText);
     EL(Button, finishBtn);
     EL(Button, sortBtn);
 

@@ -33,6 +33,7 @@ void ShowToast(const char* text) {
 }
 
 void SetHeight(Widget& box, float height) {
+    if (box.sizeDelta.y == height) return;
     Tween::To<float>(
         &box, [&box] { return box.sizeDelta.y; }, [&box](float now) { box.sizeDelta.y = now; }, height,
         foldSeconds);

@@ -1,5 +1,6 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
+#include "game/session/lobby/LobbyTriggerManager.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -33,6 +34,19 @@ TEST_F(DeckTest, StarsAddDamageAndKeepCombos) {
               "Fire_EmberHeartCard"});
     EXPECT_TRUE(HasCombo("Physics_BladeStorm"));
     EXPECT_TRUE(HasCombo("Fire_Wildfire"));
+}
+
+TEST_F(DeckTest, TheKeeperHasTheCollection) {
+    service->isEverythingOpen = true;
+    ASSERT_TRUE(EntersTown());
+    hand.Wait(1);
+    PutHero(LobbyTriggerManager::FindPerson("Keeper")->lvTransform2D()->position() + LvVector2(0, -1));
+    ASSERT_TRUE(Shows("看看卡牌"));
+    hand.Look("keeper");
+    Press("看看卡牌");
+    EXPECT_TRUE(Shows("卡牌图鉴"));
+    hand.Wait(1);
+    hand.Look("played-cards");
 }
 
 }  // namespace
