@@ -131,9 +131,11 @@ void ScrollPanel::Return() {
     titleItem->UpdateView(*deck, CardsOf(*deck));
     titleItem->SetActive(true);
     list->alpha = 0;
+    list->interactable = false;
     titleItem->FlyTo(PlaceOfOpen(), [this] {
         titleItem->SetActive(false);
         list->alpha = 1;
+        list->interactable = true;
     });
 }
 

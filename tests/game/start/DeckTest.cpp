@@ -1,5 +1,8 @@
+#include "game/account/Send.h"
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
+#include "game/protocol/messages/CardMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "tests/game/start/PlayedRun.h"
 
@@ -47,6 +50,29 @@ TEST_F(DeckTest, TheKeeperHasTheCollection) {
     EXPECT_TRUE(Shows("卡牌图鉴"));
     hand.Wait(1);
     hand.Look("played-cards");
+}
+
+TEST_F(DeckTest, TheOneInUseComesAlongWithItsStars) {
+    constexpr int piecesOfFlame = 2401;
+    ASSERT_TRUE(EntersTown());
+    service->Step([&] { service->accounts.Credit(QuillonNetwork::player().UserId, piecesOfFlame, 10); });
+    C2S_LevelCard star;
+    star.newCardPackageConfig = "Fire_FlameFusionCard";
+    Send(star);
+    C2S_ChangeNewCardPage deck;
+    deck.newCardPackageConfig = {"Light_HolyShieldCard", "Fire_FlameFusionCard"};
+    Send(deck);
+    hand.Wait(0.5);
+
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    hand.Wait(0.5);
+    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+    ASSERT_TRUE(Arrives("Pond"));
+    hand.Wait(2);
+    std::vector<std::string> brought;
+    for (const CardConfigRow* card : EquipmentManager::GetCardPackageCard(false)) brought.push_back(card->ID);
+    EXPECT_THAT(brought, testing::ElementsAre("Light_HolyShieldCard", "Fire_FlameFusionCard1"));
 }
 
 }  // namespace
