@@ -134,7 +134,7 @@ void ScrollPanel::Return() {
     list->interactable = false;
     titleItem->FlyTo(PlaceOfOpen(), [this] {
         titleItem->SetActive(false);
-        list->alpha = 1;
+        Animate::Fade(*list.Object(), 1, 0.3f);
         list->interactable = true;
     });
 }
