@@ -5,6 +5,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Draws.h"
 #include "service/kit/Sale.h"
+#include "service/kit/Unlocked.h"
 
 namespace vobrk {
 
@@ -20,6 +21,8 @@ public:
     Store(Service& service, const std::string& uid, const std::string& id)
         : service(service), uid(uid), row(OutsideShopConfig::Instance->TryGet(id)), name("store " + id) {
         if (!row) throw Refused{wrongRequest};
+        const auto needed = OpensWith(*row);
+        if (needed && !IsUnlocked(service, uid, *needed)) throw Refused{wrongRequest};
     }
 
     std::vector<ShopData> Slots() {

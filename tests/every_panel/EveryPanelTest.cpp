@@ -1,10 +1,7 @@
 #include <set>
 
-#include "engine/assets/Localisation.h"
 #include "engine/ui/DefaultLayout.h"
-#include "game/ui/dialogs/ConfirmNotification.h"
-#include "tests/every_panel/ServedPeer.h"
-#include "tests/game/account/AccountFixture.h"
+#include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 
@@ -13,18 +10,12 @@ namespace {
 constexpr float smallestButton = 44;  // a finger's, on a frame of 1280 x 720
 
 // Opens every panel of the account, looks at it and presses all its buttons, once and twice.
-class EveryPanelTest : public AccountFixture {
+class EveryPanelTest : public ServedTest {
 protected:
     void Enter(bool ownsEverything) {
         service.isEverythingOpen = ownsEverything;
-        auto served = std::make_unique<ServedPeer>(service);
-        server = served.get();
-        QuillonNetwork::networkingPeer = std::move(served);
-        QuillonNetwork::CustomInit();
-        server->Enter("winner");
-        hand.Wait(0.1);
+        ServedTest::Enter();
         Take();
-        ASSERT_FALSE(user->roleDataArray.empty());
     }
 
     void VisitAll() {
@@ -148,12 +139,8 @@ private:
         for (const std::string& error : std::exchange(errors, {})) Blame(error);
     }
 
-    Service service{{.file = ""}};
     std::string panel, button, faults;
     std::set<std::string> known;
-
-protected:
-    ServedPeer* server = nullptr;
 };
 
 TEST_F(EveryPanelTest, WithANewAccount) {

@@ -36,15 +36,22 @@ void ShowExchanged(const S2C_OpenBox& goods) {
     UIUtils::NewOpenBox(goods.boxID, shown.typeArray, shown.configArray, shown.numArray);
 }
 
+// The first slot of one store is free each day.
+void LookForGift(UserDataManager& user, const std::string& store, const ShopData& first) {
+    if (store != "MagicShop") return;
+    user.IsFreeGoods = first.num >= 1 && first.costNum == 0;
+    Mark("LobbyUI_Shop");
+}
+
 void Hear() {
     OnSuccess<S2C_RefreshShop>([](auto&, auto& reply) { PayShopRefresh(reply); });
-    OnSuccess<S2C_ShopBuy>(
-        [](auto&, auto& reply) { UIUtils::NewOpenBox(0, reply.type, reply.config, reply.Num); });
+    OnSuccess<S2C_ShopBuy>([](auto& user, auto& reply) {
+        UIUtils::NewOpenBox(0, reply.type, reply.config, reply.Num);
+        if (reply.index == 0) LookForGift(user, reply.outsideShopConfig, reply.shopData);
+    });
     OnSuccess<S2C_ShopList>([](auto& user, auto& reply) {
-        if (reply.outsideShopConfig != "MagicShop") return;
-        const ShopData first = reply.shopDataArray.empty() ? ShopData() : reply.shopDataArray[0];
-        user.IsFreeGoods = first.num >= 1 && first.costNum == 0;
-        Mark("LobbyUI_Shop");
+        const auto& slots = reply.shopDataArray;
+        LookForGift(user, reply.outsideShopConfig, slots.empty() ? ShopData() : slots[0]);
     });
     OnSuccess<S2C_ExplicitItemExchange>([](auto&, auto& reply) { ShowExchanged(reply.itemData); });
 }

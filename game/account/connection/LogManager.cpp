@@ -74,6 +74,20 @@ void LogManager::LogByMaterialType(const std::vector<int>& types, const std::vec
     if (isGranted(1201)) LogEventToServer(50010, {"0", "0", std::to_string(logTypes.at(3)), sum(1201)});
 }
 
+void LogManager::LogMaterials(std::vector<std::string> how, const std::vector<int>& types,
+                              const std::vector<int>& amounts) {
+    constexpr int first = 2100, last = 2599;
+    std::vector<int> named, counts;
+    for (size_t i = 0; i < std::min(types.size(), amounts.size()); i++) {
+        if (types[i] < first || types[i] > last) continue;
+        named.push_back(types[i]);
+        counts.push_back(amounts[i]);
+    }
+    if (named.empty()) return;
+    how.insert(how.end(), {Join(named, ";"), Join(counts, ";")});
+    LogEventToServer(50005, how);
+}
+
 void LogManager::LogMessageReceivedThreaded(Log::Level level, const std::string& message) {
     if (level == Log::Level::Error) MainThread::Post([message] { ReportError(message); });
 }

@@ -23,6 +23,9 @@ public:
     // Grants of materials: amounts by type, and for each kind of event where they came from.
     static void LogByMaterialType(const std::vector<int>& types, const std::vector<int>& amounts,
                                   const std::vector<int>& logTypes);
+    // The rarer ones among them by name; `how` they were come by is the event's first values.
+    static void LogMaterials(std::vector<std::string> how, const std::vector<int>& types,
+                             const std::vector<int>& amounts);
 
     // The hook for the game's own log, on any thread. On phones it is installed by Init.
     static void LogMessageReceivedThreaded(Log::Level level, const std::string& message);

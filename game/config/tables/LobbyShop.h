@@ -1,5 +1,9 @@
 #pragma once
+#include <map>
+#include <optional>
+
 #include "game/config/Table.h"
+#include "game/config/UnlockItem.h"
 
 namespace vobrk {
 
@@ -16,6 +20,15 @@ CONFIG_TABLE(OutsideShopConfig, {
     KEY_OF(MaterialConfig) int CostMaterial2;
     std::string Icon, LightIcon;
 });
+
+// What an account needs to see it; none: it is there from the start.
+inline std::optional<UnlockItem> OpensWith(const OutsideShopConfigRow& store) {
+    static const std::map<std::string_view, UnlockItem> items = {{"ForgingShop", UnlockItem::ForgingWeapon},
+                                                                 {"FactorShop", UnlockItem::FactorNpc},
+                                                                 {"DeepDarkShop", UnlockItem::EndlessMap}};
+    const auto item = items.find(store.ID);
+    return item == items.end() ? std::nullopt : std::optional(item->second);
+}
 
 // Its slots. Read by the server only.
 CONFIG_TABLE(OutsideShopItemConfig, {

@@ -43,7 +43,7 @@ void PriceButton::Pay(std::function<void()> send) {
     if (awaited) return;
     std::vector<int> types, nums;
     for (const Price& price : prices) {
-        if (price.num == 0) continue;
+        if (price.num == 0 && !asksForGifts) continue;
         types.push_back(price.moneyType);
         nums.push_back(price.num);
     }

@@ -83,6 +83,20 @@ TEST_F(FactorsTest, AreSplitPouredAndFoundInEggs) {
     EXPECT_FALSE(IsShown("因子背包"));
 }
 
+TEST_F(FactorsTest, AreSoldByKate) {
+    TalkTo("Kate", "看看货物");
+    Press("因子商店");
+    ASSERT_TRUE(Shows("后自动补货"));
+    hand.Wait(0.5);
+    hand.Look("played-store");
+    const int before = OwnedFactors();
+    Press("buyBtn");
+    Press("buybtn");
+    Press("confirmBtn");
+    EXPECT_TRUE(Shows("获得奖励"));
+    EXPECT_EQ(OwnedFactors(), before + 1);
+}
+
 TEST_F(FactorsTest, LieInBoxesBesideOtherThingsToChooseFrom) {
     TalkTo("Keeper", "看看宝箱");
     hand.Wait(1);

@@ -70,7 +70,9 @@ TEST_F(StoresTest, EachSlotIsSoldOnceADay) {
     now = list.nextRefreshTime;
     EXPECT_GT(List().shopDataArray[1].num, 0);
     EXPECT_EQ(Buy(1, yesterday).rtCode, 4001);
-    EXPECT_NE(List("no such store").rtCode, 2001);
+    for (const char* store : {"no such store", "ForgingShop"}) EXPECT_NE(List(store).rtCode, 2001);
+    service.profiles.Change(player.uid, [](S2C_Login& profile) { profile.hunterLevel = 99; });
+    EXPECT_EQ(List("ForgingShop").rtCode, 2001);
 }
 
 TEST_F(StoresTest, RestockingBringsNoSecondGift) {
