@@ -1,0 +1,61 @@
+#pragma once
+#include <deque>
+#include <set>
+
+#include "engine/ui/RecyclingRows.h"
+#include "engine/ui/ScrollRect.h"
+#include "game/panels/kit/RewardRow.h"
+#include "game/protocol/messages/MailMessages.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// The account's letters on the left, the chosen one on the right. What they bring is taken one by one or all
+// at once.
+class MailNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+
+    struct MailItemView : Elements {
+        EL(Image, heightLightImageObj);
+        EL(Image, mailIconImage);
+        EL(Label, titleText);
+        EL(Label, timeText);
+        EL(Button, btn);
+    };
+    EL(Box, mailObj);
+    EL(Label, noMailTextObj);
+    RecyclingRows<MailItemView> mailScrollRect{*this, "mailScrollRect", "MailItem"};
+    EL(Label, mailTitleText);
+    EL(Label, authorText);
+    EL(ScrollRect, textMessageScrollRect);
+    EL(Label, textMessageText);
+    EL(Box, itemMessageObj);
+    RewardRow reward{*this, "reward"};
+    EL(Button, receiveBtn);
+    EL(Button, deleteBtn);
+    EL(Button, oneReceiveBtn);
+    EL(Button, oneDeleteBtn);
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    void UpdateView();
+    void ShowItem(MailItemView& item, const S2C_MailData& mail);
+    void Select(int mailId);
+    void UpdateContentView();
+    void Claim(int mailId);
+    void Delete(int mailId);
+    void AskForAll(const char* question, const char* nothing, bool (*isMeant)(const S2C_MailData&),
+                   size_t most, std::deque<int>& queue);
+    void Update() override;
+
+    int selected = -1;    // its id: answers and new letters move them
+    std::set<int> asked;  // whose goods are on their way
+    std::deque<int> toClaim, toDelete;
+};
+
+}  // namespace vobrk
