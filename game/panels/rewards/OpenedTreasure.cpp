@@ -95,4 +95,28 @@ std::string UIUtils::GetOpenTreasureItemName(const OpenTreasureItemConfigRow& ro
     return "";
 }
 
+std::optional<Goods> UIUtils::FindOpenTreasureGoods(const OpenTreasureItemConfigRow& row) {
+    constexpr int big = 1;
+    constexpr int diamond = 0, crystal = 4;
+    auto find = [&](GoodsType type) { return FindGoods(static_cast<int>(type), row.itemId); };
+    switch (row.Type) {
+        case 0:
+            return FindGoods(diamond, "", big);
+        case 1:
+            return find(GoodsType::Skin);
+        case 2:
+            return find(GoodsType::Character);
+        case 5:
+            return find(GoodsType::Card);
+        case 6:
+            return FindGoods(crystal, "", big);
+        case 8:
+        case upgrade:
+            return FindGoods(BaseTypeTranslate::ToInt(row.itemId), "", big);
+    }
+    const int kind = row.Type - 9;
+    if (kind >= 0 && kind < std::ssize(goodsTypes)) return find(goodsTypes[kind]);
+    return {};
+}
+
 }  // namespace vobrk

@@ -65,7 +65,7 @@ struct RoadTest : PlayedGame {
 
     // A step further on the road, if the screen offers one.
     std::string GoOn() {
-        for (const char* answer : {"重试", "确定"}) {
+        for (const char* answer : {"重试", "continueBtn", "确定"}) {
             if (TryPress(answer)) return answer;
         }
         if (!SceneName::current().starts_with("Short") && SceneName::current() != "Room" &&
