@@ -3,6 +3,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/money/Rewards.h"
 #include "game/config/tables/LobbyShop.h"
+#include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 
@@ -54,6 +55,10 @@ void Hear() {
         LookForGift(user, reply.outsideShopConfig, slots.empty() ? ShopData() : slots[0]);
     });
     OnSuccess<S2C_ExplicitItemExchange>([](auto&, auto& reply) { ShowExchanged(reply.itemData); });
+    OnSuccess<S2C_ActivityExchange>([](auto&, auto& reply) {
+        UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
+    });
+    OnSuccess<S2C_AnniversaryExchangeReward>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
 }
 
 const Hearer shop(&Hear);

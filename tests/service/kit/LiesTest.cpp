@@ -68,10 +68,11 @@ TEST(LiesTest, NobodyGetsRichByThem) {
         for (Player* player : {&liar, &victim}) OpenEverything(service, player->uid);
     });
     // Among them a factor, a box with two of its things, and a pack.
-    const std::vector<int> numbers{0,     0,         1,         1,         2,    3,    4,     5,     -1,
-                                   -1000, 1'000'000, INT32_MIN, INT32_MAX, 1001, 2201, 22011, 22013, 1000003};
-    const std::vector<std::string> words{"",       "MagicShop", "FactorShop",
-                                         liar.uid, victim.uid,  "'; DROP TABLE balances; --"};
+    const std::vector<int> numbers{0,     0,       1,         1,         2,         3,    4,    5,
+                                   -1,    -1000,   1'000'000, INT32_MIN, INT32_MAX, 1001, 2201, 22011,
+                                   22013, 1000003, 9,         14,        20,        2311, 3080};
+    const std::vector<std::string> words{
+        "", "MagicShop", "FactorShop", "Old1", liar.uid, victim.uid, "'; DROP TABLE balances; --"};
     std::mt19937 random(1);
     std::map<int, int> given;
     const auto untouched = service.accounts.Balances(victim.uid);
