@@ -8,6 +8,7 @@
 #include "game/account/money/Rewards.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/GiftPacks.h"
+#include "game/core/BuildSetting.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -117,6 +118,7 @@ void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
     record.productAmount = std::to_string(order.buyNum);
     record.totalCharge = std::to_string(PriceOf(order.giftPackID) * order.buyNum);
     record.cpOrderNo = orderNumber;
+    record.asyncCallbackUrl = BuildSetting::Get("PaymentCallbackUrl");
     SDKController::SDKManager->SetData(record);
     SDKController::SDKManager->StartPay();
 }
