@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/platform/Browser.h"
+#include "engine/view/SpriteAtlas.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/PlayerLevels.h"
@@ -54,6 +55,8 @@ Widget* UIGameLobby2::GetMailButton() {
 
 void UIGameLobby2::Awake() {
     BaseUIPanel::Awake();
+    for (const char* picture : {"Views/valley", "Portraits/NPCKate", "GameStart/newGameStart_mainLevel_1"})
+        ofPanels.push_back(SpriteAtlas::Find(picture));
     Opens(*addDiamondBtn, "NewStoreNotification", true, "MagicShop");
     Opens(*addSummonStoneBtn, "NewStoreNotification", true, "MagicShop");
     Opens(*addCrystalBtn, "NewGiftPackNotification", true, 1, 4, 0);
