@@ -26,8 +26,8 @@ void Show(const CardShopConfigRow* row) {
     for (int i = 0; i < std::ssize(picked); i++) {
         const CardConfigRow* card = picked[i]->row;
         if (card->IsLock) continue;
-        names.push_back(Text("{0}: {1}", card->Translate(card->Name_TxLocalize),
-                             card->Translate(card->Introduction_TxLocalize)));
+        names.push_back(card->Translate(card->Name_TxLocalize) + Utils::GetTranslationSafely("冒号") +
+                        card->Translate(card->Introduction_TxLocalize));
         places.push_back(i);
     }
     const int wanted = std::min<int>(row->ClearCardNum, std::ssize(names));

@@ -369,10 +369,10 @@ TEST_F(HudTest, KateSellsSharpensAndTakesCards) {
     Press("newSelectObj3");
     hand.Wait(1.5);
     hand.Look("card remover");
-    Press("花费30金币，消除1张卡牌");
+    Press("花费30金币，清除1张卡牌");
     hand.Wait(2);
     hand.Look("cards to give away");
-    Press("圣盾: 护盾上限增加1点，并且恢复得更快");
+    Press("圣盾：护盾上限增加1点，恢复更快");
     hand.Look("chosen");
     Press("confirmBtn");
     hand.Wait(1.5);
