@@ -90,7 +90,7 @@ TEST_F(GameStartTest, TellsWhyAChapterIsLockedUntilItOpens) {
     EXPECT_TRUE(hand.Press(*panel->chapterItemArray[3].Root()->GetComponent<Widget>()));
     hand.Wait(0.5);
     hand.Look("start-locked");
-    EXPECT_EQ(panel->chapterLockText->text, "猎魔等级达到 14 级后开启");
+    EXPECT_EQ(panel->chapterLockText->text, "猎魔等级达到14级开启");
     hand.Press(*panel->startBtn);
     EXPECT_EQ(Room(), "");
     EXPECT_TRUE(hand.Press(*panel->closeBtn));
@@ -198,7 +198,7 @@ TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
     hand.Wait(0.5);
     hand.Look("start-weekly");
     EXPECT_THAT(panel->gamePlayItemArray[0].bottomText->text, testing::StartsWith("结算倒计时 "));
-    EXPECT_EQ(panel->gamePlayItemArray[2].lockText->text, "卡牌总星数超过 99 后开启");
+    EXPECT_EQ(panel->gamePlayItemArray[2].lockText->text, "卡牌总星数达到100后开启");
     EXPECT_TRUE(hand.Press(*panel->gamePlayItemArray[0].btn));
     EXPECT_EQ(Room(), "1 0 Tower");
 }

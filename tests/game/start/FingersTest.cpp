@@ -76,7 +76,7 @@ TEST_F(FingersTest, ClearARoomTakeARewardAndGoOn) {
     Fight();
     ASSERT_TRUE(Gate());
     WalkTo(Gate()->GetComponent<LvTransform2D>()->position());
-    EXPECT_TRUE(Shows("轻点查看"));
+    EXPECT_TRUE(Shows("点击查看"));
     hand.Wait(0.5);
     Press("cardItem(Clone)");
     Press("再次点击确认");

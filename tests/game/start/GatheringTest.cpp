@@ -43,7 +43,7 @@ TEST_F(GatheringTest, LivesForWhoIsAloneAndLeadsIntoTheRun) {
 
     hand.Look("room");
     Press("startBtn");
-    EXPECT_TRUE(Shows("猎魔人踏入荒野"));
+    EXPECT_TRUE(Shows("猎人踏入荒野"));
     EXPECT_TRUE(IsShown("25-1300"));
     hand.Wait(0.5);
     hand.Look("room-enter");

@@ -22,16 +22,16 @@ struct LongRunTest : PlayedRun {
     void ReachMap() {
         MyLockvaneManager::EnterTick(
             [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene); });
-        EXPECT_TRUE(Shows("点选发光的地点"));
+        EXPECT_TRUE(Shows("点击发光的地点"));
         hand.Wait(0.5);
     }
 };
 
 TEST_F(LongRunTest, GoesWhereItsPlayerPointsAndEndsBehindTheFinalRoom) {
     Begin([] { ShortenRun("LongMapFirst"); });
-    EXPECT_TRUE(Shows("点选发光的地点"));
+    EXPECT_TRUE(Shows("点击发光的地点"));
     hand.Wait(0.5);
-    Press("战斗关");  // where they stand
+    Press("战斗");  // where they stand
     EXPECT_TRUE(Shows("现在去不了那里"));
     Press("宝藏");
     EXPECT_TRUE(Shows("ShortC"));

@@ -62,7 +62,7 @@ TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
     ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
     ASSERT_TRUE(TogetherComes([] { return MyLockvaneManager::TrueTicks() > 50; }));
     UIPanelManager::ShowPanel("FactorNotification", false);
-    EXPECT_TRUE(Shows("由房主选择光明因子"));
+    EXPECT_TRUE(Shows("由队长选择光明因子"));
     RoomProperties chosen;
     chosen.Set(&RoomState::playerSelectLightFactorDic, 1, RoomState::Ints{1002});
     Write(chosen);
@@ -72,7 +72,7 @@ TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
     // The room begins anew with who is left.
     EXPECT_TRUE(Comes([] { return !IsShown("光明因子") && Plays(); }, 5));
     UIPanelManager::ShowPanel("FactorNotification", false);
-    EXPECT_FALSE(IsShown("由房主选择光明因子"));
+    EXPECT_FALSE(IsShown("由队长选择光明因子"));
     EXPECT_FALSE(IsShown("轻羽"));
     Press("血月");
     Press("installbtn");
@@ -134,7 +134,7 @@ TEST_F(PartyTest, GoesOnWhenTheOneWhoLeadsLeavesAtTheGate) {
 TEST_F(PartyTest, WhoSetsOutWhileTheLinkBreaksSetsOutWhenItIsBack) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
     FirstLeaves();
-    EXPECT_TRUE(Shows("点选发光的地点"));
+    EXPECT_TRUE(Shows("点击发光的地点"));
     hand.Wait(0.5);
     Press("宝藏");
     EXPECT_TRUE(TogetherComes([] { return IsShown("BeginGame"); }, 2)) << Ui::Dump();
@@ -193,7 +193,7 @@ TEST_F(PartyTest, WhoComesBackToNobodyLeads) {
     ASSERT_NO_FATAL_FAILURE(ReachMap());
     BreakLink();
     FirstLeaves();
-    EXPECT_TRUE(Comes([] { return IsShown("点选发光的地点"); }, 20)) << Ui::Dump();
+    EXPECT_TRUE(Comes([] { return IsShown("点击发光的地点"); }, 20)) << Ui::Dump();
     Press("宝藏");
     Press("BeginGame");
     EXPECT_TRUE(Arrives("ShortC"));
