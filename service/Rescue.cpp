@@ -1,5 +1,7 @@
 #include "service/Rescue.h"
 
+#include <filesystem>
+#include <fstream>
 #include <numeric>
 
 #include "engine/base/Log.h"
@@ -62,6 +64,21 @@ bool CopyFrom(const std::string& source, Database& to) {
     return isWhole;
 }
 
+// All our files begin alike, and without these bytes nothing behind them can be read. Their size is told by
+// the file itself where the head says 0. False when there is nothing to mend.
+bool MendHead(const std::filesystem::path& path) {
+    using namespace std::string_literals;
+    constexpr size_t sizeAt = 28;
+    const std::string kind = "SQLite format 3\0\x10\0\2\2\0\x40\x20\x20"s, size(4, '\0');
+    std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+    std::string head(sizeAt + size.size(), '\0');
+    if (!file.read(head.data(), static_cast<std::streamsize>(head.size()))) return false;
+    const std::string whole = kind + head.substr(kind.size(), sizeAt - kind.size()) + size;
+    if (head == whole) return false;
+    file.seekp(0);
+    return !!file.write(whole.data(), static_cast<std::streamsize>(whole.size())).flush();
+}
+
 }  // namespace
 
 void Rescue(const std::string& damaged, const std::string& copy, const std::string& rescued) {
@@ -71,10 +88,18 @@ void Rescue(const std::string& damaged, const std::string& copy, const std::stri
     for (auto& [name, source] : {std::pair(damaged, "damaged"), {copy, "copy"}}) {
         if (!SaveFiles::Exists(name)) continue;
         bool isWhole = false;
-        IsReadable([&] {
-            to.Run("ATTACH ? AS " + std::string(source), {SaveFiles::PathOf(name).string()});
-            isWhole = CopyFrom(source, to);  // not in one step: that would end at the first fault
-        });
+        auto read = [&] {
+            const bool isAttached = IsReadable(
+                [&] { to.Run("ATTACH ? AS " + std::string(source), {SaveFiles::PathOf(name).string()}); });
+            // Not in one step: that would end at the first fault.
+            if (isAttached) IsReadable([&] { isWhole = CopyFrom(source, to); });
+            return isAttached;
+        };
+        const bool isAttached = read();
+        if (!isWhole && MendHead(SaveFiles::PathOf(name))) {
+            if (isAttached) to.Run("DETACH " + std::string(source));
+            read();
+        }
         if (isWhole) return;
         Log::Error("something is missing in {0}", name);
     }

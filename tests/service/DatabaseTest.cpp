@@ -52,6 +52,17 @@ TEST_F(DatabaseTest, AFlippedBitCostsNoMoreThanWhatCantBeRead) {
     EXPECT_TRUE(SaveFiles::Exists("test.db.damaged1"));
 }
 
+// Nothing can be read behind a wrong one, but all files of ours begin alike.
+TEST_F(DatabaseTest, ADamagedHeadCostsNothing) {
+    for (size_t place : {0, 15, 16, 17, 19, 21, 23, 28, 30, 31}) {
+        std::string damaged = whole;
+        damaged[place] ^= 4;
+        SaveFiles::Save(file, damaged);
+        Database database(file);
+        EXPECT_EQ(database.Run("SELECT count(*) FROM accounts")[0].Number(0), accounts) << place;
+    }
+}
+
 TEST_F(DatabaseTest, AKillWhileFilesAreReplacedLosesNothing) {
     std::filesystem::rename(SaveFiles::PathOf(file), SaveFiles::PathOf("test.db.rescued"));
     EXPECT_EQ(Database(file).Run("SELECT count(*) FROM accounts")[0].Number(0), accounts);
