@@ -2,6 +2,7 @@
 
 #include "engine/base/Kinds.h"
 #include "game/ai/talks/BaseTalk.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -60,7 +61,7 @@ protected:
         if (answer < 0 || answer >= options || !CanPay(answer)) return multiResult ? options : 1;
         Pay(answer);
         if (answer < std::ssize(row->PaySound)) AudioClipManager::PlayEffectSound(row->PaySound[answer]);
-        EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnConfirmPayTalk, holder, row->ID);
+        CountedEvent::ConfirmPayTalk.Raise(holder, row->ID);
         return multiResult ? answer : 0;
     }
 

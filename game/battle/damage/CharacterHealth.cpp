@@ -4,6 +4,7 @@
 #include "engine/base/LvRandom.h"
 #include "engine/base/Text.h"
 #include "engine/world/FieldReader.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
@@ -97,7 +98,7 @@ int CharacterHealth::DamageType(const DamageParam& damageParam) {
     if (master && master->isPlayer() && master->Owner()->layer != Owner()->layer) {
         Tell(GameEvent::OnPlayerHurtEnemy, master, propertyHolder, dealt);
     }
-    if (propertyHolder->isPlayer()) Tell(GameEvent::OnPlayerBeHurt, propertyHolder, dealt);
+    if (propertyHolder->isPlayer()) CountedEvent::PlayerBeHurt.Raise(propertyHolder, dealt);
     if (dealt == 0) return 0;
 
     // What is triggered may change the lists.
@@ -135,7 +136,7 @@ void CharacterHealth::OnHPZero(const DamageParam* damageParam) {
     killer = MasterOf(killer);
     if (killer && killer->Owner()->layer != Owner()->layer) {
         Tell(GameEvent::OnPlayerKillEnemy, killer, propertyHolder);
-        Tell(EventName::DailyTaskEvent::OnKillEnemy, killer, propertyHolder, damageParam);
+        CountedEvent::KillEnemy.Raise(killer, propertyHolder, damageParam);
     }
     if (propertyHolder->isDontPlayAnimationOnDead) {
         propertyHolder->DestroyPropertyImmediately(true, true);

@@ -4,6 +4,7 @@
 #include "engine/base/LvRandom.h"
 #include "engine/base/Text.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Looks.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
@@ -83,9 +84,7 @@ void GoldItem::Collect(PropertyHolder& collector) {
 void GoldItem::HolderPickUp(const GoldConfigRow& row, PropertyHolder& holder) {
     if (row.Money != 0) Tell(EventName::GameEvent::OnPickUpGold, holder, row.Money);
     holder.SetMoney(holder.money() + row.Money);
-    if (holder.isPlayer()) {
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerGetGold, &holder, row.Money);
-    }
+    if (holder.isPlayer()) CountedEvent::PlayerGetGold.Raise(&holder, row.Money);
 }
 
 void GoldItem::ResetObj() {

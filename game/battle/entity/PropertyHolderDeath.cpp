@@ -1,5 +1,6 @@
 // How an entity dies, comes back, changes its shape, and jumps to another place.
 #include "game/battle/BattleState.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Looks.h"
 #include "game/battle/Talk.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
@@ -92,13 +93,13 @@ void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
     if (npcTalker && belongPlayerHolderIndex && *npcKeeper) (*npcKeeper)->Remove(index);
     if (isPlayer()) {
         LeaveMarker();
-        Raise(Event::OnPlayerCharacterDead, this);
+        CountedEvent::PlayerCharacterDead.Raise(this);
     } else {
         FP corpseTime = row.CorpsePersistTime == 0 ? FP(3) : Utils::ToMilliFP(row.CorpsePersistTime);
         if (Owner()->layer == static_cast<int>(LayerName::Puppet)) corpseTime = 0;
         onDestroyTimerIndex = Later(skillTime, [this] { TellDestroy(); });
         destroyTimerIndex = Later(FP::Max(corpseTime, skillTime), [this] { Remove(); });
-        Raise(Event::OnMonsterCharacterDead, this);
+        CountedEvent::MonsterCharacterDead.Raise(this);
     }
     Raise(Text("{0}{1}", Event::OnCharacterDead, index));
     if (isLocalPlayer()) Raise(Event::OnLocalCharacterDead);

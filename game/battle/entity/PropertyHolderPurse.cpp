@@ -3,6 +3,7 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/Shapes.h"
@@ -11,8 +12,6 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/RunShops.h"
 #include "game/core/Collections.h"
-#include "game/core/EventDispatcher.h"
-#include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 
 namespace vobrk {
@@ -67,9 +66,7 @@ void PropertyHolder::SetCurrency(int HolderMoneyData::*currency, std::string_vie
 
 void PropertyHolder::SetMoney(int value) {
     const int spent = money() - value;
-    if (moneyData && isPlayer() && spent > 0) {
-        EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnSpendGold, this, spent);
-    }
+    if (moneyData && isPlayer() && spent > 0) CountedEvent::SpendGold.Raise(this, spent);
     SetCurrency(&HolderMoneyData::money, "money", value);
     if (!moneyData) return;
     if (onMoneyChange) onMoneyChange();

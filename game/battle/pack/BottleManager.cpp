@@ -4,14 +4,13 @@
 #include <stdexcept>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Looks.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/Weapons.h"
-#include "game/core/EventDispatcher.h"
-#include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -36,9 +35,7 @@ void BottleManager::UseBottle(const std::string& bottleName, int useNum, bool di
         useNum = std::min(useNum, row->UseLimit - BottleCount(bottleName));
         if (useNum < 1) return;
     }
-    if (dispatcherEvent) {
-        EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnUseBottle, holder, row);
-    }
+    if (dispatcherEvent) CountedEvent::UseBottle.Raise(holder, row);
     if (isKept) AddBottleNum(*row, row->ExtraSceneNum - (row->ExtraSceneNum > 0), useNum);
     UseBottleInternal(*row, useNum);
 }
@@ -46,7 +43,7 @@ void BottleManager::UseBottle(const std::string& bottleName, int useNum, bool di
 void BottleManager::UseForgingBottle(const std::string& bottleName) {
     const BottleConfigRow* row = BottleConfig::Instance->TryGet(bottleName);
     if (!row) return;
-    EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnUseBottle, holder, row);
+    CountedEvent::UseBottle.Raise(holder, row);
     UseBottleInternal(*row, 1);
 }
 

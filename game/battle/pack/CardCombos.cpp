@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/base/Raised.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -140,9 +141,9 @@ void EquipmentManager::AddCardCombo(const CardComboConfigRow* cardComboRow, bool
         const Raised isSame(isPickUpSameCard, !holderHadCardComboSet.insert(cardComboRow->ID).second);
         combo->AddCombo(*propertyHolder);
     }
-    if (!isTriggerEvent || !isLocalPlayer()) return;
-    Events().Dispatcher(EventName::GameEvent::OnCardComboChange);
-    Events().Dispatcher(EventName::DailyTaskEvent::OnActiveCardCombo, propertyHolder);
+    if (!isTriggerEvent) return;
+    if (isLocalPlayer()) Events().Dispatcher(EventName::GameEvent::OnCardComboChange);
+    CountedEvent::ActiveCardCombo.Raise(propertyHolder);
 }
 
 void EquipmentManager::RemoveCardCombo(const CardComboConfigRow* cardComboRow, bool isTriggerEvent) {

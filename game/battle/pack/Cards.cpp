@@ -3,6 +3,7 @@
 #include "engine/base/Raised.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
@@ -98,9 +99,8 @@ void EquipmentManager::PickUpCard(std::shared_ptr<BaseCard> card, CardList& card
     TellStateChange();
     if (&cardList != &pickUpCardList) return;
     propertyHolder->RefreshSatisfied(CheckType::CardNum);
-    if (isLocalPlayer()) {
-        Events().Dispatcher(EventName::DailyTaskEvent::OnPlayerPickUpCard, propertyHolder, card.get());
-    }
+    // What it has brought from the last scene isn't found again.
+    if (!isAutoAddCard) CountedEvent::PlayerPickUpCard.Raise(propertyHolder, card.get());
 }
 
 void EquipmentManager::PickUpPickUpCard(const CardConfigRow* cardRow, bool checkMixture) {
@@ -126,7 +126,7 @@ void EquipmentManager::PickUpCardPackageCard(const CardConfigRow* cardRow) {
     }
     if (isAutoAddCard) return;
     propertyHolder->RefreshSatisfied(CheckType::CardPackageNum);
-    if (isLocalPlayer()) Events().Dispatcher(EventName::DailyTaskEvent::OnActiveCard, propertyHolder);
+    CountedEvent::ActiveCard.Raise(propertyHolder);
 }
 
 bool EquipmentManager::CanPickUpCard() {

@@ -2,6 +2,7 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Falls.h"
@@ -79,8 +80,7 @@ void EquipmentManager::PickUpEquipment(BaseWeapon& equipment, bool dispatchDaily
         equipment.PickUp(*propertyHolder);
         ActiveWeapon();
     }
-    if (dispatchDailyTask)
-        Events().Dispatcher(EventName::DailyTaskEvent::OnPickUpWeapon, propertyHolder, &equipment);
+    if (dispatchDailyTask) CountedEvent::PickUpWeapon.Raise(propertyHolder, &equipment);
 }
 
 BaseWeapon& EquipmentManager::TakeExtraWeapon(size_t place) {

@@ -3,6 +3,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Text.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/control/GameConsole.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/Items.h"
@@ -12,8 +13,6 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Weapons.h"
-#include "game/core/EventDispatcher.h"
-#include "game/core/EventName.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -35,7 +34,7 @@ void PutBottles(PropertyHolder& holder, const std::string& ids) {
 void AddMoney(PropertyHolder& holder, const std::string& amount) {
     const int money = BaseTypeTranslate::ToInt(amount);
     holder.SetMoney(holder.money() + money);
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerGetGold, &holder, money);
+    CountedEvent::PlayerGetGold.Raise(&holder, money);
 }
 
 void DestroyCards(PropertyHolder& holder, const std::string& indexes) {

@@ -1,6 +1,7 @@
 #include "game/level/flow/DreamRewards.h"
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
@@ -118,7 +119,7 @@ void DreamRewards::DreamPlayerSetRewardIndex(PropertyHolder& holder, int index) 
     take.gold = [&](const GoldConfigRow& row) {
         if (row.Type != 0) return;
         holder.SetMoney(holder.money() + row.Money);
-        Raise(EventName::GameEvent::OnPlayerGetGold, &holder, row.Money);
+        CountedEvent::PlayerGetGold.Raise(&holder, row.Money);
     };
     take.card = [&](const CardConfigRow& row) { TakeRewardCard(holder, row); };
     take.cardPackage = [&](const NewCardPackageConfigRow& row) {

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/DropPlaces.h"
@@ -175,7 +176,7 @@ void ProcessManager::Fail() {
 
 void ProcessManager::EndRun(bool isWon) {
     AudioClipManager::PlayBGM(isWon ? "gameWin" : "gameFail", false);
-    Raise(EventName::DailyTaskEvent::OnGameFinish, isWon);
+    CountedEvent::GameFinish.Raise(isWon);
     if (hooks->onRunEnd) hooks->onRunEnd(false, false);
     Raise(Event::OnFinish, isWon);
 }

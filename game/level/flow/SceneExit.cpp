@@ -1,6 +1,7 @@
 #include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
@@ -70,10 +71,10 @@ void TriggerManager::CreateWarpGate(const LvVector2& pos, const LvVector2& size,
             GameResourceManager::LoadSyncAndSyncInstantiate(gate, places.at(0), 0);
         });
     });
-    Raise(EventName::DailyTaskEvent::OnCreateWarpGate);
+    CountedEvent::CreateWarpGate.Raise();
     Raise(EventName::GameEvent::OnCreateWarpGate);
-    Raise(EventName::DailyTaskEvent::OnMapHPAndShield);
-    Raise(EventName::DailyTaskEvent::OnMapMaxSpeed);
+    CountedEvent::MapHPAndShield.Raise();
+    CountedEvent::MapMaxSpeed.Raise();
 }
 
 bool TriggerManager::IsChangeScene() const { return battleState->isChangeScene; }
@@ -84,7 +85,7 @@ void TriggerManager::ChangeScene(BaseTrigger* trigger, ChangeSceneType changeSce
     if (trigger && trigger->onDisappear) trigger->onDisappear();
     Later(trigger ? FP(1200) / 1000 : FP(), [this, changeSceneType] {
         if (IsRunEnd()) {
-            Raise(EventName::GameEvent::OnLevelPass);
+            CountedEvent::LevelPass.Raise();
             ProcessManager::EndRun(true);
         } else if (!rewardChoice->ShowRewardNotification(changeSceneType)) {
             MasterClientChangeToNextScene();
@@ -99,7 +100,7 @@ bool TriggerManager::IsRunEnd() {
 
 void TriggerManager::MasterClientChangeToNextScene() {
     Later(ShowLongMap(), [this] {
-        if (!std::exchange(isDispatchLevelPass, true)) Raise(EventName::GameEvent::OnLevelPass);
+        if (!std::exchange(isDispatchLevelPass, true)) CountedEvent::LevelPass.Raise();
         const bool isReplay = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
         if (isReplay && (!QuillonNetwork::inRoom() || QuillonNetwork::isMasterClient())) {
             ReplayRecord::ReplayLevel++;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/battle/CountedEvents.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -71,7 +72,7 @@ void EvacuateVote::Close() {
     startVote = false;
     evacuateVoteDic.clear();
     if (!ProcessManager::Instance()->isEvacuateSuccess) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnLevelPass);
+    CountedEvent::LevelPass.Raise();
     ProcessManager::EndRun(true);
 }
 

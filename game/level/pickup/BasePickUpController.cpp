@@ -6,6 +6,7 @@
 #include "engine/base/LvRandom.h"
 #include "engine/base/Text.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
 #include "game/battle/Talk.h"
 #include "game/battle/control/BaseInputController.h"
@@ -307,7 +308,7 @@ void BasePickUpController::SavePlayer() {
     Raise(Text("{0}{1}", Event::OnBeginBeSaved, target->index), LockvaneManager::Time(), savePlayerTime);
     saveTimer.Set(
         [this] {
-            Raise(std::string(Event::OnSavePlayer), propertyHolder);
+            CountedEvent::SavePlayer.Raise(propertyHolder);
             if (curData.targetHolder) curData.targetHolder->Reborn(false, true);
             EndSave();
         },

@@ -3,6 +3,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
@@ -64,7 +65,7 @@ void CreateWarpGateAction::RegisterTrigger(BaseTrigger&) { triggerNum++; }
 void CreateWarpGateAction::Execute(BaseTrigger&, PropertyHolder& holder) {
     if (++triggeredNum == triggerNum) TriggerManager::CreateWarpGate(holder.pos(), gateSize, false);
     Raise(EventName::GameEvent::OnUpdateMission);
-    Raise(EventName::DailyTaskEvent::OnTriggerCrystal);
+    CountedEvent::TriggerCrystal.Raise();
 }
 
 void SpecialCreateWarpGateAction::RegisterTrigger(BaseTrigger& trigger) {
@@ -105,7 +106,7 @@ void SpecialCreateWarpGateAction::Reward(PropertyHolder& holder) {
     Utils::GetItemPositionFromTreasure(from, 1, [=](const std::vector<LvVector2>& places) {
         if (!places.empty()) Utils::ItemFlyTo(Utils::CreateTreasure(*row, places[0]), from, 1);
     });
-    Raise(EventName::DailyTaskEvent::OnSpecialTriggerReward);
+    CountedEvent::SpecialTriggerReward.Raise();
 }
 
 void SurviveAction::Execute(BaseTrigger& trigger, PropertyHolder&) {
