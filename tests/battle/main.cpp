@@ -1,12 +1,15 @@
-// Plays through the game's rooms and through some that hold whatever else there is, and prints a hash every 400
-// ticks. The same numbers must come out of every build: tools/golden compares them.
+// Plays through the game's rooms and through some that hold whatever else there is, and prints a hash every
+// 400 ticks. The same numbers must come out of every build: tools/golden compares them.
 //     battle [--workers N]               hashes
 //     battle --lines N                   every number of the 400 ticks up to tick N
+//     battle --tasks 1                   the same while everybody counts for all tasks: they change nothing
 #include <cstdio>
 #include <cstring>
 
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
+#include "game/level/tasks/BaseDailyTask.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "tests/battle/Battle.h"
 
 using namespace vobrk;
@@ -22,10 +25,21 @@ int Number(int argc, char** argv, const char* name, int otherwise) {
     return otherwise;
 }
 
-void PrintHashes(int lines) {
+template <class Tasks>
+void BringAll(RoomState::PerPlayer<RoomState::Ints>& lists) {
+    for (int id = 1; id <= 4; id++) {
+        for (auto& [task, rule] : Tasks::All()) lists[id].insert(lists[id].end(), {1, task});
+    }
+}
+
+void PrintHashes(int lines, bool withTasks) {
     Battle::HoldClock();
     Battle::LoadGame();
     Battle battle(Battle::Tour, 4);
+    if (withTasks) {
+        BringAll<DailyTaskUtil>(RoomCustomDataManager::Instance()->playerDailyTaskDic);
+        BringAll<AchievemenetTaskUtil>(RoomCustomDataManager::Instance()->playerAchievemenetTaskDic);
+    }
     battle.PlayAutomatically(2);
     battle.PlayByHand();
     auto print = [&] {
@@ -46,6 +60,6 @@ void PrintHashes(int lines) {
 int main(int argc, char** argv) {
     Log::SetPrinted(Log::Level::Warning);
     Jobs::SetWorkers(Number(argc, argv, "--workers", 0));
-    PrintHashes(Number(argc, argv, "--lines", 0));
+    PrintHashes(Number(argc, argv, "--lines", 0), Number(argc, argv, "--tasks", 0));
     Jobs::SetWorkers(0);
 }

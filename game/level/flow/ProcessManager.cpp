@@ -25,6 +25,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
 #include "game/level/spawn/GameObjectRandom.h"
+#include "game/level/tasks/DailyTaskManager.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
@@ -68,6 +69,9 @@ void LetPlayersCollide(bool isCollide) {
 
 }  // namespace
 
+ProcessManager::ProcessManager() = default;
+ProcessManager::~ProcessManager() = default;
+
 void ProcessManager::Awake() {
     current = this;
     const std::string mode = SceneSerializeData::Value(SerializeDataKey::GameModeKey);
@@ -87,6 +91,8 @@ void ProcessManager::Awake() {
 void ProcessManager::OnDestroy() {
     AudioClipManager::PauseBGM();
     RoomCustomDataManager::RemoveCustomSerialize(this);
+    dailyTaskManager.reset();
+    achievementTaskManager.reset();
     if (npcs) *npcKeeper = nullptr;
     if (isPKorDeathMatchMode()) LetPlayersCollide(false);
 }
@@ -181,7 +187,8 @@ std::string ProcessManager::GetDebugCountDic() const {
 
 void ProcessManager::StartCompanions() {
     if (!CustomLockvaneManager::IsInRoomPlay()) return;
-    if (hooks->startTasks) tasks = hooks->startTasks();
+    dailyTaskManager = std::make_unique<DailyTaskManager>();
+    achievementTaskManager = std::make_unique<AchievementTaskManager>();
     SceneSerializeData* scene = SceneSerializeData::Instance();
     const bool isWithoutNpcs = curGameMode() == GameMode::PKMode || CustomLockvaneManager::IsBigMap ||
                                (scene && scene->Find(SerializeDataKey::NoSerializeNPCKey));

@@ -14,6 +14,7 @@
 
 namespace vobrk {
 
+class DailyTaskManager;
 class INpcKeeper;
 class PropertyHolder;
 struct PropertyConfigRow;
@@ -23,6 +24,8 @@ struct SceneReplaceItemConfigRow;
 // battle scene has one.
 class ProcessManager : public LockvaneBehaviour, public ICustomSerializeInGameScene {
 public:
+    ProcessManager();
+    ~ProcessManager() override;
     static ProcessManager* Instance() { return current.Get(); }  // or none
 
     enum CharacterType { Normal, Elite, Boss };  // tables store the numbers
@@ -60,10 +63,12 @@ public:
     struct Hooks {
         std::function<void(bool isExitForce, bool isTimeOut)> onRunEnd;  // settle it
         std::function<void(const std::string& what)> onError;            // keep its record
-        std::function<std::shared_ptr<void>()> startTasks;               // their counts go with the scene
         std::function<std::unique_ptr<INpcKeeper>()> makeNpcKeeper;
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
+
+    // What the players' tasks have counted; none where nothing counts.
+    std::unique_ptr<DailyTaskManager> dailyTaskManager, achievementTaskManager;
 
     CustomSerializeName customSerializeName() const override { return CustomSerializeName::ProcessManager; }
     std::vector<uint8_t> Serialize() override;
@@ -113,7 +118,6 @@ private:
     int reviveTimerIndex = -1;
     int32_t oldSmallestAndActived = -1;
     FP raceStartTime;
-    std::shared_ptr<void> tasks;
     std::unique_ptr<INpcKeeper> npcs;
 };
 

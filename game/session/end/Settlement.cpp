@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/battle/CountedEvents.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
@@ -21,6 +22,7 @@
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/modes/ModeScore.h"
+#include "game/level/tasks/DailyTaskManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/VitalityMessages.h"
@@ -219,8 +221,7 @@ void SetTimes(C2S_Count& count, int scenes) {
     const int before = isDeepDark ? run.deepDarkGameTicks : run.totalGameTicks;
     const int ticks = MyLockvaneManager::TrueTicks();
     count.gameTime = Milliseconds(before + ticks);
-    if (isDeepDark)
-        EventDispatcher::Instance().Dispatcher(EventName::DailyTaskEvent::OnPlaerGameTime, count.gameTime);
+    if (isDeepDark) CountedEvent::PlaerGameTime.Raise(count.gameTime);
 
     const int score = ModeScore::Instance() ? ModeScore::Instance()->Total() : 0;
     std::string other;
@@ -285,9 +286,10 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     SetTimes(count, scenes);
 
     count.totalReward = std::accumulate(reward.num.begin(), reward.num.end(), 0);
-    const auto& hooks = *Settlement::hooks;
-    if (hooks.dailyTasks) count.dailyTask = hooks.dailyTasks(LocalId());
-    if (hooks.achievements) count.achievemenetTask = hooks.achievements(LocalId());
+    if (const ProcessManager* level = ProcessManager::Instance(); level && level->dailyTaskManager) {
+        count.dailyTask = level->dailyTaskManager->GetDailyTask(LocalId());
+        count.achievemenetTask = level->achievementTaskManager->GetDailyTask(LocalId());
+    }
     count.exp = CalculateExp(count, scenes);
     count.certificateNum = 10;
     count.numOfPeriods = Period();

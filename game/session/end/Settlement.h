@@ -1,9 +1,6 @@
 #pragma once
 #include <array>
-#include <functional>
-#include <vector>
 
-#include "engine/base/Kept.h"
 #include "game/protocol/messages/SettlementMessages.h"
 
 namespace vobrk {
@@ -23,12 +20,6 @@ public:
         int exp = 0;
     };
     static Reward CalculateReward(bool isExitForce);
-
-    // What other rooms add; without them it is settled all the same.
-    struct Hooks {
-        std::function<std::vector<C2S_DailyTask>(int playerId)> dailyTasks, achievements;
-    };
-    static inline Kept<Hooks> hooks{Lifetime::Process};
 };
 
 }  // namespace vobrk

@@ -34,10 +34,13 @@ TEST_F(SettlementTest, ALostRunIsKeptUntilItIsCreditedAndCannotBePlayedToAnother
                             {"CrystalBaseNum", "3"},
                             {"AddRange", "0;0"}}});
     run->bigMapName = "Meadow";
+    run->playerDailyTaskDic[1] = {1, 30006};         // gold that is spent
+    run->playerAchievemenetTaskDic[1] = {1, 40018};  // 100 health at the end
     Enter("Last");
     PlayFor(2);  // until something of it is on the disk
     EXPECT_TRUE(SingleRecord::HaveRecord());
     InTick([] { Hero().SetStar(4); });
+    for (int money : {50, 20}) InTick([=] { Hero().SetMoney(money); });
     Lose();
     const std::vector<C2S_Count> kept = Kept();
     ASSERT_EQ(kept.size(), 1u);
@@ -49,6 +52,8 @@ TEST_F(SettlementTest, ALostRunIsKeptUntilItIsCreditedAndCannotBePlayedToAnother
     EXPECT_EQ(kept[0].moneyData.diamond, 25);
     EXPECT_EQ(kept[0].moneyData.crystal, 3);
     EXPECT_EQ(kept[0].moneyData.star, 4);
+    EXPECT_EQ(kept[0].dailyTask.at(0).num, 30);
+    EXPECT_EQ(kept[0].achievemenetTask.at(0).num, 1);
     EXPECT_GT(kept[0].gameTime, 4000);
     EXPECT_FALSE(SingleRecord::HaveRecord());
     PlayFor(3);

@@ -1,0 +1,98 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <vector>
+
+#include "game/battle/CountedEvents.h"
+
+namespace vobrk {
+
+class StreamBuffer;
+
+// Counts one thing that one player does in a run, for a task or an achievement. How much is needed the
+// service knows. The battle reads nothing of it.
+class BaseDailyTask {
+public:
+    using Rule = std::function<void(BaseDailyTask&)>;  // listens to what counts
+
+    BaseDailyTask(int id, const Rule& rule) : id(id), rule(rule) {}
+    ~BaseDailyTask() { Destroy(); }
+    BaseDailyTask(const BaseDailyTask&) = delete;
+
+    const int id;
+    int holderIndex = 0;             // of the player's entity
+    int num = 0;                     // so far in this run. Below 0: it is decided at the end
+    std::vector<int> extraDataList;  // kinds that have been counted, where only different ones do
+
+    void Init(int holderIndex);  // after its state is there again
+    void Destroy();
+
+    void Serialize(StreamBuffer& to) const;
+    void Deserialize(StreamBuffer& from);  // all but the id
+
+    // --- For rules
+
+    template <class... Values, class F>
+    void Hear(const TypedEvent<Values...>& event, F count) {
+        heard.emplace_back(event.name, Listener<Values...>(std::move(count)));
+        EventDispatcher::Instance().AddListener(event.name, heard.back().second);
+    }
+    bool IsHolder(const PropertyHolder* who) const;
+    PropertyHolder* Holder() const;  // or none
+    void CountKind(int kind);
+
+private:
+    const Rule rule;
+    std::vector<std::pair<std::string_view, Delegate>> heard;
+};
+
+// Adds what `amount` answers to the task and the event's values: a number, or true for one.
+template <class... Values, class F>
+BaseDailyTask::Rule Counts(const TypedEvent<Values...>& event, F amount) {
+    return [=](BaseDailyTask& task) {
+        task.Hear(event, [&task, amount](const Values&... values) { task.num += amount(task, values...); });
+    };
+}
+
+// Counts what the player does, however.
+template <class... Values>
+BaseDailyTask::Rule CountsOwn(const TypedEvent<PropertyHolder*, Values...>& event) {
+    return Counts(event, [](const BaseDailyTask& task, const PropertyHolder* who, const Values&...) {
+        return task.IsHolder(who);
+    });
+}
+
+// The tasks that runs can count, by id. Files of rules add theirs:
+//     const DailyTaskUtil::Add daily{{20002, PickUpCard}};
+template <class Kind>
+class TaskRules {
+public:
+    struct Add {
+        Add(std::initializer_list<std::pair<const int, BaseDailyTask::Rule>> rules) {
+            for (auto& rule : rules) {
+                if (!dic().insert(rule).second)
+                    throw std::logic_error("counted twice: " + std::to_string(rule.first));
+            }
+        }
+    };
+
+    static std::unique_ptr<BaseDailyTask> GetTask(int id) {  // none: runs don't count it
+        auto rule = dic().find(id);
+        return rule == dic().end() ? nullptr : std::make_unique<BaseDailyTask>(id, rule->second);
+    }
+    static const std::map<int, BaseDailyTask::Rule>& All() { return dic(); }
+
+private:
+    static std::map<int, BaseDailyTask::Rule>& dic() {
+        static std::map<int, BaseDailyTask::Rule> rules;
+        return rules;
+    }
+};
+
+// The same number means something else in either.
+struct DailyTaskUtil : TaskRules<DailyTaskUtil> {};
+struct AchievemenetTaskUtil : TaskRules<AchievemenetTaskUtil> {};
+
+}  // namespace vobrk
