@@ -13,6 +13,21 @@ enum Currency { diamond, stone, star, coin, crystal };
 
 constexpr int mostPieces = 100;  // of one kind that somebody finds in a run
 
+// How often a won run counts for a task. The best of a hundred, with one hero or four, reach a quarter of it.
+int MostOf(int task, bool isAchievement) {
+    constexpr int kills = 600, gold = 6000, finds = 100, ends = 4;
+    auto isIn = [task](int from, int to) { return task >= from && task <= to; };
+    if (isAchievement) {
+        if (isIn(20000, 20012)) return kills;
+        if (task == 40002) return gold;
+        return isIn(10000, 10005) || isIn(40000, 40020) || isIn(50044, 50055) ? finds : ends;
+    }
+    if (task == 20004) return kills;
+    if (task == 30006) return gold;
+    return isIn(20002, 20014) || isIn(30000, 30004) || isIn(30030, 30031) || isIn(100104, 100105) ? finds
+                                                                                                  : ends;
+}
+
 int Largest(const std::vector<int>& numbers) { return numbers.empty() ? 0 : std::ranges::max(numbers); }
 
 }  // namespace
@@ -60,9 +75,28 @@ std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {
     return rewards;
 }
 
-int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards) const {
+void RunLimits::CutTasks(C2S_Count& run) {
+    auto cut = [](auto& counts, bool isAchievement) {
+        constexpr size_t mostTasks = 500;
+        std::map<int, C2S_DailyTask> tasks;
+        for (const C2S_DailyTask& task : counts) {
+            if (task.num <= 0 || tasks.size() == mostTasks) continue;
+            auto [known, isNew] = tasks.emplace(task.taskId, task);
+            if (isNew) known->second.num = std::min<int>(task.num, MostOf(task.taskId, isAchievement));
+        }
+        counts.clear();
+        for (auto& [id, task] : tasks) counts.push_back(task);
+    };
+    cut(run.dailyTask, false);
+    cut(run.achievemenetTask, true);
+}
+
+int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards, const C2S_Count& run) const {
     int64_t longest = 0;
-    for (auto& [kind, amount] : rewards) longest = std::max(longest, wonRun * amount / most.at(kind));
+    auto add = [&](int64_t amount, int ofRun) { longest = std::max(longest, wonRun * amount / ofRun); };
+    for (auto& [kind, amount] : rewards) add(amount, most.at(kind));
+    for (auto& task : run.dailyTask) add(task.num, MostOf(task.taskId, false));
+    for (auto& task : run.achievemenetTask) add(task.num, MostOf(task.taskId, true));
     return longest;
 }
 

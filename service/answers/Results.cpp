@@ -29,13 +29,14 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
     }
     if (accounts.IsSettled(uid, room)) return true;
     std::map<int, int> rewards = limits.Rewards(result);
-    if (!FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards), RunLimits::wonRun)) {
+    C2S_Count run = result;
+    RunLimits::CutTasks(run);
+    if (!FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards, run), RunLimits::wonRun)) {
         Log::Warning("{0} earns faster than anybody plays", uid);
         return false;
     }
     accounts.Settle(uid, room);
     if (CountConfig::Instance->ContainsKey(kind)) accounts.AddResult(uid, kind);
-    C2S_Count run = result;
     run.exp = std::exchange(rewards[RunLimits::experience], 0);
     run.certificateNum = std::exchange(rewards[RunLimits::certificates], 0);
     for (auto& [material, amount] : rewards) {

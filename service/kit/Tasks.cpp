@@ -16,21 +16,17 @@ const KeptTable kept(
     "CREATE TABLE IF NOT EXISTS tasks(uid TEXT, list TEXT, task INTEGER, needed INTEGER, num INTEGER,"
     " isTaken INTEGER, kinds TEXT, ends INTEGER, PRIMARY KEY(uid, list, task))");
 
-// A client's own count: no run does more.
-constexpr size_t mostTasks = 500, mostKinds = 100;
-constexpr int mostInOneRun = 10000;
+constexpr size_t mostKinds = 100;  // a client's own count
 
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
-    auto count = [&](const std::string& list, const std::vector<C2S_DailyTask>& done) {
-        for (size_t i = 0; i < std::min(done.size(), mostTasks); i++)
-            Count(service, uid, list, done[i].taskId, std::clamp(done[i].num, 0, mostInOneRun),
-                  done[i].extraData);
-    };
-    count(achievements, run.achievemenetTask);
-    for (auto& row :
-         service.database.Run("SELECT DISTINCT list FROM tasks WHERE uid = ? AND list != ? AND ends > ?",
-                              {uid, achievements, service.Now()}))
-        count(row.Text(0), run.dailyTask);
+    for (auto& row : service.database.Run("SELECT list, task FROM tasks WHERE uid = ? AND ends > ?",
+                                          {uid, service.Now()})) {
+        const std::string list = row.Text(0);
+        const auto task = static_cast<int>(row.Number(1));
+        const auto& counted = list == achievements ? run.achievemenetTask : run.dailyTask;
+        const auto done = std::ranges::find(counted, task, &C2S_DailyTask::taskId);
+        if (done != counted.end()) Count(service, uid, list, task, done->num, done->extraData);
+    }
 });
 
 }  // namespace

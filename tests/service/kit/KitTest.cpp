@@ -140,6 +140,42 @@ TEST_F(KitTest, RunsCountForEveryListThatHoldsATask) {
     EXPECT_TRUE(Tasks::Of(service, uid, "today").empty());
 }
 
+// All achievements and bounties at once, as often as somebody cares to tell of runs.
+TEST_F(KitTest, CountsOfRunsFitIntoTheTimeThatTheyTake) {
+    constexpr int kills = 20004, wins = 30005;
+    Tasks::HandOut(service, uid, "today", {{.id = kills, .needed = 100'000}, {.id = wins, .needed = 1000}},
+                   Periods::Ever);
+    C2S_Count run;
+    run.uid = uid;
+    for (int task : {kills, wins, kills}) {
+        C2S_DailyTask done;
+        done.taskId = task;
+        done.num = 2'000'000'000;
+        done.extraData = std::vector<int>(10'000, task);
+        run.dailyTask.push_back(done);
+    }
+    auto tell = [&](int times) {
+        for (int i = 0; i < times; i++) {
+            run.roomId = Text("{0} {1}", now, i);
+            player.Tell(run);
+        }
+        std::vector<int> counts;
+        for (auto& task : Tasks::Of(service, uid, "today")) counts.push_back(task.num);
+        return counts;
+    };
+    EXPECT_THAT(tell(50), ElementsAre(600, 4));  // a run's worth in advance
+    now += 60 * 60'000;
+    EXPECT_THAT(tell(50), ElementsAre(600 * 8, 4 * 8));
+
+    // Who dies within a minute, again and again, is believed all the same.
+    run.dailyTask.resize(1);
+    run.dailyTask[0].num = 40;
+    for (int i = 1; i <= 5; i++) {
+        now += 60'000;
+        EXPECT_EQ(tell(1).at(0), 600 * 8 + 40 * i);
+    }
+}
+
 TEST_F(KitTest, TheCalendarGoesRoundInFourWeeks) {
     std::map<std::string, int> days;
     std::set<int> rounds;
