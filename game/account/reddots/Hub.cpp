@@ -1,5 +1,7 @@
 // Marks of the activity hub.
 #include "game/account/reddots/Waiting.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/SignIns.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/TaskMessages.h"
 
@@ -26,6 +28,13 @@ bool HasFireBookTask() {
            std::find(days.begin(), days.begin() + today, true) != days.begin() + today;
 }
 
+bool CanSignForAnniversary() {
+    const auto* isOpen = BaseSettingConfig::Instance->TryGet("AnniversaryIsOpen");
+    const auto& signs = User().anniversaryInfoData;
+    return isOpen && isOpen->Value1 != 0 && !signs.isFinishAnniversarySign &&
+           signs.finishAnniversarySignDay < std::ssize(AnniversarySignConfig::Instance->rowList());
+}
+
 const RedDotCondition conditions[] = {
     {"DailyTask",
      [] {
@@ -37,8 +46,13 @@ const RedDotCondition conditions[] = {
          return IsUnlocked(UnlockItem::EveryDayMission) &&
                 std::ranges::all_of(User().dailyTaskDataArray, &S2C_DailyTaskData::isFinish);
      }},
-    {"AnniversarySign", [] { return !User().anniversaryInfoData.isFinishAnniversarySign; }},
-    {"SevenLoginDay", [] { return !User().isFinishDailySign; }},
+    {"AnniversarySign", &CanSignForAnniversary},
+    {"SevenLoginDay",
+     [] {
+         return !User().isFinishDailySign &&
+                User().finishDailySign < std::ssize(DailySignConfig::Instance->rowList());
+     }},
+    {"TwentyEightDaysSign", [] { return !User().twentyEightDaysSignInfo.isSigned; }},
     {"NewSevenDayBox",
      [] { return User().fireBookInfo.remainTime >= 1 && HasReady(User().fireBookInfo.boxStateArray); }},
     {"NewSevenDayTask", &HasFireBookTask},

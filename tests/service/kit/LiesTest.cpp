@@ -8,6 +8,7 @@
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "game/protocol/messages/SignMessages.h"
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "tests/service/Player.h"
@@ -22,6 +23,7 @@ const std::map<int, int> gifts{
     {C2S_ShopBuy::Code, 1},             // the free slot
     {C2S_MemoirsShareReward::Code, 3},  // each kind of picture
     {C2S_FactorData::Code, 1},          // the free egg
+    {C2S_DailySign::Code, 1},
     {C2S_GetAbyssBox::Code, 6},         // for the vitality that was spent
 };
 // Runs are what players earn by.

@@ -1,0 +1,151 @@
+#include "game/panels/hub/HubEntries.h"
+
+#include <set>
+
+#include "engine/assets/AssetPackage.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/Activities.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/WeeklyGames.h"
+
+namespace vobrk {
+
+namespace {
+
+const UserDataManager& User() { return *UserDataManager::Instance(); }
+bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
+bool HasRank() { return User().hunterLevel > 0; }
+
+// Where the game came from decides which of its communities players can visit.
+const std::string* Channel() {
+    const auto* row = ChannelIDConfig::Instance->TryGet(User().appid_Id);
+    return row ? &row->TypeName : nullptr;
+}
+bool HasCommunity() {
+    static const std::set<std::string> without{"DouYin", "BiliBili", "Jiuyou", "yyb", "4399", "LD"};
+    return Channel() && !without.contains(*Channel());
+}
+bool CanFollow() {
+    static const std::set<std::string> with{"BiliBili", "TapTap", "KuaiShou", "DouYin", "Haoyou"};
+    return !Channel() || Channel()->empty() || with.contains(*Channel());
+}
+
+// What an account brings from another server: boxes and cards, or skins as well.
+bool HasTransfer() {
+    return User().transferData.transferPlayer == 1 || User().transferData.transferPlayer == 2;
+}
+bool HasTransferOfSkins() { return User().transferData.transferPlayer == 2; }
+
+bool HasFlipCards() {
+    return User().activityFlipCardInfo.season >= 1 && IsUnlocked(UnlockItem::EnergyTreasureBox);
+}
+
+std::vector<int> MoneyOfLottery() {
+    constexpr int candy = 1243;
+    const auto* lottery = BaseSettingConfig::Instance->TryGet("AnniversaryLotteryNum");
+    return lottery && !lottery->Value3.empty() ? std::vector{4, lottery->Value3[0], candy}
+                                               : std::vector<int>();
+}
+std::vector<int> MoneyOfFlipCards() {
+    const auto* season = TurnActivityConfig::Instance->TryGet(User().activityFlipCardInfo.season);
+    return season ? season->ActivityMaterial : std::vector<int>();
+}
+
+const HubPage pages[] = {
+    {"^^ActivityInfoNotification.prefab"},
+    {"^^SevenLoginSubPanel.prefab", "HuntingActivity_SevenLoginDay", "",
+     [] { return User().finishDailySign < 7; }},
+    {"^^twentyEightDaysSignView.prefab", "HuntingActivity_TwentyEightDaysSign"},
+    {"^^InviteView.prefab", "HuntingActivity_Invite", "InviteNotification"},
+    {"^^FireBookView.prefab", "HuntingActivity_NewSevenDay", "",
+     [] { return User().fireBookInfo.remainTime >= 1 && HasRank(); }},
+    {},
+    {"^^DemonHuntingBountyView.prefab", "HuntingActivity_DailyTask"},
+    {"^^BoxRewardView.prefab", "", "", &HasTransfer},
+    {"^^SkinExchangeView.prefab", "", "", &HasTransferOfSkins},
+    {"^^CardExchangeView.prefab", "", "", &HasTransfer},
+    {"^^AnniversaryCelebrationSubPanel.prefab", "HuntingActivity_ActivityGamePlay",
+     "NewYearFirecrackersActivity_Introduce"},
+    {"^^AnniversaryLotteryNotification.prefab", "", "AnniversaryPoolRule", {}, &MoneyOfLottery},
+    {"^^AnniversarySignNotification.prefab", "HuntingActivity_AnniversarySign"},
+    {"^^AnniversaryMemoirsNotification.prefab"},
+    {"^^ActiveExchangeSubPanel.prefab", "", "ExchangePlanRule",
+     [] { return User().activityTime.ExchangeRemainingTime() > 0; },
+     [] {
+         return std::vector{0, 4, 2096};
+     }},
+    {"^^TabRewardView.prefab", "", "", &HasCommunity},
+    {"^^FollowRewardView.prefab", "", "FollowRewardRule", &CanFollow},
+    {"^^GuidelineCollectionView.prefab", "", "GuidelineCollectionRule", &HasCommunity},
+    {"^^SecondCreationSolicitationView.prefab", "", "SecondCreationRule", &HasCommunity},
+    {"^^PackageCodeCollectionView.prefab", "", "", &HasCommunity},
+    {"^^CreateTogetherSkinView.prefab"},
+    {"^^NewWeeklyActivityNotification.prefab", "HuntingActivity_WeeklyActivity", "WeeklyActivityNotification",
+     [] { return User().weeklyActivityData.weeklyActivityID != -1; }},
+    {"^^MagicBoxManualNotification.prefab", "HuntingActivity_MagicBoxManual", "", &HasRank},
+    {"^^BenefitExchangeSubPanel.prefab", "", "", [] { return HasCommunity() && HasRank(); }},
+    {"^^FundGiftNotification.prefab", "HuntingActivity_EchoDreamFundGift", "",
+     [] { return IsUnlocked(UnlockItem::EchoDream); }},
+    {"^^CreateTogetherWeaponView.prefab"},
+    {"^^EnergyTreasureBoxView.prefab", "HuntingActivity_PerDayEnergyBox"},
+    {"^^EnergyTreasureBoxView.prefab", "HuntingActivity_PerWeekEnergyBox"},
+    {"^^ActivityFlipCard.prefab", "HuntingActivity_ActivityFlipCard", "ActivityFlipCard", &HasFlipCards,
+     &MoneyOfFlipCards},
+    {"^^SZBattleActivityPanel.prefab", "HuntingActivity_ActivityGamePlay", "FengShenBattle_Introduce"},
+};
+
+HubEntry ExchangeEntry(const TaskConfigRow& row) {
+    return {HubPage::Exchange, row.Translate(row.ActivityName_TxLocalize), row.ID};
+}
+
+}  // namespace
+
+const HubPage& HubPage::Of(int number) {
+    static const HubPage none;
+    if (number == Shop) return pages[Exchange];
+    return number >= 0 && number < std::ssize(pages) ? pages[number] : none;
+}
+
+bool HubPage::IsBuilt() const { return *layout && AssetPackage::Default().ContainsLocation(layout); }
+
+std::vector<HubEntry> HubEntry::In(int tab) {
+    std::vector<HubEntry> entries;
+    if (tab == Activities) {
+        for (int id : User().TaskIds) {
+            const auto* row = TaskConfig::Instance->TryGet(id);
+            if (row && row->CheckType == 1) entries.push_back(ExchangeEntry(*row));
+        }
+    }
+    const auto* row = HuntingActivitySortConfig::Instance->GetAt(tab);
+    const auto* ofWeek = WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
+    for (size_t i = 0; row && i < row->ViewIndex.size(); i++) {
+        constexpr int weekly = 21;
+        const int page = row->ViewIndex[i];
+        std::string name = i < row->Name_TxLocalize.size() ? row->Translate(row->Name_TxLocalize[i]) : "";
+        if (page == weekly && ofWeek) name = ofWeek->Translate(ofWeek->Name_TxLocalize);
+        entries.push_back({page, std::move(name), page == HubPage::Shop ? page : 0});
+    }
+    return entries;
+}
+
+bool HubEntry::IsOpen() const {
+    constexpr int forHigherRanks = 121, lastRankWithout = 15;
+    const HubPage& to = HubPage::Of(page);
+    if (!to.IsBuilt() || (to.isOpen && !to.isOpen())) return false;
+    if (exchange == HubPage::Shop)  // it has an entry of its own
+        return page == HubPage::Shop && TaskConfig::Instance->ContainsKey(exchange);
+    return exchange != forHigherRanks || User().hunterLevel > lastRankWithout;
+}
+
+std::string HubEntry::Rule() const {
+    const auto* row = TaskConfig::Instance->TryGet(exchange);
+    return row ? row->CommonRuleId : HubPage::Of(page).rule;
+}
+
+std::vector<int> HubEntry::Money() const {
+    if (const auto* row = TaskConfig::Instance->TryGet(exchange)) return row->MoneyType;
+    const HubPage& to = HubPage::Of(page);
+    return to.money ? to.money() : std::vector<int>();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,36 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace vobrk {
+
+// A page of the activity hub, by the number that tables, tasks and servers know it by. Its layout is all that
+// it takes: nothing leads to a page that has none yet.
+struct HubPage {
+    const char* layout = "";
+    const char* mark = "";                  // of the tree of red marks
+    const char* rule = "";                  // a key of CommonRuleConfig
+    std::function<bool()> isOpen = {};      // for this account, now; none: always
+    std::vector<int> (*money)() = nullptr;  // balances shown above it
+
+    static constexpr int Exchange = 0, Shop = 110;  // the Shop is an exchange that rows list like a page
+    static const HubPage& Of(int number);
+    bool IsBuilt() const;
+};
+
+// What a tab of the hub leads to.
+struct HubEntry {
+    enum Tab { Anniversary, Activities, Welfare, Daily };
+
+    int page;
+    std::string name;
+    int exchange = 0;  // a key of TaskConfig
+
+    static std::vector<HubEntry> In(int tab);  // also what is closed now
+    bool IsOpen() const;
+    std::string Rule() const;
+    std::vector<int> Money() const;
+};
+
+}  // namespace vobrk
