@@ -114,9 +114,8 @@ struct AccountData : Heroes {
     std::deque<std::string> speakerQueue;    // broadcasts that wait to be shown
     Ints TaskIds;
     std::vector<S2C_DailyTaskData> dailyTaskDataArray;
-    std::vector<S2C_DailyTaskData> dailyTaskArray;  // changes that the bounty panel hasn't shown yet
-    Ints taskboxstate;                              // of the five boxes for the day's points
-    int totalactive = 0;                            // those points
+    Ints taskboxstate;    // of the five boxes for the day's points
+    int totalactive = 0;  // those points
     int finishDailySign = 0;
     bool isFinishDailySign = false;
     S2C_TwentyEightDaysSignRefreshView twentyEightDaysSignInfo;

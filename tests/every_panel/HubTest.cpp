@@ -1,4 +1,5 @@
 #include "game/panels/hub/HuntingActivityNotification.h"
+#include "service/Growth.h"
 #include "tests/every_panel/ServedPeer.h"
 
 using namespace vobrk;
@@ -9,8 +10,8 @@ namespace {
 class HubTest : public AccountFixture {
 protected:
     void SetUp() override {
-        AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        AccountFixture::SetUp();
         auto served = std::make_unique<ServedPeer>(service);
         server = served.get();
         QuillonNetwork::networkingPeer = std::move(served);
@@ -56,6 +57,17 @@ TEST_F(HubTest, GivesSevenGiftsOnSevenDaysWhateverTheyAre) {
         hand.Look("seven-days-" + std::to_string(day));
         PassDays(day == 3 ? 4 : 1);  // one may stay away
         Open(1);
+    }
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+TEST_F(HubTest, ShowsEachPageThatIsThere) {
+    service.Step([this] { OpenEverything(service, server->LocalPlayer->UserId); });
+    PassDays(0);
+    for (int page = 0; page < 30; page++) {
+        if (!HubPage::Of(page).IsBuilt()) continue;
+        Open(page);
+        hand.Look("hub-" + std::to_string(page));
     }
     EXPECT_THAT(errors, testing::IsEmpty());
 }

@@ -41,11 +41,11 @@ struct BoxesTest : testing::Test {
 
 TEST_F(BoxesTest, EnergyChestsOpenWithTheVitalityOfADay) {
     EXPECT_THAT(Ask<S2C_AbyssBoxInfoData>(-1).dayState, ElementsAre(0, 0, 0));
-    Spend("run 1", 20);
-    Spend("run 1", 20);  // told again
-    Spend("run 2", 15);
+    Spend("run 1", 8);
+    Spend("run 1", 8);  // told again
+    Spend("run 2", 4);
     const auto state = Ask<S2C_AbyssBoxInfoData>(-1);
-    EXPECT_EQ(state.curNum, 35);
+    EXPECT_EQ(state.curNum, 12);
     EXPECT_THAT(state.dayState, ElementsAre(1, 1, 0));
 
     const int crystal = 4, before = service.accounts.Balances(player.uid)[crystal];
@@ -59,7 +59,7 @@ TEST_F(BoxesTest, EnergyChestsOpenWithTheVitalityOfADay) {
     now += 86'400'000;
     const auto next = Ask<S2C_AbyssBoxInfoData>(-1);
     EXPECT_THAT(next.dayState, ElementsAre(0, 0, 0));
-    EXPECT_EQ(next.curWeekendNum, 35);
+    EXPECT_EQ(next.curWeekendNum, 12);
     now += int64_t{6} * 86'400'000;
     EXPECT_EQ(Ask<S2C_AbyssBoxInfoData>(-1).curWeekendNum, 0);
 }

@@ -1,55 +1,161 @@
+#include "engine/base/Text.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/SignMessages.h"
+#include "game/protocol/messages/TaskMessages.h"
 
 namespace vobrk::Answers {
 
 namespace {
 
-// What an answer grants; `event` and `sources` say to the operator where it came from.
-void Take(const S2C_OpenBox& box, int event, const std::vector<int>& sources) {
-    auto join = [](const auto& list) {
-        std::string joined;
-        for (auto& one : list) joined += (joined.empty() ? "" : ";") + Text("{0}", one);
-        return joined;
-    };
+using Ints = BaseProtocol::Ints;
+using Strings = BaseProtocol::Strings;
+
+// What an answer grants. The operator is told of it by an event, with what that event begins and ends with.
+void Take(int event, const std::vector<std::string>& first, const S2C_OpenBox& box,
+          const std::vector<std::string>& last = {}) {
     UIUtils::NewOpenBox(box);
+    std::vector<std::string> values{"0"};
+    values.insert(values.end(), first.begin(), first.end());
+    for (const std::string& list :
+         {Join(box.typeArray, ";"), Join(box.configArray, ";"), Join(box.numArray, ";")})
+        values.push_back(list);
+    values.insert(values.end(), last.begin(), last.end());
+    LogManager::LogEventToServer(event, values);
+}
+void TakeWithSources(int event, const S2C_OpenBox& box, const std::vector<int>& sources) {
+    Take(event, {std::to_string(box.boxID)}, box);
     LogManager::LogByMaterialType(box.typeArray, box.numArray, sources);
-    LogManager::LogEventToServer(event, {"0", std::to_string(box.boxID), join(box.typeArray),
-                                         join(box.configArray), join(box.numArray)});
+}
+S2C_OpenBox BoxOf(const Ints& types, const Strings& configs, const Ints& nums) {
+    S2C_OpenBox box;
+    box.typeArray = types;
+    box.configArray = configs;
+    box.numArray = nums;
+    return box;
 }
 
-void Hear() {
+// --- Signing in
+
+template <class Reply>
+void TakeMonth(UserDataManager& user, const Reply& reply) {
+    auto& signs = user.twentyEightDaysSignInfo;
+    signs.day = reply.day;
+    signs.signDay = reply.signDay;
+    signs.refreshState = reply.refreshState;
+    signs.isSigned = reply.isSigned;
+    Mark("HuntingActivity_TwentyEightDaysSign");
+}
+
+void TakeSignOfMonth(UserDataManager& user, const S2C_TwentyEightDaysSign& reply) {
+    if (reply.rtCode != ApiMessage::Success)
+        return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("SignFail"));
+    const char* kind = user.twentyEightDaysSignInfo.isSigned ? "2" : "1";  // for a missed day, for today
+    const S2C_OpenBox box = BoxOf(reply.typeArray, reply.configArray, reply.numArray);
+    TakeMonth(user, reply);
+    Take(30019, {kind}, box, {std::to_string(reply.signDay)});
+    LogManager::LogByMaterialType(box.typeArray, box.numArray, {17, 16, -1, -1});
+}
+
+void HearOfSigns() {
     OnSuccess<S2C_DailySign>([](auto& user, auto& reply) {
         user.isFinishDailySign = true;
         user.finishDailySign++;
         Mark("HuntingActivity_SevenLoginDay");
-        Take(reply.itemData, 30011, {1, 1, -1, -1});
+        TakeWithSources(30011, reply.itemData, {1, 1, -1, -1});
     });
-    OnSuccess<S2C_AnniversarySign>([](auto& user, auto&) {
+    OnSuccess<S2C_AnniversarySign>([](auto& user, auto& reply) {
         user.anniversaryInfoData.isFinishAnniversarySign = true;
         user.anniversaryInfoData.finishAnniversarySignDay++;
         Mark("HuntingActivity_AnniversarySign");
+        TakeWithSources(30025, reply.itemData, {18, 17, 3, 3});
     });
-    OnSuccess<S2C_TwentyEightDaysSign>([](auto& user, auto& reply) {
-        auto& signs = user.twentyEightDaysSignInfo;
-        signs.day = reply.day;
-        signs.signDay = reply.signDay;
-        signs.refreshState = reply.refreshState;
-        signs.isSigned = reply.isSigned;
-    });
+    OnSuccess<S2C_TwentyEightDaysSignRefreshView>([](auto& user, auto& reply) { TakeMonth(user, reply); });
+    OnAny<S2C_TwentyEightDaysSign>([](auto& user, auto& reply) { TakeSignOfMonth(user, reply); });
+}
+
+// --- Boxes for vitality that was spent, and for bounties
+
+void HearOfBoxes() {
     OnSuccess<S2C_AbyssBoxInfoData>([](auto& user, auto& reply) {
         user.abyssalBoxInfoData = reply;
         Mark("HuntingActivity_PerDayEnergyBox", "HuntingActivity_PerWeekEnergyBox");
     });
     OnSuccess<S2C_GetAbyssBox>([](auto& user, auto& reply) {
+        const bool isOfDay = user.abyssalBoxInfoData.dayState != reply.abyssBoxInfoData.dayState;
         user.abyssalBoxInfoData = reply.abyssBoxInfoData;
-        UIUtils::NewOpenBox(reply.boxData);
+        Take(30038, {isOfDay ? "1" : "2"}, reply.boxData);
         Mark("HuntingActivity_PerDayEnergyBox", "HuntingActivity_PerWeekEnergyBox");
     });
+    OnSuccess<S2C_OpenActiveBox>([](auto& user, auto& reply) {
+        user.taskboxstate = reply.activeBoxState;
+        const S2C_OpenBox& box = reply.openBoxData;
+        Take(20006, {"2", std::to_string(box.boxID)}, box);
+        LogManager::LogByMaterialType(box.typeArray, box.numArray, {2, 2, -1, -1});
+        Mark("HuntingActivity_DailyTask");
+    });
+}
+
+// --- Fire book
+
+void TakeFireBook(UserDataManager& user, const S2C_FireBookRefreshView& book) {
+    user.SetFireBookInfo(book);
+    Mark("HuntingActivity_NewSevenDay");
+}
+
+void HearOfFireBook() {
+    OnSuccess<S2C_FireBookRefreshView>([](auto& user, auto& reply) { TakeFireBook(user, reply); });
+    OnSuccess<S2C_FireBookGetReward>([](auto& user, auto& reply) {
+        S2C_FireBookRefreshView book = user.fireBookInfo;
+        book.curDay = reply.curday;
+        book.boxStateArray = reply.boxStateArray;
+        book.curExp = reply.curExp;
+        book.newYearTaskData = reply.newYearTaskData;
+        TakeFireBook(user, book);
+        UIUtils::NewOpenBox(reply.itemData);
+    });
+    OnSuccess<S2C_FireBookGetBox>([](auto& user, auto& reply) {
+        S2C_FireBookRefreshView book = user.fireBookInfo;
+        book.boxStateArray = reply.boxStateArray;
+        book.curExp = reply.curExp;
+        TakeFireBook(user, book);
+        UIUtils::NewOpenBox(BoxOf(reply.typeArray, reply.configArray, reply.numArray));
+    });
+}
+
+// --- Invitations
+
+void HearOfInvitations() {
+    OnSuccess<S2C_InviteRefreshView>([](auto& user, auto& reply) {
+        user.inviteViewInfo = reply;
+        Mark("HuntingActivity_Invite");
+    });
+    OnSuccess<S2C_InviteGetBox>([](auto& user, auto& reply) {
+        user.inviteViewInfo.boxState = reply.boxState;
+        user.inviteViewInfo.totalGet = reply.totalGet;
+        UIUtils::NewOpenBox(BoxOf(reply.typeArray, reply.configArray, reply.numArray));
+        Mark("HuntingActivity_Invite");
+    });
+    OnSuccess<S2C_InviteGetReward>([](auto& user, auto& reply) {
+        user.inviteViewInfo.eliteTaskLevelArray = reply.eliteTaskLevelArray;
+        user.inviteViewInfo.tiroTaskLevelArray = reply.tiroTaskLevelArray;
+        user.inviteViewInfo.eliteTaskStateArray = reply.eliteTaskStateArray;
+        user.inviteViewInfo.tiroTaskStateArray = reply.tiroTaskStateArray;
+        Take(30020, {std::to_string(reply.itemData.boxID)}, reply.itemData);
+        Mark("HuntingActivity_Invite");
+    });
+}
+
+void Hear() {
+    HearOfSigns();
+    HearOfBoxes();
+    HearOfFireBook();
+    HearOfInvitations();
 }
 
 const Hearer hub(&Hear);

@@ -1,4 +1,6 @@
 #include "game/account/answers/Answers.h"
+#include "game/account/connection/LogManager.h"
+#include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 #include "game/protocol/messages/SeasonMessages.h"
@@ -10,10 +12,8 @@ namespace vobrk::Answers {
 
 namespace {
 
-// Changes wait here until the bounty board has shown them. The last one of a task is how it is now.
 void TakeTask(UserDataManager& user, const S2C_DailyTaskData& news) {
     constexpr int firstRankOfReturned = 8;
-    user.dailyTaskArray.push_back(news);
     for (auto* tasks : {&user.dailyTaskDataArray, &user.magicBoxManualData.manualTask,
                         &user.weeklyActivityData.weeklyTaskData}) {
         for (S2C_DailyTaskData& task : *tasks) {
@@ -44,6 +44,26 @@ void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
     }
 }
 
+void TakeBounty(UserDataManager& user, const S2C_ReceiveDailyTask& reply) {
+    if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+    user.diamond = reply.diamond;
+    user.newYearMoney = reply.newYearMoney;
+    user.totalactive = reply.ActiveValue;
+    user.totalDailyTaskFinishNum++;
+    for (S2C_DailyTaskData& task : user.dailyTaskDataArray) {
+        if (task.taskId == reply.taskId) task.isReceive = true;
+    }
+    if (const auto* row = FindRow<DailyTaskConfig>(reply.taskId)) {
+        UINotificationUtil::ShowToast(
+            Utils::FormatTerm(row->RewardType != 0 ? "新春货币获得" : "钻石获得", row->RewardNum));
+        UINotificationUtil::ShowToast(Utils::GetTranslationSafely("活跃值获得") +
+                                      std::to_string(row->RewardActivevalue));
+    }
+    LogManager::LogEventToServer(30001, {"0", std::to_string(reply.taskId)});
+    Mark("LobbyUI_PlayerLevel", "HuntingActivity_DailyTask");
+    Raise(EventName::RedImageEvent::NewHunter);
+}
+
 void Hear() {
     OnAny<S2C_DailyTaskData>([](auto& user, auto& news) { TakeTask(user, news); });
     OnAny<S2C_GetTaskRewardByType>([](auto&, auto& reply) { TakeTaskRewards(reply); });
@@ -52,13 +72,7 @@ void Hear() {
         user.totalactive = reply.activeValue;
         Mark("HuntingActivity_DailyTask");
     });
-    OnSuccess<S2C_ReceiveDailyTask>([](auto& user, auto& reply) {
-        user.diamond = reply.diamond;
-        user.newYearMoney = reply.newYearMoney;
-        user.totalDailyTaskFinishNum++;
-        Mark("LobbyUI_PlayerLevel");
-        Raise(EventName::RedImageEvent::NewHunter);
-    });
+    OnAny<S2C_ReceiveDailyTask>([](auto& user, auto& reply) { TakeBounty(user, reply); });
 }
 
 const Hearer tasks(&Hear);

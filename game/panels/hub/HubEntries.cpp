@@ -7,6 +7,7 @@
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WeeklyGames.h"
+#include "game/ui/PanelClass.h"
 
 namespace vobrk {
 
@@ -68,7 +69,8 @@ const HubPage pages[] = {
      "NewYearFirecrackersActivity_Introduce"},
     {"^^AnniversaryLotteryNotification.prefab", "", "AnniversaryPoolRule", {}, &MoneyOfLottery},
     {"^^AnniversarySignNotification.prefab", "HuntingActivity_AnniversarySign"},
-    {"^^AnniversaryMemoirsNotification.prefab"},
+    {"^^AnniversaryMemoirsNotification.prefab", "", "",
+     [] { return PanelInfo::All().contains("NewMemoirsNotification"); }},
     {"^^ActiveExchangeSubPanel.prefab", "", "ExchangePlanRule",
      [] { return User().activityTime.ExchangeRemainingTime() > 0; },
      [] {

@@ -410,7 +410,6 @@ TEST_F(AnswersTest, TasksAreAsTheyWereToldLast) {
     }
     EXPECT_EQ(user->dailyTaskDataArray[0].num, 5);
     EXPECT_EQ(user->weeklyActivityData.weeklyTaskData[0].num, 5);
-    EXPECT_EQ(user->dailyTaskArray.size(), 2u);
     EXPECT_TRUE(peer->Sent<C2S_PlayerReturn>().empty());
     user->playerReturnData.isPlayerReturn = true;
     Receive(task);
@@ -420,6 +419,7 @@ TEST_F(AnswersTest, TasksAreAsTheyWereToldLast) {
         [](auto& it) {
             it.diamond = 120;
             it.newYearMoney = 100;
+            it.taskId = 100001;
         },
         "diamonds 120, tasks 1", "diamonds 120, tasks 2");
     Expect<S2C_DailySign>([](auto&) {}, "signed 1", "signed 2");

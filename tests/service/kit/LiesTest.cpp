@@ -24,6 +24,8 @@ const std::map<int, int> gifts{
     {C2S_MemoirsShareReward::Code, 3},  // each kind of picture
     {C2S_FactorData::Code, 1},          // the free egg
     {C2S_DailySign::Code, 1},
+    {C2S_TwentyEightDaysSign::Code, 1},
+    {C2S_AnniversarySign::Code, 1},
     {C2S_GetAbyssBox::Code, 6},         // for the vitality that was spent
 };
 // Runs are what players earn by.

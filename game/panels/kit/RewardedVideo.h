@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/base/Delegate.h"
+
+namespace vobrk {
+
+// An advertisement of the channel that brings something when it has been watched to its end. Only the video
+// that was started here counts.
+//     OnShow: video.Load();                            // so that it is there at once
+//     OnHide: video.End();
+//     video.Show([this] { claim.Ask<…>(…); });
+class RewardedVideo {
+public:
+    RewardedVideo() = default;
+    RewardedVideo(const RewardedVideo&) = delete;
+    ~RewardedVideo() { End(); }
+
+    void Load();
+    void Show(std::function<void()> onWatched);
+    void End();  // it brings nothing any more, and the music is back
+
+private:
+    void Hear(std::string_view event, std::function<void()> call);
+
+    std::vector<std::pair<std::string_view, Delegate>> heard;
+    int loads = 0;
+    bool isShown = false;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,130 @@
+// Five bounties a day, and boxes for what they bring together.
+#include <algorithm>
+
+#include "game/config/tables/Tasks.h"
+#include "game/protocol/messages/TaskMessages.h"
+#include "service/Goods.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Draws.h"
+#include "service/kit/Registered.h"
+#include "service/kit/Tasks.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Daily;
+
+const std::string bounties = "bounties", points = "bounty points", boxes = "bounty boxes";
+
+// --- Which ones
+
+// One of each kind of effort is always there; the others are drawn among those of their difficulty.
+constexpr int everyDay = 100001;
+constexpr struct { int from, to, count; } difficulties[] = {{20000, 29999, 2}, {30000, 39999, 2}};
+
+// Who has just begun has no deck that combines.
+bool CanDo(const DailyTaskConfigRow& row, int rank) {
+    constexpr int combineAndWin = 30013, firstRank = 4;
+    return row.TaskType == 1 && (row.ID != combineAndWin || rank >= firstRank);
+}
+
+std::vector<Tasks::Task> DrawToday(int rank) {
+    std::vector<Tasks::Task> tasks;
+    if (const auto* row = DailyTaskConfig::Instance->TryGet(everyDay)) tasks.push_back({row->ID, row->Num});
+    for (auto [from, to, count] : difficulties) {
+        std::vector<const DailyTaskConfigRow*> rows;
+        for (auto& row : DailyTaskConfig::Instance->rowList())
+            if (row.ID >= from && row.ID <= to && CanDo(row, rank)) rows.push_back(&row);
+        for (int i = 0; i < count && !rows.empty(); i++) {
+            const auto place =
+                rows.begin() + static_cast<std::ptrdiff_t>(Draws::Pick(std::vector<int>(rows.size(), 1)));
+            tasks.push_back({(*place)->ID, (*place)->Num});
+            rows.erase(place);
+        }
+    }
+    return tasks;
+}
+
+std::vector<Tasks::Task> Today(Service& service, const std::string& uid, int rank) {
+    std::vector<Tasks::Task> tasks = Tasks::Of(service, uid, bounties);
+    if (!tasks.empty()) return tasks;
+    service.Step([&] { Tasks::HandOut(service, uid, bounties, DrawToday(rank), Daily); });
+    return Tasks::Of(service, uid, bounties);
+}
+
+// --- What they bring
+
+int Points(Service& service, const std::string& uid) {
+    return static_cast<int>(Periods::Number(service, uid, points, Daily));
+}
+const TaskConfigRow& Board() {
+    const auto* row = TaskConfig::Instance->TryGet(1);
+    if (!row) throw Refused{wrongRequest};
+    return *row;
+}
+int ReachedBoxes(Service& service, const std::string& uid) {
+    return static_cast<int>(std::ranges::count_if(
+        Board().ActiveValue, [has = Points(service, uid)](int needed) { return has >= needed; }));
+}
+std::vector<int> BoxStates(Service& service, const std::string& uid) {
+    enum { Closed = 1, Opened };
+    std::vector<int> states =
+        Claims::States(service, uid, boxes, 0, static_cast<int>(Board().ActiveValue.size()), Daily);
+    for (int& state : states) state = state == Claims::Taken ? Opened : Closed;
+    return states;
+}
+
+void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDailyTask& request) {
+    S2C_ReceiveDailyTask reply;
+    reply.taskId = request.taskId;
+    Answer(service, session, reply, [&] {
+        const auto* row = DailyTaskConfig::Instance->TryGet(request.taskId);
+        if (!row) throw Refused{wrongRequest};
+        Tasks::Take(service, session.uid, bounties, request.taskId);
+        Goods::Give(service, session.uid, row->RewardType, "", row->RewardNum);
+        service.profiles.Change(session.uid, [](S2C_Login& profile) { profile.totalDailyTaskFinishNum++; });
+        reply.ActiveValue =
+            static_cast<int>(Periods::Add(service, session.uid, points, Daily, row->RewardActivevalue));
+        const MoneyData money = Goods::MoneyOf(service, session.uid);
+        reply.diamond = money.diamond;
+        reply.newYearMoney = money.newYearMoney;
+    });
+}
+
+void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView&) {
+    S2C_OpenTaskView reply;
+    Answer(service, session, reply, [&] {
+        reply.activeValue = Points(service, session.uid);
+        reply.activeBoxState = BoxStates(service, session.uid);
+    });
+}
+
+void OnOpenActiveBox(Service& service, Session& session, const C2S_OpenActiveBox& request) {
+    S2C_OpenActiveBox reply;
+    const bool isOpened = Answer(service, session, reply, [&] {
+        Claims::Take(service, session.uid, boxes, request.boxIndex, ReachedBoxes(service, session.uid),
+                     Daily);
+        reply.openBoxData = Goods::Open(service, session.uid, Board().BoxID.at(request.boxIndex));
+        reply.activeBoxState = BoxStates(service, session.uid);
+    });
+    if (isOpened) Goods::TellBalances(service, session, reply.openBoxData);
+}
+
+const MessageHandler receiveDailyTask(&OnReceiveDailyTask), openTaskView(&OnOpenTaskView),
+    openActiveBox(&OnOpenActiveBox);
+
+const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
+    for (const Tasks::Task& task : Today(service, uid, login.hunterLevel)) {
+        S2C_DailyTaskData& data = login.dailyTaskData.emplace_back();
+        data.taskId = task.id;
+        data.num = task.num;
+        data.isFinish = task.num >= task.needed;
+        data.isReceive = task.isTaken;
+    }
+});
+
+}  // namespace
+
+}  // namespace vobrk
