@@ -137,6 +137,7 @@ struct AccountData : Heroes {
     S2C_MemoirsInfoData memoirsInfoData;
     S2C_BuyGiftInfo buyGiftInfo;
     S2C_AnniversaryInfoData anniversaryInfoData;
+    int64_t anniversaryEnd = 0;  // Unix time
     S2C_InviteRefreshView inviteViewInfo;
     S2C_FireBookRefreshView fireBookInfo;
     std::array<bool, 7> FireBookTaskRed{};  // by day: a finished task waits

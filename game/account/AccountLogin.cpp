@@ -127,7 +127,10 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
 
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
     std::vector<ChangeConfigValueManager::Announced> changes;
-    for (auto& change : reply.rePlacedConfigArray) changes.push_back({change.ID, change.replacedTime});
+    for (auto& change : reply.rePlacedConfigArray) {
+        changes.push_back({change.ID, change.replacedTime});
+        if (change.ID == "Anniversary") anniversaryEnd = change.replacedTime;
+    }
     ChangeConfigValueManager::ChangeConfig(
         reply.curLoginTime, std::move(changes),
         std::make_shared<AssetLoadConfig>(UnloadChoice::UnloadImmediately));

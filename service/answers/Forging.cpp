@@ -4,6 +4,7 @@
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
+#include "service/kit/Deeds.h"
 
 namespace vobrk {
 
@@ -22,6 +23,9 @@ void OnForging(Service& service, Session& session, const C2S_Forging& request) {
                                            ? Goods::Prices(row->MaterialTypeSpecial, row->MaterialNumSpecial)
                                            : Goods::Prices(row->MaterialType, row->MaterialNum))
             Goods::Pay(service, session.uid, material, amount);
+        constexpr int potions = 200;
+        Deeds::Note(service, session.uid,
+                    row->WeaponType == potions ? Deeds::Deed::Brewed : Deeds::Deed::Forged);
     });
     Tell(session, reply);
 }

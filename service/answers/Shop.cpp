@@ -3,6 +3,7 @@
 #include "game/config/tables/LobbyShop.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/kit/Answer.h"
+#include "service/kit/Deeds.h"
 #include "service/kit/Draws.h"
 #include "service/kit/Sale.h"
 #include "service/kit/Unlocked.h"
@@ -132,6 +133,7 @@ void OnShopBuy(Service& service, Session& session, const C2S_ShopBuy& request) {
         reply.Num = goods.numArray;
         reply.shopData = store.Shown(request.index);
         offer = store.Offer(request.index);
+        Deeds::Note(service, session.uid, Deeds::Deed::Purchases);
     });
     if (isBought) Sale::TellBalances(service, session, offer);
 }

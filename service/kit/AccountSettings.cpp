@@ -28,14 +28,22 @@ AccountSettings Read() {
         }
     }
     auto number = [](const Json& value) { return static_cast<int>(value.Whole()); };
+    auto goods = [&](const Json& letter) {
+        std::vector<Goods::Good> list;
+        for (const Json& good : letter["goods"].Items())
+            list.push_back({number(good.Items().at(0)), "", number(good.Items().at(1))});
+        return list;
+    };
+    for (const Json& code : all["_codes"].Items())
+        settings.codes.push_back(
+            {code["code"].Text(), code["title"].Text(), code["text"].Text(), goods(code)});
     for (const Json& mail : all["_mails"].Items()) {
         AccountSettings::Letter& letter = settings.letters.emplace_back();
         letter.day = number(mail["day"]);
         letter.isAfterRun = mail.Find("after") != nullptr;
         letter.title = mail["title"].Text();
         letter.text = mail["text"].Text();
-        for (const Json& good : mail["goods"].Items())
-            letter.goods.push_back({number(good.Items().at(0)), "", number(good.Items().at(1))});
+        letter.goods = goods(mail);
     }
     for (const Json& event : all["_calendar"].Items()) {
         const Json& page = event["page"];

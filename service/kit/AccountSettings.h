@@ -16,7 +16,12 @@ struct AccountSettings {
         bool isForAll;  // else for each account from its first day on
         int first, last;
     };
+    struct Code {  // brings a letter
+        std::string code, title, text;
+        std::vector<Goods::Good> goods;
+    };
     std::vector<Letter> letters;
+    std::vector<Code> codes;
     std::vector<Event> events;
     std::vector<Goods::Good> start;  // what everybody owns
 

@@ -1,10 +1,18 @@
+#include "engine/base/Clock.h"
+#include "game/account/Send.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
+#include "game/core/SceneName.h"
 #include "game/panels/hub/HuntingActivityNotification.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "service/Growth.h"
 #include "tests/every_panel/ServedPeer.h"
 
 using namespace vobrk;
 
 namespace {
+
+constexpr int64_t day = 86'400'000;
 
 // The activity hub and its pages, with the service behind them.
 class HubTest : public AccountFixture {
@@ -24,7 +32,7 @@ protected:
         hand.Wait(0.3);
     }
     void PassDays(int days) {
-        now += days * 86'400'000ll;
+        now += days * day;
         CloseAll();
         service.SendAccount(*service.FindSession(server->LocalPlayer->UserId), ApiMessage::Success);
         hand.Wait(0.1);
@@ -33,6 +41,48 @@ protected:
         for (BaseUIPanel* shown : World::FindComponents<BaseUIPanel>())
             if (shown->IsShow() && shown->GetNotification()) shown->Hide(true);
     }
+    // One in which everything is done that a task can ask for.
+    static void Run(int number) {
+        C2S_Count run;
+        run.roomId = "run " + std::to_string(number);
+        for (auto& row : DailyTaskConfig::Instance->rowList()) {
+            C2S_DailyTask& done = run.dailyTask.emplace_back();
+            done.taskId = row.ID;
+            done.num = row.Num;
+        }
+        Send(run);
+    }
+    static std::set<int> OpenPages() {
+        std::set<int> pages;
+        for (int tab = 0; tab < 4; tab++) {
+            const bool isClosed =
+                tab == 0 && BaseSettingConfig::Instance->Get("AnniversaryIsOpen")->Value1 == 0;
+            for (const HubEntry& entry : HubEntry::In(tab))
+                if (!isClosed && entry.IsOpen()) pages.insert(entry.page);
+        }
+        return pages;
+    }
+    // Also those that come when others go.
+    void PressAll(int page, const std::string& name) {
+        constexpr size_t most = 7;
+        Open(page);
+        for (size_t i = 0; i < std::min(most, Shown(name).size());) {
+            UIPanelManager::HidePanel("NewOpenGetItemsNotification");
+            hand.Wait(0.3);
+            const auto before = Shown(name);
+            hand.Press(*before[i]);
+            hand.Wait(0.3);
+            if (Shown(name).size() >= before.size()) i++;
+        }
+    }
+    static std::vector<Widget*> Shown(const std::string& name) {
+        std::vector<Widget*> all;
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name.starts_with(name) && widget->onClick.Count() > 0 &&
+                Ui::CenterOf(*widget))
+                all.push_back(widget);
+        return all;
+    }
     template <class T = Widget>
     static T* Find(const std::string& name) {
         for (T* widget : World::FindComponents<T>())
@@ -40,24 +90,54 @@ protected:
         return nullptr;
     }
 
-    int64_t now = 1'798'416'000'000;  // a Monday
+    int64_t now = 1'797'199'200'000;  // the first Monday of a season, at six
     Service service{{.file = "", .now = [this] { return now; }}};
     ServedPeer* server = nullptr;
 };
 
 TEST_F(HubTest, GivesSevenGiftsOnSevenDaysWhateverTheyAre) {
     Open(1);
-    for (int day = 1; day <= 7; day++) {
+    for (int today = 1; today <= 7; today++) {
         const int diamonds = user->diamond, stars = user->starNum;
         for (int i = 0; i < 2; i++) hand.Press(*Find("signBtn"));
         hand.Wait(0.2);
-        EXPECT_EQ(user->finishDailySign, day);
-        EXPECT_EQ(user->diamond - diamonds, day == 1 ? 100 : day == 5 ? 200 : 0);
-        EXPECT_EQ(user->starNum - stars, day == 2 || day == 7 ? 5 : 0);
-        hand.Look("seven-days-" + std::to_string(day));
-        PassDays(day == 3 ? 4 : 1);  // one may stay away
+        EXPECT_EQ(user->finishDailySign, today);
+        EXPECT_EQ(user->diamond - diamonds, today == 1 ? 100 : today == 5 ? 200 : 0);
+        EXPECT_EQ(user->starNum - stars, today == 2 || today == 7 ? 5 : 0);
+        hand.Look("seven-days-" + std::to_string(today));
+        PassDays(today == 3 ? 4 : 1);  // one may stay away
         Open(1);
     }
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+// A device that is a year ahead sees the same as all others, day by day, and who comes each day and takes
+// what there is misses nothing.
+TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {
+    Clock::Lead device(now + 365 * day);
+    SceneName::AfterSceneUnloaded(SceneName::Scene_Lobby);
+    std::map<int, int> daysOpen;
+    for (int today = 1; today <= 28; today++) {
+        PassDays(today > 1);
+        Run(today);
+        PassDays(0);
+        Open(6);
+        const std::set<int> pages = OpenPages();
+        for (int page : pages) daysOpen[page]++;
+        for (auto [page, button] :
+             {std::pair(1, "signBtn"), {2, "showItem"}, {12, "signItem"}, {6, "receivebtn"}, {4, "getBtn"}}) {
+            if (pages.contains(page)) PressAll(page, button);
+        }
+        EXPECT_EQ(user->twentyEightDaysSignInfo.signDay, today);
+        EXPECT_EQ(user->totalDailyTaskFinishNum, 5 * today);
+        EXPECT_EQ(user->totalactive, 100);
+    }
+    const std::map<int, int> expected{{1, 7},  {2, 28},  {3, 28},  {4, 8},   {6, 28},
+                                      {12, 7}, {20, 28}, {25, 28}, {26, 28}, {27, 28}};
+    EXPECT_EQ(daysOpen, expected);
+    constexpr int fireworks = 2347;
+    EXPECT_EQ(user->materialDic[fireworks], 21);
+    EXPECT_EQ(user->fireBookInfo.remainTime, 0);
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 

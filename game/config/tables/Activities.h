@@ -50,8 +50,8 @@ CONFIG_TABLE(FireBookConfig, {
     int totalNum;
     int RewardValue;  // honour
     KEY_OF(NewTreasureConfig) int BoxID;
-    int MultiTaskId;
-    int CheckType;  // where its button leads
+    int MultiTaskId;  // what counts: a daily task, or a deed in the town (Deeds.h)
+    int CheckType;    // where its button leads
     std::string Name_TxLocalize;
 });
 

@@ -7,6 +7,7 @@
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WeeklyGames.h"
+#include "game/panels/hub/Community.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -26,8 +27,10 @@ bool HasCommunity() {
     static const std::set<std::string> without{"DouYin", "BiliBili", "Jiuyou", "yyb", "4399", "LD"};
     return Channel() && !without.contains(*Channel());
 }
+bool HasPost(const char* setting) { return HasCommunity() && !CommunityAddress(setting).empty(); }
 bool CanFollow() {
     static const std::set<std::string> with{"BiliBili", "TapTap", "KuaiShou", "DouYin", "Haoyou"};
+    if (!BaseSettingConfig::Instance->ContainsKey("FollowViewInfo")) return false;
     return !Channel() || Channel()->empty() || with.contains(*Channel());
 }
 
@@ -76,11 +79,13 @@ const HubPage pages[] = {
      [] {
          return std::vector{0, 4, 2096};
      }},
-    {"^^TabRewardView.prefab", "", "", &HasCommunity},
+    {"^^TabRewardView.prefab", "", "", [] { return HasPost("TapTapSignUrl"); }},
     {"^^FollowRewardView.prefab", "", "FollowRewardRule", &CanFollow},
-    {"^^GuidelineCollectionView.prefab", "", "GuidelineCollectionRule", &HasCommunity},
-    {"^^SecondCreationSolicitationView.prefab", "", "SecondCreationRule", &HasCommunity},
-    {"^^PackageCodeCollectionView.prefab", "", "", &HasCommunity},
+    {"^^GuidelineCollectionView.prefab", "", "GuidelineCollectionRule",
+     [] { return HasPost("GuidesPostUrl"); }},
+    {"^^SecondCreationSolicitationView.prefab", "", "SecondCreationRule",
+     [] { return HasPost("FanArtPostUrl"); }},
+    {"^^PackageCodeCollectionView.prefab", "", "", [] { return HasPost("CodesPostUrl"); }},
     {"^^CreateTogetherSkinView.prefab"},
     {"^^NewWeeklyActivityNotification.prefab", "HuntingActivity_WeeklyActivity", "WeeklyActivityNotification",
      [] { return User().weeklyActivityData.weeklyActivityID != -1; }},

@@ -8,6 +8,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/hub/HubView.h"
 #include "game/panels/kit/MoneyUI.h"
@@ -29,6 +30,12 @@ bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
 bool IsAnniversaryOpen() {
     const auto* setting = BaseSettingConfig::Instance->TryGet("AnniversaryIsOpen");
     return setting && setting->Value1 != 0;
+}
+
+// Each game of a week has rules of its own.
+bool HasRule(const std::string& rule) {
+    const std::string ofWeek = rule + std::to_string(User().weeklyActivityData.weeklyActivityID);
+    return CommonRuleConfig::Instance->ContainsKey(rule) || CommonRuleConfig::Instance->ContainsKey(ofWeek);
 }
 
 void Mark(Widget& button, Widget& picture, const std::string& node) {
@@ -131,7 +138,7 @@ void HuntingActivityNotification::Open(Place place) {
     chosen = place;
     for (int tab = 0; tab < firstBtnItem.Count(); tab++) ShowEntries(tab);
     titleText->text = entry->name;
-    ruleBtn->SetActive(!entry->Rule().empty());
+    ruleBtn->SetActive(HasRule(entry->Rule()));
     ShowMoney(entry->Money());
     ShowView(*entry);
 }

@@ -13,6 +13,12 @@ struct DayCell : Elements {
 
     // `taken`: how many days have been. Answers the state, for a click on the cell.
     RewardState Show(int day, const std::vector<Reward>& rewards, int taken, bool isTodayOpen);
+
+    // Anywhere on it: the rewards lie where fingers go.
+    void SetClick(const std::function<void()>& call) {
+        Elements::SetClick(call);
+        for (int i = 0; i < reward.Count(); i++) reward[i].SetClick(call);
+    }
 };
 
 }  // namespace vobrk

@@ -140,9 +140,9 @@ TEST_F(GameStartTest, GivesTheEnergyChestsOfTheDay) {
         return Text("{0} {1:.2f} {2}", panel->chapter3BoxProgressText->text,
                     panel->chapter3BoxFillImage->fillAmount, IsShown(panel->box_Red));
     };
-    EXPECT_EQ(shown(20, {2, 0, 0}), "<color=#FF2121>20</color>/<color=#FFFFFF>30</color> 0.50 false");
-    EXPECT_EQ(shown(80, {2, 2, 2}), "<color=#FFFFFF>80</color>/<color=#FFFFFF>60</color> 1.00 false");
-    EXPECT_EQ(shown(35, {2, 1, 0}), "<color=#FFB925>35</color>/<color=#FFFFFF>30</color> 1.00 true");
+    EXPECT_EQ(shown(7, {2, 0, 0}), "<color=#FF2121>7</color>/<color=#FFFFFF>10</color> 0.40 false");
+    EXPECT_EQ(shown(80, {2, 2, 2}), "<color=#FFFFFF>80</color>/<color=#FFFFFF>15</color> 1.00 false");
+    EXPECT_EQ(shown(11, {2, 1, 0}), "<color=#FFB925>11</color>/<color=#FFFFFF>10</color> 1.00 true");
     hand.Look("start-energy");
     peer->sent.clear();
     EXPECT_TRUE(hand.Press(*panel->chapter3BoxBtn));

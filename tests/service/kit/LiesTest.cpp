@@ -5,6 +5,7 @@
 #include "game/protocol/MessageClass.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
@@ -26,7 +27,8 @@ const std::map<int, int> gifts{
     {C2S_DailySign::Code, 1},
     {C2S_TwentyEightDaysSign::Code, 1},
     {C2S_AnniversarySign::Code, 1},
-    {C2S_GetAbyssBox::Code, 6},         // for the vitality that was spent
+    {C2S_InviteGetReward::Code, 2},  // ranks that who was invited has already
+    {C2S_GetAbyssBox::Code, 6},      // for the vitality that was spent
 };
 // Runs are what players earn by.
 constexpr int runs[] = {C2S_Count::Code, C2S_ResendCount::Code};
