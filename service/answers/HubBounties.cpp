@@ -47,11 +47,9 @@ std::vector<Tasks::Task> DrawToday(int rank) {
     return tasks;
 }
 
-std::vector<Tasks::Task> Today(Service& service, const std::string& uid, int rank) {
-    std::vector<Tasks::Task> tasks = Tasks::Of(service, uid, bounties);
-    if (!tasks.empty()) return tasks;
-    service.Step([&] { Tasks::HandOut(service, uid, bounties, DrawToday(rank), Daily); });
-    return Tasks::Of(service, uid, bounties);
+void HandOutToday(Service& service, const std::string& uid) {
+    if (Tasks::Of(service, uid, bounties).empty())
+        Tasks::HandOut(service, uid, bounties, DrawToday(service.profiles.Of(uid).hunterLevel), Daily);
 }
 
 // --- What they bring
@@ -115,8 +113,10 @@ void OnOpenActiveBox(Service& service, Session& session, const C2S_OpenActiveBox
 const MessageHandler receiveDailyTask(&OnReceiveDailyTask), openTaskView(&OnOpenTaskView),
     openActiveBox(&OnOpenActiveBox);
 
+const Tasks::Due due(&HandOutToday);
 const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
-    for (const Tasks::Task& task : Today(service, uid, login.hunterLevel)) {
+    service.Step([&] { HandOutToday(service, uid); });
+    for (const Tasks::Task& task : Tasks::Of(service, uid, bounties)) {
         S2C_DailyTaskData& data = login.dailyTaskData.emplace_back();
         data.taskId = task.id;
         data.num = task.num;

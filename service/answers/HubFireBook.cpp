@@ -145,6 +145,9 @@ const MessageHandler refreshView(&OnFireBookRefreshView), getReward(&OnFireBookG
 
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     constexpr int mostInOneRun = 10000;
+    FireBook book(service, uid);
+    if (!book.IsOpen()) return;
+    book.Update();
     for (size_t i = 0; i < std::min<size_t>(run.dailyTask.size(), 500); i++) {
         const C2S_DailyTask& done = run.dailyTask[i];
         for (auto& row : FireBookConfig::Instance->rowList()) {

@@ -4,8 +4,6 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
-#include "service/kit/Registered.h"
-
 namespace vobrk::Tasks {
 
 namespace {
@@ -19,6 +17,7 @@ const KeptTable kept(
 constexpr size_t mostKinds = 100;  // a client's own count
 
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
+    for (auto handOut : Due::All()) handOut(service, uid);
     for (auto& row : service.database.Run("SELECT list, task FROM tasks WHERE uid = ? AND ends > ?",
                                           {uid, service.Now()})) {
         const std::string list = row.Text(0);

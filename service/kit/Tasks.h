@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "service/kit/Periods.h"
+#include "service/kit/Registered.h"
 
 // Tasks in lists: today's bounties, a week's, a pass's, achievements. Runs count for all that hold a task by
 // themselves; what players do in the town its answers count.
@@ -27,5 +28,8 @@ void HandOut(Service& service, const std::string& uid, const std::string& list,
 void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
            const std::vector<int>& kinds = {});
 void Take(Service& service, const std::string& uid, const std::string& list, int task);  // or refuses
+
+// Hands out what is due, before a run is counted: a day may have begun while it was played.
+using Due = Registered<class Lists, void (*)(Service&, const std::string& uid)>;
 
 }  // namespace vobrk::Tasks
