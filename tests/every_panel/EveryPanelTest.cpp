@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/ui/DefaultLayout.h"
+#include "game/panels/hub/HubEntries.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -19,24 +20,30 @@ protected:
     }
 
     void VisitAll() {
-        for (auto& [name, info] : PanelInfo::All()) {
-            panel = name;
-            button = "";
-            Open(info);
-            Inspect();
-            // Rows are many and alike: one of each name is enough.
-            std::set<std::string> pressed;
-            while (PressNext(pressed)) {
-                Take();
-                if (!IsOpen()) Open(info);
-                Inspect();
-            }
-            CloseAll();
+        for (auto& [name, info] : PanelInfo::All()) Visit(name, info);
+        PanelInfo hub = PanelInfo::All().at("HuntingActivityNotification");
+        for (int page = 0; page < HubPage::Shop; page++) {
+            hub.sample = PackPanelArgs(page, 0);
+            if (HubPage::Of(page).IsBuilt()) Visit("HuntingActivityNotification", hub);
         }
         EXPECT_TRUE(faults.empty()) << faults;
     }
 
 private:
+    void Visit(const std::string& name, const PanelInfo& info) {
+        panel = name;
+        button = "";
+        Open(info);
+        Inspect();
+        // Rows are many and alike: one of each name is enough.
+        std::set<std::string> pressed;
+        while (PressNext(pressed)) {
+            Take();
+            if (!IsOpen()) Open(info);
+            Inspect();
+        }
+        CloseAll();
+    }
     void Open(const PanelInfo& info) {
         CloseAll();
         UIPanelManager::ShowPanelWith(panel, info.sample);

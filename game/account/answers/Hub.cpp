@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <map>
+
+#include "engine/base/Kept.h"
 #include "engine/base/Text.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
@@ -103,7 +107,36 @@ void HearOfBoxes() {
 
 // --- Fire book
 
+using Tasks = std::vector<S2C_DailyTaskData>;
+
+// When tasks were first seen finished, by their ids. The operator wants to know who takes rewards late.
+Kept<std::map<int, int64_t>> finishedAt{Lifetime::Login};
+
+int64_t Now(const UserDataManager& user) { return user.activityTime.CurrentUnixTime(); }
+template <class List, class Is>
+std::string ShareOf(const List& list, Is is) {
+    return Text("{0}%",
+                std::ranges::count_if(list, is) * 100 / std::max<std::ptrdiff_t>(1, std::ssize(list)));
+}
+
+void ReportTaken(const UserDataManager& user, const Tasks& before, const Tasks& now, int day) {
+    constexpr int64_t fortnight = 14 * 86400;
+    for (const S2C_DailyTaskData& task : now) {
+        const auto old = std::ranges::find(before, task.taskId, &S2C_DailyTaskData::taskId);
+        if (!task.isFinish || !task.isReceive || old == before.end() || old->isReceive) continue;
+        const auto finished = finishedAt->find(task.taskId);
+        const int64_t left = finished == finishedAt->end() ? 0 : finished->second + fortnight - Now(user);
+        LogManager::LogEventToServer(
+            30028, {"0", std::to_string(task.taskId), std::to_string(day), std::to_string(left),
+                    std::to_string(Now(user)), std::to_string(user.hunterLevel),
+                    ShareOf(now, [](auto& one) { return one.isReceive; })});
+    }
+}
+
 void TakeFireBook(UserDataManager& user, const S2C_FireBookRefreshView& book) {
+    for (const S2C_DailyTaskData& task : book.newYearTaskData) {
+        if (task.isFinish && !task.isReceive) finishedAt->try_emplace(task.taskId, Now(user));
+    }
     user.SetFireBookInfo(book);
     Mark("HuntingActivity_NewSevenDay");
 }
@@ -112,6 +145,7 @@ void HearOfFireBook() {
     OnSuccess<S2C_FireBookRefreshView>([](auto& user, auto& reply) { TakeFireBook(user, reply); });
     OnSuccess<S2C_FireBookGetReward>([](auto& user, auto& reply) {
         S2C_FireBookRefreshView book = user.fireBookInfo;
+        ReportTaken(user, book.newYearTaskData, reply.newYearTaskData, reply.curday);
         book.curDay = reply.curday;
         book.boxStateArray = reply.boxStateArray;
         book.curExp = reply.curExp;
@@ -121,6 +155,12 @@ void HearOfFireBook() {
     });
     OnSuccess<S2C_FireBookGetBox>([](auto& user, auto& reply) {
         S2C_FireBookRefreshView book = user.fireBookInfo;
+        const auto& old = book.boxStateArray;
+        const auto box = std::ranges::mismatch(old, reply.boxStateArray).in1 - old.begin();
+        LogManager::LogEventToServer(
+            30027, {"0", std::to_string(box), std::to_string(book.curDay), std::to_string(Now(user)),
+                    std::to_string(user.hunterLevel),
+                    ShareOf(reply.boxStateArray, [](int state) { return state == 1; })});
         book.boxStateArray = reply.boxStateArray;
         book.curExp = reply.curExp;
         TakeFireBook(user, book);
@@ -146,7 +186,7 @@ void HearOfInvitations() {
         user.inviteViewInfo.tiroTaskLevelArray = reply.tiroTaskLevelArray;
         user.inviteViewInfo.eliteTaskStateArray = reply.eliteTaskStateArray;
         user.inviteViewInfo.tiroTaskStateArray = reply.tiroTaskStateArray;
-        Take(30020, {std::to_string(reply.itemData.boxID)}, reply.itemData);
+        TakeWithSources(30020, reply.itemData, {17, 16, -1, -1});
         Mark("HuntingActivity_Invite");
     });
 }

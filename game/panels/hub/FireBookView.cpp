@@ -37,7 +37,8 @@ protected:
             claim.Ask<S2C_FireBookGetBox>(request);
         };
         OnReply<S2C_FireBookRefreshView>([this](const S2C_FireBookRefreshView& reply) {
-            reply.remainTime > 0 ? timeText->SetLeft(static_cast<double>(reply.remainTime)) : timeText->Stop();
+            reply.remainTime > 0 ? timeText->SetLeft(static_cast<double>(reply.remainTime))
+                                 : timeText->Stop();
             ShowAll();
         });
         OnReply<S2C_FireBookGetReward>([this](auto&) { ShowAll(); });
@@ -77,7 +78,7 @@ private:
         btnItem.Fill(waits, [this](DayButton& item, bool isWaiting, int index) {
             const int day = index + 1;
             const bool isLocked = day > Book().curDay;
-            item.dayText->text = Utils::FormatTerm("DayRemain", UIUtils::ConvertToChinese(day));
+            item.dayText->text = Utils::FormatTerm("DayRemain", UIUtils::ConvertToChinese(day), day);
             item.lockImg->SetActive(isLocked);
             item.redImg->SetActive(isWaiting && !isLocked);
             item.Root()->GetComponent<Widget>()->SetSprite(
