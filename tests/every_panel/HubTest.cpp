@@ -114,6 +114,24 @@ TEST_F(HubTest, GivesSevenGiftsOnSevenDaysWhateverTheyAre) {
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
+TEST_F(HubTest, OffersWhatAnAccountCanUse) {
+    constexpr int sevenDays = 1, fireBook = 4, starterGifts = 23;
+    user->appid_Id = "app";
+    for (auto [channel, isThere] : {std::pair("TapTap", true), {"yyb", false}}) {
+        LoadRows<ChannelIDConfig>({{{"ID", "app"}, {"TypeName", channel}}});
+        EXPECT_EQ(OpenPages().contains(starterGifts), isThere) << channel;
+    }
+    user->fireBookInfo.remainTime = 1;
+    EXPECT_TRUE(OpenPages().contains(fireBook));
+    user->finishDailySign = 7;
+    EXPECT_FALSE(OpenPages().contains(sevenDays));
+    // What is over leads on to what isn't.
+    Open(6);
+    auto* hub = UIPanelManager::GetPanel<HuntingActivityNotification>();
+    EXPECT_TRUE(hand.Press(*hub->firstBtnItem[HubEntry::Welfare].firstBtn));
+    EXPECT_EQ(hub->titleText->text, "焰火之书");
+}
+
 // A device that is a year ahead sees the same as all others, day by day, and who comes each day and takes
 // what there is misses nothing.
 TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {

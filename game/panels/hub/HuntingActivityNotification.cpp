@@ -82,8 +82,9 @@ void HuntingActivityNotification::ShowTabs() {
         tab.nameText->text = row.Translate(row.Title_TxLocalize);
         tab.firstBtn->SetClick([this, index] { Open(FirstOpen(index)); });
         Mark(*tab.firstBtn, *tab.redImg, "HuntingActivity_Page" + std::to_string(index));
-        tab.SetActive(FirstOpen(index).tab == index);
     });
+    for (int tab = 0; tab < firstBtnItem.Count(); tab++)
+        firstBtnItem[tab].SetActive(FirstOpen(tab).tab == tab);
 }
 
 // Only the chosen tab is unfolded.
@@ -111,8 +112,8 @@ HuntingActivityNotification::Place HuntingActivityNotification::Find(int page, i
         const auto found = std::ranges::find(entries, page, &HubEntry::page);
         if (found == entries.end()) continue;
         const int first = static_cast<int>(found - entries.begin());
-        const int place = first + (page == HubPage::Exchange ? std::max(0, secondPage) : 0);
-        if (place < std::ssize(entries) && entries[place].page == page) return {tab, place};
+        const int last = first + static_cast<int>(std::ranges::count(entries, page, &HubEntry::page)) - 1;
+        return {tab, std::clamp(secondPage, first, last)};
     }
     return FirstOpen(HubEntry::Activities);
 }
