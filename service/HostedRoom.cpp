@@ -6,12 +6,11 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "game/config/Heroes.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/online/Room.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/RoleMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/run/RoomState.h"
 #include "service/MessageHandler.h"
 #include "service/RoomKeys.h"
 #include "service/SizeInMemory.h"
@@ -37,17 +36,6 @@ Packet Event(uint8_t code, Hashtable parameters) {
 
 size_t SizeOf(const Packet& packet) { return sizeof packet + SizeInMemory()(packet.parameters); }
 
-bool HasHero(const Hashtable& properties, int number) {
-    auto* bytes = properties.Find<Bytes>("PlayerRoleData" + std::to_string(number));
-    bool isHero = false;
-    if (!bytes) return false;
-    Contained("a hero", [&] {
-        const auto record = NetSystemManager::GetProtocol(*bytes);
-        isHero = Heroes::characterNameIndexDic.contains(dynamic_cast<const S2C_RoleData&>(*record).role);
-    });
-    return isHero;
-}
-
 // All or nothing: whoever comes later must be able to get the whole table. Answers its size.
 size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostPropertyBytes) {
     Hashtable after = table;
@@ -60,11 +48,13 @@ size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostProp
 
 }  // namespace
 
-HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code)
+HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
+                       BringsItsOwn bringsItsOwn)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
       creator(std::move(creator)),
       address(address),
       code(std::move(code)),
+      bringsItsOwn(std::move(bringsItsOwn)),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
     propertyBytes = Change(properties, join.Get<Hashtable>(ParameterCode::GameProperties, {}));
@@ -78,6 +68,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     auto actor = Find(session.uid);
     if (onlyBack && !ticker.Log().IsComplete()) return ErrorCode::GameClosed;
     if (actor == actors.end()) {
+        if (onlyBack && sentOut.contains(session.uid)) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
         if (!IsOpen()) return ErrorCode::GameClosed;
         int free = FreeNumber();
@@ -181,12 +172,12 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
         changed.Remove(key);
     }
     if (changed.size() == 0) return;
-    propertyBytes = Change(properties, changed);
     // Once the run has begun, its players may come back for as long as the room says.
     if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) {
+        if (!BeginRun(session)) return;
         playerTtl = *ttl;
-        BeginRun(session);
     }
+    propertyBytes = Change(properties, changed);
     BeginScene();
 
     Packet event = Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, changed}});
@@ -198,21 +189,35 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     }
 }
 
-// All clients wait until they know everybody's hero: who hasn't brought one would hold them up for good.
-void HostedRoom::BeginRun(const Session& leader) {
-    hasBegun = true;
-    std::vector<int> idle;
+// All clients build all heroes, by what each player has brought. False: the leader's isn't its own, and the
+// others go on gathering.
+bool HostedRoom::BeginRun(const Session& leader) {
+    if (hasBegun) return true;
+    if (!MayPlay(leader.actor)) return SendOut(leader.actor), false;
+    std::vector<int> others;
     for (auto& [number, actor] : actors) {
-        if (number != leader.actor && !HasHero(properties, number)) idle.push_back(number);
+        if (number != leader.actor && !MayPlay(number)) others.push_back(number);
     }
-    for (int number : idle) {
-        Session* session = actors.extract(number).mapped().session;
-        ticker.SetHere(number, false);
-        TellLeft(number, false);
-        if (!session) continue;
-        session->room = nullptr;
-        session->connection.Close();  // back in the lobby it learns why
-    }
+    for (int number : others) SendOut(number);
+    hasBegun = true;
+    return true;
+}
+
+// Alone developers play with whatever they like.
+bool HostedRoom::MayPlay(int number) const {
+    const bool isDevelopers = GameConfig().starts_with(RoomState::DevelopersConfig);
+    return (isDevelopers && actors.size() == 1) || bringsItsOwn(actors.at(number).uid, number, properties);
+}
+
+// Its client comes back at once with the account as it is now, and learns why.
+void HostedRoom::SendOut(int number) {
+    const Actor actor = std::move(actors.extract(number).mapped());
+    sentOut.insert(actor.uid);
+    ticker.SetHere(number, false);
+    TellLeft(number, false);
+    if (!actor.session) return;
+    actor.session->room = nullptr;
+    actor.session->connection.Close();
 }
 
 // Each scene has its own token.

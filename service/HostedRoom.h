@@ -3,6 +3,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,8 +16,11 @@ namespace vobrk {
 // whoever comes later. Times are in milliseconds.
 class HostedRoom {
 public:
+    // Whether the player of this number has brought what its account has (Brought.h).
+    using BringsItsOwn = std::function<bool(const std::string& uid, int number, const Hashtable& properties)>;
     // What a client asks for when it creates the room; the code is what players read out to each other.
-    HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code);
+    HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
+               BringsItsOwn bringsItsOwn);
 
     const std::string name, creator;
     const uint32_t address;  // the creator's
@@ -76,12 +80,16 @@ private:
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
-    void BeginRun(const Session& leader);
+    bool BeginRun(const Session& leader);
+    bool MayPlay(int number) const;
+    void SendOut(int number);
     void BeginScene();
     void TakeReady(const Session& session, const Bytes& message);
     void SendToOthers(int number, const Packet& packet) const;
 
+    const BringsItsOwn bringsItsOwn;
     Actors actors;
+    std::set<std::string> sentOut;            // who brought what isn't theirs
     std::map<std::string, int64_t> expected;  // until when, by uid
     int64_t sentAwayUntil = 0;                // so long its players may take to leave
     int lastNumber = 0, highestNumber = 0;    // that were given

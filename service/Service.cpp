@@ -8,6 +8,7 @@
 #include "engine/base/PercentCode.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
+#include "service/Brought.h"
 #include "service/MessageHandler.h"
 #include "service/Ticket.h"
 #include "service/kit/Registered.h"
@@ -173,9 +174,13 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
         if (std::ranges::count_if(rooms, isOwn) >= mostRooms || AreRoomsFull(session.connection.Address())) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::ServerFull, "too many rooms");
         }
+        auto bringsItsOwn = [this](const std::string& uid, int number, const Hashtable& properties) {
+            return BringsItsOwn(*this, uid, number, properties);
+        };
         room = rooms
-                   .emplace(*name, std::make_unique<HostedRoom>(request, session.uid,
-                                                                session.connection.Address(), NewRoomCode()))
+                   .emplace(*name,
+                            std::make_unique<HostedRoom>(request, session.uid, session.connection.Address(),
+                                                         NewRoomCode(), bringsItsOwn))
                    .first;
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,

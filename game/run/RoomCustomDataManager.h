@@ -76,25 +76,23 @@ public:
     static void RemoveCustomSerialize(ICustomSerializeInGameScene* customSerialize);
     std::vector<uint8_t> GetCustomSerialize(CustomSerializeName name) const;  // empty: nothing saved
 
-    // What this player brings.
+    // What this player brings. From the account it comes by LoadoutOf (loadouts/Loadout.h); these are for who
+    // plays without one.
     void SetPlyaerCharacter(const MyRoleData& roleData, const std::vector<S2C_DailyTaskData>& dailyTasks,
                             const std::vector<S2C_AchievementData>& achievements,
                             const AchievementConfigRow* wearing);
-    void SetPlayerRelics(const Strings& relics);
-    void SetPlayerPet(const MyPetData& petData);
+    void SetPlayerTasks(const std::vector<S2C_DailyTaskData>& dailyTasks,
+                        const std::vector<S2C_AchievementData>& achievements);
     void SetPlayerWeapon(const std::string& weaponSerialize);
-    void SetPlayerBottle(const Strings& bottles);
     void SetPlayerName(int astrolabeLevel);
     void SetPlayerSelectLightFactor(const Ints& factors);
     struct Appearance {
         std::string outEffect, trailEffect, headFrame;
-        Strings shipEffect, titles;  // of the titles the worn one first
+        Strings shipEffect;
     };
     void SetPlayerAppearance(const Appearance& appearance);
     void SetPlayerRandomCardPackage(const Ints& cardPackages);
     void SetPlayerNewCardPackage(const Ints& cards);
-    void SetPlayerRandomRewardTimes(int times);
-    void SetPlayerSeasonData(const MySeasonData& seasonData);  // only in a season's room
 
     // What holds for the room.
     void SetGameType(int gameType);
@@ -118,8 +116,8 @@ public:
 
     // The way through the run, decided by one client.
     void SetScene(const std::string& sceneName, bool setSyncedDataSceneName);
-    // Out of the scene that the room calls `fromScene` (see syncedDataSceneName). Once somebody has left that,
-    // nothing happens.
+    // Out of the scene that the room calls `fromScene` (see syncedDataSceneName). Once somebody has left
+    // that, nothing happens.
     void ChangeSceneInGame(const std::string& fromScene, const std::string& sceneName,
                            const std::string& specialSceneName = {});
     bool SelectNextLongMap(RoomProperties& properties) const;  // false: it is finished

@@ -38,6 +38,16 @@ void RoomCustomDataManager::SetPlyaerCharacter(const MyRoleData& roleData,
                                                const std::vector<S2C_DailyTaskData>& dailyTasks,
                                                const std::vector<S2C_AchievementData>& achievements,
                                                const AchievementConfigRow* wearing) {
+    SetPlayerTasks(dailyTasks, achievements);
+    RoomProperties properties;
+    const int id = OwnNumber();
+    properties.Set(&RoomState::playerRoleDataDic, id, std::make_shared<const MyRoleData>(roleData));
+    properties.Set(&RoomState::playerWearAchievementDic, id, wearing ? wearing->CardConfig : std::string());
+    properties.Publish();
+}
+
+void RoomCustomDataManager::SetPlayerTasks(const std::vector<S2C_DailyTaskData>& dailyTasks,
+                                           const std::vector<S2C_AchievementData>& achievements) {
     // Of each: how many numbers follow, its id, and what it has counted.
     Ints tasks, achieved;
     for (auto& task : dailyTasks) {
@@ -51,27 +61,13 @@ void RoomCustomDataManager::SetPlyaerCharacter(const MyRoleData& roleData,
     RoomProperties properties;
     const int id = OwnNumber();
     properties.Set(&RoomState::playerReviveTimeDic, id, 0);
-    properties.Set(&RoomState::playerRoleDataDic, id, std::make_shared<const MyRoleData>(roleData));
     properties.Set(&RoomState::playerDailyTaskDic, id, tasks);
     properties.Set(&RoomState::playerAchievemenetTaskDic, id, achieved);
-    properties.Set(&RoomState::playerWearAchievementDic, id, wearing ? wearing->CardConfig : std::string());
     properties.Publish();
-}
-
-void RoomCustomDataManager::SetPlayerRelics(const Strings& relics) {
-    PublishOwn(&RoomState::playerMyRelicsDic, relics);
-}
-
-void RoomCustomDataManager::SetPlayerPet(const MyPetData& petData) {
-    PublishOwn(&RoomState::playerMyPetDic, std::make_shared<const MyPetData>(petData));
 }
 
 void RoomCustomDataManager::SetPlayerWeapon(const std::string& weaponSerialize) {
     PublishOwn(&RoomState::playerWeaponDic, weaponSerialize);
-}
-
-void RoomCustomDataManager::SetPlayerBottle(const Strings& bottles) {
-    PublishOwn(&RoomState::playerForgingBottleDic, Join(bottles, "%"));
 }
 
 void RoomCustomDataManager::SetPlayerName(int astrolabeLevel) {
@@ -97,7 +93,6 @@ void RoomCustomDataManager::SetPlayerAppearance(const Appearance& appearance) {
     properties.Set(&RoomState::PlayerShipEffectDic, id, appearance.shipEffect);
     properties.Set(&RoomState::PlayerTrailEffectDic, id, appearance.trailEffect);
     properties.Set(&RoomState::PlayerHeadFrameDic, id, appearance.headFrame);
-    properties.Set(&RoomState::playerTitleDic, id, appearance.titles);
     properties.Publish();
 }
 
@@ -107,16 +102,6 @@ void RoomCustomDataManager::SetPlayerRandomCardPackage(const Ints& cardPackages)
 
 void RoomCustomDataManager::SetPlayerNewCardPackage(const Ints& cards) {
     PublishOwn(&RoomState::playerNewCardPackageDic, cards);
-}
-
-void RoomCustomDataManager::SetPlayerRandomRewardTimes(int times) {
-    PublishOwn(&RoomState::randomCardRewardTimesDic, times);
-}
-
-void RoomCustomDataManager::SetPlayerSeasonData(const MySeasonData& seasonData) {
-    constexpr int SeasonAdventure = 8;
-    if (gameType != SeasonAdventure) return;
-    PublishOwn(&RoomState::seasonDataDic, std::make_shared<const MySeasonData>(seasonData));
 }
 
 // --- What holds for the room

@@ -5,6 +5,8 @@
 #include "game/online/AuthenticationValues.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "game/run/loadouts/Loadout.h"
+#include "service/AccountSnapshot.h"
 #include "service/Content.h"
 #include "service/ServiceLink.h"
 
@@ -13,8 +15,9 @@ namespace vobrk {
 // A client without a game: says what a test wants it to and keeps what it hears.
 class Player {
 public:
-    explicit Player(Service& service) : link(service) { link.Open(""); }
+    explicit Player(Service& service) : service(service), link(service) { link.Open(""); }
 
+    Service& service;
     ServiceLink link;
     std::string uid, ticket;
     std::vector<Packet> heard;
@@ -26,6 +29,13 @@ public:
     void Join(const std::string& room, JoinMode how = JoinMode::Default) {
         Ask(OperationCode::JoinGame,
             {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, static_cast<uint8_t>(how)}});
+    }
+    // Writes into the room what the account brings into a run, as the game does.
+    void Bring(const std::string& hero = "BloodMage") {
+        const Session& session = *service.FindSession(uid);
+        const RoomProperties own =
+            LoadoutOf(Snapshot(service, uid), hero, session.room->GameType(), session.actor);
+        Ask(OperationCode::SetProperties, {{ParameterCode::Properties, own.table}});
     }
     void Tell(const BaseProtocol& message) {
         Ask(OperationCode::GameProtocol,

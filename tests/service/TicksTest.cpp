@@ -6,7 +6,6 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
-#include "game/protocol/messages/RoleMessages.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -197,12 +196,8 @@ TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
 }
 
 TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
-    const Bytes hero = [] {
-        S2C_RoleData role;
-        role.role = "Old";
-        return NetSystemManager::GetProtocolBytes(role);
-    }();
-    b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"PlayerRoleData2", hero}}}});
+    a->Bring();
+    b->Bring();
     b->link.Close();
     a->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"CustomPlayerTtl", -1}}}});
     Clock::Advance(20);

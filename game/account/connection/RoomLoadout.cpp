@@ -1,19 +1,12 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/config/GameType.h"
-#include "game/config/tables/Cards.h"
-#include "game/config/tables/Modes.h"
-#include "game/config/tables/Settings.h"
-#include "game/config/tables/Weapons.h"
-#include "game/protocol/records/MySeasonData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/run/loadouts/Loadout.h"
 
 // What the account brings along into a room, where all clients read it to make the player.
 namespace vobrk {
 
 namespace {
-
-constexpr int RandomRewardTimes = 15;
 
 std::vector<S2C_DailyTaskData> AllTasks(const UserDataManager& user) {
     std::vector<S2C_DailyTaskData> all;
@@ -26,71 +19,53 @@ std::vector<S2C_DailyTaskData> AllTasks(const UserDataManager& user) {
     return all;
 }
 
-// There the cards of the collection count only as a number, which adds potions.
-void SetPotionsOfCollection(const UserDataManager& user, RoomCustomDataManager& run) {
-    const NewIDBConfigRow& row = *NewIDBConfig::Instance->Get(user.idbNumOfPeriods);
-    const int stars = user.newCardPackageData.GetCardTotalStarLevel();
-    RoomState::Strings potions;
-    for (size_t i = 0; i < row.StarIDBUnlockNum.size() && stars >= row.StarIDBUnlockNum[i]; i++) {
-        if (BottleConfig::Instance->TryGet(row.StarIDBConfig.at(i))) potions.push_back(row.StarIDBConfig[i]);
+// The account as a login would tell it now, as far as it acts in battle.
+S2C_Login AsTold(const UserDataManager& user) {
+    S2C_Login account;
+    for (const MyRoleData& role : user.roleDataArray) account.roleData.push_back(role.ToRoleData());
+    for (const std::string& card : user.newCardPackageData.allPlayerHaveCardList) {
+        NewCardData& owned = account.newCardDataArray.emplace_back();
+        owned.newCardPackageConfig = card;
+        owned.level = user.newCardPackageData.GetCardLevel(card);
     }
-    potions.insert(potions.end(), user.forgingBottlePickUpList.begin(), user.forgingBottlePickUpList.end());
-    run.SetPlayerBottle(potions);
-    if (stars >= row.StarIDBUnlockNum.at(3)) {
-        const int more = BaseSettingConfig::Instance->Get("IDBMoreRandomTimes")->Value1;
-        run.SetPlayerRandomRewardTimes(RandomRewardTimes + more);
+    account.NewCardPageDataArray = user.newCardPackageData.newCardPageDataList;
+    account.relicData = MyRelicsData::Complete(user.relicsDataDic);
+    for (auto [condition, num] : user.relicConditionDic) {
+        account.relicCondition.conditionID.push_back(condition);
+        account.relicCondition.num.push_back(num);
     }
-}
-
-void SetCardPackage(const UserDataManager& user, RoomCustomDataManager& run) {
-    if (run.gameType == GameType::DreamDrama || run.gameType == GameType::IDB) {
-        run.SetPlayerNewCardPackage({});
-        if (run.gameType == GameType::IDB) SetPotionsOfCollection(user, run);
-        return;
+    account.petdata.assign(user.petDataArray.begin(), user.petDataArray.end());
+    account.weaponSerialize = user.weaponSerialize;
+    for (const std::string& potion : user.forgingBottlePickUpList) account.potionSerialize.push_back(potion);
+    if (user.curWearAchievementRow) {
+        S2C_AchievementData& worn = account.achievementData.emplace_back();
+        worn.achievementId = user.curWearAchievementRow->ID;
+        worn.isWear = true;
     }
-    if (user.newCardPackageData.GetCurWearingPage() < 0) return;
-    const std::vector<std::string> cards = user.newCardPackageData.GetWaringCards();
-    RoomState::Ints positions;
-    for (const std::string& card : cards) {
-        const int position = CardConfig::Instance->TryGetListIndex(card);
-        if (position >= 0) positions.push_back(position);
-    }
-    run.SetPlayerNewCardPackage(positions);
-    if (run.gameType != GameType::EchoDream || cards.empty()) return;
-    CarriedData& carried = run.playerDataDic[QuillonNetwork::player().ID()];
-    carried[SerializeKey::EquipmentManagerCardPackage] = Join(cards, "%");
-    carried[SerializeKey::PropertyCardPackageEnergy] = "11451";
+    account.playerTitle = user.playerTitle;
+    account.headInfo.playerTitleArray = user.playerTitleArray;
+    account.astrolabeLevel = user.astrolabeLevel;
+    account.idbNumberOfPeriods = user.idbNumOfPeriods;
+    account.seasonAdventureData = user.seasonAdventureData;
+    return account;
 }
 
 }  // namespace
 
 void TutorialMenuMgr::SyncMyDataToRoom() {
-    UserDataManager& user = *UserDataManager::Instance();
+    const UserDataManager& user = *UserDataManager::Instance();
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     run.SetPlayerName(user.astrolabeLevel);
-    const std::string hero = user.userChooseHero;
-    const size_t index = static_cast<size_t>(UserDataManager::characterNameIndexDic.at(hero));
-    const bool isSpecial = run.gameType == GameType::ActivityGamePlay;
-    run.SetPlyaerCharacter(user.roleDataArray.at(index), AllTasks(user), user.achievementDataArray,
-                           isSpecial ? nullptr : user.curWearAchievementRow);
-    run.SetPlayerRelics(MyRelicsData::ToStringArray(user.relicsDataDic));
-    run.SetPlayerWeapon(user.weaponSerialize);
-    run.SetPlayerBottle(user.forgingBottlePickUpList);
-    auto pet = std::ranges::find_if(user.petDataArray, [](const MyPetData& one) { return one.iswear; });
-    if (pet != user.petDataArray.end()) run.SetPlayerPet(*pet);
+    run.SetPlayerTasks(AllTasks(user), user.achievementDataArray);
+    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
 
     RoomCustomDataManager::Appearance looks;
     looks.outEffect = user.CurOutEffect;
     looks.trailEffect = user.CurTrailEffect;
     looks.headFrame = user.playerHeadFrame;
     looks.shipEffect.assign(user.CurShipEffect.begin(), user.CurShipEffect.end());
-    looks.titles = {user.playerTitle};
-    looks.titles.insert(looks.titles.end(), user.playerTitleArray.begin(), user.playerTitleArray.end());
     run.SetPlayerAppearance(looks);
-    run.SetPlayerRandomRewardTimes(RandomRewardTimes);
-    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
-    SetCardPackage(user, run);
-    run.SetPlayerSeasonData(MySeasonData(user.seasonAdventureData));
+    LoadoutOf(AsTold(user), user.userChooseHero, run.gameType, OwnNumber()).Publish();
     QuillonNetwork::player().SetNickName(QuillonNetwork::playerName());
 }
 

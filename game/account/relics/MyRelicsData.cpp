@@ -9,7 +9,7 @@
 #include "game/account/money/Money.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
-#include "game/core/TextUtils.h"
+#include "game/run/loadouts/RelicStrength.h"
 #include "game/ui/marks/RedDotManager.h"
 
 namespace vobrk {
@@ -187,43 +187,18 @@ float MyRelicsData::GetRelicsValue() const {
     return Round2(value * static_cast<float>(std::min(ConditionNum(), limit)));
 }
 
-std::string MyRelicsData::ToString() const {
-    const float multiplier = AtOrLast(relicsRow->GradeMultiplier, star) * 1000;
-    const int value = static_cast<int>(std::nearbyint(static_cast<double>(multiplier)));
-    const int limit = AtOrLast(relicsRow->EffectLevelLimit, level);
-    return Text("{0}|{1}", relicsID,
-                HasCondition() ? value * std::min(limit, ConditionNum()) : value + limit * 1000);
-}
+std::string MyRelicsData::ToString() const { return RelicStrength::Of(*this, ConditionNum()); }
 
-std::vector<std::string> MyRelicsData::GetRelicsSetBuff(const Dic& dataDic) {
-    std::vector<std::string> buffs;
-    std::set<std::string> seen;
-    for (const RelicsConfig::Row& row : RelicsConfig::Instance->rowList()) {
-        auto owned = dataDic.find(row.RelicsID);
-        if (owned == dataDic.end() || !owned->second.complete || row.RelicsSetID.empty()) continue;
-        if (!seen.insert(row.RelicsSetID).second) continue;
-        const auto& set = *RelicsSetConfig::Instance->Get(row.RelicsSetID);
-        const auto relics = SetOf(dataDic, row.RelicsSetID);
-        if (relics.size() < set.RelicsID.size() || !std::ranges::all_of(relics, &MyRelicsData::complete)) {
-            continue;
-        }
-        const int lowest = (*std::ranges::min_element(relics, {}, &MyRelicsData::star))->star;
-        const std::string& buff = lowest >= MaxStar ? set.BuffSkill3
-                                  : lowest >= 3     ? set.BuffSkill2
-                                                    : set.BuffSkill1;
-        buffs.push_back("Buff|" + buff);
+std::vector<S2C_RelicsData> MyRelicsData::Complete(const Dic& dataDic) {
+    std::vector<S2C_RelicsData> complete;
+    for (auto& [id, relic] : dataDic) {
+        if (relic.complete) complete.push_back(relic);
     }
-    return buffs;
+    return complete;
 }
 
 std::vector<std::string> MyRelicsData::ToStringArray(const Dic& dataDic) {
-    std::vector<std::string> texts;
-    for (const RelicsConfig::Row& row : RelicsConfig::Instance->rowList()) {
-        auto relic = dataDic.find(row.RelicsID);
-        if (relic != dataDic.end() && relic->second.complete) texts.push_back(relic->second.ToString());
-    }
-    std::ranges::move(GetRelicsSetBuff(dataDic), std::back_inserter(texts));
-    return texts;
+    return RelicStrength::OfAll(Complete(dataDic), UserDataManager::Instance()->relicConditionDic);
 }
 
 }  // namespace vobrk

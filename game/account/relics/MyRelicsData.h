@@ -35,10 +35,9 @@ public:
     bool RelicsSetRed() const;  // one of its set can be completed
     float GetRelicsValue() const;
 
-    // What a run reads: "Id|strength in thousandths" of each complete relic, and "Buff|Id" of each complete
-    // set.
+    static std::vector<S2C_RelicsData> Complete(const Dic& dataDic);
+    // What a run reads of one, and of all that are complete (RelicStrength.h).
     std::string ToString() const;
-    static std::vector<std::string> GetRelicsSetBuff(const Dic& dataDic);
     static std::vector<std::string> ToStringArray(const Dic& dataDic);
 
 private:

@@ -83,15 +83,17 @@ std::vector<MyRoleData> MyRoleData::Get(const std::vector<S2C_RoleData>& roleDat
     return {roleDataArray.begin(), roleDataArray.end()};
 }
 
-void MyRoleData::Encode(StreamBuffer& dout) const {
+S2C_RoleData MyRoleData::ToRoleData() const {
     S2C_RoleData data = *this;
     data.talentArray.clear();
     for (auto& talent : myTalentDataList) data.talentArray.push_back(*talent);
     data.talentPageArray.clear();
     for (auto& page : myTalentPageDataList) data.talentPageArray.push_back(page->ToTalentPageData());
     data.strengthenId = myStrengthenIdList;
-    data.Encode(dout);
+    return data;
 }
+
+void MyRoleData::Encode(StreamBuffer& dout) const { ToRoleData().Encode(dout); }
 
 void MyRoleData::Decode(StreamBuffer& din) {
     S2C_RoleData data;

@@ -44,6 +44,7 @@ public:
     std::vector<std::shared_ptr<MyTalentPageData>> myTalentPageDataList;
     std::vector<int> myStrengthenIdList;
 
+    S2C_RoleData ToRoleData() const;  // as the server would send it now
     void Encode(StreamBuffer& dout) const override;
     void Decode(StreamBuffer& din) override;
 

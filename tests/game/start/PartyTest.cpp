@@ -182,6 +182,7 @@ TEST_F(PartyTest, WhoseLinkBreaksBeforeTheRunComesIntoIt) {
     ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
     first->Ask(OperationCode::SetProperties,
                {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
+    first->Bring("Old");
     BreakLink();
     first->Ask(OperationCode::SetProperties,
                {{ParameterCode::Properties, Hashtable{{"CustomPlayerTtl", -1}}}});

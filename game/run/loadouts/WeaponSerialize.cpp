@@ -1,4 +1,4 @@
-#include "game/account/WeaponSerialize.h"
+#include "game/run/loadouts/WeaponSerialize.h"
 
 #include <string_view>
 

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/run/RoomFields.h"
+
+namespace vobrk {
+
+// What a player brings into a run: the hero and all that has grown on the account and acts in battle. It is
+// made here alone. The client writes it into the room, by which every machine builds the hero; the service
+// makes it again from its own account when the run begins, and lets nobody in who has written anything else.
+//
+// `account` is as its client is told of it at a login. Of a hero that it doesn't own nothing comes.
+RoomProperties LoadoutOf(const S2C_Login& account, const std::string& hero, int gameType, int number);
+
+}  // namespace vobrk

@@ -1,0 +1,63 @@
+#include "game/run/loadouts/RelicStrength.h"
+
+#include <algorithm>
+#include <set>
+
+#include "game/config/tables/Relics.h"
+#include "game/core/TextUtils.h"
+
+namespace vobrk::RelicStrength {
+
+namespace {
+
+using Owned = std::vector<S2C_RelicsData>;
+
+constexpr int MaxStar = 6;
+
+// Lists end where nothing more is added.
+template <class T>
+T AtOrLast(const std::vector<T>& list, int index) {
+    if (list.empty()) return {};
+    return list[std::clamp<size_t>(std::max(index, 0), 0, list.size() - 1)];
+}
+
+// None for a set of which one is missing.
+const std::string* BuffOf(const RelicsSetConfigRow& set, const Owned& owned) {
+    int lowest = MaxStar;
+    for (const std::string& id : set.RelicsID) {
+        auto relic = std::ranges::find(owned, id, &S2C_RelicsData::relicsID);
+        if (relic == owned.end()) return nullptr;
+        lowest = std::min(lowest, relic->star);
+    }
+    return lowest >= MaxStar ? &set.BuffSkill3 : lowest >= 3 ? &set.BuffSkill2 : &set.BuffSkill1;
+}
+
+}  // namespace
+
+std::string Of(const S2C_RelicsData& relic, int conditionNum) {
+    const RelicsConfigRow& row = *RelicsConfig::Instance->Get(relic.relicsID);
+    const int value = static_cast<int>(AtOrLast(row.GradeMultiplier, relic.star) * 1000 + 0.5f);
+    const int limit = AtOrLast(row.EffectLevelLimit, relic.level);
+    const bool hasCondition = !row.EffectLevelCondition.empty();
+    return Text("{0}|{1}", relic.relicsID,
+                hasCondition ? value * std::min(limit, conditionNum) : value + limit * 1000);
+}
+
+std::vector<std::string> OfAll(const Owned& owned, const std::map<int, int>& conditions) {
+    std::vector<std::string> texts, buffs;
+    std::set<std::string> seen;
+    for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
+        auto relic = std::ranges::find(owned, row.RelicsID, &S2C_RelicsData::relicsID);
+        if (relic == owned.end()) continue;
+        auto met = row.EffectLevelCondition.empty() ? conditions.end()
+                                                    : conditions.find(row.EffectLevelCondition[0]);
+        texts.push_back(Of(*relic, met == conditions.end() ? 0 : met->second));
+        if (row.RelicsSetID.empty() || !seen.insert(row.RelicsSetID).second) continue;
+        const std::string* buff = BuffOf(*RelicsSetConfig::Instance->Get(row.RelicsSetID), owned);
+        if (buff) buffs.push_back("Buff|" + *buff);
+    }
+    std::ranges::move(buffs, std::back_inserter(texts));
+    return texts;
+}
+
+}  // namespace vobrk::RelicStrength
