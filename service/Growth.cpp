@@ -18,11 +18,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int hero = static_cast<int>(GoodsType::Character), huntersChest = 2201;
-
-// In the order in which they are met, one with each rank.
-constexpr const char* heroes[] = {"BloodMage", "Bowman",       "Old",     "Scat",
-                                  "Bubble",    "CommanderLin", "Lillian", "Lilu"};
+constexpr int huntersChest = 2201;
 
 // One run is enough for the second rank; each takes longer than the last.
 int64_t ExperienceFor(int rank) { return int64_t{200} * rank * (rank - 1); }
@@ -43,12 +39,8 @@ void Promote(Service& service, const std::string& uid, const NewHunterConfigRow&
         auto& unlocked = profile.newUnlockItem;
         unlocked.insert(unlocked.end(), rank.UnlockItemConfig.begin(), rank.UnlockItemConfig.end());
     });
-    auto give = [&](int type, const std::string& config) {
-        Goods::Give(service, uid, type, config, 1);
-        Goods::Add(news, type, config, 1);
-    };
-    if (rank.ID <= std::ssize(heroes)) give(hero, heroes[rank.ID - 1]);
-    give(huntersChest, "");
+    Goods::Give(service, uid, huntersChest, "", 1);
+    Goods::Add(news, huntersChest, "", 1);
     if (std::ranges::count(rank.UnlockItemConfig, static_cast<int>(UnlockItem::FactorNpc)) > 0)
         GiveFirstFactors(service, uid);
 }

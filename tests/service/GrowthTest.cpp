@@ -63,7 +63,7 @@ struct GrowthTest : testing::Test {
     }
 };
 
-TEST_F(GrowthTest, RunsBringRanksHeroesAndNewsOnce) {
+TEST_F(GrowthTest, RunsBringRanksAndNewsOnce) {
     C2S_Count run;
     run.roomId = "run";
     run.gameType = 2;
@@ -76,13 +76,12 @@ TEST_F(GrowthTest, RunsBringRanksHeroesAndNewsOnce) {
     LoginAgain();  // the link has broken there
     C2S_PlaySceneState town;
     player->Tell(town);
-    EXPECT_THAT(player->Told<S2C_OpenBox>().configArray, ElementsAre("Bowman", ""));
+    EXPECT_THAT(player->Told<S2C_OpenBox>().configArray, ElementsAre(""));
     player->Tell(town);
     EXPECT_TRUE(player->Told<S2C_OpenBox>().typeArray.empty());
     S2C_Login account = LoginAgain();
     EXPECT_EQ(account.hunterLevel, 2);
-    EXPECT_EQ(account.roleData[1].roleLevel, 0);   // Bowman
-    EXPECT_EQ(account.roleData[3].roleLevel, -1);  // Old comes with the next rank
+    EXPECT_EQ(account.roleData[1].roleLevel, -1) << "heroes are bought";
     EXPECT_THAT(account.passSpecialGameTypeTime, ElementsAre(1, 0));
     EXPECT_EQ(account.processDataArray.at(0).level, 11);
     const BaseProtocol::Ints news = account.newUnlockItem;
@@ -137,8 +136,6 @@ TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
 
     EXPECT_EQ(exp, 5500);
     EXPECT_EQ(account.hunterLevel, 5);
-    auto isOwned = [&](int hero) { return account.roleData[static_cast<size_t>(hero)].roleLevel == 0; };
-    for (int hero = 0; hero < 8; hero++) EXPECT_EQ(isOwned(hero), hero < 5) << hero;
     TalentLevelData talents;
     talents.Set(0, 0);
     talents.AddExperience(4500);

@@ -9,9 +9,13 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
 #include "game/config/tables/Talents.h"
+#include "game/core/AudioClipManager.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
+#include "game/run/loadouts/TalentUtil.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/HeadIconUtil.h"
 
@@ -59,21 +63,9 @@ void EachPage(MyRoleData& role, int id, Use use) {
     }
 }
 
-// Accounts without any talent have no pages yet.
-void MakePages(MyRoleData& role) {
-    const std::vector<int>* ids = role.GetTalentPage();
-    for (size_t i = 0; ids && i < ids->size(); i++) {
-        if (!FindRow<TalentPageConfig>((*ids)[i])) continue;
-        TalentPageData page;
-        page.id = (*ids)[i];
-        page.isWear = i == 0 || i == 2;
-        role.myTalentPageDataList.push_back(std::make_shared<MyTalentPageData>(page));
-    }
-}
-
 // The answer names a talent once for each level that it has now.
 void Learn(MyRoleData& role, const S2C_LearnNewTalent& reply) {
-    if (role.myTalentPageDataList.empty()) MakePages(role);
+    TalentUtil::MakePages(role);
     EachPage(role, reply.talentPageId, [&](MyTalentPageData& page) {
         for (int id : reply.talentIdArray) {
             const auto* row = TalentConfig::Instance->TryGet(id);
@@ -89,10 +81,27 @@ void Learn(MyRoleData& role, const S2C_LearnNewTalent& reply) {
     });
 }
 
-void PayTalentLevel(const UserDataManager& user, const MyRoleData& role, int type) {
-    const int key =
-        10000 * (user.characterNameIndexDic.at(role.role) + 1) + 1000 * type + role.talentLevel + 1;
-    if (const auto* price = FindRow<NewTalentLevelConfig>(key)) Pay(price->Moneytype, price->Config);
+void PayTalentLevel(const MyRoleData& role, int type) {
+    const int next = TalentUtil::LevelKey(role.role, type, role.talentLevel + 1);
+    if (const auto* price = FindRow<NewTalentLevelConfig>(next)) Pay(price->Moneytype, price->Config);
+}
+
+void WarnOfDiamonds(int returnCode) {
+    constexpr int noDiamonds = 4010;
+    if (returnCode == noDiamonds) Warn(Utils::GetTranslationSafely("钻石不足"));
+}
+
+// Bought, or by a star.
+template <class Reply>
+void Raised(UserDataManager& user, MyRoleData& role, int level, const Reply& reply) {
+    AudioClipManager::PlayEffectSound("UI/starLevelUp");
+    role.roleLevel = level;
+    user.SetMoney(reply.moneyData);
+    std::vector<std::string> event{"0", role.role};
+    if (level > 0) event = {"0", "1", role.role, std::to_string(level)};
+    if (level > 0 && role.role == std::string(user.userChooseHero)) Town::Instance().RecreatePlayer();
+    MarkRank();
+    LogManager::LogEventToServer(3100, event);
 }
 
 void PayReset(const char* setting) {
@@ -116,15 +125,29 @@ void Hear() {
         EachPage(role, reply.talentPageId, [](auto& page) { page.myTalentDataList.clear(); });
         PayReset("ResetTalentPageTalent");
     });
-    OnRole<S2C_LevelUpNewTalent>([](auto& user, auto& role, auto& reply) {
-        PayTalentLevel(user, role, reply.type);
+    OnRole<S2C_LevelUpNewTalent>([](auto&, auto& role, auto& reply) {
+        PayTalentLevel(role, reply.type);
         reply.type == 0 ? role.talentLevel++ : role.normalTalentLevel++;
         MarkRank();
     });
     OnRole<S2C_WearTalenPage>([](auto&, auto& role, auto& reply) {
         auto& pages = role.myTalentPageDataList;
-        for (size_t i = 0; i < pages.size(); i++)
-            pages[i]->isWear = pages[i]->row->ID == reply.talentPageId || i == 2;
+        auto worn =
+            std::ranges::find_if(pages, [&](auto& page) { return page->row->ID == reply.talentPageId; });
+        TalentUtil::WearPage(role, static_cast<int>(worn - pages.begin()));
+    });
+    OnSuccess<S2C_ShortcutUseData>([](auto& user, auto& reply) {
+        if (reply.index >= 0 && reply.index < std::ssize(user.shortcutUseDataArrays))
+            user.shortcutUseDataArrays[static_cast<size_t>(reply.index)] = reply;
+    });
+    OnAny<S2C_Powerup>([](auto&, auto& reply) { WarnOfDiamonds(reply.rtCode); });
+    OnRole<S2C_Powerup>([](auto& user, auto& role, auto& reply) { Raised(user, role, reply.power, reply); });
+    OnAny<S2C_UnlockRole>([](auto&, auto& reply) { WarnOfDiamonds(reply.rtCode); });
+    OnRole<S2C_UnlockRole>([](auto& user, auto& role, auto& reply) { Raised(user, role, 0, reply); });
+    OnAny<S2C_Assoc>([](auto&, auto& reply) {
+        if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+        UIPanelManager::HidePanel("EmailRegisterNotification");
+        Warn(Utils::GetTranslationSafely("绑定成功"));
     });
 }
 

@@ -44,6 +44,15 @@ public:
     void Init();
     void ReconnectRoom();
 
+    // Asks for a hero's next star, for a hero, and for another way into the account. The account hears the
+    // answers.
+    static void PowerUpRole(int characterIndex);
+    static void UnlockRole(int characterIndex);
+    static void BindingWithEmail(const std::string& email, const std::string& password);
+    static void BindingWithGooglePlay(const std::string& cid);
+    static void BindingWithFacebook(const std::string& cid);
+    static void BindingWithSDK(const std::string& cid, int loginType);
+
     // What other rooms add.
     struct Hooks {
         std::function<bool()> hasSavedRun;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/config/Heroes.h"
 #include "game/config/tables/SeasonTalents.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/records/MySeasonData.h"
@@ -9,6 +10,8 @@
 namespace vobrk {
 
 namespace {
+
+constexpr int AlwaysWorn = 2;  // the place of a page that isn't chosen
 
 MyTalentPageData& PageOf(const MyRoleData& roleData, int pageIndex) {
     return *roleData.myTalentPageDataList.at(static_cast<size_t>(pageIndex));
@@ -117,6 +120,28 @@ bool TalentUtil::CanReduceTalent(const MyRoleData& roleData, int pageIndex,
                                return isMet(*need, row.NeedTalentLevel.at(need - row.NeedTalent.begin()));
                            return HasPrerequisites(row, isMet, [](int, int) {});
                        });
+}
+
+void TalentUtil::MakePages(MyRoleData& roleData) {
+    const std::vector<int>* ids = roleData.GetTalentPage();
+    if (!ids || !roleData.myTalentPageDataList.empty()) return;
+    for (size_t i = 0; i < ids->size(); i++) {
+        if (!TalentPageConfig::Instance->ContainsKey((*ids)[i])) continue;
+        TalentPageData page;
+        page.id = (*ids)[i];
+        page.isWear = i == 0 || i == AlwaysWorn;
+        roleData.myTalentPageDataList.push_back(std::make_shared<MyTalentPageData>(page));
+    }
+}
+
+void TalentUtil::WearPage(MyRoleData& roleData, int pageIndex) {
+    auto& pages = roleData.myTalentPageDataList;
+    for (int i = 0; i < std::ssize(pages); i++)
+        pages[static_cast<size_t>(i)]->isWear = i == pageIndex || i == AlwaysWorn;
+}
+
+int TalentUtil::LevelKey(std::string_view hero, int pageType, int level) {
+    return 10000 * (Heroes::characterNameIndexDic.find(hero)->second + 1) + 1000 * pageType + level;
 }
 
 void TalentUtil::AddTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& addTalent) {

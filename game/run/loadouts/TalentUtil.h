@@ -33,6 +33,13 @@ public:
     static bool CanReduceTalent(const MyRoleData& roleData, int pageIndex,
                                 const TalentConfig::Row& reduceTalent);
 
+    // Heroes who never learned anything have no pages yet.
+    static void MakePages(MyRoleData& roleData);
+    static void WearPage(MyRoleData& roleData, int pageIndex);
+
+    // The key of NewTalentLevelConfig with the price of a hero's point for pages of a type.
+    static int LevelKey(std::string_view hero, int pageType, int level);
+
     // These ask for no rule.
     static void AddTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& addTalent);
     static void ReduceTalent(MyRoleData& roleData, int pageIndex, const TalentConfig::Row& reduceTalent);

@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/ui/Elements.h"
+#include "game/panels/kit/Awaited.h"
+#include "game/panels/kit/PriceButton.h"
+#include "game/protocol/records/MyRoleData.h"
+
+namespace vobrk {
+
+// How a hero has grown: stars, with the card slots that they open, the points that they give, and its
+// talents.
+struct HeroGrowth : Elements {
+    struct Attribute : Elements {
+        EL(Label, numText);
+        EL(Button, tipsBtn);
+        EL(Image, nextImage);  // with one more point
+        EL(Image, baseImage);
+        EL(Label, addText);
+        EL(Button, addBtn);
+    };
+    struct CardSlot : Elements {
+        EL(Image, lockImage);
+        EL(Image, opened);  // for a moment
+    };
+    Numbered<Attribute> attribute{*this, "AttObj", 5};
+    EL(Label, propertyText);
+    EL(Button, propertyTipsBtn);
+    EL(Button, resetPropertyBtn);
+    Numbered<Image> star{*this, "Star", 5};
+    EL(Button, starTipsBtn);
+    EL(Label, cardNumText);
+    EL(Button, cardTipsBtn);
+    Numbered<CardSlot> cardSlot{*this, "Slot", 12};
+    EL(Button, talentPage);  // leads to them
+    EL(Image, flowerImg);
+    EL(Label, talentNameTxt);
+    EL(Label, talentNumTxt);
+    EL(Label, talentIntroTxt);
+    Group<PriceButton> starLevelUpBtn{*this, "starLevelUpBtn"};
+
+    void Awake();
+    void Show(const MyRoleData& role);
+    void ShowStar(const MyRoleData& role);  // that it has a new one
+    void ShowPoint(int strengthenId);       // that it was spent
+
+private:
+    void ShowAttributes(const MyRoleData& role);
+    void ShowTalents(const MyRoleData& role);
+    void Add(int index);
+    void Reset();
+
+    Awaited adding, resetting;
+};
+
+}  // namespace vobrk
