@@ -31,11 +31,12 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/TaskMessages.h"
-#include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RunMap.h"
+#include "game/run/loadouts/Loadout.h"
 #include "tests/battle/Battle.h"
 #include "tests/battle/Hands.h"
+#include "tests/runs/Accounts.h"
 #include "tests/runs/Player.h"
 #include "tests/runs/RoomOfSeveral.h"
 
@@ -145,10 +146,10 @@ private:
     }
 
     void BringHero(int id) {
+        const std::string& hero = setting.heroes[static_cast<size_t>(id) - 1];
         Run().SetPlayerName(0);
-        MyRoleData role;
-        role.role = setting.heroes[static_cast<size_t>(id) - 1];
-        Run().SetPlyaerCharacter(role, {}, {}, nullptr);
+        Run().SetPlayerTasks({}, {});
+        LoadoutOf(AccountOf(setting.account, hero, setting.way), hero, Run().gameType, id).Publish();
         CarriedData& carried = Run().playerDataDic[id];
         if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
         if (!setting.cards.empty())

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "game/protocol/messages/LoginMessages.h"
+
+namespace vobrk {
+
+// An account as players have it: "new" after the first login, "grown" when the chapter of this way opens to
+// them (for the first chapter after a week), and "full" with all there is.
+S2C_Login AccountOf(const std::string& kind, const std::string& hero, const std::string& way);
+
+}  // namespace vobrk
