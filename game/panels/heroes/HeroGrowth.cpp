@@ -2,6 +2,7 @@
 
 #include "engine/ui/Animate.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
@@ -64,6 +65,7 @@ void HeroGrowth::Show(const MyRoleData& role) {
     const bool canRise = role.roleLevel >= 0 && next && !HeroScreen().isEditor;
     starLevelUpBtn->SetActive(canRise);
     if (canRise) starLevelUpBtn->Show(next->moneyType, next->UnlockNeedDiamond);
+    starLevelUpBtnRed->SetActive(canRise && Utils::IsMoneyEnough(next->moneyType, next->UnlockNeedDiamond));
     ShowAttributes(role);
     ShowTalents(role);
 }

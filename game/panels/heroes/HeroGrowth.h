@@ -36,6 +36,7 @@ struct HeroGrowth : Elements {
     EL(Label, talentNumTxt);
     EL(Label, talentIntroTxt);
     Group<PriceButton> starLevelUpBtn{*this, "starLevelUpBtn"};
+    EL(Image, starLevelUpBtnRed);  // it can be paid
 
     void Awake();
     void Show(const MyRoleData& role);

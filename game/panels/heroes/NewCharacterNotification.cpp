@@ -3,7 +3,9 @@
 #include "engine/ui/Animate.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Money.h"
 #include "game/core/EventName.h"
+#include "game/run/loadouts/TalentUtil.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -61,7 +63,17 @@ void NewCharacterNotification::OnTapBtnClick(int page, bool isAnimation) {
     Widget& shown = *pages[page]->GetComponent<Widget>();
     shown.SetActive(true);
     shown.alpha = isAnimation ? 0 : 1;
-    if (isAnimation) Animate::Fade(*pages[page], 1, 0.3f);
+    if (isAnimation) Animate::Fade(*pages[page], 1, 1);
+}
+
+void NewCharacterNotification::UpdateRedDot() {
+    const MyRoleData& role = Role();
+    const auto* price =
+        NewTalentLevelConfig::Instance->TryGet(TalentUtil::LevelKey(role.role, 0, role.talentLevel + 1));
+    bool canBuy = price && role.roleLevel >= 0 && !isEditor && !price->Config.empty();
+    for (size_t i = 0; canBuy && i < price->Config.size(); i++)
+        canBuy = Utils::IsMoneyEnough(price->Moneytype.at(i), price->Config[i]);
+    tapBtn2RedImg->SetActive(canBuy);
 }
 
 // In the town a change takes a moment; where none begins, nothing would tell of its end.

@@ -11,6 +11,7 @@ public:
     static constexpr auto Frame = Page;
     EL(Button, closeBtn);
     Numbered<Button> tapBtn{*this, "TapBtn", 2};  // of the chosen page there is only the sign below
+    EL(Image, tapBtn2RedImg);                     // the hero can have one more talent point
     SubPanel<StrengthenSubPanel> characterObj{*this, "characterObj"};
     SubPanel<TalentSubPanel> talentObj{*this, "talentObj"};
 
@@ -23,7 +24,12 @@ public:
     bool isEditor = false;
     MyRoleData& Role() const;  // as it is now: a login makes all records anew
     void ShowHero(const std::string& hero);
+    void UpdateRedDot();
     void WaitForChange();  // of the hero in the town: until then it stays open
+
+    // For who teaches new players.
+    void GuideShowInfo(bool isShow) { closeBtn->SetActive(isShow); }
+    void GuideAutoClickClose() { Hide(); }
 
 protected:
     void Awake() override;

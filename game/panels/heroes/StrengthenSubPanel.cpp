@@ -5,6 +5,8 @@
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/account/money/Money.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/heroes/NewCharacterNotification.h"
@@ -103,7 +105,22 @@ void StrengthenSubPanel::UpdateView() {
         item.SetClick([this, hero] { OnSelectCharacter(hero); });
     });
     growth->Show(role);
+    HeroScreen().UpdateRedDot();
     UpdateCharacter();
+}
+
+void StrengthenSubPanel::GuideShowStrengInfo(bool isShow) {
+    leftCharacterBtn->SetActive(isShow);
+    rightCharacterBtn->SetActive(isShow);
+    for (int i = 1; i < headItem.Count(); i++) headItem[i].SetActive(isShow);
+}
+
+void StrengthenSubPanel::GuideStartLevelUpBtnClick() {
+    const MyRoleData& role = HeroScreen().Role();
+    const int index = Heroes::characterNameIndexDic.at(role.role);
+    const auto* next = Heroes::GetPropertyConfig(index, role.roleLevel + 1);
+    if (next && Utils::IsMoneyEnough(next->moneyType, next->UnlockNeedDiamond))
+        TutorialMenuMgr::PowerUpRole(index);
 }
 
 void StrengthenSubPanel::OnSelectCharacter(const std::string& hero) {

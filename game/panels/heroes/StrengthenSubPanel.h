@@ -34,6 +34,10 @@ public:
     Group<PriceButton> unlockBtn{*this, "unlockBtn"};
     Group<HeroGrowth> growth{*this, "rightObj"};
 
+    // For who teaches new players, who begin with the first hero.
+    void GuideShowStrengInfo(bool isShow);
+    void GuideStartLevelUpBtnClick();
+
 protected:
     void Awake() override;
     void OnShow() override;

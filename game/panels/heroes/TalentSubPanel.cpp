@@ -39,13 +39,7 @@ void TalentSubPanel::Awake() {
                             UIUtils::FastGetBaseTxLocalizeConfigLocalize("TalentedGoldenDust", 0)};
     });
     uptalentpageBtn->asks = false;
-    uptalentpageBtn->Buys<S2C_LevelUpNewTalent>([this]() -> std::optional<C2S_LevelUpNewTalent> {
-        if (HeroScreen().isEditor) return {};
-        C2S_LevelUpNewTalent request;
-        request.role = hero.role;
-        request.type = Page().row->Type;
-        return request;
-    });
+    uptalentpageBtn->Buys<S2C_LevelUpNewTalent>([this] { return std::optional(OnePoint()); });
     ListenToAnswers();
 }
 
@@ -58,6 +52,7 @@ void TalentSubPanel::ListenToAnswers() {
         hero.talentLevel = now.talentLevel;
         hero.normalTalentLevel = now.normalTalentLevel;
         UpdateView();
+        HeroScreen().UpdateRedDot();
         UINotificationUtil::ShowToast(Utils::GetTranslationSafely("天赋金尘提升成功"));
         LogManager::LogEventToServer(30003, {"0", reply.role, std::to_string(hero.talentLevel)});
     });
@@ -76,6 +71,15 @@ void TalentSubPanel::ListenToAnswers() {
     OnReply<S2C_ResetNewTalent>([this](const S2C_ResetNewTalent&) { Restart(); });
     OnReply<S2C_WearTalenPage>([this](const S2C_WearTalenPage&) { Restart(); });
 }
+
+C2S_LevelUpNewTalent TalentSubPanel::OnePoint() {
+    C2S_LevelUpNewTalent request;
+    request.role = hero.role;
+    request.type = Page().row->Type;
+    return request;
+}
+
+void TalentSubPanel::OnGuideClickTalentpageBtn() { Send(OnePoint()); }
 
 void TalentSubPanel::OnShow() {
     BaseSubPanel::OnShow();

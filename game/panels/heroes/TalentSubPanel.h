@@ -55,6 +55,7 @@ public:
     void OnTalentItemBtnClick(int index);
     void OnClickAddBtn();
     void OnUpGradeBtnClick();
+    void OnGuideClickTalentpageBtn();  // asks for one more point
 
 protected:
     void Awake() override;
@@ -69,6 +70,7 @@ private:
     void OnClickReduceBtn();
     void OnClickRestBtn();
     void FillAll();
+    C2S_LevelUpNewTalent OnePoint();
 
     void UpdateView();
     void ShowPages();
