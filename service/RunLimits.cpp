@@ -46,10 +46,15 @@ RunLimits::RunLimits() {
         allow(stone, row.SummonStoneBaseNum + Largest(row.SummonStoneAddRange) +
                          Largest(row.SummonStonePlayerNumAdd) + row.SummonStoneFirstPass);
     }
-    // What GoldConfig calls its types; the first two are spent in the run.
-    constexpr int found[] = {-1, -1, star, diamond, experience, crystal, stone};
+    // What GoldConfig calls its types; the first two are spent in the run. The others fall from leaders
+    // alone.
+    constexpr int found[] = {-1, -1, star, diamond, experience, crystal, stone}, leaders = 2;
     for (auto& row : GoldConfig::Instance->rowList()) {
-        if (row.Type > 1 && row.Type < std::ssize(found)) most[found[row.Type]] += row.Money * mostPieces;
+        if (row.Type < 2 || row.Type >= std::ssize(found)) continue;
+        for (auto& fall : GoldFallConfig::Instance->rowList()) {
+            if (std::ranges::count(fall.Gold, row.ID) > 0)
+                most[found[row.Type]] += row.Money * Largest(fall.Num) * leaders;
+        }
     }
     for (auto& row : MaterialFallConfig::Instance->rowList()) {
         for (size_t i = 0; i < row.MaterialConfig.size(); i++)

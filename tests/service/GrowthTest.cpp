@@ -97,6 +97,7 @@ TEST_F(GrowthTest, RunsBringRanksAndNewsOnce) {
 TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
     LoadRows<GoldConfig>({{{"ID", "Star"}, {"Type", "2"}, {"Money", "1"}},
                           {{"ID", "Fluorite"}, {"Type", "6"}, {"Money", "1"}}});
+    LoadRows<GoldFallConfig>({{{"ID", "Leader"}, {"Gold", "Star;Fluorite"}, {"Num", "5;10"}}});
     LoadRows<MaterialFallConfig>({{{"ID", "Factor"}, {"MaterialConfig", "1003"}, {"Num", "1"}}});
     C2S_ResendCount unconfirmed;
     int exp = 0;

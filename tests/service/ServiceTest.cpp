@@ -235,6 +235,7 @@ TEST_F(ServiceTest, FriendsAskFirstAndThenMeet) {
 TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
     const RestoredTables tables;
     LoadRows<GoldConfig>({{{"ID", "Star"}, {"Type", "2"}, {"Money", "1"}}});
+    LoadRows<GoldFallConfig>({{{"ID", "Leader"}, {"Gold", "Star"}, {"Num", "50"}}});
     LoadRows<MaterialFallConfig>({{{"ID", "Piece"}, {"MaterialConfig", "1200"}, {"Num", "1"}}});
     Player player(*service);
     player.Begin("aaa");

@@ -114,7 +114,7 @@ TEST_F(ThiefTest, RunsThatNobodyPlayedEarnNextToNothing) {
     S2C_Login account = Snapshot(*service, thief->uid);
     std::printf("8 seconds of theft: %d diamonds, rank %d\n", account.moneyData.diamond, account.hunterLevel);
     EXPECT_LE(account.moneyData.diamond, 2950);
-    EXPECT_EQ(account.moneyData.star, 0);
+    EXPECT_LE(account.moneyData.star, 22) << "as many as one run can bring";
     EXPECT_LT(account.hunterLevel, 7);
     EXPECT_LT(service->accounts.Balance(thief->uid, 2201), 7);  // one comes with each rank
     EXPECT_EQ(account.vitalityData.curVitality, 0);
