@@ -23,6 +23,11 @@ size_t Pick(Service& service, const std::string& uid, const std::string& name,
     return place;
 }
 
+int LeftUntilSure(Service& service, const std::string& uid, const std::string& name, int every) {
+    const int64_t inVain = Periods::Number(service, uid, name + " in vain", Periods::Ever);
+    return static_cast<int>(std::max<int64_t>(1, every - inVain));
+}
+
 int Gathered(Service& service, const std::string& uid, const std::string& name) {
     return static_cast<int>(Periods::Number(service, uid, name + " gathered", Periods::Ever));
 }

@@ -12,6 +12,7 @@ size_t Pick(const std::vector<int>& weights);
 // The same, with a promise: each `every` draws of this name bring at least one of the places from `least` on.
 size_t Pick(Service& service, const std::string& uid, const std::string& name,
             const std::vector<int>& weights, int every, size_t least);
+int LeftUntilSure(Service& service, const std::string& uid, const std::string& name, int every);
 
 // Draws, points or whatever else adds up until it brings a gift. That takes as much off again.
 int Gathered(Service& service, const std::string& uid, const std::string& name);

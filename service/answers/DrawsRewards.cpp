@@ -1,0 +1,90 @@
+// New players are rewarded for their first draws of cards, sigils and relics.
+#include "game/config/tables/Activities.h"
+#include "game/protocol/messages/BookMessages.h"
+#include "service/Goods.h"
+#include "service/answers/DrawCounts.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Claims.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr int notOpen = 4060;
+
+std::string NameOf(DrawKind kind) { return "draws " + std::to_string(static_cast<int>(kind)); }
+std::string ClaimsOf(int kind) { return "first draws " + std::to_string(kind); }
+
+// Of the steps, and behind the last one the reward for all.
+int Reached(Service& service, const std::string& uid, const NewPlayerRevelConfigRow& row) {
+    const int drawn = DrawsOf(service, uid, DrawKind{row.RevelType});
+    const int steps = static_cast<int>(row.DrawNumRequired.size());
+    int reached = 0;
+    while (reached < steps && drawn >= row.DrawNumRequired[static_cast<size_t>(reached)]) reached++;
+    return reached == steps ? steps + 1 : reached;
+}
+
+S2C_NewPlayerRevel StateOf(Service& service, const std::string& uid) {
+    const auto event = Calendar::Find(service, uid, "first draws");
+    if (!event) throw Refused{notOpen};
+    S2C_NewPlayerRevel state;
+    state.endTime = static_cast<int>(event->end);
+    for (const auto& row : NewPlayerRevelConfig::Instance->rowList()) {
+        state.drawNum.push_back(DrawsOf(service, uid, DrawKind{row.RevelType}));
+        BaseProtocol::Ints* const states[] = {&state.cardStatus, &state.sigilStatus, &state.relicsStatus};
+        *states[row.RevelType - 1] =
+            Claims::States(service, uid, ClaimsOf(row.RevelType), Reached(service, uid, row),
+                           static_cast<int>(row.DrawNumRequired.size()) + 1);
+    }
+    return state;
+}
+
+std::vector<Goods::Good> RewardOf(const NewPlayerRevelConfigRow& row, int step) {
+    if (step == std::ssize(row.DrawNumRequired))
+        return Goods::GoodsOf(row.FinishRewardType, row.FinishRewardConfig, row.FinishRewardNum);
+    return {Goods::GoodsOf(row.RewardType, row.RewardConfig, row.RewardNum).at(static_cast<size_t>(step))};
+}
+
+S2C_OpenBox Claim(Service& service, const std::string& uid, const C2S_NewPlayerRevel& request) {
+    const auto* row = NewPlayerRevelConfig::Instance->TryGet(request.receiveRevelType);
+    if (!row || request.receiveIndex.empty()) throw Refused{wrongRequest};
+    std::vector<Goods::Good> goods;
+    for (int step : request.receiveIndex) {
+        Claims::Take(service, uid, ClaimsOf(row->RevelType), step, Reached(service, uid, *row));
+        const auto more = RewardOf(*row, step);
+        goods.insert(goods.end(), more.begin(), more.end());
+    }
+    return Goods::Give(service, uid, goods);
+}
+
+void OnFirstDraws(Service& service, Session& session, const C2S_NewPlayerRevel& request) {
+    S2C_OpenBox goods;
+    S2C_NewPlayerRevel reply;
+    reply.rtCode = service.Step([&] {
+        if (request.receiveRevelType != 0) {
+            StateOf(service, session.uid);  // as long as it runs
+            goods = Claim(service, session.uid, request);
+        }
+        reply = StateOf(service, session.uid);
+    });
+    if (!goods.typeArray.empty() && reply.rtCode == ApiMessage::Success) Tell(session, goods);
+    Tell(session, reply);
+    Goods::TellBalances(service, session, goods);
+}
+
+const MessageHandler firstDraws(&OnFirstDraws);
+
+}  // namespace
+
+int DrawsOf(Service& service, const std::string& uid, DrawKind kind) {
+    if (kind == DrawKind::Cards) return service.profiles.Of(uid).totalRandomCardNum;
+    return static_cast<int>(Periods::Number(service, uid, NameOf(kind), Periods::Ever));
+}
+
+void CountDraws(Service& service, const std::string& uid, DrawKind kind, int num) {
+    if (kind != DrawKind::Cards) return void(Periods::Add(service, uid, NameOf(kind), Periods::Ever, num));
+    service.profiles.Change(uid, [&](S2C_Login& profile) { profile.totalRandomCardNum += num; });
+}
+
+}  // namespace vobrk
