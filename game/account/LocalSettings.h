@@ -55,6 +55,9 @@ public:
     Setting<int> PassedBigMap{Key::PassedBigMap, 0, ofAccount};
     Setting<int> IsAppraise{Key::IsAppraise, 0, ofAccount};
 
+    Setting<std::string> unseenDraw{Key::UnseenDraw, "", ofAccount};  // see UnseenDraw.h
+    Setting<int> relicsPoolTips{Key::RelicsPoolTips, 0};  // 1: the list of relic pools has been opened
+
     // Unix times.
     Setting<std::string> LastAppraiseTime{Key::LastAppraiseTime, "0"};
     Setting<std::string> lastLoginShowPoster{Key::LastCloseButtonClickTime, "0", ofAccount};

@@ -50,6 +50,8 @@ enum class PlayerPrefsKey {
     LastCloseButtonClickTime = 41,    // text, user
     lastLoginShowFirstRechange = 42,  // text, user
     LoginTicket = 43,                 // text, user, server, in the encrypted store
+    UnseenDraw = 44,                  // text, user
+    RelicsPoolTips = 45,              // int
 };
 
 }  // namespace vobrk

@@ -11,6 +11,7 @@
 #include "engine/world/World.h"
 #include "game/account/Progress.h"
 #include "game/account/Send.h"
+#include "game/account/UnseenDraw.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
 #include "game/app/PlayerPrefsManager.h"
@@ -157,6 +158,7 @@ void Arrival::TellNews() {
     ShowUnlockedItems();
     ShutPortals();
     ShowServerAnnouncement();
+    UnseenDraw::Show();
 }
 
 Routine Arrival::AskServer() {

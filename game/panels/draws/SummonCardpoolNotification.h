@@ -1,0 +1,58 @@
+#pragma once
+#include "game/panels/draws/DrawButton.h"
+#include "game/panels/draws/SummonOpening.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+// Reveals what a draw of cards or a pool's gift has brought. One tap shows all of it at once.
+class SummonCardpoolNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+    enum State { Gift, Draw, Guide = 10 };
+
+    EL(Button, blankBtn);  // over everything, until all is there
+    Group<SummonOpening> neweffect{*this, "neweffect"};
+    EL(Box, luckdraw);
+    Numbered<DrawnCard> rewardcard{*this, "rewardcard", 10};
+    Group<DrawnCard> singlereward{*this, "singlereward"};
+    EL(Label, distillat);  // how much essence came with the cards
+    EL(Button, luckdrawdetermine);
+    Group<DrawButton> randomBtn{*this, "randomBtn"};
+    EL(Label, randomText);  // on it
+    EL(Box, cardpool);
+    Group<DrawnCard> openboxreward{*this, "openboxreward"};
+    EL(Label, openboxtype);
+    EL(Label, openboxcardname);
+
+    // The pieces stand beside the cards that came as such; behind the essence of each card is the sum.
+    void ShowWithParams(std::vector<std::string> newCards, std::vector<MaterialData> newPieces,
+                        std::vector<MaterialData> newEssence, int newState, std::string newPool);
+    void ShowWithParams(std::vector<std::string> newCards);  // as if drawn
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    MaterialData PiecesAt(size_t place) const;
+    bool IsNew(const std::string& card) const;
+    DrawnCard& Slot(size_t place);
+    size_t SlotCount() const;
+
+    void ShowDrawcard();
+    void FallFrom(float begin, bool isRare);
+    void ShowButtons();
+    void ShowGiftName();
+    void Skip();
+
+    std::vector<std::string> cards;
+    std::vector<MaterialData> pieces, essence;
+    int state = Guide;
+    std::string pool;
+    bool isLaidOut = false;
+    TweenPtr buttons;  // they come with the last card
+};
+
+}  // namespace vobrk

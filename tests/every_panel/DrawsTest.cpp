@@ -1,0 +1,255 @@
+#include <map>
+#include <regex>
+
+#include "game/account/UnseenDraw.h"
+#include "game/config/GoodsType.h"
+#include "game/config/tables/CardPools.h"
+#include "game/config/tables/Cards.h"
+#include "game/panels/draws/RelicsDrawNotification.h"
+#include "game/panels/draws/SummonCardNotification.h"
+#include "game/panels/draws/SummonCardpoolNotification.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int scroll = 40, stone = 1;
+
+struct DrawsTest : ServedTest {
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+    }
+    static SummonCardpoolNotification& Result() {
+        return *UIPanelManager::GetPanel<SummonCardpoolNotification>();
+    }
+    void Tap() {
+        hand.PressAt({640, 360});
+        hand.Wait(0.1);
+    }
+    size_t Owned() { return service.profiles.Of(Uid()).newCardDataArray.size(); }
+
+    // The shares that stand in a text on the screen: "70.9%" is 0.709.
+    static std::vector<double> SharesIn(const std::string& text) {
+        static const std::regex share("([0-9.]+)%");
+        std::vector<double> shares;
+        for (std::sregex_iterator one(text.begin(), text.end(), share), end; one != end; ++one)
+            shares.push_back(std::stod((*one)[1]) / 100);
+        return shares;
+    }
+    static std::vector<std::string> Read(std::string_view label) {
+        std::vector<std::string> texts;
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == label && Ui::CenterOf(*widget)) texts.push_back(widget->text);
+        return texts;
+    }
+};
+
+TEST_F(DrawsTest, CardsAreInTheAccountBeforeTheyFall) {
+    Give(scroll, 20);
+    auto& panel = Open<SummonCardNotification>();
+    hand.Look("summon");
+    hand.Press(*panel.tenbtn.Get());
+    hand.Press(*panel.tenbtn.Get());
+    hand.Wait(0.5);
+    Agree();
+    ASSERT_TRUE(Result().IsShow());
+    EXPECT_EQ(Balance(scroll), 10);
+    EXPECT_EQ(user->materialDic[scroll], 10);
+    EXPECT_EQ(user->totalRandomCardNum, 10);
+    EXPECT_THAT(user->newCardPackageData.allPlayerHaveCardList, SizeIs(Owned()));
+
+    // Here the game dies, and begins again in the town.
+    Result().Hide(true);
+    panel.Hide();
+    hand.Wait(1);
+    UnseenDraw::Show();
+    hand.Wait(0.5);
+    Tap();
+    hand.Look("draw-skipped");
+    EXPECT_TRUE(Result().luckdrawdetermine->Owner()->IsActive());
+
+    Press(*Result().randomBtn.Get());  // without a question
+    EXPECT_EQ(user->totalRandomCardNum, 20);
+    EXPECT_EQ(Balance(scroll), 0);
+    for (int frame = 0; frame < 120; frame++) {
+        hand.Look("draw-" + std::to_string(100 + frame));
+        hand.Wait(0.1);
+    }
+    Press(*Result().luckdrawdetermine);
+    UnseenDraw::Show();
+    EXPECT_FALSE(Result().IsShow());
+}
+
+TEST_F(DrawsTest, ManyDrawsBringAGift) {
+    Give(stone, 4 * 1080 + 120);
+    auto& panel = Open<SummonCardNotification>();
+    for (int i = 0; i < 4; i++) {
+        if (i == 0) {
+            Press(*panel.boxbtn);  // too early
+            hand.Look("gift-preview");
+            UIPanelManager::HidePanel("SummonrewardNotification");
+            hand.Wait(0.5);
+        }
+        Press(*panel.tenbtn.Get());
+        Agree();
+        Tap();
+        Press(*Result().luckdrawdetermine);
+    }
+    hand.Look("summon-gift");
+    Press(*panel.boxbtn);
+    Tap();
+    hand.Look("gift");
+    Press(*Result().luckdrawdetermine);
+    EXPECT_EQ(panel.slidervalue->text, "0/40");
+    Press(*panel.singlebtn.Get());
+    Agree();
+    Tap();
+    hand.Look("draw-one");
+    EXPECT_EQ(panel.slidervalue->text, "1/40");
+    EXPECT_EQ(Balance(stone), 0);
+}
+
+TEST_F(DrawsTest, RelicsAreDrawnForKeys) {
+    constexpr int keys[] = {2331, 2332, 2333, 2334};
+    for (int key : keys) Give(key, 40);
+    auto& panel = Open<RelicsDrawNotification>();
+    hand.Look("relics");
+    Press(*panel.rarityBtn[3].Root()->GetComponent<Widget>());
+    hand.Press(*panel.multiDrawBtn.Get());
+    hand.Press(*panel.multiDrawBtn.Get());
+    hand.Wait(1.2);
+    hand.Look("relics-light");
+    hand.Wait(1.2);
+    hand.Look("relics-turning");
+    hand.Wait(2);
+    hand.Look("relics-result");
+    EXPECT_EQ(Balance(2334), 30);
+    Press(*panel.drawMultipleBtn);
+    Press(*panel.multiDrawBtn.Get());
+    Tap();  // the light ends
+    Tap();  // all turn
+    hand.Look("relics-many");
+    Press(*panel.result->nextPageBtn);
+    hand.Wait(0.5);
+    Press(*panel.result->closeResultBtn);
+    const auto relics = service.profiles.Of(Uid()).relicData.size();
+    EXPECT_GE(relics, 1u);
+    EXPECT_EQ(panel.curPoolProgressText->text, Text("已收集 {0}/12", relics));
+
+    Press(*panel.milestoneBar);
+    hand.Look("relics-milestones");
+    Press(*panel.milestoneListBackBtn);
+    Press(*panel.milestoneBtn);
+    hand.Wait(1);
+    CloseRewards();
+    EXPECT_EQ(panel.milestoneText->text, "0/5");
+    EXPECT_EQ(Balance(2334), 10 + 6);
+    Press(*panel.poolBtn);
+    hand.Look("relics-pools");
+}
+
+TEST_F(DrawsTest, FirstDrawsAreRewarded) {
+    Give(scroll, 10);
+    auto& panel = Open<SummonCardNotification>();
+    Press(*panel.tenbtn.Get());
+    Agree();
+    Tap();
+    Press(*Result().luckdrawdetermine);
+    panel.Hide();
+    UIPanelManager::ShowPanel("NewPlayerRevelNotification");
+    hand.Wait(0.6);
+    hand.Look("first-draws");
+    for (Widget* button : World::FindComponents<Widget>())
+        if (button->Owner()->name == "getBtn" && Ui::CenterOf(*button)) hand.Press(*button);
+    hand.Wait(1);
+    EXPECT_EQ(Balance(scroll), 1);
+}
+
+// Whoever changes odds changes the texts that tell them.
+TEST_F(DrawsTest, OddsAreAsTheyAreShown) {
+    constexpr int draws = 100'000, rarities = 3;
+    constexpr double tolerance = 0.005;
+    auto& panel = Open<SummonCardNotification>();
+    Press(*panel.rulebtn);
+    const std::vector<std::string> rules = Read("ruleText");
+    ASSERT_GE(rules.size(), 2u);
+    const std::vector<double> single = SharesIn(rules[0]), all = SharesIn(rules[1]);
+    ASSERT_THAT(single, SizeIs(rarities));
+    ASSERT_THAT(all, SizeIs(rarities));
+
+    Player drawer(service);
+    drawer.Begin("drawer");
+    service.Step([&] { service.accounts.Credit(drawer.uid, scroll, draws); });
+    std::map<int, int> drawn;
+    std::map<std::string, int> cards;
+    int common = 0, longest = 0;
+    C2S_RandomCardPool request;
+    request.newCardPoolConfig = "Pool_Base";
+    request.num = 10;
+    request.costIndex = 2;
+    for (int i = 0; i < draws / 10; i++) {
+        drawer.Tell(request);
+        const auto reply = drawer.Told<S2C_RandomCardPool>();
+        for (const std::string& card : reply.newCardPackgeArray) {
+            const int rarity = NewCardPackageConfig::Instance->Get(card)->Rarity;
+            drawn[rarity]++;
+            cards[card]++;
+            common = rarity == 1 ? common + 1 : 0;
+            longest = std::max(longest, common);
+        }
+        drawer.heard.clear();
+    }
+    EXPECT_EQ(longest, 9);
+    const auto& weights = NewCardPoolConfig::Instance->Get("Pool_Base")->BaseRarityProbability;
+    for (size_t i = 0; i < rarities; i++) {
+        const int rarity = static_cast<int>(i) + 1;
+        EXPECT_NEAR(weights[i] / 1000.0, single[i], 1e-6) << rarity;
+        EXPECT_NEAR(static_cast<double>(drawn[rarity]) / draws, all[i], tolerance) << rarity;
+    }
+    EXPECT_THAT(cards, SizeIs(40));
+    for (auto& [card, num] : cards) {
+        const auto same = std::ranges::count_if(cards, [&](auto& other) {
+            auto rarityOf = [](auto& id) { return NewCardPackageConfig::Instance->Get(id)->Rarity; };
+            return rarityOf(other.first) == rarityOf(card);
+        });
+        const double expected = drawn[NewCardPackageConfig::Instance->Get(card)->Rarity] / double(same);
+        EXPECT_NEAR(num / expected, 1, 0.25) << card;
+    }
+}
+
+TEST_F(DrawsTest, OddsOfRelicsAreAsTheyAreShown) {
+    constexpr int draws = 25'000, atOnce = 50;
+    constexpr double tolerance = 0.012;
+    Player drawer(service);
+    drawer.Begin("drawer");
+    for (int pool : {11, 12, 13, 14}) {
+        UIPanelManager::ShowPanel("RelicsRulePanel", pool);
+        hand.Wait(0.6);
+        if (pool == 14) hand.Look("relics-rule");
+        const double all = SharesIn(Read("ruleIntroduce").at(0)).at(0);
+        double shown = 0;
+        for (const std::string& text : Read("Probability")) shown += SharesIn(text).at(0);
+        EXPECT_NEAR(shown, 1, 1e-6);
+        UIPanelManager::HidePanel("RelicsRulePanel");
+        hand.Wait(0.6);
+
+        service.Step([&] { service.accounts.Credit(drawer.uid, 2320 + pool, draws); });
+        C2S_RelicsDrawGet request;
+        request.drawID = pool;
+        request.drawCount = atOnce;
+        int relics = 0;
+        for (int i = 0; i < draws / atOnce; i++) {
+            drawer.Tell(request);
+            const S2C_OpenBox drawn = drawer.Told<S2C_RelicsDrawGet>().itemData;
+            for (int num : drawn.numArray) relics += num == 1 || num == 10;  // itself, or as its pieces
+            drawer.heard.clear();
+        }
+        EXPECT_NEAR(static_cast<double>(relics) / draws, all, tolerance) << pool;
+    }
+}
+
+}  // namespace
