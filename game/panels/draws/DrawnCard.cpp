@@ -76,6 +76,7 @@ void DrawnCard::Turn() {
     newobj->SetActive(isNew);
     effect->SetActive(rarity >= epic);
     if (rarity < epic) return;
+    Root()->SetSiblingIndex(0);  // its light falls behind the other cards
     effect->color = UIUtils::GetGameItemColor(rarity);
     Animate::Pop(*effect.Object(), 0.4f);
     if (rarity >= legend) AudioClipManager::PlayEffectSound("UI/starLevelUp");

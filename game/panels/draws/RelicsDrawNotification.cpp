@@ -170,7 +170,7 @@ void RelicsDrawNotification::OnRelicsDrawInfo(const S2C_RelicsDrawInfo& info) {
 void RelicsDrawNotification::UpdateDraw() {
     const auto place = static_cast<size_t>(curPoolRarity - 1);
     const int sure = place < drawInfo.guaranteeCount.size() ? drawInfo.guaranteeCount[place] : 0;
-    guaranteeText->text = Utils::FormatTerm(Text("遗物保底{0}", curPoolRarity), sure);
+    guaranteeText->text = sure > 0 ? Utils::FormatTerm(Text("遗物保底{0}", curPoolRarity), sure) : "";
     const int balance = Utils::GetMoneyNum(Key());
     constexpr int ten = 10;
     singleDrawNum = std::clamp(balance, 1, drawMultiple);

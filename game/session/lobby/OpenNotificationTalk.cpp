@@ -77,7 +77,7 @@ protected:
                 UIPanelManager::ShowPanel("RelicsCollectionNotification");
                 break;
             case RelicsDrawNotification:
-                UIPanelManager::ShowPanel("RelicsDrawNotification");
+                if (IsUnlocked(UnlockItem::RelicsDraw)) UIPanelManager::ShowPanel("RelicsDrawNotification");
                 break;
         }
         return 0;

@@ -1,0 +1,43 @@
+#include "game/session/lobby/LobbyTriggerManager.h"
+#include "game/ui/UIPanelManager.h"
+#include "tests/game/start/PlayedRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct DrawsTest : PlayedRun {
+    static bool IsRevealed() {
+        BaseUIPanel* panel = UIPanelManager::GetPanel("SummonCardpoolNotification");
+        return panel && panel->IsShow();
+    }
+    void ReturnToTown() {
+        SceneLoader::Load("Lobby", true);
+        hand.Wait(3);
+    }
+};
+
+TEST_F(DrawsTest, TheTownShowsOnceWhatWasCutShort) {
+    service->isEverythingOpen = true;
+    ASSERT_TRUE(EntersTown());
+    hand.Wait(1);
+    PutHero(LobbyTriggerManager::FindPerson("LobbyFactor")->lvTransform2D()->position() + LvVector2(0, -1));
+    ASSERT_TRUE(Shows("召唤卡牌"));
+    Press("召唤卡牌");
+    ASSERT_TRUE(Shows("卡牌召唤"));
+    hand.Wait(1);
+    Press("tenbtn");
+    hand.Wait(0.5);
+    Press("confirmBtn");
+    EXPECT_TRUE(Comes(IsRevealed, 5));
+    ReturnToTown();
+    EXPECT_TRUE(Comes(IsRevealed, 5));
+    hand.Look("played-draw");
+    hand.PressAt({640, 360});
+    hand.Wait(0.5);
+    Press("luckdrawdetermine");
+    ReturnToTown();
+    EXPECT_FALSE(IsRevealed());
+}
+
+}  // namespace
