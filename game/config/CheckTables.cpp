@@ -10,6 +10,7 @@
 #include "game/config/ConfigHelper.h"
 #include "game/config/ConfigMap.h"
 #include "game/config/CsvParser.h"
+#include "game/config/Fairness.h"
 #include "game/config/IConfig.h"
 #include "game/config/ReadStringTool.h"
 
@@ -62,6 +63,7 @@ public:
             Try([&] {
                 ConfigManager::Init(loader, true);
                 ConfigHelper::GetAllConfigName();
+                problems = FindUnfairRows();
             });
         }
         return problems;
@@ -81,6 +83,9 @@ private:
         CsvParser text(texts[table.Class().name]);
         const Column* chances = table.Class().FindColumn("Probability");
         for (int i = 0; text.NextRow(); i++) {
+            if (text.Cells().size() > table.Class().columns.size())
+                problems.push_back(
+                    Text("{0}.txt:{1}: more cells than columns", table.Class().name, text.Line()));
             auto report = [&](const Column& column, const std::string& problem) {
                 problems.push_back(
                     Text("{0}.txt:{1}: {2}: {3}", table.Class().name, text.Line(), column.name, problem));

@@ -235,6 +235,8 @@ TEST_F(ConfigManagerTest, TheCheckOfAllTextsNamesEachWrongKey) {
     texts.texts = {{"CardConfig", Card("A") + "B$"}, {"SampleConfig", "x$$$$$$"}};
     EXPECT_THAT(CheckTables(texts), ElementsAre("CardConfig.txt:2: IsLock: the row ends before this column",
                                                 "SampleConfig.txt:1: ID: xCan not Translate To int"));
+    texts.texts = {{"FundGiftInfoConfig", "1$$$$$$$$$$$$"}};
+    EXPECT_THAT(CheckTables(texts), ElementsAre("FundGiftInfoConfig.txt:1: more cells than columns"));
     texts.texts = {};
     EXPECT_THAT(CheckTables(texts), ElementsAre("BaseSettingConfig BaseCardPackage 找不到"));
 }

@@ -1,0 +1,37 @@
+#include "game/config/Fairness.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/AssetPackage.h"
+#include "game/config/tables/CardPools.h"
+#include "game/config/tables/GiftPacks.h"
+#include "game/config/tables/LobbyShop.h"
+#include "tests/game/config/TableRows.h"
+#include "tests/service/RestoredTables.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+TEST(FairnessTest, MoneyBuysNoStrengthAndOddsAddUp) {
+    AssetPackage::Default().AddFolder("content/tables");
+    {
+        RestoredTables tables;
+        AssetLoadConfig content(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(content, true);
+        EXPECT_THAT(FindUnfairRows(), ElementsAre());
+        LoadRows<GiftpackConfig>({{{"ID", "1"}, {"Type", "4;0"}, {"Num", "5;5"}, {"Price", "100"}},
+                                  {{"ID", "2"}, {"Type", "0"}, {"Num", "5"}}});
+        LoadRows<OutsideShopItemConfig>(
+            {{{"ID", "3"}, {"CostType", "0;4"}, {"GetType", "2302;2302"}, {"GetNum", "1;1"}}});
+        LoadRows<NewCardPoolConfig>({{{"ID", "Base"}, {"BaseRarityProbability", "720;240;50"}}});
+        EXPECT_THAT(FindUnfairRows(),
+                    ElementsAre("GiftpackConfig 1: money buys 0, which is no look",
+                                "OutsideShopItemConfig 3: money buys 2302, which is no look",
+                                "NewCardPoolConfig Base: the odds make 1010, not 1000"));
+    }
+    AssetPackage::Default().Clear();
+}
+
+}  // namespace
