@@ -12,6 +12,8 @@ namespace vobrk {
 class BaseSubPanel : public BaseUIPanel {
 public:
     void Show() override { Owner()->IsActive() ? OnShow() : Owner()->SetActive(true); }
+    // The panel that it lies in leads there; what `third` means is its own affair.
+    virtual void OpenTab(int /*tab*/, int /*third*/) {}
 };
 
 template <class Panel>

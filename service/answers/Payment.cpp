@@ -38,15 +38,8 @@ void OnGiftVouchersExchange(Service& service, Session& session, const C2S_GiftVo
             [&] { return Packs::BuyWithVouchers(service, session.uid, request.id, request.num); });
 }
 
-void OnGetGiftPackForFree(Service& service, Session& session, const C2S_GetGiftPackForFree& request) {
-    S2C_OpenBox reply;
-    if (Answer(service, session, reply,
-               [&] { reply = Packs::TakeFree(service, session.uid, request.giftpackID); }))
-        Goods::TellBalances(service, session, reply);
-}
-
 const MessageHandler placeAnOrder(&OnPlaceAnOrder), paymentSuccessful(&OnPaymentSuccessful),
-    giftVouchersExchange(&OnGiftVouchersExchange), getGiftPackForFree(&OnGetGiftPackForFree);
+    giftVouchersExchange(&OnGiftVouchersExchange);
 
 // The game may have ended before it heard that its order was paid, and doesn't know the number any more.
 const LoginHearer paidOrders([](Service& service, Session& session) {

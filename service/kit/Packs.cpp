@@ -41,22 +41,27 @@ Periods::Period PeriodOf(const GiftpackConfigRow& pack) {
     return period;
 }
 
-bool IsOpen(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
-    bool isOpen = true;
-    ForRules(pack,
-             [&](const Rule& rule) { isOpen = isOpen && (!rule.isOpen || rule.isOpen(service, uid, pack)); });
-    return isOpen;
+// What all of its rules say: isOpen or isNext.
+template <class Test>
+bool Allow(Test Rule::*test, Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+    bool isAllowed = true;
+    ForRules(pack, [&](const Rule& rule) {
+        isAllowed = isAllowed && (!(rule.*test) || (rule.*test)(service, uid, pack));
+    });
+    return isAllowed;
 }
 
-int Left(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+int LeftOf(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
     return Sale::Left(service, uid, {.name = NameOf(pack), .limit = pack.PayNum, .period = PeriodOf(pack)});
 }
 
 const GiftpackConfigRow& Check(Service& service, const std::string& uid, int id, int count) {
     const GiftpackConfigRow* pack = GiftpackConfig::Instance->TryGet(id);
-    if (!pack || count < 1 || count > mostAtOnce || !IsOpen(service, uid, *pack)) throw Refused{wrongRequest};
-    const int left = Left(service, uid, *pack);
+    if (!pack || count < 1 || count > mostAtOnce || !Allow(&Rule::isOpen, service, uid, *pack))
+        throw Refused{wrongRequest};
+    const int left = LeftOf(service, uid, *pack);
     if (left >= 0 && count > left) throw Refused{Sale::noneLeft};
+    if (!Allow(&Rule::isNext, service, uid, *pack)) throw Refused{wrongRequest};
     return *pack;
 }
 
@@ -97,11 +102,11 @@ S2C_OpenBox GiveAll(Service& service, const std::string& uid, const GiftpackConf
 std::vector<S2C_GiftPackData> Of(Service& service, const std::string& uid) {
     std::vector<S2C_GiftPackData> packs;
     for (const GiftpackConfigRow& row : GiftpackConfig::Instance->rowList()) {
-        if (!IsOpen(service, uid, row)) continue;
+        if (!Allow(&Rule::isOpen, service, uid, row)) continue;
         S2C_GiftPackData& pack = packs.emplace_back();
         pack.gifpackID = row.ID;
         pack.totalbuyNum = row.PayNum > 0 ? row.PayNum : -1;
-        pack.lavebuyNum = Left(service, uid, row);
+        pack.lavebuyNum = LeftOf(service, uid, row);
         pack.LaveTime = -1;
         pack.ColumnType = row.ColumnType;
         pack.GiftPackIndex = row.GiftPackIndex;
@@ -109,6 +114,11 @@ std::vector<S2C_GiftPackData> Of(Service& service, const std::string& uid) {
         pack.GiftPackUIType = row.GiftPackUIType;
     }
     return packs;
+}
+
+int Left(Service& service, const std::string& uid, int pack) {
+    const GiftpackConfigRow* row = GiftpackConfig::Instance->TryGet(pack);
+    return row ? LeftOf(service, uid, *row) : 0;
 }
 
 S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack) {

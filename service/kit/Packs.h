@@ -19,11 +19,15 @@ struct Rule {
     // What it does besides its goods, in the same step.
     std::function<void(Service&, const std::string& uid, const GiftpackConfigRow&, int count)> onGiven = {};
     Periods::Period period = Periods::Ever;  // for which PayNum counts
+    // Whether its turn has come: until then it is listed, but not for sale. Without one: yes.
+    std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isNext = {};
 };
 using PackRule = Registered<class Rules, Rule>;
 
 // All that are open to the account, as each answer to a payment must list them.
 std::vector<S2C_GiftPackData> Of(Service& service, const std::string& uid);
+
+int Left(Service& service, const std::string& uid, int pack);  // -1: as often as one likes
 
 // Each answers what was given, looks that were there already as crystals.
 S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack);

@@ -10,7 +10,11 @@ using Event = EventName::UserDataEvent;
 
 template <class Reply>
 void TakeFirstRecharge(UserDataManager& user, const Reply& reply) {
-    user.DeriveFirstRecharge(reply.getType, reply.day, reply.curHasBuy);
+    S2C_FirstRechargeInfoData info = user.firstRechargeInfo;
+    info.getType = reply.getType;
+    info.day = reply.day;
+    info.curHasBuy = reply.curHasBuy;
+    user.SetFirstRechargeInfo(info);
     Mark("LobbyUI_FirstRecharge");
 }
 
@@ -20,6 +24,23 @@ void Hear() {
     OnSuccess<S2C_FirstRechargeGetCumulativeInfo>([](auto& user, auto& reply) {
         user.isGetFirtRechargeCumulative = !reply.rewardDays.empty() && user.firstRechargeDay > 1;
         Mark("LobbyUI_FirstRecharge");
+    });
+    OnSuccess<S2C_MonthCardView>([](auto& user, auto& reply) {
+        user.monthCardInfo = reply;
+        user.strengthDataManager.RefreshMaxValue(reply.day);
+        Mark("LobbyUI_MonthCard");
+    });
+    // Each slot's pack lies at its own place of the store.
+    OnSuccess<S2C_RefreshGiftPack>([](auto& user, auto& reply) {
+        user.giftPackRefreshViewArray = reply.giftpackRefreshArray;
+        for (const S2C_GiftRefreshView& slot : reply.giftpackRefreshArray) {
+            for (S2C_GiftPackData& pack : user.giftPackArray) {
+                if (pack.ColumnType == slot.giftpack.ColumnType &&
+                    pack.GiftPackIndex == slot.giftpack.GiftPackIndex)
+                    pack = slot.giftpack;
+            }
+        }
+        Mark("LobbyUI_GiftPack");
     });
     OnSuccess<S2C_RecommendGift>([](auto& user, auto& reply) {
         user.recommendGiftInfo = reply;

@@ -27,7 +27,7 @@ CONFIG_TABLE(GiftPackRecommendConfig, {
     int ID;
     KEY_OF(GiftpackConfig) std::vector<int> GiftpackID;
     KEY_OF(NewTreasureConfig) std::vector<int> FreeGiftpack;  // boxes that come with the packs of a chain
-    int LiveTime;
+    int LiveTime;      // days, from when the account has that level
     int GiftpackType;  // 1 several in order, 2 one, 3 a chain
     int PushLevel;     // hunter level at which it opens by itself
     std::string IconPath;

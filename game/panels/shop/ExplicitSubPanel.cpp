@@ -121,6 +121,12 @@ void ExplicitSubPanel::OnClickBtn(int newKind, const std::string& hero) {
     scrollRect->SetNormalizedPosition({0, 1});
 }
 
+void ExplicitSubPanel::OpenTab(int newKind, int hero) {
+    const auto& places = UserDataManager::characterNameIndexDic;
+    const auto found = std::ranges::find(places, hero, [](auto& one) { return one.second; });
+    OnClickBtn(std::clamp<int>(newKind, Skin, Emoji), found == places.end() ? "" : std::string(found->first));
+}
+
 void ExplicitSubPanel::ShowHeroes() {
     heroes.clear();
     for (const MyRoleData& role : User().roleDataArray) {

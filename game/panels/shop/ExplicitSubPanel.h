@@ -27,6 +27,7 @@ public:
     EL(Label, noneText);
 
     void OnClickBtn(int kind, const std::string& hero = "");  // shows a kind; of the skins, this hero's
+    void OpenTab(int newKind, int hero) override;             // the hero's place in characterNameIndexDic
 
 protected:
     void Awake() override;

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/base/BaseTypeTranslate.h"
-#include "engine/base/Clock.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/AnimatorController.h"
 #include "engine/view/parts/SpriteRenderer.h"
@@ -25,6 +23,7 @@
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/panels/gifts/TodaysPosters.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
@@ -51,13 +50,6 @@ void ShowAnnouncement(const std::string& text, bool canClose) {
 
 // --- Posters
 
-bool HasBeenSeenToday() {
-    const std::string last = User().lastLoginShowPoster;
-    const std::tm then = Utils::GetCurrentTime(BaseTypeTranslate::ToLong(last));
-    const std::tm now = Utils::GetCurrentTime(Clock::UnixMilliseconds() / 1000);
-    return std::pair(now.tm_year, now.tm_yday) <= std::pair(then.tm_year, then.tm_yday);
-}
-
 bool IsMeant(const LogInPosterConfigRow& poster) {
     const std::vector<int>& levels = poster.hunterLevelReq;
     if (levels.size() == 2 && (User().hunterLevel < levels[0] || User().hunterLevel > levels[1]))
@@ -69,7 +61,9 @@ bool IsMeant(const LogInPosterConfigRow& poster) {
 
 void ShowPosters() {
     if (User().hunterLevel == 1) User().isShowLoginView = true;
-    if (!User().isFinishGuide || std::exchange(User().isShowLoginView, true) || HasBeenSeenToday()) return;
+    if (!User().isFinishGuide || std::exchange(User().isShowLoginView, true) ||
+        TodaysPosters::AreOff(User().lastLoginShowPoster))
+        return;
     std::string first;
     for (auto& poster : User().loginPosterArray) {
         const LogInPosterConfigRow* row = LogInPosterConfig::Instance->TryGet(poster);

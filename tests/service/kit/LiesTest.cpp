@@ -7,6 +7,7 @@
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
@@ -29,6 +30,9 @@ const std::map<int, int> gifts{
     {C2S_AnniversarySign::Code, 1},
     {C2S_InviteGetReward::Code, 2},  // ranks that who was invited has already
     {C2S_GetAbyssBox::Code, 6},      // for the vitality that was spent
+    {C2S_GetGiftPackForFree::Code, 3},
+    {C2S_MonthCardGain::Code, 1},                     // has been paid for
+    {C2S_FirstRechargeGetCumulativeReward::Code, 1},  // for a day with a purchase
 };
 // Runs are what players earn by.
 constexpr int runs[] = {C2S_Count::Code, C2S_ResendCount::Code};

@@ -1,0 +1,23 @@
+#pragma once
+#include "game/panels/kit/GiftPack.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+// The packs of an event, as a page of it: those of the flip cards.
+class CommonGiftPackNotification : public BaseSubPanel {
+public:
+    Rows<GiftPack> pack{*this, "pack"};
+    EL(Label, noneText);
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void ShowPacks();
+
+    double toldAt = 0;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,34 @@
+#pragma once
+#include "game/panels/gifts/AccountPacks.h"
+#include "game/panels/kit/GiftPack.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// A chain of packs for some days: each opens the next one, and has a gift beside it.
+class NewChainGiftPackNotification : public BaseUIPanel {
+public:
+    struct GiftItem : GiftPack {
+        EL(Button, lockImage);
+        EL(Button, getFreeRewardBtn);
+    };
+    EL(Image, bGImg);
+    EL(Label, titleText);
+    EL(Countdown, lessTimeTxt);
+    Rows<GiftItem> giftItem{*this, "giftItem"};
+    EL(Button, closeBtn);
+
+    void Show() override;  // unless there is no such offer
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void UpdateView();
+    void ShowGift(GiftItem& card, const AccountPacks::Offer& offer, int pack);
+
+    Awaited claim;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,35 @@
+#pragma once
+#include "game/panels/kit/PackButton.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// What is new, after a login: one poster after the other.
+class NewGiftPackLoginPushNotification : public BaseUIPanel {
+public:
+    EL(Image, bgImg);
+    EL(Image, characterImg);
+    EL(Label, titleText);
+    EL(Label, nameText);
+    EL(Label, tipsText);
+    Group<PackButton> buyBtn{*this, "buyBtn"};
+    EL(Button, goBtn);
+    EL(Button, notShowBtn);  // not again today
+    EL(Image, checkIcon);
+    EL(Button, closeBtn);  // leads to the next one
+
+    void ShowWithParams(const std::string& id, int index);
+
+protected:
+    void Awake() override;
+
+private:
+    void ShowPoster();
+    void ShowButtons();
+    void Next();
+
+    std::string poster;
+    int place = 0;  // in the account's list
+};
+
+}  // namespace vobrk

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/panels/kit/GiftPack.h"
+#include "game/ui/BaseUIPanel.h"
+#include "game/ui/Tabs.h"
+
+namespace vobrk {
+
+// Two packs for each of the hunter's first levels.
+class NewGiftSubNotification : public BaseUIPanel {
+public:
+    struct Tab : Elements {
+        EL(Label, nameText);
+    };
+    Rows<Tab> levelTab{*this, "levelTab"};
+    Rows<GiftPack> pack{*this, "pack"};
+    EL(Label, noneText);
+    EL(Button, closeBtn);
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void ShowPacks();
+
+    Tabs tabs;
+    int tab = 0;
+};
+
+}  // namespace vobrk

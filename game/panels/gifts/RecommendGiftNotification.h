@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/ui/ScrollRect.h"
+#include "game/panels/gifts/AccountPacks.h"
+#include "game/panels/kit/Countdown.h"
+#include "game/panels/kit/PackButton.h"
+#include "game/panels/kit/RewardRow.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// Packs that are offered for some days and taken one after the other, a page for each such offer.
+class RecommendGiftNotification : public BaseUIPanel {
+public:
+    struct GiftpackItem : Elements {
+        EL(Image, bGImg);
+        EL(Label, nameText);
+        RewardRow goodsItem{*this, "goodsItem"};
+        EL(Button, getBtn);  // of a free one
+        EL(Image, redDotImg);
+        Group<PackButton> buyBtn{*this, "buyBtn"};
+        EL(Button, lockImg);
+        EL(Image, linkIcon);  // to the next one
+    };
+    struct Dot : Elements {
+        EL(Image, lit);
+    };
+    EL(Image, bGImg);
+    EL(Label, titleText);
+    EL(Countdown, remainTimeTxt);
+    EL(Button, leftBtn);
+    EL(Image, leftRedDotImg);
+    EL(Button, rightBtn);
+    EL(Image, rightRedDotImg);
+    Rows<Dot> pagePoint{*this, "pagePoint"};
+    EL(ScrollRect, scrollView);
+    Rows<GiftpackItem> giftSlotItem{*this, "giftSlotItem"};
+    EL(Button, closeBtn);
+
+    void Show() override;  // unless there is no such offer
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void OnRecommendGift();
+    void ShowPage(int newPage);
+    void ShowPack(GiftpackItem& slot, const AccountPacks::Offer& offer, int place);
+    void Report(int offer, int place) const;
+
+    int page = 0;
+    Awaited claim;
+};
+
+}  // namespace vobrk

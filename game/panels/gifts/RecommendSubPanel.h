@@ -1,0 +1,41 @@
+#pragma once
+#include "game/panels/kit/PackButton.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+// What the account might like: the posters of the last login, and the ways to offers that end.
+class RecommendSubPanel : public BaseSubPanel {
+public:
+    struct Entry : Elements {
+        EL(Image, iconImg);
+        EL(Label, nameText);
+        EL(Image, redImg);
+    };
+    struct RecomItem : Elements {
+        EL(Image, GiftPackBg);
+        EL(Label, NameText);
+        EL(Label, giftPackNameTxt);
+        EL(Label, tipsText);
+        EL(Box, discount);
+        EL(Label, discountTxt);
+        EL(Button, CheckBtn);
+        EL(Button, goBtn);
+        Group<PackButton> buyBtn{*this, "buyBtn"};
+    };
+    Rows<Entry> entry{*this, "entry"};
+    Rows<RecomItem> item{*this, "item"};
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }
+
+private:
+    void ShowEntries();
+    void ShowPosters();
+    static void ShowFixedPacks(RecomItem& card);
+    void ShowPoster(RecomItem& card, const std::string& poster);
+};
+
+}  // namespace vobrk

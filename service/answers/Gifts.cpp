@@ -1,0 +1,136 @@
+// Slots of the store: gifts for each day or once, and packs that change for a price.
+#include <algorithm>
+#include <charconv>
+
+#include "game/config/tables/GiftPacks.h"
+#include "game/core/TextUtils.h"
+#include "game/protocol/messages/OrderMessages.h"
+#include "service/Goods.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Packs.h"
+
+namespace vobrk {
+
+namespace {
+
+using Slot = GiftPackRefreshConfigRow;
+using Periods::Daily, Periods::Ever;
+
+constexpr int noRefreshLeft = 4081;
+constexpr int dailyGift = 11, lastGift = 12;
+constexpr int byVideo = 2, firstCurrency = 4;  // how a refresh is paid
+
+int NumberOf(const Slot& slot) {
+    int number = 0;
+    std::from_chars(slot.ID.data(), slot.ID.data() + slot.ID.size(), number);
+    return number;
+}
+bool IsGift(const Slot& slot) { return NumberOf(slot) <= lastGift; }
+
+const Slot* SlotOf(int pack) {
+    for (const Slot& slot : GiftPackRefreshConfig::Instance->rowList()) {
+        if (std::ranges::count(slot.RefreshGiftList, pack) > 0) return &slot;
+    }
+    return nullptr;
+}
+
+std::string NameOf(const Slot& slot) { return "gift slot " + slot.ID; }
+
+// Another one each day, and with each refresh.
+int PackIn(Service& service, const std::string& uid, const Slot& slot) {
+    const int64_t turn =
+        Periods::Of(Daily, service.Now()) + Periods::Number(service, uid, NameOf(slot) + " pack", Ever);
+    return slot.RefreshGiftList.at(static_cast<size_t>(turn) % slot.RefreshGiftList.size());
+}
+
+int UsesLeft(Service& service, const std::string& uid, const Slot& slot) {
+    if (IsGift(slot)) return Packs::Left(service, uid, PackIn(service, uid, slot));
+    const int most = static_cast<int>(slot.RefreshType.size());
+    return most - static_cast<int>(Periods::Number(service, uid, NameOf(slot), Daily));
+}
+
+// How the next one is taken, or paid for: the rows list one for each.
+size_t NextUse(const Slot& slot, int left) {
+    const int most = static_cast<int>(slot.RefreshType.size());
+    return static_cast<size_t>(std::clamp(most - left, 0, most - 1));
+}
+
+std::vector<S2C_GiftRefreshView> SlotsOf(Service& service, const std::string& uid) {
+    const std::vector<S2C_GiftPackData> packs = Packs::Of(service, uid);
+    std::vector<S2C_GiftRefreshView> views;
+    for (const Slot& slot : GiftPackRefreshConfig::Instance->rowList()) {
+        const auto pack = std::ranges::find(packs, PackIn(service, uid, slot), &S2C_GiftPackData::gifpackID);
+        if (pack == packs.end()) continue;
+        S2C_GiftRefreshView& view = views.emplace_back();
+        view.giftpackIndex = slot.ID;
+        view.refreshNum = UsesLeft(service, uid, slot);
+        view.refreshType = slot.RefreshType.at(NextUse(slot, view.refreshNum));
+        view.refreshExpendNum = slot.RefreshExpendNum.at(NextUse(slot, view.refreshNum));
+        view.giftpack = *pack;
+    }
+    return views;
+}
+
+int Refresh(Service& service, const std::string& uid, int number) {
+    const Slot* slot = GiftPackRefreshConfig::Instance->TryGet(std::to_string(number));
+    if (!slot || IsGift(*slot)) throw Refused{wrongRequest};
+    const int left = UsesLeft(service, uid, *slot);
+    if (left <= 0) throw Refused{noRefreshLeft};
+    const size_t use = NextUse(*slot, left);
+    const int currency = slot->RefreshType.at(use);
+    if (currency >= firstCurrency) {
+        Goods::Pay(service, uid, currency, slot->RefreshExpendNum.at(use));
+    } else if (currency != byVideo) {
+        throw Refused{wrongRequest};
+    }
+    Periods::Add(service, uid, NameOf(*slot), Daily);
+    Periods::Add(service, uid, NameOf(*slot) + " pack", Ever);
+    return currency;
+}
+
+void OnRefreshGiftPack(Service& service, Session& session, const C2S_RefreshGiftPack& request) {
+    int currency = 0;
+    S2C_RefreshGiftPack reply;
+    reply.rtCode = service.Step([&] {
+        currency = Refresh(service, session.uid, request.giftpackIndex);
+        reply.giftpackRefreshArray = SlotsOf(service, session.uid);
+    });
+    const bool isDone = reply.rtCode == ApiMessage::Success;
+    if (!isDone) reply.dgMessage = Utils::GetApiMessageTranslation(reply.rtCode);
+    Tell(session, reply);
+    if (isDone && currency >= firstCurrency) Goods::TellBalances(service, session, {currency});
+}
+
+// A refusal is followed by the slots, too: the client has shown one that isn't there.
+void OnGetGiftPackForFree(Service& service, Session& session, const C2S_GetGiftPackForFree& request) {
+    S2C_OpenBox reply;
+    if (Answer(service, session, reply,
+               [&] { reply = Packs::TakeFree(service, session.uid, request.giftpackID); }))
+        Goods::TellBalances(service, session, reply);
+    S2C_RefreshGiftPack slots;
+    slots.rtCode = ApiMessage::Success;
+    slots.giftpackRefreshArray = SlotsOf(service, session.uid);
+    Tell(session, slots);
+}
+
+const MessageHandler refreshGiftPack(&OnRefreshGiftPack), getGiftPackForFree(&OnGetGiftPackForFree);
+
+const Packs::PackRule dailyGifts({.isAbout =
+                                      [](auto& pack) {
+                                          const Slot* slot = SlotOf(pack.ID);
+                                          return slot && NumberOf(*slot) == dailyGift;
+                                      },
+                                  .period = Daily});
+const Packs::PackRule changingPacks({.isAbout = [](auto& pack) { return SlotOf(pack.ID) != nullptr; },
+                                     .isOpen =
+                                         [](auto& service, auto& uid, auto& pack) {
+                                             return PackIn(service, uid, *SlotOf(pack.ID)) == pack.ID;
+                                         }});
+
+const LoginPart slots([](Service& service, const std::string& uid, S2C_Login& login) {
+    login.giftpackRefreshArray = SlotsOf(service, uid);
+});
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,249 @@
+#include "engine/ui/Canvas.h"
+#include "game/config/tables/Profile.h"
+#include "game/panels/gifts/BenefitSubPanel.h"
+#include "game/panels/gifts/CommonGiftPackNotification.h"
+#include "game/panels/gifts/MonthCardNotification.h"
+#include "game/panels/gifts/NewChainGiftPackNotification.h"
+#include "game/panels/gifts/NewFirstRechargeLoginPushNotification.h"
+#include "game/panels/gifts/NewGiftPackInfoNotification.h"
+#include "game/panels/gifts/NewGiftPackLoginPushNotification.h"
+#include "game/panels/gifts/NewGiftPackNotification.h"
+#include "game/panels/gifts/NewGiftSubNotification.h"
+#include "game/panels/gifts/RecommendGiftNotification.h"
+#include "game/panels/gifts/RecommendSingleGiftNotification.h"
+#include "game/panels/gifts/RecommendSubPanel.h"
+#include "game/panels/shop/ExplicitSubPanel.h"
+#include "game/ui/marks/RedDotManager.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int crystal = 4, voucher = 39, daySeconds = 86'400;
+
+class GiftsTest : public ServedTest {
+protected:
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+    }
+    void Rank(int rank) {
+        service.profiles.Change(Uid(), [&](S2C_Login& profile) { profile.hunterLevel = rank; });
+        LogInAgain();
+        Send(C2S_RecommendGift());
+        hand.Wait(0.2);
+    }
+    void LogInAgain() {
+        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
+        hand.Wait(0.2);
+    }
+    void PassDays(int days) {
+        for (const char* panel : {"NewGiftPackNotification", "NewFirstRechargeLoginPushNotification"})
+            UIPanelManager::HidePanel(panel);
+        hand.Wait(0.5);
+        Clock::Advance(days * daySeconds);
+        LogInAgain();
+    }
+    template <class Page>
+    Page& OpenPage(int page, int second = 0, int third = 0) {
+        return *Open<NewGiftPackNotification>(page, second, third).pages.template Get<Page>(page);
+    }
+    void Buy(PackButton& button) {
+        Press(button);
+        Agree();
+        CloseRewards();
+    }
+};
+
+TEST_F(GiftsTest, FreePacksAreTakenAndTheNextLinkOfAChainOpens) {
+    Rank(5);
+    Give(voucher, 5);
+    auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs);
+    hand.Look("benefits");
+    for (int i = 0; i < 4; i++) {  // of three
+        for (int press = 0; press < 2; press++) hand.Press(*page.pack[0].buyBtn.Get());
+        hand.Wait(0.5);
+        CloseRewards();
+    }
+    EXPECT_EQ(Balance(crystal), 15);
+    EXPECT_THAT(user->playerHeadArray, testing::Contains("10001"));
+    EXPECT_FALSE((*RedDotCondition::Find("GiftPackFree"))());
+    hand.Look("benefits-taken");
+
+    OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 2);
+    EXPECT_TRUE(page.pack[1].lockImage->Owner()->IsActive());
+    hand.Look("chain");
+    Buy(*page.pack[0].buyBtn);
+    EXPECT_FALSE(page.pack[0].lockImage->Owner()->IsActive());
+    Press(*page.pack[0].checkBtn);
+    auto& details = *UIPanelManager::GetPanel<NewGiftPackInfoNotification>();
+    hand.Look("details");
+    Buy(*details.pack->buyBtn);
+    EXPECT_FALSE(details.IsShow());
+    EXPECT_EQ(Balance(crystal), 165);
+    EXPECT_EQ(Balance(voucher), 2);
+    PassDays(7);
+    Send(C2S_RecommendGift());
+    OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 2);
+    EXPECT_TRUE(page.noneText->Owner()->IsActive());
+    hand.Look("chain-over");
+}
+
+TEST_F(GiftsTest, ASlotShowsAnotherPackForCrystals) {
+    Give(crystal, 5);
+    auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 1);
+    hand.Look("yourself");
+    const std::string before = page.pack[1].giftNameText->text;
+    Press(*page.pack[1].refreshBtn);
+    Agree();
+    EXPECT_NE(page.pack[1].giftNameText->text, before);
+    EXPECT_EQ(user->crystal, 0);
+    Press(*page.pack[1].refreshBtn);  // too little
+    EXPECT_EQ(Balance(crystal), 0);
+}
+
+TEST_F(GiftsTest, WhatAVideoPaysForIsTakenByAVideoThatWasBegunHere) {
+    LoadRows<GiftPackRefreshConfig>({{{"ID", "11"},
+                                      {"RefreshType", "1;1;1"},
+                                      {"RefreshExpendNum", "0;0;0"},
+                                      {"RefreshGiftList", "1000001"}}});
+    LogInAgain();
+    auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs);
+    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnWatchSucces);  // elsewhere
+    hand.Wait(0.5);
+    EXPECT_EQ(Balance(crystal), 0);
+    Press(*page.pack[0].videoBtn);
+    EXPECT_EQ(Balance(crystal), 5);
+}
+
+TEST_F(GiftsTest, AnEventsPacksAreAPageOfIt) {
+    S2C_ActivityFlipCardInfo info;
+    info.rtCode = ApiMessage::Success;
+    for (int left : {0, 1}) {
+        S2C_GiftPackData& pack = info.giftpackData.emplace_back();
+        pack.gifpackID = left ? 1000048 : 1000023;
+        pack.totalbuyNum = 1;
+        pack.lavebuyNum = left;
+        pack.LaveTime = 3'600'000;
+    }
+    Receive(info);
+    SceneObject* object = World::Instantiate("^^CommonGiftPackNotification.prefab", Canvas::Master().Owner());
+    auto& page = *object->GetComponent<CommonGiftPackNotification>();
+    page.Show();
+    hand.Wait(0.5);
+    hand.Look("event-packs");
+    EXPECT_EQ(page.pack[0].giftNameText->text, "霜花礼包");
+    EXPECT_EQ(page.pack[1].buyBtn->costNumText->text, "已售罄");
+}
+
+TEST_F(GiftsTest, AMonthCardOpensABoxEachDay) {
+    Give(voucher, 10);
+    auto& page = OpenPage<MonthCardNotification>(NewGiftPackNotification::Cards);
+    hand.Look("month-card");
+    EXPECT_EQ(page.weekCard->buyBtn->costNumText->text, "1");
+    Buy(*page.weekCard->buyBtn);
+    EXPECT_EQ(page.weekCard->buyBtn->costNumText->text, "2");
+    EXPECT_EQ(page.TimeText->text, "还剩 7 天");
+    for (int day = 1; day <= 2; day++) {
+        for (int press = 0; press < 2; press++) hand.Press(*page.getBtn);
+        hand.Wait(0.5);
+        CloseRewards();
+        EXPECT_EQ(Balance(crystal), 30 + 15 * day);
+        hand.Look("month-card-taken");
+        PassDays(1);
+        OpenPage<MonthCardNotification>(NewGiftPackNotification::Cards);
+    }
+}
+
+TEST_F(GiftsTest, TheFirstPurchaseBringsAGiftOnEachOfThreeDays) {
+    Give(voucher, 10);
+    auto& panel = Open<NewFirstRechargeLoginPushNotification>();
+    hand.Look("first-purchase");
+    Press(panel.toggle[1]);
+    EXPECT_FALSE(panel.buyBtn.Object()->IsActive());
+    Press(panel.toggle[0]);
+    Buy(*panel.buyBtn);
+    EXPECT_FALSE(panel.buyBtn.Object()->IsActive());
+    for (int day = 1; day <= 3; day++) {
+        Press(*panel.getBtn);
+        CloseRewards();
+        EXPECT_FALSE(panel.getBtn->Owner()->IsActive());
+        EXPECT_EQ(panel.tipTxt->Owner()->IsActive(), day < 3);
+        hand.Look("first-purchase-" + std::to_string(day));
+        PassDays(1);
+        Open<NewFirstRechargeLoginPushNotification>();
+    }
+    EXPECT_EQ(Balance(crystal), 60 + 10 + 20);
+    Press(*panel.rewardBtn);
+    hand.Look("days-with-purchases");
+    Press(*panel.rewardView->day[0].rewardBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(crystal), 100);
+    EXPECT_TRUE(panel.rewardView->day[2].hasReward->Owner()->IsActive());
+}
+
+TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
+    Rank(12);
+    Give(voucher, 20);
+    auto& row = Open<RecommendGiftNotification>();
+    hand.Look("offer-in-order");
+    Press(*row.giftSlotItem[1].lockImg);
+    Buy(*row.giftSlotItem[0].buyBtn);
+    EXPECT_FALSE(row.giftSlotItem[0].buyBtn.Object()->IsActive());
+    EXPECT_FALSE(row.giftSlotItem[1].lockImg->Owner()->IsActive());
+    hand.Look("offer-in-order-later");
+    row.Hide();
+
+    auto& chain = Open<NewChainGiftPackNotification>();
+    hand.Look("offer-chain");
+    Press(*chain.giftItem[0].getFreeRewardBtn);
+    CloseRewards();
+    EXPECT_FALSE(chain.giftItem[0].getFreeRewardBtn->Owner()->IsActive());
+    Buy(*chain.giftItem[0].buyBtn);
+    EXPECT_EQ(Balance(crystal), 80);
+    hand.Look("offer-chain-later");
+    chain.Hide();
+
+    auto& one = Open<RecommendSingleGiftNotification>();
+    hand.Look("offer-single");
+    PassDays(7);
+    hand.Wait(2);
+    EXPECT_FALSE(one.IsShow());
+    EXPECT_EQ(Balance(voucher), 18);
+}
+
+TEST_F(GiftsTest, LooksOpenAtTheirKind) {
+    LoadRows<PlayerEmojiConfig>({{{"ID", "Wave"}, {"SpritePath", "Signs/star"}, {"IsExplicitShow", "1"}}});
+    auto& page = OpenPage<ExplicitSubPanel>(NewGiftPackNotification::Looks, ExplicitSubPanel::Emoji);
+    hand.Look("looks");
+    EXPECT_EQ(page.item.Count(), 1);
+    OpenPage<ExplicitSubPanel>(NewGiftPackNotification::Looks, ExplicitSubPanel::Skin, 3);
+    hand.Look("looks-skins");
+    EXPECT_EQ(page.item.Count(), 0);
+}
+
+TEST_F(GiftsTest, PostersFollowOneAnother) {
+    Rank(5);
+    PassDays(3);
+    ASSERT_THAT(user->loginPosterArray, testing::ElementsAre("Gift1", "Gift8", "NamePost"));
+    auto& panel = Open<NewGiftPackLoginPushNotification>("Gift1", 0);
+    EXPECT_TRUE(UIPanelManager::GetPanel<NewFirstRechargeLoginPushNotification>()->IsShow());
+    UIPanelManager::HidePanel("NewFirstRechargeLoginPushNotification");
+    hand.Wait(0.5);
+    hand.Look("poster");
+    Press(*panel.closeBtn);
+    hand.Look("poster-sells");
+    EXPECT_TRUE(panel.buyBtn.Object()->IsActive());
+    Press(*panel.closeBtn);
+    EXPECT_FALSE(panel.IsShow());
+
+    auto& page = OpenPage<RecommendSubPanel>(NewGiftPackNotification::Recommended);
+    hand.Look("recommended");
+    EXPECT_EQ(page.item.Count(), 4);
+    Press(*page.entry[1].Root()->GetComponent<Widget>());
+    hand.Look("rank-packs");
+    EXPECT_EQ(UIPanelManager::GetPanel<NewGiftSubNotification>()->pack.Count(), 2);
+}
+
+}  // namespace
