@@ -4,10 +4,13 @@
 
 #include "game/protocol/MessageClass.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
+#include "game/protocol/messages/RelicMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
@@ -33,6 +36,10 @@ const std::map<int, int> gifts{
     {C2S_GetGiftPackForFree::Code, 3},
     {C2S_MonthCardGain::Code, 1},                     // has been paid for
     {C2S_FirstRechargeGetCumulativeReward::Code, 1},  // for a day with a purchase
+    // For draws that were paid.
+    {C2S_RandomCardReward::Code, 20},
+    {C2S_RelicsDrawScoreRewardGet::Code, 20},
+    {C2S_NewPlayerRevel::Code, 13},
 };
 // Runs are what players earn by.
 constexpr int runs[] = {C2S_Count::Code, C2S_ResendCount::Code};
@@ -81,8 +88,8 @@ TEST(LiesTest, NobodyGetsRichByThem) {
     const std::vector<int> numbers{0,     0,       1,         1,         2,         3,    4,    5,
                                    -1,    -1000,   1'000'000, INT32_MIN, INT32_MAX, 1001, 2201, 22011,
                                    22013, 1000003, 9,         14,        20,        2311, 3080};
-    const std::vector<std::string> words{
-        "", "MagicShop", "FactorShop", "Old1", liar.uid, victim.uid, "'; DROP TABLE balances; --"};
+    const std::vector<std::string> words{"",     "MagicShop", "FactorShop", "Pool_Base",
+                                         "Old1", liar.uid,    victim.uid,   "'; DROP TABLE balances; --"};
     std::mt19937 random(1);
     std::map<int, int> given;
     const auto untouched = service.accounts.Balances(victim.uid);
