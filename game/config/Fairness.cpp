@@ -94,7 +94,7 @@ private:
     }
 
     void CheckOdds() {
-        constexpr int hundred = 100, thousand = 1000;
+        constexpr int thousand = 1000;
         for (auto& row : NewCardPoolConfig::Instance->rowList())
             AddUp<NewCardPoolConfig>(row.ID, row.BaseRarityProbability, thousand);
         for (auto& row : WeeklyRollConfig::Instance->rowList())
@@ -102,7 +102,7 @@ private:
         for (auto& row : RelicsPoolConfig::Instance->rowList()) {
             Types weights = row.Weight;
             weights.insert(weights.end(), row.PartWeight.begin(), row.PartWeight.end());
-            AddUp<RelicsPoolConfig>(row.ChildPool, weights, hundred);
+            AddUp<RelicsPoolConfig>(row.ChildPool, weights, thousand);
         }
     }
     template <class Table, class Key>
