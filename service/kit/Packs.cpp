@@ -84,13 +84,8 @@ int WorthOf(int type, const std::string& config) {
 }
 
 S2C_OpenBox GiveAll(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
-    std::vector<Goods::Good> goods = Goods::GoodsOf(pack.Type, pack.Config, pack.Num);
-    for (Goods::Good& good : goods) {
-        if (Goods::IsOwned(service, uid, good.type, good.config))
-            good = {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
-    }
     Periods::Add(service, uid, NameOf(pack), PeriodOf(pack), count);
-    S2C_OpenBox given = Goods::Give(service, uid, goods, count);
+    S2C_OpenBox given = GiveOrWorth(service, uid, Goods::GoodsOf(pack.Type, pack.Config, pack.Num), count);
     ForRules(pack, [&](const Rule& rule) {
         if (rule.onGiven) rule.onGiven(service, uid, pack, count);
     });
@@ -174,6 +169,14 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
     if (!pack) throw Refused{wrongRequest};  // it stays paid for when the tables have it again
     service.database.Run("UPDATE orders SET state = ? WHERE number = ?", {Delivered, order});
     return GiveAll(service, uid, *pack, static_cast<int>(found[0].Number(2)));
+}
+
+S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods, int times) {
+    for (Goods::Good& good : goods) {
+        if (Goods::IsOwned(service, uid, good.type, good.config))
+            good = {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
+    }
+    return Goods::Give(service, uid, goods, times);
 }
 
 }  // namespace vobrk::Packs

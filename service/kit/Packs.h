@@ -3,6 +3,7 @@
 
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/messages/OrderMessages.h"
+#include "service/Goods.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
@@ -38,5 +39,9 @@ std::string Order(Service& service, const std::string& uid, int pack, int count)
 void NotePaid(Service& service, const std::string& order);
 std::vector<std::string> Undelivered(Service& service, const std::string& uid);  // that are paid
 S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order);
+
+// Of looks that are there already, crystals for half their price. What passes hold comes so, too.
+S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods,
+                        int times = 1);
 
 }  // namespace vobrk::Packs

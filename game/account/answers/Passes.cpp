@@ -1,6 +1,8 @@
 #include "game/account/answers/Answers.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/RechargeMessages.h"
+#include "game/protocol/messages/SignMessages.h"
 
 namespace vobrk::Answers {
 
@@ -12,6 +14,16 @@ void Hear() {
         const auto* echoDream = BaseSettingConfig::Instance->TryGet("EchoDreamFundID");
         if (echoDream && user.fundGiftInfo.contains(echoDream->Value1))
             Mark("HuntingActivity_EchoDreamFundGift");
+    });
+    OnSuccess<S2C_WartokenView>([](auto& user, auto& reply) {
+        user.warTokenData = reply;
+        Mark("LobbyUI_WarToken");
+    });
+    OnSuccess<S2C_WartokenGain>([](auto& user, auto& reply) {
+        user.warTokenData.wartokenItem = reply.wartokenItem;
+        user.warTokenData.wartokenSpecialItem = reply.wartokenSpecialItem;
+        UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
+        Mark("LobbyUI_WarToken");
     });
 }
 

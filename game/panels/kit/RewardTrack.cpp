@@ -46,8 +46,9 @@ void RewardTrack::ShowRewards(RewardRow& row, const TrackLevel& level, bool isPa
     const RewardState state = isPaid ? level.paidState : level.freeState;
     row.Show(isPaid ? level.paid : level.free, state);
     for (int i = 0; i < row.Count(); i++) {
-        row[i].SetClick([this, state, isPaid, number = level.level] {
-            if (state == RewardState::Ready && onClaim) onClaim(number, isPaid);
+        row[i].SetClick([this, state, isPaid, level] {
+            if (state == RewardState::Ready && onClaim) onClaim(level.level, isPaid);
+            if (state != RewardState::Ready && onRefused) onRefused(level, isPaid);
         });
     }
 }

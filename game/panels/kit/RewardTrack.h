@@ -32,6 +32,7 @@ public:
     EL(Button, allGetBtn);
 
     std::function<void(int level, bool isPaid)> onClaim;
+    std::function<void(const TrackLevel& level, bool isPaid)> onRefused;  // says why it can't be claimed
     std::function<void()> onClaimAll;
 
     struct Progress {

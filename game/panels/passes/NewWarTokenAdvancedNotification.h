@@ -1,0 +1,24 @@
+#pragma once
+#include "game/panels/kit/PackButton.h"
+#include "game/panels/kit/RewardRow.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// Buys the second track of the season's pass, alone or with what masters get besides.
+class NewWarTokenAdvancedNotification : public BaseUIPanel {
+public:
+    RewardRow commonItem{*this, "commonItem"}, specialItem{*this, "specialItem"};
+    Group<PackButton> specialBuyBtn{*this, "specialBuyBtn"}, masterBuyBtn{*this, "masterBuyBtn"};
+    EL(Label, specialTxt);  // in place of the buttons once there is nothing to buy
+    EL(Label, masterTxt);
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void ShowOffers();
+};
+
+}  // namespace vobrk

@@ -1,0 +1,198 @@
+// The pass of a season: its levels come with experience or are bought, and a second track is for buyers.
+#include <algorithm>
+
+#include "game/config/MoneyType.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/WarTokens.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/SignMessages.h"
+#include "service/answers/Passes.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Ladder.h"
+#include "service/kit/Packs.h"
+
+namespace vobrk {
+
+namespace {
+
+enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
+
+constexpr int closed = 4060;
+
+struct Season {
+    int index;         // of the tables' seasons
+    std::string name;  // tells it from the next
+    int64_t end;       // Unix time
+    std::vector<const SeasonWarTokenConfigRow*> rows = {};
+    std::vector<int> needs = {};
+};
+
+std::optional<Season> Now(Service& service, const std::string& uid) {
+    const auto& rows = SeasonWarTokenConfig::Instance->rowList();
+    const auto event = Calendar::Find(service, uid, "war token");
+    if (!event || rows.empty()) return std::nullopt;
+    Season season{event->round % rows.back().SeasonIndex + 1, Text("war token {0}", event->round),
+                  event->end};
+    for (auto& row : rows)
+        if (row.SeasonIndex == season.index) season.rows.push_back(&row);
+    season.needs.assign(season.rows.size(), BaseSettingConfig::Instance->Get("PerWarTokenExp")->Value1);
+    return season;
+}
+
+int LevelOf(Service& service, const std::string& uid, const Season& season) {
+    return Ladder::Of(service, uid, season.name, season.needs).level;
+}
+
+// --- What is bought
+
+int CountOf(Service& service, const std::string& uid, const Season& season, int pack) {
+    return static_cast<int>(
+        Periods::Number(service, uid, Text("{0} pack {1}", season.name, pack), Periods::Ever));
+}
+bool IsAdvanced(Service& service, const std::string& uid, const Season& season) {
+    return CountOf(service, uid, season, Advanced) + CountOf(service, uid, season, Master) > 0;
+}
+
+bool CanUse(Service& service, const std::string& uid, const Season& season, int pack) {
+    if (pack == Level) return LevelOf(service, uid, season) < std::ssize(season.needs);
+    if (pack != MasterUpgrade) return !IsAdvanced(service, uid, season);
+    return CountOf(service, uid, season, Advanced) > 0 && CountOf(service, uid, season, MasterUpgrade) == 0;
+}
+
+bool IsForSale(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+    const auto season = Now(service, uid);
+    return season && Calendar::Find(service, uid, "war token sale") && CanUse(service, uid, *season, pack.ID);
+}
+
+void GiveBack(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+    constexpr int hundred = 100;
+    Goods::Give(service, uid, static_cast<int>(MoneyType::Vouchers), "", pack.Price / hundred * count);
+}
+
+// An order may be paid when its season is over, or another device was faster.
+void OnPass(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+    const auto season = Now(service, uid);
+    if (!season || !CanUse(service, uid, *season, pack.ID)) return GiveBack(service, uid, pack, count);
+    Periods::Add(service, uid, Text("{0} pack {1}", season->name, pack.ID), Periods::Ever);
+}
+
+void OnLevels(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+    Goods::Pay(service, uid, pack.Type.at(0), count);  // they are used at once
+    const auto season = Now(service, uid);
+    const int left = season ? static_cast<int>(season->needs.size()) - LevelOf(service, uid, *season) : 0;
+    const int levels = std::min(count, left);
+    if (levels > 0) Ladder::Climb(service, uid, season->name, season->needs, levels);
+    if (levels < count) GiveBack(service, uid, pack, count - levels);
+}
+
+const Packs::PackRule passes({.isAbout = [](auto&pack) { return pack.ID >= Advanced && pack.ID <= Master; },
+                              .isOpen = &IsForSale,
+                              .onGiven = &OnPass}),
+    levels({.isAbout = [](auto&pack) { return pack.ID == Level; },
+            .isOpen = &IsForSale,
+            .onGiven = &OnLevels});
+
+// --- What it holds
+
+std::string TrackOf(const Season& season, bool isSpecial) {
+    return season.name + (isSpecial ? " special" : " common");
+}
+
+BaseProtocol::Ints Taken(Service& service, const std::string& uid, const Season& season, bool isSpecial) {
+    std::vector<int> states =
+        Claims::States(service, uid, TrackOf(season, isSpecial), 0, static_cast<int>(season.rows.size()));
+    for (int& state : states) state = state == Claims::Taken;
+    return states;
+}
+
+S2C_WartokenView View(Service& service, const std::string& uid) {
+    S2C_WartokenView view;
+    view.rtCode = ApiMessage::Success;
+    view.buyNum = {0, 0, 0};
+    const auto season = Now(service, uid);
+    if (!season) return view;
+    const Ladder::Place place = Ladder::Of(service, uid, season->name, season->needs);
+    const auto sale = Calendar::Find(service, uid, "war token sale");
+    const int64_t now = service.Now() / 1000;
+    view.seasonIndex = season->index;
+    view.special = IsAdvanced(service, uid, *season);
+    view.wartokenLevel = place.level;
+    view.wartokenExp = static_cast<int>(std::min<int64_t>(place.exp, INT32_MAX));
+    view.wartokenItem = Taken(service, uid, *season, false);
+    view.wartokenSpecialItem = Taken(service, uid, *season, true);
+    view.surplusBuyTime = sale ? static_cast<int>(sale->end - now) : 0;
+    view.surplusGainTime = static_cast<int>(season->end - now);
+    for (int pack : {Advanced, MasterUpgrade, Master})
+        view.buyNum[static_cast<size_t>(pack - Advanced)] = CountOf(service, uid, *season, pack);
+    return view;
+}
+
+// The places that are asked for, from 0.
+std::vector<int> Take(Service& service, const std::string& uid, const Season& season, bool isSpecial,
+                      const C2S_WartokenGain& request) {
+    const std::string track = TrackOf(season, isSpecial);
+    const int reached = isSpecial && !IsAdvanced(service, uid, season) ? 0 : LevelOf(service, uid, season);
+    if (request.gainAll == 1) {
+        const auto states = Claims::States(service, uid, track, reached, reached);
+        return std::ranges::count(states, int{Claims::Ready}) > 0
+                   ? Claims::TakeAll(service, uid, track, reached)
+                   : std::vector<int>();
+    }
+    if (isSpecial != (request.isSpecial == 1)) return {};
+    Claims::Take(service, uid, track, request.boxIndex, reached);
+    return {request.boxIndex};
+}
+
+void OnGain(Service& service, Session& session, const C2S_WartokenGain& request) {
+    constexpr int nothingLeft = 4042;
+    const std::string& uid = session.uid;
+    S2C_WartokenGain reply;
+    S2C_OpenBox given;
+    const bool isGiven = Answer(service, session, reply, [&] {
+        const auto season = Now(service, uid);
+        // The panel may be left from the last one.
+        if (!season || season->index != request.seasonIndex) throw Refused{closed};
+        const std::vector<int> common = Take(service, uid, *season, false, request),
+                               special = Take(service, uid, *season, true, request);
+        if (common.empty() && special.empty()) throw Refused{nothingLeft};
+        std::vector<Goods::Good> goods;
+        for (int place : common) {
+            const auto& row = *season->rows.at(static_cast<size_t>(place));
+            goods.push_back({row.CommonType, row.CommonConfig, row.CommonNum});
+        }
+        for (int place : special) {
+            const auto& row = *season->rows.at(static_cast<size_t>(place));
+            std::ranges::move(Goods::GoodsOf(row.SpecialType, row.SpecialConfig, row.SpecialNum),
+                              std::back_inserter(goods));
+        }
+        given = Packs::GiveOrWorth(service, uid, goods);
+        reply.typeArray = given.typeArray;
+        reply.configArray = given.configArray;
+        reply.numArray = given.numArray;
+        reply.wartokenItem = Taken(service, uid, *season, false);
+        reply.wartokenSpecialItem = Taken(service, uid, *season, true);
+        reply.gainWartokenIndex = common;
+        reply.gainWartokenSpecialIndex = special;
+    });
+    if (isGiven) Goods::TellBalances(service, session, given);
+}
+
+void OnView(Service& service, Session& session, const C2S_WartokenView&) {
+    Tell(session, View(service, session.uid));
+}
+
+const MessageHandler gain(&OnGain), view(&OnView);
+
+const LoginPart warToken([](Service& service, const std::string& uid, S2C_Login& login) {
+    login.wartoken = View(service, uid);
+});
+
+}  // namespace
+
+void Passes::GainActivity(Service& service, const std::string& uid, int points) {
+    if (const auto season = Now(service, uid)) Ladder::Gain(service, uid, season->name, points);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,72 @@
+#include "game/panels/passes/NewWarTokenAdvancedNotification.h"
+#include "game/panels/passes/NewWarTokenBuyLevelNotification.h"
+#include "game/panels/passes/NewWarTokenNotification.h"
+#include "service/answers/Passes.h"
+#include "service/kit/Calendar.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int crystal = 4, vouchers = 39;
+
+class PassesTest : public ServedTest {
+protected:
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+        while (!Calendar::Find(service, Uid(), "war token sale")) Clock::Advance(86'400);
+    }
+    void Earn(int points) {
+        service.Step([&] { Passes::GainActivity(service, Uid(), points); });
+    }
+};
+
+TEST_F(PassesTest, TheSeasonsPassIsRaisedTakenAndBought) {
+    Earn(10 * 30 + 12);
+    Give(vouchers, 100);
+    auto& pass = Open<NewWarTokenNotification>();
+    hand.Look("pass");
+    EXPECT_EQ(pass.track->levelText->text, "10");
+    EXPECT_EQ(pass.track->expText->text, "12/30");
+    EXPECT_EQ(pass.bigRewardLevelTxt->text, "15级大奖");
+    const int before = Balance(crystal);
+    Press(*pass.track->allGetBtn);
+    EXPECT_EQ(Balance(crystal), before + 8 * 4 + 12);
+    hand.Look("pass-taken");
+    CloseRewards();
+    EXPECT_FALSE(pass.track->allGetBtn->Owner()->IsActive());
+
+    Press(*pass.levelUpTokenBtn);
+    auto& offers = *UIPanelManager::GetPanel<NewWarTokenAdvancedNotification>();
+    hand.Look("pass-offers");
+    Press(*offers.specialBuyBtn);
+    Agree();
+    CloseRewards();
+    hand.Look("pass-upgrade");
+    EXPECT_EQ(Balance(vouchers), 94);
+    EXPECT_FALSE(offers.specialBuyBtn->Root()->IsActive());
+    Press(*offers.masterBuyBtn);
+    Agree();
+    CloseRewards();
+    EXPECT_EQ(Balance(vouchers), 88);
+    EXPECT_FALSE(offers.masterBuyBtn->Root()->IsActive());
+    offers.Hide();
+    hand.Wait(0.5);
+
+    Press(*pass.buyLevelBtn);
+    auto& levels = *UIPanelManager::GetPanel<NewWarTokenBuyLevelNotification>();
+    for (int i = 0; i < 4; i++) Press(*levels.addBtn);
+    hand.Look("pass-levels");
+    Press(*levels.buyBtn);
+    Agree();
+    CloseRewards();
+    EXPECT_FALSE(levels.IsShow());
+    EXPECT_EQ(Balance(vouchers), 83);
+    EXPECT_EQ(pass.track->levelText->text, "15");
+    EXPECT_EQ(pass.track->expText->text, "12/30");
+    hand.Look("pass-bought");
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+
+#include "game/protocol/messages/OrderMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "game/protocol/messages/SignMessages.h"
+#include "service/answers/Passes.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Packs.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int crystal = 4, vouchers = 39, expOfLevel = 30;
+constexpr int64_t day = 86'400'000;
+enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
+
+struct PassesTest : testing::Test {
+    PassesTest() {
+        LoadContent();
+        player.Begin("abc");
+        while (DayOfSeason() != 1) now += day;
+        service.Step([&] { service.accounts.Credit(player.uid, vouchers, 200); });
+    }
+    int DayOfSeason() {
+        const auto event = Calendar::Find(service, player.uid, "war token");
+        return event ? event->day : 0;
+    }
+    void Earn(int levels) {
+        service.Step([&] { Passes::GainActivity(service, player.uid, levels * expOfLevel); });
+    }
+    S2C_WartokenView View() {
+        player.Tell(C2S_WartokenView());
+        return player.Told<S2C_WartokenView>();
+    }
+    S2C_WartokenGain Gain(int place, bool isSpecial, bool isAll = false, int season = 1) {
+        C2S_WartokenGain request;
+        request.seasonIndex = season;
+        request.boxIndex = place;
+        request.isSpecial = isSpecial;
+        request.gainAll = isAll;
+        player.Tell(request);
+        return player.Told<S2C_WartokenGain>();
+    }
+    int Buy(int pack, int num = 1) {
+        C2S_GiftVouchersExchange request;
+        request.id = pack;
+        request.num = num;
+        player.Tell(request);
+        return player.Told<S2C_PaymentSuccessful>().rtCode;
+    }
+    int Balance(int material) { return service.accounts.Balance(player.uid, material); }
+
+    int64_t now = 1'700'000'000'000;
+    Service service{{.file = "", .now = [this] { return now; }}};
+    Player player{service};
+};
+
+TEST_F(PassesTest, EachLevelIsTakenOnceAndOnlyWhatIsReached) {
+    Earn(3);
+    EXPECT_EQ(View().wartokenLevel, 3);
+    EXPECT_EQ(Gain(2, false).rtCode, 2001);
+    EXPECT_EQ(Balance(crystal), 4);
+    for (auto [place, isSpecial] :
+         {std::pair{2, false}, {3, false}, {-1, false}, {INT32_MAX, false}, {0, true}})
+        EXPECT_NE(Gain(place, isSpecial).rtCode, 2001) << place;
+    EXPECT_NE(Gain(0, false, false, 2).rtCode, 2001);
+    EXPECT_EQ(Gain(0, true, true).rtCode, 2001);  // the others of the free track
+    EXPECT_NE(Gain(0, false, true).rtCode, 2001);
+    EXPECT_EQ(Balance(crystal), 12);
+
+    EXPECT_EQ(Buy(Advanced), 2001);
+    EXPECT_EQ(Gain(0, false, true).rtCode, 2001);
+    EXPECT_EQ(Balance(crystal), 12 + 60 + 3 * 8);
+}
+
+TEST_F(PassesTest, WhatIsBoughtIsPaidOnceAndEndsWithTheSeason) {
+    EXPECT_NE(Buy(MasterUpgrade), 2001);  // of nothing
+    EXPECT_EQ(Buy(Advanced), 2001);
+    for (int pack : {Advanced, Master}) EXPECT_NE(Buy(pack), 2001);
+    EXPECT_EQ(Buy(MasterUpgrade), 2001);
+    EXPECT_NE(Buy(MasterUpgrade), 2001);
+    EXPECT_EQ(Balance(vouchers), 188);
+    EXPECT_THAT(View().buyNum, ElementsAre(1, 1, 0));
+
+    Earn(55);
+    EXPECT_EQ(Buy(Level, 10), 2001);  // there are but five
+    EXPECT_EQ(Balance(vouchers), 183);
+    EXPECT_EQ(View().wartokenLevel, 60);
+    EXPECT_NE(Buy(Level), 2001);
+
+    now += 27 * day;
+    EXPECT_EQ(View().surplusBuyTime, 0);
+    EXPECT_EQ(Gain(59, false).rtCode, 2001);
+    now += day;
+    EXPECT_EQ(View().wartokenLevel, 0);
+    EXPECT_EQ(View().special, 0);
+    EXPECT_EQ(Buy(Master), 2001);
+    EXPECT_THAT(View().buyNum, ElementsAre(0, 0, 1));
+}
+
+// Two devices order at once, and the channel takes the money for both.
+TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
+    std::vector<std::string> orders;
+    service.Step([&] {
+        for (int i = 0; i < 2; i++) orders.push_back(Packs::Order(service, player.uid, Advanced, 1));
+        for (auto& order : orders) Packs::NotePaid(service, order);
+    });
+    for (int round = 0; round < 2; round++) {
+        for (auto& order : orders) service.Step([&] { Packs::Deliver(service, player.uid, order); });
+        EXPECT_EQ(Balance(vouchers), 206);
+    }
+    EXPECT_THAT(View().buyNum, ElementsAre(1, 0, 0));
+}
+
+}  // namespace
