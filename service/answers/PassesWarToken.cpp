@@ -30,7 +30,7 @@ struct Season {
 };
 
 std::optional<Season> Now(Service& service, const std::string& uid) {
-    const auto& rows = SeasonWarTokenConfig::Instance->rowList();
+    const auto rows = SeasonWarTokenConfig::Instance->rowList();
     const auto event = Calendar::Find(service, uid, "war token");
     if (!event || rows.empty()) return std::nullopt;
     Season season{event->round % rows.back().SeasonIndex + 1, Text("war token {0}", event->round),
@@ -66,15 +66,11 @@ bool IsForSale(Service& service, const std::string& uid, const GiftpackConfigRow
     return season && Calendar::Find(service, uid, "war token sale") && CanUse(service, uid, *season, pack.ID);
 }
 
-void GiveBack(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
-    constexpr int hundred = 100;
-    Goods::Give(service, uid, static_cast<int>(MoneyType::Vouchers), "", pack.Price / hundred * count);
-}
-
 // An order may be paid when its season is over, or another device was faster.
 void OnPass(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
     const auto season = Now(service, uid);
-    if (!season || !CanUse(service, uid, *season, pack.ID)) return GiveBack(service, uid, pack, count);
+    if (!season || !CanUse(service, uid, *season, pack.ID))
+        return Passes::GiveBack(service, uid, pack, count);
     Periods::Add(service, uid, Text("{0} pack {1}", season->name, pack.ID), Periods::Ever);
 }
 
@@ -84,7 +80,7 @@ void OnLevels(Service& service, const std::string& uid, const GiftpackConfigRow&
     const int left = season ? static_cast<int>(season->needs.size()) - LevelOf(service, uid, *season) : 0;
     const int levels = std::min(count, left);
     if (levels > 0) Ladder::Climb(service, uid, season->name, season->needs, levels);
-    if (levels < count) GiveBack(service, uid, pack, count - levels);
+    if (levels < count) Passes::GiveBack(service, uid, pack, count - levels);
 }
 
 const Packs::PackRule passes({.isAbout = [](auto&pack) { return pack.ID >= Advanced && pack.ID <= Master; },
@@ -193,6 +189,11 @@ const LoginPart warToken([](Service& service, const std::string& uid, S2C_Login&
 
 void Passes::GainActivity(Service& service, const std::string& uid, int points) {
     if (const auto season = Now(service, uid)) Ladder::Gain(service, uid, season->name, points);
+}
+
+void Passes::GiveBack(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+    constexpr int hundred = 100;
+    Goods::Give(service, uid, static_cast<int>(MoneyType::Vouchers), "", pack.Price / hundred * count);
 }
 
 }  // namespace vobrk

@@ -1,8 +1,11 @@
+#include "game/panels/passes/MagicBoxManualBuyNotification.h"
+#include "game/panels/passes/MagicBoxManualNotification.h"
 #include "game/panels/passes/NewWarTokenAdvancedNotification.h"
 #include "game/panels/passes/NewWarTokenBuyLevelNotification.h"
 #include "game/panels/passes/NewWarTokenNotification.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/Ladder.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -67,6 +70,39 @@ TEST_F(PassesTest, TheSeasonsPassIsRaisedTakenAndBought) {
     EXPECT_EQ(pass.track->levelText->text, "15");
     EXPECT_EQ(pass.track->expText->text, "12/30");
     hand.Look("pass-bought");
+}
+
+// Twenty bounties' worth of it, without the bounties.
+TEST_F(PassesTest, TheManualIsBoughtWithCardsOfOneKind) {
+    service.Step([&] { Ladder::Gain(service, Uid(), "manual", 10 * 25 + 5); });
+    Give(vouchers, 100);
+    auto& panel = Open<NewMagicBoxManualNotification>();
+    auto& page = *panel.page;
+    hand.Look("manual");
+    EXPECT_EQ(page.track->levelText->text, "10");
+    Press(*page.track->allGetBtn);
+    CloseRewards();
+    EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
+
+    Press(*page.upgradeBtn);
+    auto& offers = *UIPanelManager::GetPanel<MagicBoxManualBuyNotification>();
+    hand.PressAt({640 + 180, 520});  // the next kind
+    hand.Wait(2);
+    hand.Look("manual-offers");
+    Press(*offers.goldBuyBtn);
+    Agree();
+    CloseRewards();
+    EXPECT_EQ(Balance(vouchers), 94);
+    hand.Look("manual-bought");
+    offers.Hide();
+    hand.Wait(0.5);
+    Press(*page.track->allGetBtn);
+    CloseRewards();
+    const auto cards = service.profiles.Of(Uid()).newCardDataArray;
+    EXPECT_EQ(std::ranges::count(cards, "GildedFrozen_SnowScrollCard", &NewCardData::newCardPackageConfig),
+              1);
+    Press(*page.taskBtn);
+    hand.Look("manual-tasks");
 }
 
 }  // namespace

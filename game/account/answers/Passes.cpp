@@ -1,6 +1,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/money/Rewards.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 
@@ -24,6 +25,18 @@ void Hear() {
         user.warTokenData.wartokenSpecialItem = reply.wartokenSpecialItem;
         UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
         Mark("LobbyUI_WarToken");
+    });
+    OnSuccess<S2C_MagicBoxManualView>([](auto& user, auto& reply) {
+        user.magicBoxManualData = reply;
+        Mark("HuntingActivity_MagicBoxManual");
+    });
+    OnSuccess<S2C_MagicBoxManualSelectCardType>(
+        [](auto& user, auto& reply) { user.magicBoxManualData.cardType = reply.cardType; });
+    OnSuccess<S2C_MagicBoxManualGain>([](auto& user, auto& reply) {
+        user.magicBoxManualData.manualItem = reply.manualItem;
+        user.magicBoxManualData.manualSpecialItem = reply.manualSpecialItem;
+        UIUtils::NewOpenBox(reply.itemData);
+        Mark("HuntingActivity_MagicBoxManual");
     });
 }
 

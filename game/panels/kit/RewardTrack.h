@@ -9,7 +9,8 @@ struct TrackLevel {
     int level = 0;
     std::vector<Reward> free{}, paid{};
     RewardState freeState = RewardState::Short, paidState = RewardState::Short;
-    bool isBig = false;  // a milestone
+    bool isBig = false;     // a milestone
+    bool isLocked = false;  // its paid ones take more than what is bought
 };
 
 // The levels of a pass: each with a free reward and one for who has bought it. Its layout is

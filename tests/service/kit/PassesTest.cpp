@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/Ladder.h"
 #include "service/kit/Packs.h"
+#include "service/kit/Tasks.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -113,6 +116,52 @@ TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
         EXPECT_EQ(Balance(vouchers), 206);
     }
     EXPECT_THAT(View().buyNum, ElementsAre(1, 0, 0));
+}
+
+TEST_F(PassesTest, TheManualGivesWhatIsReachedAndBoughtOnce) {
+    service.Step([&] {
+        Ladder::Gain(service, player.uid, "manual", 32 * 25);
+        Tasks::HandOut(service, player.uid, "bounties", {{7, 1}, {8, 1}}, Periods::Daily);
+        Tasks::Count(service, player.uid, "bounties", 7, 1);
+    });
+    auto gain = [&](std::vector<int> places, std::vector<int> isSpecial) {
+        C2S_MagicBoxManualGain request;
+        request.itemIndex = places;
+        request.isSpecial = isSpecial;
+        player.Tell(request);
+        return player.Told<S2C_MagicBoxManualGain>().rtCode;
+    };
+    auto choose = [&](int type) {
+        C2S_MagicBoxManualSelectCardType request;
+        request.cardType = type;
+        player.Tell(request);
+        return player.Told<S2C_MagicBoxManualSelectCardType>().rtCode;
+    };
+    EXPECT_EQ(gain({4}, {0}), 2001);
+    for (auto& [places, isSpecial] : std::vector<std::pair<std::vector<int>, std::vector<int>>>{
+             {{4}, {0}}, {{5, 5}, {0, 0}}, {{30}, {0}}, {{-1}, {1}}, {{0}, {1}}, {{0, 1}, {0}}, {{}, {}}})
+        EXPECT_NE(gain(places, isSpecial), 2001);
+    EXPECT_NE(choose(7), 2001);
+    EXPECT_EQ(choose(1007), 2001);
+    EXPECT_EQ(Buy(1000046), 2001);
+    EXPECT_NE(choose(1005), 2001);
+    EXPECT_NE(Buy(1000053), 2001);
+    EXPECT_EQ(gain({9, 0}, {1, 1}), 2001);
+    EXPECT_NE(gain({30}, {1}), 2001);
+    EXPECT_EQ(Buy(1000052), 2001);
+    EXPECT_EQ(gain({30}, {1}), 2001);
+    EXPECT_NE(gain({32}, {1}), 2001);
+    EXPECT_EQ(Balance(vouchers), 188);
+
+    for (auto [task, code] : {std::pair{8, 4032}, {9, 4032}, {7, 2001}, {7, 4042}}) {
+        C2S_GetTaskRewardByType request;
+        request.type = 2;
+        request.taskIdArray = {task};
+        player.Tell(request);
+        EXPECT_EQ(player.Told<S2C_GetTaskRewardByType>().rtCode, code);
+    }
+    player.Tell(C2S_MagicBoxManualView());
+    EXPECT_EQ(player.Told<S2C_MagicBoxManualView>().manualExp, 10);
 }
 
 }  // namespace

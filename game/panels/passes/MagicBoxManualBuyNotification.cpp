@@ -1,0 +1,100 @@
+#include "game/panels/passes/MagicBoxManualBuyNotification.h"
+
+#include <algorithm>
+
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/LogManager.h"
+#include "game/config/tables/Cards.h"
+#include "game/core/TextUtils.h"
+#include "game/panels/kit/RewardTrack.h"
+#include "game/panels/passes/Manual.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/BookMessages.h"
+#include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+enum Pack { Gold = 1000046, GoldToDiamond = 1000052, Diamond = 1000053 };
+
+const PanelClass<MagicBoxManualBuyNotification> registered;
+
+const S2C_MagicBoxManualView& Data() { return UserDataManager::Instance()->magicBoxManualData; }
+
+}  // namespace
+
+void MagicBoxManualBuyNotification::Awake() {
+    BaseUIPanel::Awake();
+    maskBtn->SetClick([] { UIPanelManager::ShowToast(Utils::GetTranslationSafely("流派已确定")); });
+    selectScroll->OnMoveStart = [this] {
+        isTurning = true;
+        ShowOffers();
+    };
+    selectScroll->SelectAction.Add(Listener<SelectScroll::ItemInfo>(
+        [this](const SelectScroll::ItemInfo& item) { Select(item.keyInfo); }));
+    for (auto* button : {&goldBuyBtn, &diamondBuyBtn}) {
+        (*button)->onPaid = [](const S2C_PaymentSuccessful&) {
+            LogManager::LogEventToServer(
+                30026, {"0", std::to_string(Data().manualBuyType), std::to_string(Data().cardType)});
+            Send(C2S_MagicBoxManualView());
+        };
+    }
+    OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
+        if (reply.rtCode == ApiMessage::Success) ShowOffers();
+    });
+    // The service knows the kind before anything can be bought.
+    OnReply<S2C_MagicBoxManualSelectCardType>([this](const S2C_MagicBoxManualSelectCardType& reply) {
+        if (reply.rtCode != ApiMessage::Success) return Send(C2S_MagicBoxManualView());
+        Select(turnedTo);  // it may have been turned on meanwhile
+    });
+}
+
+void MagicBoxManualBuyNotification::OnShow() {
+    BaseUIPanel::OnShow();
+    ShowTypes();
+    ShowOffers();
+}
+
+// Beginning with the one that the service has.
+void MagicBoxManualBuyNotification::ShowTypes() {
+    std::vector<SelectScroll::ItemInfo> types;
+    for (auto& row : NewCardTypeConfig::Instance->rowList())
+        types.push_back({row.Translate(row.Name_TxLocalize), row.Sprite, row.ID});
+    const auto first = std::ranges::find(types, Data().cardType, &SelectScroll::ItemInfo::keyInfo);
+    if (first != types.end()) std::ranges::rotate(types, first);
+    turnedTo = Data().cardType;
+    isTurning = false;
+    selectScroll->Init(types);
+}
+
+void MagicBoxManualBuyNotification::Select(int type) {
+    isTurning = type != Data().cardType && Data().manualBuyType == Manual::None;
+    turnedTo = type;
+    if (isTurning) {
+        C2S_MagicBoxManualSelectCardType request;
+        request.cardType = type;
+        Send(request);
+    }
+    ShowOffers();
+}
+
+void MagicBoxManualBuyNotification::ShowOffers() {
+    const int tier = Data().manualBuyType;
+    std::vector<Reward> gold, diamond;
+    for (const MagicBoxManualConfigRow& row : MagicBoxManualConfig::Instance->rowList())
+        (row.IsExtra ? diamond : gold)
+            .push_back(Manual::SpecialOf(row, tier == Manual::None ? turnedTo : Data().cardType));
+    goldItem.Show(SumOf(gold));
+    diamondItem.Show(SumOf(diamond));
+    maskBtn->SetActive(tier != Manual::None);
+    goldBuyBtn->Show(Gold, !isTurning);
+    diamondBuyBtn->Show(tier == Manual::Gold ? GoldToDiamond : Diamond, !isTurning);
+    goldBuyBtn->Root()->SetActive(tier == Manual::None);
+    diamondBuyBtn->Root()->SetActive(tier != Manual::Diamond);
+    goldUnlockedText->SetActive(tier != Manual::None);
+    diamondUnlockedText->SetActive(tier == Manual::Diamond);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,47 @@
+#pragma once
+#include "game/panels/kit/Awaited.h"
+#include "game/panels/kit/RewardTrack.h"
+#include "game/panels/kit/TaskRow.h"
+#include "game/ui/SubPanel.h"
+#include "game/ui/Tabs.h"
+
+namespace vobrk {
+
+// The card box manual: bounties raise it, and its levels hold rewards. A page of the activity hub.
+class MagicBoxManualNotification : public BaseSubPanel {
+public:
+    EL(Image, bookIcon);
+    Group<RewardTrack> track{*this, "track"};
+    EL(Button, upgradeBtn);
+    EL(Button, rewardBtn);
+    EL(Button, taskBtn);
+    EL(Box, rewardObj);
+    EL(Box, taskObj);
+    Rows<TaskRow> taskItem{*this, "taskItem"};
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void ShowManual();
+    void ShowTasks();
+    void ClaimAll();
+    void ClaimTasks();
+
+    Tabs tabs;
+    Awaited claim, taskClaim;
+};
+
+// The same as a panel of its own.
+class NewMagicBoxManualNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+
+    SubPanel<MagicBoxManualNotification> page{*this, "page"};
+
+protected:
+    void OnShow() override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,176 @@
+// The card box manual: bounties raise it, once for each account.
+#include <algorithm>
+
+#include "game/config/GoodsType.h"
+#include "game/config/tables/CardPools.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Settings.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/BookMessages.h"
+#include "service/answers/Passes.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Ladder.h"
+#include "service/kit/Packs.h"
+#include "service/kit/Tasks.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Ever;
+
+enum Pack { Gold = 1000046, GoldToDiamond = 1000052, Diamond = 1000053 };
+enum Tier { None, GoldTier, DiamondTier };
+
+const std::string manual = "manual", tier = "manual tier", chosenType = "manual card type",
+                  commonTrack = "manual common", specialTrack = "manual special", tasks = "manual tasks";
+
+auto Rows() { return MagicBoxManualConfig::Instance->rowList(); }
+int CommonLevels() {
+    return static_cast<int>(std::ranges::count(Rows(), false, &MagicBoxManualConfigRow::IsExtra));
+}
+
+Ladder::Place PlaceOf(Service& service, const std::string& uid) {
+    const int need = BaseSettingConfig::Instance->Get("MagicBoxExpPerLevel")->Value1;
+    return Ladder::Of(service, uid, manual, std::vector<int>(Rows().size(), need));
+}
+
+// --- What is bought
+
+int TierOf(Service& service, const std::string& uid) {
+    return static_cast<int>(Periods::Number(service, uid, tier, Ever));
+}
+int CardTypeOf(Service& service, const std::string& uid) {
+    const int64_t type = Periods::Number(service, uid, chosenType, Ever);
+    return type > 0 ? static_cast<int>(type) : NewCardTypeConfig::Instance->rowList()[0].ID;
+}
+
+bool CanUse(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+    return TierOf(service, uid) == (pack.ID == GoldToDiamond ? GoldTier : None);
+}
+
+const Packs::PackRule tiers(
+    {.isAbout = [](auto& pack) { return pack.ID == Gold || pack.ID == GoldToDiamond || pack.ID == Diamond; },
+     .isOpen = &CanUse,
+     .onGiven =
+         [](Service& service, const std::string& uid, auto& pack, int count) {
+             if (!CanUse(service, uid, pack)) return Passes::GiveBack(service, uid, pack, count);
+             Periods::SetNumber(service, uid, tier, Ever, pack.ID == Gold ? GoldTier : DiamondTier);
+         }});
+
+void OnSelectCardType(Service& service, Session& session, const C2S_MagicBoxManualSelectCardType& request) {
+    S2C_MagicBoxManualSelectCardType reply;
+    Answer(service, session, reply, [&] {
+        if (TierOf(service, session.uid) != None || !NewCardTypeConfig::Instance->TryGet(request.cardType))
+            throw Refused{wrongRequest};
+        Periods::SetNumber(service, session.uid, chosenType, Ever, request.cardType);
+        reply.cardType = request.cardType;
+    });
+}
+
+// --- What it holds
+
+BaseProtocol::Ints Taken(Service& service, const std::string& uid, bool isSpecial) {
+    std::vector<int> states = Claims::States(service, uid, isSpecial ? specialTrack : commonTrack, 0,
+                                             isSpecial ? static_cast<int>(Rows().size()) : CommonLevels());
+    for (int& state : states) state = state == Claims::Taken;
+    return states;
+}
+
+int Reached(Service& service, const std::string& uid, bool isSpecial) {
+    const int level = PlaceOf(service, uid).level, bought = TierOf(service, uid);
+    if (isSpecial && bought == None) return 0;
+    return isSpecial && bought == DiamondTier ? level : std::min(level, CommonLevels());
+}
+
+Goods::Good GoodOf(const MagicBoxManualConfigRow& row, bool isSpecial, int cardType) {
+    if (!isSpecial) return {row.CommonType, row.CommonCard, row.CommonNum};
+    if (GoodsType{row.SpecialType} != GoodsType::Card) return {row.SpecialType, "", row.SpecialNum};
+    const auto place = std::ranges::find(row.CardTypeID, cardType) - row.CardTypeID.begin();
+    return {row.SpecialType, row.SpecialCard.at(static_cast<size_t>(place)), row.SpecialNum};
+}
+
+void OnGain(Service& service, Session& session, const C2S_MagicBoxManualGain& request) {
+    const std::string& uid = session.uid;
+    S2C_MagicBoxManualGain reply;
+    const bool isGiven = Answer(service, session, reply, [&] {
+        if (request.itemIndex.empty() || request.itemIndex.size() != request.isSpecial.size())
+            throw Refused{wrongRequest};
+        std::vector<Goods::Good> goods;
+        for (size_t i = 0; i < request.itemIndex.size(); i++) {
+            const int place = request.itemIndex[i];
+            const bool isSpecial = request.isSpecial[i] == 1;
+            Claims::Take(service, uid, isSpecial ? specialTrack : commonTrack, place,
+                         Reached(service, uid, isSpecial));
+            goods.push_back(GoodOf(Rows()[static_cast<size_t>(place)], isSpecial, CardTypeOf(service, uid)));
+        }
+        reply.itemData = Packs::GiveOrWorth(service, uid, goods);
+        reply.manualItem = Taken(service, uid, false);
+        reply.manualSpecialItem = Taken(service, uid, true);
+    });
+    if (isGiven) Goods::TellBalances(service, session, reply.itemData);
+}
+
+// --- Its tasks are the bounties of the day, which bring experience besides
+
+std::vector<Tasks::Task> Bounties(Service& service, const std::string& uid) {
+    return Tasks::Of(service, uid, "bounties");
+}
+
+S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
+    const Ladder::Place place = PlaceOf(service, uid);
+    S2C_MagicBoxManualView view;
+    view.rtCode = ApiMessage::Success;
+    view.manualBuyType = TierOf(service, uid);
+    view.cardType = CardTypeOf(service, uid);
+    view.manualLevel = place.level;
+    view.manualExp = static_cast<int>(place.exp);
+    view.manualItem = Taken(service, uid, false);
+    view.manualSpecialItem = Taken(service, uid, true);
+    const std::vector<Tasks::Task> bounties = Bounties(service, uid);
+    const std::vector<int> states =
+        Claims::States(service, uid, tasks, 0, static_cast<int>(bounties.size()), Periods::Daily);
+    for (size_t i = 0; i < bounties.size(); i++) {
+        S2C_DailyTaskData& task = view.manualTask.emplace_back();
+        task.taskId = bounties[i].id;
+        task.num = bounties[i].num;
+        task.isFinish = bounties[i].num >= bounties[i].needed;
+        task.isReceive = states[i] == Claims::Taken;
+    }
+    return view;
+}
+
+void OnTaskReward(Service& service, Session& session, const C2S_GetTaskRewardByType& request) {
+    constexpr int ofManual = 2, notDone = 4032, experience = 10;
+    S2C_GetTaskRewardByType reply;
+    reply.type = request.type;
+    reply.taskIdArray = request.taskIdArray;
+    Answer(service, session, reply, [&] {
+        const bool isFull = PlaceOf(service, session.uid).level >= std::ssize(Rows());
+        if (request.type != ofManual || request.taskIdArray.empty() || isFull) throw Refused{wrongRequest};
+        const std::vector<Tasks::Task> bounties = Bounties(service, session.uid);
+        for (int id : request.taskIdArray) {
+            const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);
+            if (task == bounties.end() || task->num < task->needed) throw Refused{notDone};
+            Claims::Take(service, session.uid, tasks, static_cast<int>(task - bounties.begin()),
+                         static_cast<int>(bounties.size()), Periods::Daily);
+            Ladder::Gain(service, session.uid, manual, experience);
+        }
+    });
+}
+
+void OnView(Service& service, Session& session, const C2S_MagicBoxManualView&) {
+    Tell(session, View(service, session.uid));
+}
+
+const MessageHandler view(&OnView), gain(&OnGain), selectCardType(&OnSelectCardType),
+    taskReward(&OnTaskReward);
+
+const LoginPart atLogin([](Service& service, const std::string& uid, S2C_Login& login) {
+    login.magicBoxManualData = View(service, uid);
+});
+
+}  // namespace
+
+}  // namespace vobrk
