@@ -1,8 +1,11 @@
+#include "engine/ui/Canvas.h"
+#include "game/panels/passes/FundGiftNotification.h"
 #include "game/panels/passes/MagicBoxManualBuyNotification.h"
 #include "game/panels/passes/MagicBoxManualNotification.h"
 #include "game/panels/passes/NewWarTokenAdvancedNotification.h"
 #include "game/panels/passes/NewWarTokenBuyLevelNotification.h"
 #include "game/panels/passes/NewWarTokenNotification.h"
+#include "service/Growth.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Ladder.h"
@@ -103,6 +106,33 @@ TEST_F(PassesTest, TheManualIsBoughtWithCardsOfOneKind) {
               1);
     Press(*page.taskBtn);
     hand.Look("manual-tasks");
+}
+
+TEST_F(PassesTest, TheFundPaysForFloors) {
+    service.Step([&] {
+        OpenEverything(service, Uid());
+        Passes::ReachFloor(service, Uid(), 25);
+    });
+    Give(vouchers, 100);
+    auto& page = *World::Instantiate("^^FundGiftNotification.prefab", Canvas::Master().Owner())
+                      ->GetComponent<FundGiftNotification>();
+    page.Show();
+    hand.Wait(0.5);
+    hand.Look("fund");
+    const int before = Balance(crystal);
+    Press(*page.btnBuy);
+    Agree();
+    CloseRewards();
+    EXPECT_FALSE(page.btnBuy->Root()->IsActive());
+    EXPECT_EQ(Balance(crystal), before + 120);
+    EXPECT_FALSE(page.toggle[1].Root()->IsActive());
+    Press(*page.track->allGetBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(crystal), before + 120 + 5 * 60);
+    EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
+    Press(page.toggle[1]);
+    hand.Look("fund-next");
+    EXPECT_TRUE(page.btnBuy->Root()->IsActive());
 }
 
 }  // namespace

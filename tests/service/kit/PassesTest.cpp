@@ -2,8 +2,10 @@
 
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/OrderMessages.h"
+#include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
+#include "service/Growth.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Ladder.h"
@@ -162,6 +164,31 @@ TEST_F(PassesTest, TheManualGivesWhatIsReachedAndBoughtOnce) {
     }
     player.Tell(C2S_MagicBoxManualView());
     EXPECT_EQ(player.Told<S2C_MagicBoxManualView>().manualExp, 10);
+}
+
+TEST_F(PassesTest, EachPageOfTheFundPaysOnceForWhatIsReached) {
+    auto claim = [&](int page) {
+        C2S_FundGiftLevelReward request;
+        request.toggleIndex = page;
+        player.Tell(request);
+        return player.Told<S2C_OpenBox>().rtCode;
+    };
+    EXPECT_NE(Buy(1000071), 2001);  // before there is a dream
+    service.Step([&] {
+        OpenEverything(service, player.uid);
+        Passes::ReachFloor(service, player.uid, 12);
+        Passes::ReachFloor(service, player.uid, 4);
+    });
+    const int before = Balance(crystal), paid = Balance(vouchers);
+    EXPECT_EQ(claim(1), 2001);
+    for (int page : {1, 2, 0, -1, INT32_MAX}) EXPECT_NE(claim(page), 2001);
+    EXPECT_EQ(Balance(crystal), before);
+    EXPECT_EQ(Buy(1000071), 2001);
+    EXPECT_NE(Buy(1000071), 2001);
+    EXPECT_EQ(Balance(vouchers), paid - 6);
+    EXPECT_EQ(claim(1), 2001);
+    EXPECT_NE(claim(1), 2001);
+    EXPECT_EQ(Balance(crystal), before + 120 + 2 * 60);
 }
 
 }  // namespace
