@@ -4,6 +4,7 @@
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "service/Goods.h"
+#include "service/answers/Passes.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Draws.h"
@@ -85,6 +86,7 @@ void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDai
         service.profiles.Change(session.uid, [](S2C_Login& profile) { profile.totalDailyTaskFinishNum++; });
         reply.ActiveValue =
             static_cast<int>(Periods::Add(service, session.uid, points, Daily, row->RewardActivevalue));
+        Passes::GainActivity(service, session.uid, row->RewardActivevalue);
         const MoneyData money = Goods::MoneyOf(service, session.uid);
         reply.diamond = money.diamond;
         reply.newYearMoney = money.newYearMoney;

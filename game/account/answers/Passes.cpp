@@ -4,6 +4,7 @@
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/SignMessages.h"
+#include "game/protocol/messages/TaskMessages.h"
 
 namespace vobrk::Answers {
 
@@ -26,6 +27,8 @@ void Hear() {
         UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
         Mark("LobbyUI_WarToken");
     });
+    // A bounty raises the season's pass.
+    OnSuccess<S2C_ReceiveDailyTask>([](auto&, auto&) { Send(C2S_WartokenView()); });
     OnSuccess<S2C_MagicBoxManualView>([](auto& user, auto& reply) {
         user.magicBoxManualData = reply;
         Mark("HuntingActivity_MagicBoxManual");

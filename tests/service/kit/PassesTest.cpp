@@ -27,6 +27,7 @@ struct PassesTest : testing::Test {
         LoadContent();
         player.Begin("abc");
         while (DayOfSeason() != 1) now += day;
+        player.Login({{"loginType", "0"}, {"did", "abc"}});  // brings the bounties of that day
         service.Step([&] { service.accounts.Credit(player.uid, vouchers, 200); });
     }
     int DayOfSeason() {
@@ -79,6 +80,21 @@ TEST_F(PassesTest, EachLevelIsTakenOnceAndOnlyWhatIsReached) {
     EXPECT_EQ(Buy(Advanced), 2001);
     EXPECT_EQ(Gain(0, false, true).rtCode, 2001);
     EXPECT_EQ(Balance(crystal), 12 + 60 + 3 * 8);
+}
+
+TEST_F(PassesTest, ABountyRaisesItAndTheManual) {
+    constexpr int everyDay = 100001;
+    service.Step([&] { Tasks::Count(service, player.uid, "bounties", everyDay, 1); });
+    C2S_ReceiveDailyTask request;
+    request.taskId = everyDay;
+    for (int i = 0; i < 2; i++) player.Tell(request);
+    EXPECT_EQ(View().wartokenExp, 20);
+    C2S_GetTaskRewardByType more;
+    more.type = 2;
+    more.taskIdArray = {everyDay};
+    player.Tell(more);
+    player.Tell(C2S_MagicBoxManualView());
+    EXPECT_EQ(player.Told<S2C_MagicBoxManualView>().manualExp, 10);
 }
 
 TEST_F(PassesTest, WhatIsBoughtIsPaidOnceAndEndsWithTheSeason) {
