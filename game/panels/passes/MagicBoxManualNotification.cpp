@@ -97,6 +97,8 @@ void MagicBoxManualNotification::ShowManual() {
     const bool isFull = data.manualLevel >= std::ssize(Levels());
     bookIcon->SetSprite(Text("NewBattlePass/NewBattlePass_bookIcon_{0}", data.manualBuyType));
     upgradeBtn->SetActive(data.manualBuyType < Manual::Diamond);
+    upgradeBtn->text =
+        Utils::GetTranslationSafely(data.manualBuyType == Manual::None ? "解锁黄金手册" : "解锁钻石手册");
     track->Show({.level = data.manualLevel,
                  .exp = isFull ? expOfLevel : data.manualExp,
                  .expOfLevel = expOfLevel,
