@@ -9,6 +9,11 @@ namespace vobrk {
 
 void Pages::Set(std::vector<Page> newPages) {
     pages = std::move(newPages);
+    for (auto& panel : panels) {
+        if (!panel) continue;
+        panel->Owner()->SetActive(false);  // ends what runs there before the new ones begin
+        World::Destroy(panel->Owner());
+    }
     panels.assign(pages.size(), {});
     std::vector<Widget*> buttons;
     tabItems.Fill(pages, [&](Tab& tab, const Page& page, int) {
@@ -41,8 +46,9 @@ void Pages::Open(int index) {
     }
     Ref<BaseUIPanel>& panel = panels[static_cast<size_t>(index)];
     if (panel) return panel->Owner()->SetActive(true);
-    panel = World::Instantiate(pages[static_cast<size_t>(index)].layout, holder.Object())
-                ->GetComponent<BaseUIPanel>();
+    SceneObject* page = World::Instantiate(pages[static_cast<size_t>(index)].layout, holder.Object());
+    page->GetComponent<Widget>()->Fill();
+    panel = page->GetComponent<BaseUIPanel>();
 }
 
 }  // namespace vobrk

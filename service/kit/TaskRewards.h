@@ -1,0 +1,19 @@
+#pragma once
+#include <vector>
+
+#include "service/Goods.h"
+#include "service/kit/Registered.h"
+
+// One message claims the tasks of several lists. Whoever has such a list says what its tasks bring:
+//     static const TaskRewards::List weekly({.type = 1, .take = &TakeTask, .onTaken = &TellView});
+namespace vobrk::TaskRewards {
+
+struct Kind {
+    int type;  // as C2S_GetTaskRewardByType names it
+    // Takes one or refuses.
+    std::vector<Goods::Good> (*take)(Service&, const std::string& uid, int task);
+    void (*onTaken)(Service&, Session&) = nullptr;  // tells what has changed
+};
+using List = Registered<class Lists, Kind>;
+
+}  // namespace vobrk::TaskRewards
