@@ -29,6 +29,18 @@ void TakeTask(UserDataManager& user, const S2C_DailyTaskData& news) {
     Send(C2S_SeasonAdventureTask());
 }
 
+int WeeklyPoints(const BaseProtocol::Ints& tasks) {
+    constexpr int weekly = 10;
+    int points = 0;
+    for (int task : tasks) {
+        const auto* row = DailyTaskConfig::Instance->TryGet(task);
+        for (size_t i = 0; row && i < std::min(row->SpecialTaskType.size(), row->SpecialActiveNum.size());
+             i++)
+            if (row->SpecialTaskType[i] == weekly) points += row->SpecialActiveNum[i];
+    }
+    return points;
+}
+
 void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
     enum { WeeklyActivity = 1, MagicBoxManual = 2 };
     constexpr size_t experienceForOne = 10;
@@ -40,7 +52,7 @@ void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
         Send(C2S_MagicBoxManualView());
     } else if (reply.type == WeeklyActivity) {
         Mark("HuntingActivity_WeeklyActivity");
-        UINotificationUtil::ShowToast(Text("周活动经验*{0}", experience));
+        UINotificationUtil::ShowToast(Utils::FormatTerm("周活动经验*{0}", WeeklyPoints(reply.taskIdArray)));
     }
 }
 

@@ -1,0 +1,23 @@
+#include "game/account/answers/Answers.h"
+#include "game/protocol/messages/WeeklyActivityMessages.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+void Hear() {
+    OnSuccess<S2C_OpenWeeklyActivityView>([](auto& user, auto& reply) {
+        user.weeklyActivityData = reply;
+        Mark("HuntingActivity_WeeklyActivity");
+    });
+    OnSuccess<S2C_WeeklyLuckyTurntableInfo>([](auto& user, auto& reply) {
+        user.weeklyLuckyTurntableInfo = reply;
+        Mark("HuntingActivity_WeeklyActivity");
+    });
+}
+
+const Hearer ofWeek(&Hear);
+
+}  // namespace
+
+}  // namespace vobrk::Answers

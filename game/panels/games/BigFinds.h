@@ -1,0 +1,19 @@
+#pragma once
+#include "game/config/tables/WeeklyGames.h"
+#include "game/panels/kit/RewardRow.h"
+
+namespace vobrk {
+
+// What is most worth finding in a layer of the mine.
+struct BigFind : Elements {
+    struct Find {
+        Reward reward;
+        int rarity;
+    };
+    Group<UIGoodsItem> goodsItem{*this, "goodsItem"};
+
+    static std::vector<Find> Of(const WeeklyGoldMinerConfigRow& layer);
+    void Show(const Find& find, bool isFound = false);
+};
+
+}  // namespace vobrk

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/ui/Slider.h"
+#include "game/panels/games/ActivityGamePlay.h"
+#include "game/panels/games/ScoreBar.h"
+
+namespace vobrk {
+
+// What the two wheels have in common: draws for one or several, a score, and a switch for who can't wait. How
+// they turn is theirs.
+class LotteryGame : public ActivityGamePlay {
+public:
+    EL(Button, drawOneBtn);
+    EL(Button, drawTenBtn);
+    EL(Image, oneCostIconImg);
+    EL(Image, tenCostIconImg);
+    EL(Label, oneCostIconTxt);
+    EL(Label, tenCostIconTxt);
+    EL(Label, oneTimeTxt);
+    EL(Label, tenTimeTxt);
+    Group<ScoreBar> segmentedMileageProgressBar{*this, "SegmentedMileageProgressBar"};
+    EL(Toggle, skipTog);
+    EL(Label, totalScoreTxt);
+    Numbered<AwardItem> awardItem{*this, "awardItem", 12};
+
+protected:
+    void Awake() override;
+    void OnHide() override;
+
+    virtual void Turn(int stop) = 0;     // ends with EndTurn
+    virtual void PointTo(int stop) = 0;  // at once, whatever turns
+    virtual int MostScore(const WeeklyRollConfigRow& wheel) const = 0;
+    virtual void AfterTurn() {}
+    void EndTurn();
+
+    S2C_WeeklyLuckyTurntableInfo info;
+
+private:
+    void ShowWheel();
+    void ShowScore();
+    void Draw(int button);
+    void OnInfo(const S2C_WeeklyLuckyTurntableInfo& reply);
+
+    const WeeklyRollConfigRow* wheel = nullptr;
+    bool isTurning = false;
+    Awaited draw;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,182 @@
+// The game of the week, its tasks, boxes and packs.
+#include "service/answers/GamesWeekly.h"
+
+#include <algorithm>
+
+#include "game/config/tables/Tasks.h"
+#include "game/config/tables/WeeklyGames.h"
+#include "game/protocol/messages/WeeklyActivityMessages.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Packs.h"
+#include "service/kit/TaskRewards.h"
+#include "service/kit/Tasks.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Daily, Periods::Weekly;
+
+constexpr int notOpen = 4060;
+const std::string tasks = "weekly tasks", points = "weekly points", boxes = "weekly boxes";
+
+std::optional<Calendar::Event> EventOf(Service& service, const std::string& uid) {
+    return Calendar::Find(service, uid, "21");
+}
+const WeeklyActivityConfigRow* WeekOf(Service& service, const std::string& uid) {
+    const auto event = EventOf(service, uid);
+    const auto& rows = WeeklyActivityConfig::Instance->rowList();
+    const auto row =
+        event ? std::ranges::find(rows, event->name, &WeeklyActivityConfigRow::Name_TxLocalize) : rows.end();
+    return row == rows.end() ? nullptr : &*row;
+}
+const WeeklyActivityConfigRow& OpenRow(Service& service, const std::string& uid) {
+    const auto* row = WeekOf(service, uid);
+    if (!row) throw Refused{notOpen};
+    return *row;
+}
+
+// --- Tasks
+
+// Where the weekly page stands in a task's lists; -1: it isn't one of its tasks.
+int PlaceIn(const DailyTaskConfigRow& row) {
+    constexpr int weekly = 10;
+    const auto place = std::ranges::find(row.SpecialTaskType, weekly);
+    return place == row.SpecialTaskType.end() ? -1 : static_cast<int>(place - row.SpecialTaskType.begin());
+}
+
+void HandOutToday(Service& service, const std::string& uid) {
+    if (!WeekOf(service, uid) || !Tasks::Of(service, uid, tasks).empty()) return;
+    std::vector<Tasks::Task> today;
+    for (auto& row : DailyTaskConfig::Instance->rowList())
+        if (PlaceIn(row) >= 0) today.push_back({row.ID, row.Num});
+    Tasks::HandOut(service, uid, tasks, today, Daily);
+}
+
+std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int task) {
+    const auto* row = DailyTaskConfig::Instance->TryGet(task);
+    if (!row || PlaceIn(*row) < 0) throw Refused{wrongRequest};
+    OpenRow(service, uid);
+    Tasks::Take(service, uid, tasks, task);
+    const auto place = static_cast<size_t>(PlaceIn(*row));
+    Periods::Add(service, uid, points, Weekly, row->SpecialActiveNum.at(place));
+    return {
+        Goods::GoodsOf(row->SpecialRewardType, row->SpecialRewardConfig, row->SpecialRewardNum).at(place)};
+}
+
+// --- The page
+
+int Points(Service& service, const std::string& uid) {
+    return static_cast<int>(Periods::Number(service, uid, points, Weekly));
+}
+int ReachedBoxes(Service& service, const std::string& uid, const WeeklyActivityConfigRow& row) {
+    return static_cast<int>(std::ranges::count_if(
+        row.TaskProgress, [has = Points(service, uid)](int needed) { return has >= needed; }));
+}
+
+bool IsOfWeek(const GiftpackConfigRow& pack) {
+    return std::ranges::any_of(WeeklyActivityConfig::Instance->rowList(), [&](auto& row) {
+        return std::ranges::find(row.GiftpackID, pack.ID) != row.GiftpackID.end();
+    });
+}
+
+S2C_OpenWeeklyActivityView ViewOf(Service& service, const std::string& uid) {
+    S2C_OpenWeeklyActivityView view;
+    view.rtCode = ApiMessage::Success;
+    view.weeklyActivityID = -1;
+    const auto* row = WeekOf(service, uid);
+    if (!row) return view;
+    HandOutToday(service, uid);
+    view.weeklyActivityID = row->ID;
+    view.endTime = EventOf(service, uid)->end;
+    view.curExp = Points(service, uid);
+    view.boxStateArray = Claims::States(service, uid, boxes, ReachedBoxes(service, uid, *row),
+                                        static_cast<int>(row->TaskProgress.size()), Weekly);
+    for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
+        S2C_DailyTaskData& data = view.weeklyTaskData.emplace_back();
+        data.taskId = task.id;
+        data.num = task.num;
+        data.isFinish = task.num >= task.needed;
+        data.isReceive = task.isTaken;
+        view.weeklyTaskRepeatNum.push_back(task.isTaken);
+    }
+    for (const S2C_GiftPackData& pack : Packs::Of(service, uid)) {
+        if (std::ranges::find(row->GiftpackID, pack.gifpackID) != row->GiftpackID.end())
+            view.weeklyGiftpackData.push_back(pack);
+    }
+    return view;
+}
+
+void TellView(Service& service, Session& session) {
+    S2C_OpenWeeklyActivityView view;
+    Answer(service, session, view, [&] { view = ViewOf(service, session.uid); });
+}
+void OnOpenView(Service& service, Session& session, const C2S_OpenWeeklyActivityView&) {
+    TellView(service, session);
+}
+
+void OnGetBoxes(Service& service, Session& session, const C2S_WeeklyActivityGetExpReward&) {
+    S2C_OpenBox goods;
+    const bool isOpened = Answer(service, session, goods, [&] {
+        const auto& row = OpenRow(service, session.uid);
+        for (int box :
+             Claims::TakeAll(service, session.uid, boxes, ReachedBoxes(service, session.uid, row), Weekly)) {
+            const S2C_OpenBox more =
+                Goods::Open(service, session.uid, row.TaskProgressBox.at(static_cast<size_t>(box)));
+            for (size_t i = 0; i < more.typeArray.size(); i++)
+                Goods::Add(goods, more.typeArray[i], more.configArray[i], more.numArray[i]);
+        }
+    });
+    TellView(service, session);
+    if (isOpened) Goods::TellBalances(service, session, goods);
+}
+
+void OnPlay(Service& service, Session& session, const C2S_WeeklyGamePlay&) {
+    const int id = GameOfThisWeek(service, session.uid);
+    for (const GameOfWeek& game : WeeklyGame::All())
+        if (game.id == id) game.tell(service, session);
+}
+
+const MessageHandler openView(&OnOpenView), getBoxes(&OnGetBoxes), play(&OnPlay);
+const TaskRewards::List list({.type = 1, .take = &TakeTask, .onTaken = &TellView});
+const Tasks::Due due(&HandOutToday);
+const Packs::PackRule packs({.isAbout = &IsOfWeek,
+                             .isOpen =
+                                 [](Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+                                     const auto* row = WeekOf(service, uid);
+                                     return row && std::ranges::find(row->GiftpackID, pack.ID) !=
+                                                       row->GiftpackID.end();
+                                 },
+                             .period = Weekly});
+const LoginPart ofWeek([](Service& service, const std::string& uid, S2C_Login& login) {
+    service.Step([&] { login.weeklyActivityData = ViewOf(service, uid); });
+});
+
+}  // namespace
+
+int GameOfThisWeek(Service& service, const std::string& uid) {
+    const auto* row = WeekOf(service, uid);
+    return row ? row->ID : -1;
+}
+
+void NeedGame(Service& service, const std::string& uid, int id) {
+    if (GameOfThisWeek(service, uid) != id) throw Refused{notOpen};
+}
+
+void TellWon(const Session& session, const S2C_OpenBox& goods, int paidMaterial, int paid) {
+    S2C_OpenBoxCustom won;
+    won.rtCode = ApiMessage::Success;
+    won.typeArray = goods.typeArray;
+    won.configArray = goods.configArray;
+    won.numArray = goods.numArray;
+    if (paid > 0) {
+        won.typeArray.push_back(paidMaterial);
+        won.configArray.push_back("");
+        won.numArray.push_back(-paid);
+    }
+    Tell(session, won);
+}
+
+}  // namespace vobrk

@@ -1,0 +1,112 @@
+// The two wheels among the games of the week: one draws, and gathers a score that brings more.
+#include <algorithm>
+
+#include "game/config/tables/WeeklyGames.h"
+#include "game/protocol/messages/WeeklyActivityMessages.h"
+#include "service/Goods.h"
+#include "service/answers/GamesWeekly.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Draws.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Weekly;
+
+constexpr int notReached = 4043;
+constexpr int fixed = 4;  // scores that bring something once; the reward behind them comes again and again
+const std::string score = "wheel score", scoreBoxes = "wheel boxes", again = "wheel boxes again";
+
+const WeeklyRollConfigRow& Wheel(Service& service, const std::string& uid) {
+    const auto* row = WeeklyRollConfig::Instance->TryGet(GameOfThisWeek(service, uid));
+    if (!row || row->Score.size() < fixed + 2) throw Refused{4060};
+    return *row;
+}
+
+int Score(Service& service, const std::string& uid) {
+    return static_cast<int>(Periods::Number(service, uid, score, Weekly));
+}
+int ReachedOnce(const WeeklyRollConfigRow& row, int has) {
+    return static_cast<int>(std::count_if(row.Score.begin(), row.Score.begin() + fixed,
+                                          [has](int needed) { return has >= needed; }));
+}
+// Rewards of the last kind that wait.
+int WaitingAgain(Service& service, const std::string& uid, const WeeklyRollConfigRow& row) {
+    const int first = row.Score[fixed], step = std::max(1, row.Score[fixed + 1] - first);
+    const int has = Score(service, uid);
+    const int reached = has < first ? 0 : 1 + (has - first) / step;
+    return reached - static_cast<int>(Periods::Number(service, uid, again, Weekly));
+}
+
+S2C_WeeklyLuckyTurntableInfo InfoOf(Service& service, const std::string& uid, int stop = -1) {
+    const auto& row = Wheel(service, uid);
+    S2C_WeeklyLuckyTurntableInfo info;
+    info.rtCode = ApiMessage::Success;
+    info.curExp = Score(service, uid);
+    info.boxStatus = Claims::States(service, uid, scoreBoxes, ReachedOnce(row, info.curExp), fixed, Weekly);
+    info.boxStatus.push_back(WaitingAgain(service, uid, row) > 0 ? Claims::Ready : Claims::Short);
+    info.stopIndex = stop;
+    return info;
+}
+
+void TellWheel(Service& service, const Session& session) {
+    S2C_WeeklyLuckyTurntableInfo info;
+    Answer(service, session, info, [&] { info = InfoOf(service, session.uid); });
+}
+
+void OnDraw(Service& service, Session& session, const C2S_WeeklyRequestLotteryData& request) {
+    S2C_WeeklyLuckyTurntableInfo info;
+    S2C_OpenBox goods;
+    int material = 0, price = 0;
+    info.rtCode = service.Step([&] {
+        const auto& row = Wheel(service, session.uid);
+        if (request.btnIndex < 0 || request.btnIndex >= std::ssize(row.CostNum)) throw Refused{wrongRequest};
+        const auto button = static_cast<size_t>(request.btnIndex);
+        material = row.CostType;
+        price = row.CostNum[button];
+        Goods::Pay(service, session.uid, material, price);
+        const auto rewards = Goods::GoodsOf(row.RewardType, row.RewardConfig, row.RewardNum);
+        std::vector<Goods::Good> won;
+        size_t place = 0;
+        for (int i = 0; i < row.ExtractNum.at(button); i++) {
+            place = Draws::Pick(row.RewardWeight);
+            won.push_back(rewards.at(place));
+        }
+        goods = Goods::Give(service, session.uid, won);
+        Periods::Add(service, session.uid, score, Weekly, row.ScoreAdd.at(button));
+        info = InfoOf(service, session.uid, static_cast<int>(place));
+    });
+    if (info.rtCode == ApiMessage::Success) TellWon(session, goods, material, price);
+    Tell(session, info);
+}
+
+S2C_OpenBox OpenScoreBox(Service& service, const std::string& uid, int index) {
+    const auto& row = Wheel(service, uid);
+    int times = 1;
+    if (index == fixed) {
+        times = WaitingAgain(service, uid, row);
+        if (times <= 0) throw Refused{notReached};
+        Periods::Add(service, uid, again, Weekly, times);
+    } else {
+        Claims::Take(service, uid, scoreBoxes, index, ReachedOnce(row, Score(service, uid)), Weekly);
+    }
+    const auto rewards = Goods::GoodsOf(row.ScoreRewardType, row.ScoreRewardConfig, row.ScoreRewardNum);
+    return Goods::Give(service, uid, {rewards.at(static_cast<size_t>(index))}, times);
+}
+
+void OnScoreBox(Service& service, Session& session, const C2S_WeeklyRequestLotteryBoxData& request) {
+    S2C_OpenBox goods;
+    const bool isOpened =
+        Answer(service, session, goods, [&] { goods = OpenScoreBox(service, session.uid, request.index); });
+    TellWheel(service, session);
+    if (isOpened) Goods::TellBalances(service, session, goods);
+}
+
+const WeeklyGame turntable({2, &TellWheel}), pan({3, &TellWheel});
+const MessageHandler draw(&OnDraw), scoreBox(&OnScoreBox);
+
+}  // namespace
+
+}  // namespace vobrk
