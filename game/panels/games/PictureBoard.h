@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/ui/Tween.h"
+#include "game/core/CardLines.h"
+#include "game/panels/kit/RewardRow.h"
+
+namespace vobrk {
+
+// A picture beneath cards, with boxes at the ends of their lines. A card that is turned narrows to nothing,
+// widens again and fades. Its layout has the boxes box1, box2, … and one card in a Flow.
+struct PictureBoard : Elements {
+    struct Card : Elements {};
+
+    explicit PictureBoard(const CardLines& lines)
+        : box(*this, "box", static_cast<int>(lines.size())),
+          count(static_cast<size_t>(lines.side * lines.side)) {}
+
+    EL(Image, pitcurePoolImg);
+    Rows<Card> fragmentItem{*this, "fragmentItem"};
+    Numbered<UIGoodsItem> box;
+
+    void Show(const std::vector<int>& cardStates, const std::vector<int>& boxStates,
+              const std::vector<Reward>& prizes);
+    // After Show, which has them turned already.
+    void Turn(const std::vector<int>& cards, std::function<void()> onEnd);
+    bool IsTurning() const { return turning && !turning->IsDead(); }
+
+private:
+    void ShowCard(Card& card, bool isTurned) const;
+
+    const size_t count;
+    TweenPtr turning;
+};
+
+}  // namespace vobrk

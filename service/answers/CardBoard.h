@@ -1,0 +1,36 @@
+#pragma once
+#include "game/core/CardLines.h"
+#include "service/Service.h"
+
+namespace vobrk {
+
+// Pictures beneath cards, one page after another. Each round of its event begins with the first one. What
+// changes it has to be called within a step of the service.
+class CardBoard {
+public:
+    CardBoard(Service& service, const std::string& uid, const std::string& name, int round, CardLines lines);
+
+    int Page() const { return page; }
+    std::vector<int> Covered() const;
+    std::vector<int> Turn(int card);  // answers the boxes that are won with it
+    bool IsWhole() const { return Covered().empty(); }
+    void GoTo(int nextPage);
+
+    // As messages have them.
+    std::vector<int> CardStates() const;
+    std::vector<int> BoxStates() const;  // won ones are taken at once
+
+private:
+    bool IsTurned(int card) const { return cards >> card & 1; }
+    bool IsWon(const std::vector<int>& line) const;
+    void Save() const;
+
+    Service& service;
+    const std::string uid, name;
+    const int round;
+    const CardLines lines;
+    int page = 0;
+    int64_t cards = 0;  // a bit for each that is turned
+};
+
+}  // namespace vobrk

@@ -1,0 +1,101 @@
+#include "game/account/Send.h"
+#include "game/account/money/Money.h"
+#include "game/protocol/messages/BookMessages.h"
+#include "service/kit/Periods.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int diamond = 0, stone = 1, oil = 2345;
+
+// Small games, as their pages of the hub show them in their weeks.
+struct GamesTest : ServedTest {
+    void EnterInWeek(int week) {
+        constexpr int day = 86400, weeks = 4;
+        while (Periods::Of(Periods::Weekly, Clock::UnixMilliseconds()) % weeks != week - 1)
+            Clock::Advance(day);
+        service.isEverythingOpen = true;
+        Enter();
+    }
+    void OpenHub(int page) {
+        UIPanelManager::ShowPanel("HuntingActivityNotification", page, 0);
+        hand.Wait(0.6);
+    }
+    // What can be pressed now, by its name.
+    static Widget* Find(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == name && Ui::CenterOf(*widget)) return widget;
+        return nullptr;
+    }
+    void Press(std::string_view name) {
+        Widget* widget = Find(name);
+        ASSERT_NE(widget, nullptr) << name;
+        EXPECT_TRUE(hand.Press(*widget)) << name;
+    }
+};
+
+struct FlipCardsTest : GamesTest {
+    void SetUp() override {
+        GamesTest::SetUp();
+        EnterInWeek(2);
+        service.Step([&] { Goods::Pay(service, Uid(), oil, Balance(oil)); });
+        Give(oil, 57);
+        Send(C2S_ActivityFlipCardInfo());
+        hand.Wait(0.2);
+    }
+    int Turned() const {
+        return static_cast<int>(std::ranges::count(user->activityFlipCardInfo.cardStatus, 1));
+    }
+};
+
+TEST_F(FlipCardsTest, APageIsTurnedAndItsPrizeTaken) {
+    OpenHub(28);
+    hand.Look("flip");
+    const int before = Balance(stone) + Balance(diamond);
+    Press("oneBtn");
+    hand.Wait(0.3);
+    hand.Look("flip-turning");
+    EXPECT_EQ(Turned(), 1);
+    EXPECT_EQ(user->activityFlipCardInfo.flipIndexArray.size(), 1u);
+    EXPECT_EQ(Utils::GetMoneyNum(oil), 56);
+    Press("oneBtn");  // too early: nothing is asked
+    hand.Wait(1.5);
+    EXPECT_EQ(Turned(), 1);
+    hand.Look("flip-won");
+    CloseRewards();
+    for (int i = 0; i < 3; i++) {
+        Press("threeBtn");
+        hand.Wait(1.5);
+        CloseRewards();
+    }
+    EXPECT_EQ(Turned(), 16);
+    hand.Look("flip-whole");
+    EXPECT_EQ(Balance(oil), 57 - 16);
+    EXPECT_GT(Balance(stone) + Balance(diamond), before);
+    Press("jumpBtn");
+    hand.Wait(1);
+    hand.Look("flip-next");
+    CloseRewards();
+    EXPECT_EQ(user->activityFlipCardInfo.curPage, 1);
+    EXPECT_EQ(Turned(), 0);
+    for (int material : {oil, stone, diamond, 2303, 40})
+        EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
+    Press("lookBtn");
+    hand.Wait(0.8);
+    hand.Look("flip-prizes");
+}
+
+TEST_F(FlipCardsTest, WhoLeavesWhileCardsTurnHasWhatTheyHid) {
+    OpenHub(28);
+    Press("threeBtn");
+    hand.Wait(0.2);
+    UIPanelManager::HidePanel("HuntingActivityNotification");
+    hand.Wait(1);
+    EXPECT_EQ(Turned(), 5);
+    for (int material : {oil, stone, diamond, 2303, 40})
+        EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
+}
+
+}  // namespace

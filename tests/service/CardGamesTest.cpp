@@ -1,0 +1,62 @@
+#include <gmock/gmock.h>
+
+#include "game/protocol/messages/BookMessages.h"
+#include "game/protocol/messages/BoxMessages.h"
+#include "service/Goods.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int64_t day = 86'400'000;
+constexpr int oil = 2345, fine = 2001, wrong = 4001, poor = 4053, notOpen = 4060;
+
+// Games with cards over a picture, as a thief plays them.
+struct CardGamesTest : testing::Test {
+    CardGamesTest() {
+        LoadContent();
+        player.Begin("guest");
+    }
+    int Flip(int count, bool isNext = false) {
+        C2S_ActivityFlipCard request;
+        request.flipCount = count;
+        request.isNext = isNext;
+        player.Tell(request);
+        state = player.Told<S2C_ActivityFlipCardInfo>();
+        return state.rtCode;
+    }
+    void Give(int material, int num) {
+        service.Step([&] { Goods::Give(service, player.uid, material, "", num); });
+    }
+
+    int64_t now = 1'797'199'200'000;  // a Monday at six
+    Service service{{.file = "", .now = [this] { return now; }}};
+    Player player{service};
+    S2C_ActivityFlipCardInfo state;
+};
+
+TEST_F(CardGamesTest, FlipCardsGiveNothingForNothing) {
+    for (int week = 0; week < 4; week++, now += 7 * day) {
+        player.Tell(C2S_ActivityFlipCardInfo());
+        if (player.Told<S2C_ActivityFlipCardInfo>().season > 0) break;
+        EXPECT_EQ(Flip(1), notOpen);
+    }
+    EXPECT_THAT((std::vector{Flip(1), Flip(0), Flip(-5), Flip(1 << 30), Flip(0, true)}),
+                ElementsAre(poor, wrong, wrong, wrong, wrong));
+    Give(oil, 20);
+    EXPECT_THAT((std::vector{Flip(5), Flip(5), Flip(5), Flip(2), Flip(1), Flip(1)}),
+                ElementsAre(fine, fine, fine, wrong, fine, wrong));
+    EXPECT_EQ(service.accounts.Balance(player.uid, oil), 4);
+    EXPECT_THAT((std::vector{Flip(0, true), Flip(0, true)}), ElementsAre(fine, wrong));
+    EXPECT_EQ(Flip(1), fine);
+    EXPECT_EQ(state.curPage, 1);
+    now += 28 * day;  // the next round begins at the first page
+    player.Tell(C2S_ActivityFlipCardInfo());
+    state = player.Told<S2C_ActivityFlipCardInfo>();
+    EXPECT_EQ(state.curPage, 0);
+    EXPECT_EQ(std::ranges::count(state.cardStatus, 1), 0);
+}
+
+}  // namespace
