@@ -98,4 +98,39 @@ TEST_F(FlipCardsTest, WhoLeavesWhileCardsTurnHasWhatTheyHid) {
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
 }
 
+TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
+    constexpr int ticket = 2347, candy = 1243;
+    EnterInWeek(3);
+    const int tickets = Balance(ticket);
+    OpenHub(11);
+    hand.Look("cake");
+    Press("oneBtn");
+    hand.Wait(0.5);
+    Agree();
+    for (const char* moment : {"cake-1", "cake-2", "cake-3"}) {
+        hand.Wait(0.5);
+        hand.Look(moment);
+    }
+    EXPECT_EQ(user->anniversaryInfoData.anniversaryCakeInfoData.curNum, 1);
+    for (int i = 0; i < 4; i++) {
+        Press("drawBtn");
+        hand.Wait(0.5);
+        Agree();
+        hand.Wait(2);
+    }
+    hand.Look("cake-five");
+    UIPanelManager::HidePanel("AnniversaryRewardAnimNotification");
+    hand.Wait(0.5);
+    EXPECT_EQ(Balance(ticket), tickets - 21);
+    hand.Look("cake-full");
+    const int candies = Balance(candy);
+    Press("cakeBtn");
+    hand.Wait(1);
+    hand.Look("cake-taken");
+    EXPECT_EQ(Balance(candy), candies + 40);
+    EXPECT_EQ(user->anniversaryInfoData.anniversaryCakeInfoData.curNum, 1);
+    for (int material : {ticket, candy, 4, 40})
+        EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
+}
+
 }  // namespace

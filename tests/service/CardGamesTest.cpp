@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "service/Goods.h"
@@ -57,6 +58,26 @@ TEST_F(CardGamesTest, FlipCardsGiveNothingForNothing) {
     state = player.Told<S2C_ActivityFlipCardInfo>();
     EXPECT_EQ(state.curPage, 0);
     EXPECT_EQ(std::ranges::count(state.cardStatus, 1), 0);
+}
+
+TEST_F(CardGamesTest, TheCakeIsForTwentyDrawsThatWerePaid) {
+    constexpr int ticket = 2347;
+    auto draw = [&](int type) {
+        C2S_GetAnniversaryLotteryReward request;
+        request.type = type;
+        player.Tell(request);
+        return player.Told<S2C_GetAnniversaryLotteryReward>().rtCode;
+    };
+    auto takeCake = [&] {
+        player.Tell(C2S_AnniversaryCakeInfoData());
+        return player.Told<S2C_AnniversaryCakeInfoData>().rtCode;
+    };
+    for (int week = 0; week < 4 && draw(0) == notOpen; week++) now += 7 * day;
+    Give(ticket, 21);
+    EXPECT_THAT((std::vector{draw(-1), draw(1000), draw(1), draw(1), draw(1), takeCake()}),
+                ElementsAre(wrong, wrong, fine, fine, fine, 4043));
+    EXPECT_THAT((std::vector{draw(1), draw(1), draw(0), draw(0), takeCake(), takeCake()}),
+                ElementsAre(fine, poor, fine, poor, fine, 4043));
 }
 
 }  // namespace
