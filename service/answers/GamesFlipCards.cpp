@@ -7,7 +7,7 @@
 #include "game/protocol/messages/BoxMessages.h"
 #include "service/Goods.h"
 #include "service/answers/CardBoard.h"
-#include "service/answers/WonInGame.h"
+#include "service/answers/GamesWeekly.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Draws.h"
@@ -36,7 +36,7 @@ public:
         std::ranges::stable_sort(pages, {}, &Page::Page);
     }
 
-    // What it brings, and before that what it costs.
+    // What it brings, and below 0 what it costs.
     S2C_OpenBox Turn(int count, std::vector<int>& turned) {
         const Page& page = Current();
         if (count < 1 || count > mostAtOnce || count > std::ssize(board.Covered()))
@@ -114,7 +114,7 @@ void OnFlip(Service& service, Session& session, const C2S_ActivityFlipCard& requ
         if (request.isNext) {
             Tell(session, won);
         } else {
-            TellWonInGame(session, won);
+            TellWon(session, won);
         }
     }
     Tell(session, reply);

@@ -1,6 +1,7 @@
 #include "game/account/Send.h"
 #include "game/account/money/Money.h"
 #include "game/protocol/messages/BookMessages.h"
+#include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/kit/Periods.h"
 #include "tests/every_panel/ServedTest.h"
 
@@ -130,6 +131,49 @@ TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
     EXPECT_EQ(Balance(candy), candies + 40);
     EXPECT_EQ(user->anniversaryInfoData.anniversaryCakeInfoData.curNum, 1);
     for (int material : {ticket, candy, 4, 40})
+        EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
+}
+
+TEST_F(GamesTest, WholePicturesOpenTheNextOneAndCanBeLookedAtAgain) {
+    constexpr int cards = 25;
+    EnterInWeek(4);
+    const int before = Balance(oil), stones = Balance(stone);
+    OpenHub(21);
+    hand.Look("picture");
+    const S2C_WeeklyCardTurnInfo& state = user->weeklyCardTurnInfo;
+    for (int card = 0; card < cards; card++) {
+        std::vector<Widget*> covers;
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == "Mask" && Ui::CenterOf(*widget)) covers.push_back(widget);
+        ASSERT_EQ(std::ssize(covers), cards - card);
+        EXPECT_TRUE(hand.Press(*covers[0]));
+        hand.Wait(card == 4 ? 0.25 : 1);
+        if (card == 4) hand.Look("picture-turning"), hand.Wait(1);
+        if (card == 4) hand.Look("picture-won");
+        CloseRewards();
+    }
+    EXPECT_EQ(Balance(oil), before - cards);
+    EXPECT_EQ(Balance(stone), stones + 200);
+    hand.Look("picture-whole");
+    auto entry = [](int place) {
+        std::vector<Widget*> entries;
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == "mapBoxItem(Clone)" && Ui::CenterOf(*widget))
+                entries.push_back(widget);
+        std::ranges::sort(entries, {}, [](Widget* one) { return -Ui::CenterOf(*one)->y; });
+        return entries.at(static_cast<size_t>(place));
+    };
+    hand.Press(*entry(2));  // still locked
+    hand.Wait(0.3);
+    EXPECT_EQ(state.curPage, 0);
+    hand.Press(*entry(1));
+    hand.Wait(0.3);
+    EXPECT_EQ(state.curPage, 1);
+    hand.Press(*entry(0));
+    hand.Wait(3);
+    hand.Look("picture-again");
+    EXPECT_EQ(state.curPage, 1);
+    for (int material : {oil, stone, 40})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
 }
 

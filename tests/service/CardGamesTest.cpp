@@ -3,6 +3,7 @@
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Goods.h"
 #include "tests/service/Player.h"
 
@@ -78,6 +79,32 @@ TEST_F(CardGamesTest, TheCakeIsForTwentyDrawsThatWerePaid) {
                 ElementsAre(wrong, wrong, fine, fine, fine, 4043));
     EXPECT_THAT((std::vector{draw(1), draw(1), draw(0), draw(0), takeCake(), takeCake()}),
                 ElementsAre(fine, poor, fine, poor, fine, 4043));
+}
+
+TEST_F(CardGamesTest, ACardOfThePictureTurnsOnceAndForOil) {
+    auto turn = [&](int card) {
+        C2S_WeeklyRequestTurnCard request;
+        request.index = card;
+        player.Tell(request);
+        return player.Told<S2C_WeeklyCardTurnInfo>().rtCode;
+    };
+    auto goTo = [&](int page) {
+        C2S_WeeklyRequestCardPage request;
+        request.index = page;
+        player.Tell(request);
+        return player.Told<S2C_WeeklyCardTurnInfo>().rtCode;
+    };
+    for (int week = 0; week < 4 && turn(0) == notOpen; week++) now += 7 * day;
+    EXPECT_EQ(turn(0), poor);
+    Give(oil, 200);
+    EXPECT_THAT((std::vector{turn(0), turn(0), turn(-1), turn(25), turn(64), goTo(1)}),
+                ElementsAre(fine, wrong, wrong, wrong, wrong, wrong));
+    for (int page = 0; page < 4; page++) {
+        for (int card = page == 0; card < 25; card++) EXPECT_EQ(turn(card), fine);
+        EXPECT_THAT((std::vector{goTo(page), goTo(page + 2)}), ElementsAre(wrong, wrong));
+        EXPECT_EQ(goTo(page + 1), page < 3 ? fine : wrong);
+    }
+    EXPECT_EQ(service.accounts.Balance(player.uid, oil), 100);
 }
 
 }  // namespace

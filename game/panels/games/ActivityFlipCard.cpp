@@ -21,7 +21,6 @@ const S2C_ActivityFlipCardInfo& State() { return UserDataManager::Instance()->ac
 
 struct FlipBoard : PictureBoard {
     FlipBoard() : PictureBoard(CardLines::OfFlipCards()) {}
-    EL(Button, posterBtn);
     RewardRow reward{*this, "reward"};  // one beneath each card
 };
 
@@ -49,12 +48,11 @@ public:
 protected:
     void Awake() override {
         BaseSubPanel::Awake();
-        Owner()->GetComponent<Widget>()->Fill();  // wide screens have more room
         PrepareToFlip(*oneBtn, [] { return 1; });
         PrepareToFlip(*threeBtn, [this] { return AtOnce(); });
         jumpBtn->AddClick([this] { GoOn(); });
         lookBtn->AddClick([] { UIPanelManager::ShowPanel("ActivityFlipCardRewardDetail"); });
-        board->posterBtn->AddClick([this] { promotionalPoster->SetActive(true); });
+        board->onPress = [this](int) { promotionalPoster->SetActive(true); };
         promotionalPoster->AddClick([this] { promotionalPoster->SetActive(false); });
         promotionalPosterCloseBtn->AddClick([this] { promotionalPoster->SetActive(false); });
         OnReply<S2C_ActivityFlipCardInfo>([this](const S2C_ActivityFlipCardInfo& reply) {

@@ -19,11 +19,11 @@ bool Has(const std::vector<int>& states, int place, int state) {
 
 }  // namespace
 
-void PictureBoard::ShowCard(Card& card, bool isTurned) const {
-    Widget& cover = *card.Root()->GetComponent<Widget>();
-    cover.alpha = isTurned ? 0 : 1;  // it keeps its place
-    cover.catchesPointer = !isTurned;
-    card.Root()->localScale = {1, 1};
+void PictureBoard::ShowCard(Card& card, int place, bool isTurned) const {
+    card.Mask->SetClick([this, place] { onPress(place); });
+    card.Mask->SetActive(!isTurned);
+    card.Mask->alpha = 1;
+    card.Mask.Object()->localScale = {1, 1};
 }
 
 void PictureBoard::Show(const std::vector<int>& cardStates, const std::vector<int>& boxStates,
@@ -31,7 +31,7 @@ void PictureBoard::Show(const std::vector<int>& cardStates, const std::vector<in
     if (IsTurning()) turning->Kill();
     std::vector<int> cards = cardStates;
     cards.resize(count);
-    fragmentItem.Fill(cards, [&](Card& card, int state, int) { ShowCard(card, state == 1); });
+    fragmentItem.Fill(cards, [&](Card& card, int state, int place) { ShowCard(card, place, state == 1); });
     for (int i = 0; i < box.Count(); i++) {
         box[i].SetActive(i < std::ssize(prizes));
         if (i >= std::ssize(prizes)) continue;
@@ -55,13 +55,17 @@ void PictureBoard::Turn(const std::vector<int>& cards, std::function<void()> onE
     };
     for (int place : cards) {
         if (place < 0 || place >= fragmentItem.Count()) continue;
-        SceneObject& card = *fragmentItem[place].Root();
-        card.GetComponent<Widget>()->alpha = 1;
+        SceneObject& card = *fragmentItem[place].Mask.Object();
+        card.SetActive(true);
         add(0, Animate::Scale(card, {0, 1}, narrows));
         add(narrows, Animate::Scale(card, {1, 1}, widens));
         add(narrows, Animate::Fade(card, 0, widens));
     }
-    turning->OnComplete(std::move(onEnd));
+    turning->OnComplete([this, cards, onEnd = std::move(onEnd)] {
+        for (int place : cards)
+            if (place >= 0 && place < fragmentItem.Count()) fragmentItem[place].Mask->SetActive(false);
+        onEnd();
+    });
     AudioClipManager::PlayEffectSound("UI/summonCardShort");
 }
 

@@ -8,7 +8,9 @@ namespace vobrk {
 // A picture beneath cards, with boxes at the ends of their lines. A card that is turned narrows to nothing,
 // widens again and fades. Its layout has the boxes box1, box2, … and one card in a Flow.
 struct PictureBoard : Elements {
-    struct Card : Elements {};
+    struct Card : Elements {
+        EL(Image, Mask);
+    };
 
     explicit PictureBoard(const CardLines& lines)
         : box(*this, "box", static_cast<int>(lines.size())),
@@ -17,6 +19,7 @@ struct PictureBoard : Elements {
     EL(Image, pitcurePoolImg);
     Rows<Card> fragmentItem{*this, "fragmentItem"};
     Numbered<UIGoodsItem> box;
+    std::function<void(int card)> onPress;  // of one that isn't turned
 
     void Show(const std::vector<int>& cardStates, const std::vector<int>& boxStates,
               const std::vector<Reward>& prizes);
@@ -25,7 +28,7 @@ struct PictureBoard : Elements {
     bool IsTurning() const { return turning && !turning->IsDead(); }
 
 private:
-    void ShowCard(Card& card, bool isTurned) const;
+    void ShowCard(Card& card, int place, bool isTurned) const;
 
     const size_t count;
     TweenPtr turning;
