@@ -86,6 +86,14 @@ TEST_F(FlipCardsTest, APageIsTurnedAndItsPrizeTaken) {
     Press("lookBtn");
     hand.Wait(0.8);
     hand.Look("flip-prizes");
+    UIPanelManager::HidePanel("ActivityFlipCardRewardDetail");
+    hand.Wait(0.5);
+    EXPECT_EQ(user->activityFlipCardInfo.giftpackData.size(), 2u);
+    for (Widget* tab : World::FindComponents<Widget>())
+        if (tab->text == "礼包" && Ui::CenterOf(*tab)) hand.Press(*tab->ParentWidget());
+    hand.Wait(0.5);
+    EXPECT_NE(Find("giftNameText"), nullptr);
+    hand.Look("flip-packs");
 }
 
 TEST_F(FlipCardsTest, WhoLeavesWhileCardsTurnHasWhatTheyHid) {
