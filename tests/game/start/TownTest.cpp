@@ -56,6 +56,12 @@ struct TownTest : PlayedGame {
         hand.Wait(0.2);
         EXPECT_GT(Far(before), 1) << "the hero stands";
     }
+    // The screen on which heroes are tried and bought; nobody walks behind it.
+    void LeaveHeroes() {
+        EXPECT_TRUE(Comes([] { return UIPanelManager::GetPanel("NewCharacterNotification"); }, 2));
+        UIPanelManager::HidePanel("NewCharacterNotification");
+        hand.Wait(0.5);
+    }
 };
 
 // A phone's back key.
@@ -176,6 +182,7 @@ TEST_F(TownTest, AHeroIsTriedAndGivenBack) {
     hand.Wait(1);
     EXPECT_LT(Far(place), 0.2);
     EXPECT_FALSE(IsShown("exitPreviewBtn"));
+    LeaveHeroes();
     hand.Look("town-again");
     Walk('a');
 
@@ -221,6 +228,7 @@ TEST_F(TownTest, HeroesTakeEachOthersPlaces) {
     EXPECT_TRUE(Shows("先多打几场"));
     hand.Wait(3);
     EXPECT_TRUE(IsPlayed("BloodMage"));
+    LeaveHeroes();
     Walk('d');
 }
 
