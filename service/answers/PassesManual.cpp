@@ -12,6 +12,7 @@
 #include "service/kit/Claims.h"
 #include "service/kit/Ladder.h"
 #include "service/kit/Packs.h"
+#include "service/kit/TaskRewards.h"
 #include "service/kit/Tasks.h"
 
 namespace vobrk {
@@ -141,31 +142,26 @@ S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
     return view;
 }
 
-void OnTaskReward(Service& service, Session& session, const C2S_GetTaskRewardByType& request) {
-    constexpr int ofManual = 2, notDone = 4032, experience = 10;
-    S2C_GetTaskRewardByType reply;
-    reply.type = request.type;
-    reply.taskIdArray = request.taskIdArray;
-    Answer(service, session, reply, [&] {
-        const bool isFull = PlaceOf(service, session.uid).level >= std::ssize(Rows());
-        if (request.type != ofManual || request.taskIdArray.empty() || isFull) throw Refused{wrongRequest};
-        const std::vector<Tasks::Task> bounties = Bounties(service, session.uid);
-        for (int id : request.taskIdArray) {
-            const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);
-            if (task == bounties.end() || task->num < task->needed) throw Refused{notDone};
-            Claims::Take(service, session.uid, tasks, static_cast<int>(task - bounties.begin()),
-                         static_cast<int>(bounties.size()), Periods::Daily);
-            Ladder::Gain(service, session.uid, manual, experience);
-        }
-    });
+// Brings no goods but experience.
+std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
+    constexpr int notDone = 4032, experience = 10;
+    if (PlaceOf(service, uid).level >= std::ssize(Rows())) throw Refused{wrongRequest};
+    const std::vector<Tasks::Task> bounties = Bounties(service, uid);
+    const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);
+    if (task == bounties.end() || task->num < task->needed) throw Refused{notDone};
+    Claims::Take(service, uid, tasks, static_cast<int>(task - bounties.begin()),
+                 static_cast<int>(bounties.size()), Periods::Daily);
+    Ladder::Gain(service, uid, manual, experience);
+    return {};
 }
+
+const TaskRewards::List list({.type = 2, .take = &TakeTask});
 
 void OnView(Service& service, Session& session, const C2S_MagicBoxManualView&) {
     Tell(session, View(service, session.uid));
 }
 
-const MessageHandler view(&OnView), gain(&OnGain), selectCardType(&OnSelectCardType),
-    taskReward(&OnTaskReward);
+const MessageHandler view(&OnView), gain(&OnGain), selectCardType(&OnSelectCardType);
 
 const LoginPart atLogin([](Service& service, const std::string& uid, S2C_Login& login) {
     login.magicBoxManualData = View(service, uid);

@@ -127,10 +127,11 @@ TEST_F(GiftsTest, AnEventsPacksAreAPageOfIt) {
         pack.lavebuyNum = left;
         pack.LaveTime = 3'600'000;
     }
-    Receive(info);
     SceneObject* object = World::Instantiate("^^CommonGiftPackNotification.prefab", Canvas::Master().Owner());
     auto& page = *object->GetComponent<CommonGiftPackNotification>();
     page.Show();
+    hand.Wait(0.5);
+    Receive(info);  // behind what the service has to say of today
     hand.Wait(0.5);
     hand.Look("event-packs");
     EXPECT_EQ(page.pack[0].giftNameText->text, "霜花礼包");
