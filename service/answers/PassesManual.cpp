@@ -145,7 +145,6 @@ S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
 // Brings no goods but experience.
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
     constexpr int notDone = 4032, experience = 10;
-    if (PlaceOf(service, uid).level >= std::ssize(Rows())) throw Refused{wrongRequest};
     const std::vector<Tasks::Task> bounties = Bounties(service, uid);
     const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);
     if (task == bounties.end() || task->num < task->needed) throw Refused{notDone};
