@@ -162,7 +162,8 @@ void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
     ReportMessage("S2C_PaymentSuccessful",
                   Text("giftPackID{0},rtCode:{1}", order.giftPackID, int{reply.rtCode}));
     if (reply.rtCode != ApiMessage::Success) {
-        if (!IsBuying() || !isExchange) return;  // not yet
+        constexpr int notPaid = 4043;  // said of orders only, also of one before this exchange
+        if (!IsBuying() || !isExchange || reply.rtCode == notPaid) return;
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         return PayFail();
     }

@@ -140,6 +140,20 @@ TEST_F(PaymentTest, AnOrderIsPaidOnceWhateverTheChannelReports) {
     }
 }
 
+TEST_F(PaymentTest, AnEarlierOrderThatIsNotPaidEndsNoExchange) {
+    constexpr int notPaid = 4043;
+    OpenChannel();
+    Order();
+    channel->Report(false);
+    EXPECT_EQ(Told(), "failed ");
+    Utils::ChangeMaterialNum(vouchers, 12);
+    Buy();
+    EXPECT_TRUE(hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn));
+    Confirm(notPaid);
+    EXPECT_TRUE(Payment::Instance()->IsBuying());
+    EXPECT_EQ(Told(), "");
+}
+
 TEST_F(PaymentTest, SilenceFreesTheButtons) {
     OpenChannel();
     channel->Report(false);  // of an advertisement
