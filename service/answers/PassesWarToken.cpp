@@ -85,7 +85,8 @@ void OnLevels(Service& service, const std::string& uid, const GiftpackConfigRow&
 
 const Packs::PackRule passes({.isAbout = [](auto&pack) { return pack.ID >= Advanced && pack.ID <= Master; },
                               .isOpen = &IsForSale,
-                              .onGiven = &OnPass}),
+                              .onGiven = &OnPass,
+                              .isSingle = true}),
     levels({.isAbout = [](auto&pack) { return pack.ID == Level; },
             .isOpen = &IsForSale,
             .onGiven = &OnLevels});

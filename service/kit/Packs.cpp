@@ -59,6 +59,9 @@ const GiftpackConfigRow& Check(Service& service, const std::string& uid, int id,
     const GiftpackConfigRow* pack = GiftpackConfig::Instance->TryGet(id);
     if (!pack || count < 1 || count > mostAtOnce || !Allow(&Rule::isOpen, service, uid, *pack))
         throw Refused{wrongRequest};
+    ForRules(*pack, [&](const Rule& rule) {
+        if (rule.isSingle && count > 1) throw Refused{wrongRequest};
+    });
     const int left = LeftOf(service, uid, *pack);
     if (left >= 0 && count > left) throw Refused{Sale::noneLeft};
     if (!Allow(&Rule::isNext, service, uid, *pack)) throw Refused{wrongRequest};

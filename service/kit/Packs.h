@@ -22,6 +22,7 @@ struct Rule {
     Periods::Period period = Periods::Ever;  // for which PayNum counts
     // Whether its turn has come: until then it is listed, but not for sale. Without one: yes.
     std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isNext = {};
+    bool isSingle = false;  // a second one in the same purchase would be of no use
 };
 using PackRule = Registered<class Rules, Rule>;
 

@@ -99,6 +99,7 @@ TEST_F(PassesTest, ABountyRaisesItAndTheManual) {
 
 TEST_F(PassesTest, WhatIsBoughtIsPaidOnceAndEndsWithTheSeason) {
     EXPECT_NE(Buy(MasterUpgrade), 2001);  // of nothing
+    EXPECT_NE(Buy(Advanced, 2), 2001);    // a second one would be of no use
     EXPECT_EQ(Buy(Advanced), 2001);
     for (int pack : {Advanced, Master}) EXPECT_NE(Buy(pack), 2001);
     EXPECT_EQ(Buy(MasterUpgrade), 2001);
