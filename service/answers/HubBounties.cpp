@@ -25,9 +25,11 @@ const std::string bounties = "bounties", points = "bounty points", boxes = "boun
 constexpr int everyDay = 100001;
 constexpr struct { int from, to, count; } difficulties[] = {{20000, 29999, 2}, {30000, 39999, 2}};
 
-// Who has just begun has no deck that combines.
+// Who has just begun has no deck that combines. Today's rooms have hardly a card lying about, and energy for
+// three of a deck.
 bool CanDo(const DailyTaskConfigRow& row, int rank) {
-    constexpr int combineAndWin = 30013, firstRank = 4;
+    constexpr int pickUpCards = 20002, activateFive = 30011, combineAndWin = 30013, firstRank = 4;
+    if (row.ID == pickUpCards || row.ID == activateFive) return false;
     return row.TaskType == 1 && (row.ID != combineAndWin || rank >= firstRank);
 }
 

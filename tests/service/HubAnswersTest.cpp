@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/tables/Tasks.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
@@ -59,6 +60,18 @@ struct HubAnswersTest : testing::Test {
     Service service{{.file = "", .now = [this] { return now; }}};
     Player player{service};
 };
+
+TEST_F(HubAnswersTest, BountiesAreThoseThatOneCanDo) {
+    constexpr int pickUpCards = 20002, activateFive = 30011, combineAndWin = 30013;
+    for (int days = 0; days < 60; days++, now += day) {
+        service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
+        std::vector<int> tasks;
+        for (auto& task : player.Told<S2C_Login>().dailyTaskData) tasks.push_back(task.taskId);
+        ASSERT_EQ(tasks.size(), 5u);
+        EXPECT_THAT(tasks, testing::Each(testing::AllOf(testing::Ne(pickUpCards), testing::Ne(activateFive),
+                                                        testing::Ne(combineAndWin))));
+    }
+}
 
 TEST_F(HubAnswersTest, BountiesPayOnceForWhatWasDone) {
     constexpr int everyDay = 100001;
