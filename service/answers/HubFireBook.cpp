@@ -144,15 +144,13 @@ const MessageHandler refreshView(&OnFireBookRefreshView), getReward(&OnFireBookG
     getBox(&OnFireBookGetBox);
 
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
-    constexpr int mostInOneRun = 10000;
     FireBook book(service, uid);
     if (!book.IsOpen()) return;
     book.Update();
-    for (size_t i = 0; i < std::min<size_t>(run.dailyTask.size(), 500); i++) {
-        const C2S_DailyTask& done = run.dailyTask[i];
+    for (const C2S_DailyTask& done : run.dailyTask) {
         for (auto& row : FireBookConfig::Instance->rowList()) {
             if (done.taskId >= firstOfRuns && row.MultiTaskId == done.taskId)
-                Tasks::Count(service, uid, tasks, row.ID, std::clamp(done.num, 0, mostInOneRun));
+                Tasks::Count(service, uid, tasks, row.ID, done.num);
         }
     }
 });

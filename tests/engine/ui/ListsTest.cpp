@@ -1,26 +1,15 @@
-#include <gtest/gtest.h>
-
 #include "engine/ui/Hand.h"
 #include "engine/ui/RecyclingList.h"
 #include "engine/ui/Stepper.h"
 #include "engine/view/Input.h"
-#include "engine/world/World.h"
+#include "tests/engine/ui/WidgetFixture.h"
 
 using namespace vobrk;
 
 namespace {
 
-class ListsTest : public testing::Test {
+class ListsTest : public WidgetFixture {
 protected:
-    void TearDown() override { World::Quit(); }
-
-    template <class T>
-    T* Make(std::string name, float x, float y, float width, float height, SceneObject* parent = nullptr) {
-        T* widget =
-            World::Create(std::move(name), parent ? parent : Canvas::Master().Owner())->AddComponent<T>();
-        widget->SetRect(x, y, width, height);
-        return widget;
-    }
     // Rows 50 high that tell their numbers.
     RecyclingList* MakeList() {
         auto* list = Make<RecyclingList>("list", 0, 0, 400, 500);

@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/ui/Elements.h"
@@ -13,24 +11,15 @@
 #include "engine/view/Input.h"
 #include "engine/view/Sheet.h"
 #include "engine/world/Template.h"
-#include "engine/world/World.h"
 #include "tests/TestFolder.h"
+#include "tests/engine/ui/WidgetFixture.h"
 
 using namespace vobrk;
 
 namespace {
 
-class WidgetsTest : public testing::Test {
+class WidgetsTest : public WidgetFixture {
 protected:
-    void TearDown() override { World::Quit(); }
-
-    template <class T>
-    T* Make(std::string name, float x, float y, float width, float height, SceneObject* parent = nullptr) {
-        T* widget =
-            World::Create(std::move(name), parent ? parent : Canvas::Master().Owner())->AddComponent<T>();
-        widget->SetRect(x, y, width, height);
-        return widget;
-    }
     Hand hand;
 };
 
