@@ -31,19 +31,16 @@ bool IsBought(Service& service, const std::string& uid, int pack) {
     return Periods::Number(service, uid, Text("fund pack {0}", pack), Ever) > 0;
 }
 
-const Packs::PackRule pages({.isAbout = [](auto& pack) { return PageOf(pack.ID) != nullptr; },
-                             .isOpen =
-                                 [](Service& service, const std::string& uid, auto& pack) {
-                                     return IsUnlocked(service, uid, UnlockItem::EchoDream) &&
-                                            !IsBought(service, uid, pack.ID);
-                                 },
-                             .onGiven =
-                                 [](Service& service, const std::string& uid, auto& pack, int count) {
-                                     if (IsBought(service, uid, pack.ID))
-                                         return Passes::GiveBack(service, uid, pack, count);
-                                     Periods::SetNumber(service, uid, Text("fund pack {0}", pack.ID), Ever,
-                                                        1);
-                                 }});
+const Packs::PackRule pages(
+    {.isAbout = [](auto& pack) { return PageOf(pack.ID) != nullptr; },
+     .isOpen =
+         [](Service& service, const std::string& uid, auto& pack) {
+             return IsUnlocked(service, uid, UnlockItem::EchoDream) && !IsBought(service, uid, pack.ID);
+         },
+     .onGiven = [](Service& service, const std::string& uid, auto& pack,
+                   int) { Periods::SetNumber(service, uid, Text("fund pack {0}", pack.ID), Ever, 1); },
+     .mostUseful = [](Service& service, const std::string& uid,
+                      auto& pack) { return IsBought(service, uid, pack.ID) ? 0 : 1; }});
 
 // A page as an account has it.
 struct Page {

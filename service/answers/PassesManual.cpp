@@ -55,10 +55,10 @@ const Packs::PackRule tiers(
     {.isAbout = [](auto& pack) { return pack.ID == Gold || pack.ID == GoldToDiamond || pack.ID == Diamond; },
      .isOpen = &CanUse,
      .onGiven =
-         [](Service& service, const std::string& uid, auto& pack, int count) {
-             if (!CanUse(service, uid, pack)) return Passes::GiveBack(service, uid, pack, count);
+         [](Service& service, const std::string& uid, auto& pack, int) {
              Periods::SetNumber(service, uid, tier, Ever, pack.ID == Gold ? GoldTier : DiamondTier);
-         }});
+         },
+     .mostUseful = &CanUse});
 
 void OnSelectCardType(Service& service, Session& session, const C2S_MagicBoxManualSelectCardType& request) {
     S2C_MagicBoxManualSelectCardType reply;

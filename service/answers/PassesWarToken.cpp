@@ -1,7 +1,6 @@
 // The pass of a season: its levels come with experience or are bought, and a second track is for buyers.
 #include <algorithm>
 
-#include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"
@@ -67,29 +66,31 @@ bool IsForSale(Service& service, const std::string& uid, const GiftpackConfigRow
 }
 
 // An order may be paid when its season is over, or another device was faster.
-void OnPass(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+int MostUseful(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
     const auto season = Now(service, uid);
-    if (!season || !CanUse(service, uid, *season, pack.ID))
-        return Passes::GiveBack(service, uid, pack, count);
-    Periods::Add(service, uid, Text("{0} pack {1}", season->name, pack.ID), Periods::Ever);
+    if (!season || !CanUse(service, uid, *season, pack.ID)) return 0;
+    return pack.ID == Level ? static_cast<int>(season->needs.size()) - LevelOf(service, uid, *season) : 1;
+}
+
+void OnPass(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int) {
+    Periods::Add(service, uid, Text("{0} pack {1}", Now(service, uid)->name, pack.ID), Periods::Ever);
 }
 
 void OnLevels(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
     Goods::Pay(service, uid, pack.Type.at(0), count);  // they are used at once
     const auto season = Now(service, uid);
-    const int left = season ? static_cast<int>(season->needs.size()) - LevelOf(service, uid, *season) : 0;
-    const int levels = std::min(count, left);
-    if (levels > 0) Ladder::Climb(service, uid, season->name, season->needs, levels);
-    if (levels < count) Passes::GiveBack(service, uid, pack, count - levels);
+    Ladder::Climb(service, uid, season->name, season->needs, count);
 }
 
 const Packs::PackRule passes({.isAbout = [](auto&pack) { return pack.ID >= Advanced && pack.ID <= Master; },
                               .isOpen = &IsForSale,
                               .onGiven = &OnPass,
-                              .isSingle = true}),
+                              .isSingle = true,
+                              .mostUseful = &MostUseful}),
     levels({.isAbout = [](auto&pack) { return pack.ID == Level; },
             .isOpen = &IsForSale,
-            .onGiven = &OnLevels});
+            .onGiven = &OnLevels,
+            .mostUseful = &MostUseful});
 
 // --- What it holds
 
@@ -190,11 +191,6 @@ const LoginPart warToken([](Service& service, const std::string& uid, S2C_Login&
 
 void Passes::GainActivity(Service& service, const std::string& uid, int points) {
     if (const auto season = Now(service, uid)) Ladder::Gain(service, uid, season->name, points);
-}
-
-void Passes::GiveBack(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
-    constexpr int hundred = 100;
-    Goods::Give(service, uid, static_cast<int>(MoneyType::Vouchers), "", pack.Price / hundred * count);
 }
 
 }  // namespace vobrk

@@ -86,6 +86,18 @@ int WorthOf(int type, const std::string& config) {
     }
 }
 
+int PriceOf(const GiftpackConfigRow& pack) { return std::max(pack.Price / hundred, 1); }
+
+// Of those that are paid: another device may have been faster.
+int MostUseful(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
+    const int left = LeftOf(service, uid, pack);
+    int useful = left < 0 ? count : std::min(count, left);
+    ForRules(pack, [&](const Rule& rule) {
+        if (rule.mostUseful) useful = std::min(useful, rule.mostUseful(service, uid, pack));
+    });
+    return useful;
+}
+
 S2C_OpenBox GiveAll(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
     Periods::Add(service, uid, NameOf(pack), PeriodOf(pack), count);
     S2C_OpenBox given = GiveOrWorth(service, uid, Goods::GoodsOf(pack.Type, pack.Config, pack.Num), count);
@@ -129,9 +141,11 @@ S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack) {
 S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, int count) {
     const GiftpackConfigRow& row = Check(service, uid, pack, count);
     if (row.Price <= 0) throw Refused{wrongRequest};
-    const int price = std::max(row.Price / hundred, 1) * count;
+    const int useful = MostUseful(service, uid, row, count);
+    if (useful == 0) throw Refused{Sale::noneLeft};
+    const int price = PriceOf(row) * useful;
     Goods::Pay(service, uid, voucher, price);
-    S2C_OpenBox given = GiveAll(service, uid, row, count);
+    S2C_OpenBox given = GiveAll(service, uid, row, useful);
     Goods::Add(given, voucher, "", -price);
     return given;
 }
@@ -171,7 +185,14 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
     const auto* pack = GiftpackConfig::Instance->TryGet(static_cast<int>(found[0].Number(1)));
     if (!pack) throw Refused{wrongRequest};  // it stays paid for when the tables have it again
     service.database.Run("UPDATE orders SET state = ? WHERE number = ?", {Delivered, order});
-    return GiveAll(service, uid, *pack, static_cast<int>(found[0].Number(2)));
+    const int count = static_cast<int>(found[0].Number(2)), useful = MostUseful(service, uid, *pack, count);
+    S2C_OpenBox given = useful > 0 ? GiveAll(service, uid, *pack, useful) : nothing;
+    if (useful < count) {
+        const int price = PriceOf(*pack) * (count - useful);
+        Goods::Give(service, uid, voucher, "", price);
+        Goods::Add(given, voucher, "", price);
+    }
+    return given;
 }
 
 S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods, int times) {

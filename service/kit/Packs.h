@@ -15,7 +15,7 @@ namespace vobrk::Packs {
 //                                        .onGiven = &AddDays});
 struct Rule {
     std::function<bool(const GiftpackConfigRow&)> isAbout = {};
-    // Before a purchase; once it is paid the account gets it in any case. Without one: yes.
+    // Before a purchase; what is ordered in time may be paid later. Without one: yes.
     std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isOpen = {};
     // What it does besides its goods, in the same step.
     std::function<void(Service&, const std::string& uid, const GiftpackConfigRow&, int count)> onGiven = {};
@@ -23,6 +23,9 @@ struct Rule {
     // Whether its turn has come: until then it is listed, but not for sale. Without one: yes.
     std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isNext = {};
     bool isSingle = false;  // a second one in the same purchase would be of no use
+    // How many are of use once they are paid. The price of others comes back in vouchers, as it does beyond
+    // PayNum. Without one: all.
+    std::function<int(Service&, const std::string& uid, const GiftpackConfigRow&)> mostUseful = {};
 };
 using PackRule = Registered<class Rules, Rule>;
 

@@ -133,6 +133,7 @@ TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
     for (int round = 0; round < 2; round++) {
         for (auto& order : orders) service.Step([&] { Packs::Deliver(service, player.uid, order); });
         EXPECT_EQ(Balance(vouchers), 206);
+        EXPECT_EQ(Balance(crystal), 60);
     }
     EXPECT_THAT(View().buyNum, ElementsAre(1, 0, 0));
 }

@@ -121,6 +121,18 @@ TEST_F(PurchaseTest, AnOrderIsDeliveredOnceItIsPaid) {
     EXPECT_EQ(Order(player, 1, -1), "");
 }
 
+TEST_F(PurchaseTest, WhatTwoDevicesPayForAtOnceIsGivenOnce) {
+    const std::string orders[] = {Order(player, 2, 1), Order(player, 2, 1)};
+    for (auto& order : orders) service.Step([&] { Packs::NotePaid(service, order); });
+    EXPECT_THAT(Confirm(player, orders[0]).typeArray, ElementsAre(crystal, crystal));
+    const auto second = Confirm(player, orders[1]);
+    EXPECT_EQ(second.rtCode, 2001);
+    EXPECT_THAT(second.typeArray, ElementsAre(voucher));
+    EXPECT_THAT(second.numArray, ElementsAre(3));
+    EXPECT_EQ(Balance(crystal), 25);
+    EXPECT_EQ(Balance(voucher), 3);
+}
+
 TEST_F(PurchaseTest, RulesOfPacksHoldBeforeTheirPriceIsPaid) {
     static bool isOpen;
     static int given;
