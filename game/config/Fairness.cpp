@@ -7,15 +7,19 @@
 #include "engine/base/Text.h"
 #include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
+#include "game/config/tables/Activities.h"
+#include "game/config/tables/Anniversary.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/LobbyShop.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerReturn.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/SeasonPass.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/config/tables/WeeklyGames.h"
 
@@ -48,13 +52,14 @@ public:
             Sold<NewFirstRechargeLoginRewardConfig>(row.ID, row.RewardType);
         CheckPasses();
         CheckStores();
+        CheckDraws();
         CheckOdds();
         return problems;
     }
 
 private:
-    template <class Table>
-    void Sold(int key, const Types& types) {
+    template <class Table, class Key>
+    void Sold(const Key& key, const Types& types) {
         for (int type : types) {
             if (!IsHarmless(type))
                 problems.push_back(Text("{0} {1}: money buys {2}, which is no look", Table::Name, key, type));
@@ -83,14 +88,54 @@ private:
             Sold<PlayerReturnBattlePassConfig>(row.ID, row.TypeAdvance);
     }
 
+    // What crystals and vouchers pay for, money does, too.
+    template <class Table, class Key>
+    void Priced(const Key& key, const Types& prices, const Types& goods) {
+        const bool isForMoney = std::ranges::any_of(prices, [](int price) {
+            return MoneyType{price} == MoneyType::Crystal || MoneyType{price} == MoneyType::Vouchers;
+        });
+        if (isForMoney) Sold<Table>(key, goods);
+    }
+    template <class Table, class Key>
+    void PricedEach(const Key& key, const Types& prices, const Types& goods) {
+        for (size_t i = 0; i < std::min(prices.size(), goods.size()); i++)
+            Priced<Table>(key, {prices[i]}, {goods[i]});
+    }
+
     void CheckStores() {
-        for (auto& row : OutsideShopItemConfig::Instance->rowList()) {
-            for (size_t i = 0; i < std::min(row.CostType.size(), row.GetType.size()); i++) {
-                const MoneyType money{row.CostType[i]};
-                if (money == MoneyType::Crystal || money == MoneyType::Vouchers)
-                    Sold<OutsideShopItemConfig>(row.ID, {row.GetType[i]});
-            }
+        for (auto& row : OutsideShopItemConfig::Instance->rowList())
+            PricedEach<OutsideShopItemConfig>(row.ID, row.CostType, row.GetType);
+        for (auto& row : TaskConfig::Instance->rowList())
+            PricedEach<TaskConfig>(row.ID, row.NeedNumType, row.Type);
+        for (auto& row : AnniversaryRewardConfig::Instance->rowList())
+            Priced<AnniversaryRewardConfig>(row.ID, {row.MoneyType}, {row.ForUIType});
+        for (auto& row : SeasonBattlePassShopConfig::Instance->rowList())
+            Priced<SeasonBattlePassShopConfig>(row.ID, {row.CostType}, {row.ItemType});
+        for (auto& row : PetConfig::Instance->rowList())
+            Priced<PetConfig>(row.ID, {row.MoneyType}, {static_cast<int>(GoodsType::Pet)});
+        for (const char* exchange : {"ExchangePanelA", "ExchangePanelB"}) {
+            const auto* row = BaseSettingConfig::Instance->TryGet(exchange);
+            for (int price : row ? row->Value3 : Types())
+                Priced<BaseSettingConfig>(exchange, {price}, {static_cast<int>(GoodsType::Box)});
         }
+    }
+
+    void CheckDraws() {
+        constexpr int card = static_cast<int>(GoodsType::Card), relic = static_cast<int>(GoodsType::Relic);
+        for (auto& row : NewCardPoolConfig::Instance->rowList()) {
+            Priced<NewCardPoolConfig>(row.ID, row.SingleCostType, {card});
+            Priced<NewCardPoolConfig>(row.ID, row.TenCostType, {card});
+        }
+        for (auto& row : RelicsPoolConfig::Instance->rowList())
+            Priced<RelicsPoolConfig>(row.ChildPool, {row.CostMaterialType}, {relic});
+        for (auto& row : WeeklyGoldMinerConfig::Instance->rowList())
+            Priced<WeeklyGoldMinerConfig>(row.Level, row.CostType, row.RewardType);
+        for (auto& row : WeeklyRollConfig::Instance->rowList())
+            Priced<WeeklyRollConfig>(row.Index, {row.CostType}, row.RewardType);
+        for (auto& row : WeeklyCardTurnConfig::Instance->rowList())
+            Priced<WeeklyCardTurnConfig>(row.Page, {row.CostType}, row.RewardType);
+        for (auto& row : FlipCardTurnConfig::Instance->rowList())
+            Priced<FlipCardTurnConfig>(row.ID, {row.CostType}, row.ItemRewardType);
     }
 
     void CheckOdds() {

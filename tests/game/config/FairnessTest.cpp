@@ -6,6 +6,7 @@
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/LobbyShop.h"
+#include "game/config/tables/Tasks.h"
 #include "tests/game/config/TableRows.h"
 #include "tests/service/RestoredTables.h"
 
@@ -25,10 +26,14 @@ TEST(FairnessTest, MoneyBuysNoStrengthAndOddsAddUp) {
                                   {{"ID", "2"}, {"Type", "0"}, {"Num", "5"}}});
         LoadRows<OutsideShopItemConfig>(
             {{{"ID", "3"}, {"CostType", "0;4"}, {"GetType", "2302;2302"}, {"GetNum", "1;1"}}});
-        LoadRows<NewCardPoolConfig>({{{"ID", "Base"}, {"BaseRarityProbability", "720;240;50"}}});
+        LoadRows<TaskConfig>({{{"ID", "5"}, {"NeedNumType", "39;1"}, {"Type", "2302;2302"}}});
+        LoadRows<NewCardPoolConfig>(
+            {{{"ID", "Base"}, {"BaseRarityProbability", "720;240;50"}, {"SingleCostType", "0;4"}}});
         EXPECT_THAT(FindUnfairRows(),
                     ElementsAre("GiftpackConfig 1: money buys 0, which is no look",
                                 "OutsideShopItemConfig 3: money buys 2302, which is no look",
+                                "TaskConfig 5: money buys 2302, which is no look",
+                                "NewCardPoolConfig Base: money buys 7, which is no look",
                                 "NewCardPoolConfig Base: the odds make 1010, not 1000"));
     }
     AssetPackage::Default().Clear();
