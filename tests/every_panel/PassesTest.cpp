@@ -87,6 +87,11 @@ TEST_F(PassesTest, TheManualIsBoughtWithCardsOfOneKind) {
     CloseRewards();
     EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
 
+    Press(*page.guideCardBtn);
+    hand.Look("card-poster");
+    UIPanelManager::HidePanel("CardPosterUI");
+    hand.Wait(0.5);
+
     Press(*page.upgradeBtn);
     auto& offers = *UIPanelManager::GetPanel<MagicBoxManualBuyNotification>();
     hand.PressAt({640 + 180, 520});  // the next kind

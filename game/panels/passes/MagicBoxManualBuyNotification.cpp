@@ -23,6 +23,16 @@ const PanelClass<MagicBoxManualBuyNotification> registered;
 
 const S2C_MagicBoxManualView& Data() { return UserDataManager::Instance()->magicBoxManualData; }
 
+void OnPaid(Pack pack) {
+    const auto* type = NewCardTypeConfig::Instance->TryGet(Data().cardType);
+    if (type && pack != GoldToDiamond)
+        UIPanelManager::ShowToast(
+            Utils::FormatTerm("卡牌魔盒购买成功提示确定流派", type->Translate(type->Name_TxLocalize)));
+    const char* bought = pack == Gold ? "1" : pack == Diamond ? "2" : "3";
+    LogManager::LogEventToServer(30026, {"0", bought, std::to_string(Data().cardType)});
+    Send(C2S_MagicBoxManualView());
+}
+
 }  // namespace
 
 void MagicBoxManualBuyNotification::Awake() {
@@ -34,13 +44,10 @@ void MagicBoxManualBuyNotification::Awake() {
     };
     selectScroll->SelectAction.Add(Listener<SelectScroll::ItemInfo>(
         [this](const SelectScroll::ItemInfo& item) { Select(item.keyInfo); }));
-    for (auto* button : {&goldBuyBtn, &diamondBuyBtn}) {
-        (*button)->onPaid = [](const S2C_PaymentSuccessful&) {
-            LogManager::LogEventToServer(
-                30026, {"0", std::to_string(Data().manualBuyType), std::to_string(Data().cardType)});
-            Send(C2S_MagicBoxManualView());
-        };
-    }
+    goldBuyBtn->onPaid = [](auto&) { OnPaid(Gold); };
+    diamondBuyBtn->onPaid = [](auto&) {
+        OnPaid(Data().manualBuyType == Manual::None ? Diamond : GoldToDiamond);
+    };
     OnReply<S2C_MagicBoxManualView>([this](const S2C_MagicBoxManualView& reply) {
         if (reply.rtCode == ApiMessage::Success) ShowOffers();
     });
@@ -82,6 +89,7 @@ void MagicBoxManualBuyNotification::Select(int type) {
 
 void MagicBoxManualBuyNotification::ShowOffers() {
     const int tier = Data().manualBuyType;
+    stars->Show(tier == Manual::None ? turnedTo : Data().cardType);
     std::vector<Reward> gold, diamond;
     for (const MagicBoxManualConfigRow& row : MagicBoxManualConfig::Instance->rowList())
         (row.IsExtra ? diamond : gold)

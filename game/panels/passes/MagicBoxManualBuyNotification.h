@@ -2,6 +2,7 @@
 #include "engine/ui/SelectScroll.h"
 #include "game/panels/kit/PackButton.h"
 #include "game/panels/kit/RewardRow.h"
+#include "game/panels/passes/CardPosterUI.h"
 #include "game/ui/BaseUIPanel.h"
 
 namespace vobrk {
@@ -11,6 +12,7 @@ class MagicBoxManualBuyNotification : public BaseUIPanel {
 public:
     EL(SelectScroll, selectScroll);
     EL(Button, maskBtn);  // over it, once the kind is settled
+    Group<CardTypeStars> stars{*this, "stars"};
     RewardRow goldItem{*this, "goldItem"}, diamondItem{*this, "diamondItem"};
     Group<PackButton> goldBuyBtn{*this, "goldBuyBtn"}, diamondBuyBtn{*this, "diamondBuyBtn"};
     EL(Label, goldUnlockedText);

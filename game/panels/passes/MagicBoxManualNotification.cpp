@@ -73,6 +73,7 @@ void MagicBoxManualNotification::Awake() {
     tabs.SetButtons({rewardBtn.Get(), taskBtn.Get()});
     tabs.Select(0);
     upgradeBtn->SetClick([] { UIPanelManager::ShowPanel("MagicBoxManualBuyNotification"); });
+    guideCardBtn->SetClick([] { UIPanelManager::ShowPanel("CardPosterUI"); });
     track->onClaim = [this](int, bool) { ClaimAll(); };
     track->onClaimAll = [this] { ClaimAll(); };
     track->onRefused = &SayWhyNot;

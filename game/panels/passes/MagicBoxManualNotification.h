@@ -13,6 +13,7 @@ public:
     EL(Image, bookIcon);
     Group<RewardTrack> track{*this, "track"};
     EL(Button, upgradeBtn);
+    EL(Button, guideCardBtn);  // what kinds of cards there are
     EL(Button, rewardBtn);
     EL(Button, taskBtn);
     EL(Box, rewardObj);
