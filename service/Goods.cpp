@@ -249,4 +249,9 @@ void Add(S2C_OpenBox& rewards, int type, const std::string& config, int num) {
     rewards.numArray.push_back(num);
 }
 
+void Add(S2C_OpenBox& rewards, const S2C_OpenBox& more) {
+    for (size_t i = 0; i < more.typeArray.size(); i++)
+        Add(rewards, more.typeArray[i], more.configArray[i], more.numArray[i]);
+}
+
 }  // namespace vobrk::Goods

@@ -43,6 +43,7 @@ S2C_OpenBox Open(Service& service, const std::string& uid, int boxID);
 // Gives what may be in one, a key of NewTreasureItemConfig, so many times, and adds it to the answer.
 void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_OpenBox& rewards);
 void Add(S2C_OpenBox& rewards, int type, const std::string& config, int num);
+void Add(S2C_OpenBox& rewards, const S2C_OpenBox& more);
 
 // Up to max - 1. The service's own chance: that of battles must not be touched.
 int DrawNumber(int min, int max);

@@ -124,7 +124,21 @@ bool IsNext(Service& service, const std::string& uid, const GiftpackConfigRow& p
     return IsLive(service, uid, offer) && next < offer.GiftpackID.size() && offer.GiftpackID[next] == pack.ID;
 }
 
+// A gift that its buyer hasn't taken: nobody can, once its pack is sold out.
+S2C_OpenBox GiftLeft(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {
+    const Offer& offer = *OfferOf(pack.ID);
+    const auto place =
+        static_cast<size_t>(std::ranges::find(offer.GiftpackID, pack.ID) - offer.GiftpackID.begin());
+    const int count = static_cast<int>(offer.FreeGiftpack.size());
+    if (place >= offer.FreeGiftpack.size() || Packs::Left(service, uid, pack.ID) != 0 ||
+        Claims::States(service, uid, GiftsOf(offer), count, count)[place] != Claims::Ready)
+        return {};
+    Claims::Take(service, uid, GiftsOf(offer), static_cast<int>(place), count);
+    return Goods::Open(service, uid, offer.FreeGiftpack[place]);
+}
+
 const Packs::PackRule offers({.isAbout = [](auto& pack) { return OfferOf(pack.ID) != nullptr; },
+                              .besides = &GiftLeft,
                               .isNext = &IsNext});
 
 // Each is shown for some days, and not again. On the first day nothing stands between players and the town.

@@ -103,6 +103,7 @@ S2C_OpenBox GiveAll(Service& service, const std::string& uid, const GiftpackConf
     S2C_OpenBox given = GiveOrWorth(service, uid, Goods::GoodsOf(pack.Type, pack.Config, pack.Num), count);
     ForRules(pack, [&](const Rule& rule) {
         if (rule.onGiven) rule.onGiven(service, uid, pack, count);
+        if (rule.besides) Goods::Add(given, rule.besides(service, uid, pack));
     });
     return given;
 }

@@ -19,6 +19,8 @@ struct Rule {
     std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isOpen = {};
     // What it does besides its goods, in the same step.
     std::function<void(Service&, const std::string& uid, const GiftpackConfigRow&, int count)> onGiven = {};
+    // Goods that come besides, told in the same answer.
+    std::function<S2C_OpenBox(Service&, const std::string& uid, const GiftpackConfigRow&)> besides = {};
     Periods::Period period = Periods::Ever;  // for which PayNum counts
     // Whether its turn has come: until then it is listed, but not for sale. Without one: yes.
     std::function<bool(Service&, const std::string& uid, const GiftpackConfigRow&)> isNext = {};

@@ -187,6 +187,10 @@ TEST_F(GiftsTest, TheFirstPurchaseBringsAGiftOnEachOfThreeDays) {
 TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
     Rank(12);
     Give(voucher, 20);
+    EXPECT_TRUE(UIPanelManager::GetPanel<NewChainGiftPackNotification>()->IsShow());  // new with this rank
+    UIPanelManager::HidePanel("NewChainGiftPackNotification");
+    Rank(12);
+    EXPECT_FALSE(UIPanelManager::GetPanel<NewChainGiftPackNotification>()->IsShow());
     auto& row = Open<RecommendGiftNotification>();
     hand.Look("offer-in-order");
     Press(*row.giftSlotItem[1].lockImg);
@@ -204,6 +208,9 @@ TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
     Buy(*chain.giftItem[0].buyBtn);
     EXPECT_EQ(Balance(crystal), 80);
     hand.Look("offer-chain-later");
+    Buy(*chain.giftItem[0].buyBtn);  // the second one, with the gift beside it
+    EXPECT_EQ(Balance(crystal), 80 + 145 + 10);
+    EXPECT_FALSE(chain.giftItem[2].getFreeRewardBtn->Owner()->IsActive());
     chain.Hide();
 
     auto& one = Open<RecommendSingleGiftNotification>();
@@ -211,7 +218,7 @@ TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
     PassDays(7);
     hand.Wait(2);
     EXPECT_FALSE(one.IsShow());
-    EXPECT_EQ(Balance(voucher), 18);
+    EXPECT_EQ(Balance(voucher), 16);
 }
 
 TEST_F(GiftsTest, LooksOpenAtTheirKind) {

@@ -1,6 +1,12 @@
+#include <algorithm>
+#include <utility>
+
 #include "game/account/answers/Answers.h"
+#include "game/config/tables/GiftPacks.h"
+#include "game/core/SceneName.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
 
@@ -16,6 +22,27 @@ void TakeFirstRecharge(UserDataManager& user, const Reply& reply) {
     info.curHasBuy = reply.curHasBuy;
     user.SetFirstRechargeInfo(info);
     Mark("LobbyUI_FirstRecharge");
+}
+
+// The first that begins with the rank that the account has just reached opens by itself, unless the answer
+// comes so late that the player has left the town.
+void ShowNewOffer(const UserDataManager& user, const BaseProtocol::Ints& before) {
+    if (!SceneName::IsLobby()) return;
+    constexpr int64_t day = 86'400, justNow = 60;
+    constexpr const char* panels[] = {"RecommendGiftNotification", "RecommendSingleGiftNotification",
+                                      "NewChainGiftPackNotification"};
+    const S2C_RecommendGift& offers = user.recommendGiftInfo;
+    for (size_t i = 0; i < std::min(offers.pages.size(), offers.liveTime.size()); i++) {
+        const auto* offer = GiftPackRecommendConfig::Instance->TryGet(offers.pages[i]);
+        if (!offer || offer->PushLevel != user.hunterLevel) continue;
+        const int64_t begun = offers.liveTime[i] - offer->LiveTime * day;
+        if (user.activityTime.CurrentUnixTime() - begun > justNow ||
+            std::ranges::count(before, offers.pages[i]) > 0)
+            continue;
+        const auto kind = static_cast<size_t>(offer->GiftpackType - 1);
+        if (kind < std::size(panels)) UIPanelManager::ShowPanel(panels[kind]);
+        return;
+    }
 }
 
 void Hear() {
@@ -43,9 +70,14 @@ void Hear() {
         Mark("LobbyUI_GiftPack");
     });
     OnSuccess<S2C_RecommendGift>([](auto& user, auto& reply) {
-        user.recommendGiftInfo = reply;
+        const S2C_RecommendGift before = std::exchange(user.recommendGiftInfo, reply);
         Mark("LobbyUI_RecommendGift1", "LobbyUI_RecommendGift3");
         Raise(Event::OnRecommendGift);
+        ShowNewOffer(user, before.pages);
+    });
+    // Whatever was bought may have been on offer.
+    OnSuccess<S2C_PaymentSuccessful>([](auto& user, auto&) {
+        if (!user.recommendGiftInfo.pages.empty()) Send(C2S_RecommendGift());
     });
 }
 

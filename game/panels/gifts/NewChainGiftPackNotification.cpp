@@ -53,17 +53,18 @@ void NewChainGiftPackNotification::UpdateView() {
         card.lockImage->SetActive(AccountPacks::IsLocked(data.gifpackID));
         card.lockImage->SetClick(
             [] { UIPanelManager::ShowToast(Utils::GetTranslationSafely("BenefitToast")); });
-        ShowGift(card, offer, data.gifpackID);
+        ShowGift(card, offer, data);
     });
 }
 
-// It stays there when its pack has been bought.
-void NewChainGiftPackNotification::ShowGift(GiftItem& card, const AccountPacks::Offer& offer, int pack) {
+// Whoever buys the pack first gets it with that.
+void NewChainGiftPackNotification::ShowGift(GiftItem& card, const AccountPacks::Offer& offer,
+                                            const S2C_GiftPackData& pack) {
     const auto& told = UserDataManager::Instance()->recommendGiftInfo.freeGiftStatesArray;
-    const auto place =
-        static_cast<size_t>(std::ranges::find(offer.row->GiftpackID, pack) - offer.row->GiftpackID.begin());
-    const bool isReady = !told.empty() && place < told[0].states.size() && told[0].states[place] == 0 &&
-                         place < offer.row->FreeGiftpack.size();
+    const auto place = static_cast<size_t>(std::ranges::find(offer.row->GiftpackID, pack.gifpackID) -
+                                           offer.row->GiftpackID.begin());
+    const bool isReady = IsLeft(pack) && !told.empty() && place < told[0].states.size() &&
+                         told[0].states[place] == 0 && place < offer.row->FreeGiftpack.size();
     card.getFreeRewardBtn->SetActive(isReady);
     if (!isReady) return;
     card.getFreeRewardBtn->SetClick([this, box = offer.row->FreeGiftpack[place]] {

@@ -26,7 +26,7 @@ protected:
 
 private:
     void UpdateView();
-    void ShowGift(GiftItem& card, const AccountPacks::Offer& offer, int pack);
+    void ShowGift(GiftItem& card, const AccountPacks::Offer& offer, const S2C_GiftPackData& pack);
 
     Awaited claim;
 };

@@ -37,6 +37,9 @@ void RecommendGiftNotification::Awake() {
     BaseUIPanel::Awake();
     leftBtn->SetClick([this] { ShowPage(page - 1); });
     rightBtn->SetClick([this] { ShowPage(page + 1); });
+    OnReply<S2C_OpenBox>([](const S2C_OpenBox& reply) {
+        if (reply.rtCode == ApiMessage::Success) AskAgain();
+    });
     AddListener(EventName::UserDataEvent::OnRecommendGift,
                 On(this, &RecommendGiftNotification::OnRecommendGift));
 }
@@ -99,10 +102,7 @@ void RecommendGiftNotification::ShowPack(GiftpackItem& slot, const Offer& offer,
     if (isFree) return;
     slot.buyBtn->shippingType = 2;
     slot.buyBtn->Show(pack);
-    slot.buyBtn->onPaid = [this, id, place](auto&) {
-        Report(id, place);
-        AskAgain();
-    };
+    slot.buyBtn->onPaid = [this, id, place](auto&) { Report(id, place); };
 }
 
 void RecommendGiftNotification::Report(int offer, int place) const {

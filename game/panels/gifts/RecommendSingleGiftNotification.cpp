@@ -24,10 +24,7 @@ void RecommendSingleGiftNotification::Awake() {
     leftBtn->SetClick([this] { Turn(-1); });
     rightBtn->SetClick([this] { Turn(1); });
     buyBtn->shippingType = 1;
-    buyBtn->onPaid = [this](auto&) {
-        UpdateView();
-        AskAgain();
-    };
+    buyBtn->onPaid = [this](auto&) { UpdateView(); };
     AddListener(EventName::UserDataEvent::OnRecommendGift,
                 On(this, &RecommendSingleGiftNotification::UpdateView));
 }

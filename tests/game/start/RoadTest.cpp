@@ -71,7 +71,10 @@ struct RoadTest : PlayedGame {
         if (!SceneName::current().starts_with("Short") && SceneName::current() != "Room" &&
             !SceneName::IsLobby())
             return Advance(), "";
-        if (SceneName::IsLobby()) TryPress("第一章");  // a new rank's rewards may have covered it
+        if (SceneName::IsLobby()) {  // a new rank's rewards and offer may have covered it
+            UIPanelManager::HidePanel("RecommendGiftNotification");
+            TryPress("第一章");
+        }
         for (const char* step :
              {"enterBtn", "startBtn", "BeginGame", "宝藏", "endBtn", "结算战利品", "返回主城"}) {
             if (TryPress(step)) return step;

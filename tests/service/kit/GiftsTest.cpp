@@ -165,7 +165,8 @@ TEST_F(GiftsTest, OffersAreSoldInOrderAndReallyEnd) {
 
     C2S_GetChainGiftPackRewardForFree request;
     request.giftPackId = gift;
-    for (int i = 0; i < 3; i++) EXPECT_EQ(Ask<S2C_OpenBox>(request).rtCode, done);
+    EXPECT_THAT(Offers().freeGiftStatesArray.at(0).states, ElementsAre(1, 1, 0));  // came with their packs
+    EXPECT_EQ(Ask<S2C_OpenBox>(request).rtCode, done);
     EXPECT_EQ(Ask<S2C_OpenBox>(request).rtCode, wrong);
     EXPECT_THAT(Offers().freeGiftStatesArray.at(0).states, Each(1));
     C2S_RecommendGiftFree free;
