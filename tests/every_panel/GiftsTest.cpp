@@ -90,6 +90,24 @@ TEST_F(GiftsTest, FreePacksAreTakenAndTheNextLinkOfAChainOpens) {
     hand.Look("chain-over");
 }
 
+TEST_F(GiftsTest, WhatIsPressedTwiceIsBoughtOnce) {
+    Give(voucher, 5);
+    auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 4);
+    hand.Look("crystals");
+    const Widget& button = *page.crystalPage->item[0].buyBtn->Root()->GetComponent<Widget>();
+    hand.Press(button);
+    hand.Press(button);
+    hand.Wait(0.5);
+    const Widget& agree = *UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn;
+    hand.Press(agree);
+    hand.Press(agree);
+    hand.Press(button);
+    hand.Wait(0.5);
+    CloseRewards();
+    EXPECT_EQ(Balance(crystal), 60);
+    EXPECT_EQ(Balance(voucher), 4);
+}
+
 TEST_F(GiftsTest, ASlotShowsAnotherPackForCrystals) {
     Give(crystal, 5);
     auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 1);

@@ -18,7 +18,7 @@ void ActivityInfoNotification::Awake() {
         ShowWares(reply.rtCode == ApiMessage::Success ? reply.remainNum : BaseProtocol::Ints());
     });
     OnReply<S2C_ActivityExchange>([this](const S2C_ActivityExchange& reply) {
-        if (reply.rtCode != ApiMessage::Success) return;
+        if (reply.rtCode != ApiMessage::Success) return ShowActivity(currentID);  // taken elsewhere
         Report(reply);
         if (asked.taskId == currentID) ShowWares(reply.remainNum);
     });

@@ -46,7 +46,6 @@ void AnniversaryRewardNotification::Awake() {
     });
     OnReply<S2C_OpenAnniversaryRewardView>([this](const S2C_OpenAnniversaryRewardView& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
-        chosen = AnniversaryRewardConfig::Instance->rowList()[0].ID;
         ShowPrizes(reply.anniversCystalNum, reply.rewardStateArray);
     });
     OnReply<S2C_AnniversaryExchangeReward>([this](const S2C_AnniversaryExchangeReward& reply) {
@@ -59,6 +58,9 @@ void AnniversaryRewardNotification::Awake() {
 
 void AnniversaryRewardNotification::OnShow() {
     BaseUIPanel::OnShow();
+    chosen = AnniversaryRewardConfig::Instance->rowList()[0].ID;
+    ShowColumns();
+    ShowChosen();
     Send(C2S_OpenAnniversaryRewardView());
 }
 
