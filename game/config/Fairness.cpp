@@ -10,6 +10,7 @@
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/CardPools.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/LobbyShop.h"
@@ -73,6 +74,17 @@ private:
         }
     }
 
+    // Collector's editions do the same as the card that they look better than.
+    void SoldCards(const MagicBoxManualConfigRow& row) {
+        if (GoodsType{row.SpecialType} != GoodsType::Card)
+            return Sold<MagicBoxManualConfig>(row.ID, {row.SpecialType});
+        for (const std::string& card : row.SpecialCard) {
+            if (!NewCardPackageConfig::Instance->Get(card)->IsCollect)
+                problems.push_back(Text("{0} {1}: money buys {2}, which isn't for collectors",
+                                        MagicBoxManualConfig::Name, row.ID, card));
+        }
+    }
+
     // Their levels are sold, too.
     void CheckPasses() {
         for (auto& row : SeasonWarTokenConfig::Instance->rowList()) {
@@ -83,6 +95,7 @@ private:
             Sold<SeasonBattlePassRewardConfig>(row.ID, row.BaseType);
             Sold<SeasonBattlePassRewardConfig>(row.ID, row.PayType);
         }
+        for (auto& row : MagicBoxManualConfig::Instance->rowList()) SoldCards(row);
         for (auto& row : FundGiftConfig::Instance->rowList()) Sold<FundGiftConfig>(row.ID, row.SpecialType);
         for (auto& row : PlayerReturnBattlePassConfig::Instance->rowList())
             Sold<PlayerReturnBattlePassConfig>(row.ID, row.TypeAdvance);

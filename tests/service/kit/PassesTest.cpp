@@ -136,6 +136,15 @@ TEST_F(PassesTest, WhatIsPaidTwiceComesBackAsVouchers) {
         EXPECT_EQ(Balance(crystal), 60);
     }
     EXPECT_THAT(View().buyNum, ElementsAre(1, 0, 0));
+
+    Earn(58);
+    service.Step([&] {
+        const std::string levels = Packs::Order(service, player.uid, Level, 5);
+        Packs::NotePaid(service, levels);
+        Packs::Deliver(service, player.uid, levels);
+    });
+    EXPECT_EQ(View().wartokenLevel, 60);
+    EXPECT_EQ(Balance(vouchers), 209);
 }
 
 TEST_F(PassesTest, TheManualGivesWhatIsReachedAndBoughtOnce) {
