@@ -1,8 +1,10 @@
-// Slots of the store: gifts for each day or once, and packs that change for a price.
+// Slots of the store: gifts for each day or once, and packs that change for a price. Packs that come with
+// ranks.
 #include <algorithm>
 #include <charconv>
 
 #include "game/config/tables/GiftPacks.h"
+#include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "service/Goods.h"
@@ -126,6 +128,23 @@ const Packs::PackRule changingPacks({.isAbout = [](auto& pack) { return SlotOf(p
                                          [](auto& service, auto& uid, auto& pack) {
                                              return PackIn(service, uid, *SlotOf(pack.ID)) == pack.ID;
                                          }});
+
+// Each rank from the second on has two packs, listed in order.
+int RankOf(const GiftpackConfigRow& pack) {
+    constexpr int firstRank = 2, none = 0;
+    const auto& ranks = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
+    for (auto* packs : {&ranks.Value3, &ranks.Value4}) {
+        const auto place = std::ranges::find(*packs, pack.ID);
+        if (place != packs->end()) return static_cast<int>(place - packs->begin()) + firstRank;
+    }
+    return none;
+}
+
+const Packs::PackRule packsOfRanks({.isAbout = [](auto& pack) { return RankOf(pack) > 0; },
+                                    .isNext =
+                                        [](Service& service, const std::string& uid, auto& pack) {
+                                            return service.profiles.Of(uid).hunterLevel >= RankOf(pack);
+                                        }});
 
 const LoginPart slots([](Service& service, const std::string& uid, S2C_Login& login) {
     login.giftpackRefreshArray = SlotsOf(service, uid);

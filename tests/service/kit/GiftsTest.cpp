@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/tables/GiftPacks.h"
+#include "game/config/tables/Settings.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
@@ -96,6 +97,17 @@ TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
     EXPECT_EQ(Buy(first), wrong);  // it isn't there any more
     EXPECT_EQ(Buy(second), done);
     EXPECT_EQ(Buy(second), noneLeft);
+}
+
+TEST_F(GiftsTest, PacksOfARankWaitForIt) {
+    const auto& packs = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
+    Give(voucher, 20);
+    for (int pack : {packs.Value3.at(2), packs.Value4.at(2)}) {
+        Rank(3);
+        EXPECT_EQ(Buy(pack), wrong);
+        Rank(4);
+        EXPECT_EQ(Buy(pack), done);
+    }
 }
 
 TEST_F(GiftsTest, MonthCardsBringABoxEachDayUntilTheyEnd) {
