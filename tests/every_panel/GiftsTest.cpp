@@ -14,6 +14,7 @@
 #include "game/panels/gifts/RecommendSubPanel.h"
 #include "game/panels/shop/ExplicitSubPanel.h"
 #include "game/ui/marks/RedDotManager.h"
+#include "service/kit/Packs.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -106,6 +107,24 @@ TEST_F(GiftsTest, WhatIsPressedTwiceIsBoughtOnce) {
     CloseRewards();
     EXPECT_EQ(Balance(crystal), 60);
     EXPECT_EQ(Balance(voucher), 4);
+}
+
+TEST_F(GiftsTest, WhatAnotherDeviceBoughtIsSoldOut) {
+    Give(voucher, 5);
+    auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 1);
+    service.Step([&] { Packs::BuyWithVouchers(service, Uid(), 1000023, 1); });
+    Press(*page.pack[0].buyBtn);
+    Agree();
+    EXPECT_EQ(Balance(voucher), 4);
+    EXPECT_EQ(page.pack[1].giftNameText->text, "改名礼包");
+    EXPECT_EQ(page.pack[1].buyBtn->costNumText->text, "已售罄");
+
+    auto& cards = OpenPage<MonthCardNotification>(NewGiftPackNotification::Cards);
+    service.Step([&] { Packs::BuyWithVouchers(service, Uid(), 1000013, 1); });
+    Press(*cards.weekCard->buyBtn);
+    Agree();
+    EXPECT_EQ(Balance(voucher), 3);
+    EXPECT_EQ(cards.weekCard->buyBtn->costNumText->text, "2");
 }
 
 TEST_F(GiftsTest, ASlotShowsAnotherPackForCrystals) {

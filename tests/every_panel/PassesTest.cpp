@@ -9,6 +9,7 @@
 #include "service/answers/Passes.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Ladder.h"
+#include "service/kit/Packs.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -73,6 +74,19 @@ TEST_F(PassesTest, TheSeasonsPassIsRaisedTakenAndBought) {
     EXPECT_EQ(pass.track->levelText->text, "15");
     EXPECT_EQ(pass.track->expText->text, "12/30");
     hand.Look("pass-bought");
+}
+
+TEST_F(PassesTest, WhatAnotherDeviceBoughtIsTheAccounts) {
+    constexpr int advanced = 1000009;
+    Give(vouchers, 20);
+    Open<NewWarTokenNotification>();
+    auto& offers = Open<NewWarTokenAdvancedNotification>();
+    service.Step([&] { Packs::BuyWithVouchers(service, Uid(), advanced, 1); });
+    Press(*offers.masterBuyBtn);
+    Agree();
+    EXPECT_EQ(Balance(vouchers), 14);
+    EXPECT_FALSE(offers.specialBuyBtn->Root()->IsActive());
+    EXPECT_EQ(offers.masterBuyBtn->costNumText->text, "6");  // the way from there
 }
 
 // Twenty bounties' worth of it, without the bounties.

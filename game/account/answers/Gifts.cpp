@@ -1,11 +1,14 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "game/account/answers/Answers.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/SceneName.h"
+#include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
+#include "game/protocol/messages/SignMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -45,6 +48,18 @@ void ShowNewOffer(const UserDataManager& user, const BaseProtocol::Ints& before)
     }
 }
 
+// Another device was faster.
+void AskWhatIsBought(UserDataManager& user, const S2C_PaymentSuccessful& refusal) {
+    if (!refusal.giftpackArray.empty()) {
+        user.giftPackArray = refusal.giftpackArray;
+        user.giftPacksToldAt = Clock::Seconds();
+    }
+    Send(C2S_FirstRechargeInfoData());
+    Send(C2S_MonthCardView());
+    Send(C2S_WartokenView());
+    Send(C2S_MagicBoxManualView());
+}
+
 void Hear() {
     OnSuccess<S2C_FirstRechargeInfoData>([](auto& user, auto& reply) { TakeFirstRecharge(user, reply); });
     OnSuccess<S2C_FirstRechargeGetReward>([](auto& user, auto& reply) { TakeFirstRecharge(user, reply); });
@@ -75,9 +90,11 @@ void Hear() {
         Raise(Event::OnRecommendGift);
         ShowNewOffer(user, before.pages);
     });
-    // Whatever was bought may have been on offer.
-    OnSuccess<S2C_PaymentSuccessful>([](auto& user, auto&) {
+    OnAny<S2C_PaymentSuccessful>([](auto& user, auto& reply) {
+        constexpr int notPaid = 4043;  // yet
+        if (reply.rtCode == notPaid) return;
         if (!user.recommendGiftInfo.pages.empty()) Send(C2S_RecommendGift());
+        if (reply.rtCode != ApiMessage::Success) AskWhatIsBought(user, reply);
     });
 }
 

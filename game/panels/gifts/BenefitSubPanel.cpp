@@ -79,6 +79,7 @@ void BenefitSubPanel::Awake() {
         if (reply.rtCode != ApiMessage::Success) return UIPanelManager::ShowToast(reply.dgMessage);
         ShowPacks();
     });
+    OnReply<S2C_PaymentSuccessful>([this](const S2C_PaymentSuccessful&) { ShowPacks(); });
     AddListener(EventName::UserDataEvent::OnRecommendGift, On(this, &BenefitSubPanel::ShowPacks));
     AddListener(Event::OnWatchSucces, On(this, &BenefitSubPanel::OnWatched));
     AddListener(Event::OnLoadADFail, Listener<>([this] { LoadVideo(); }));

@@ -44,7 +44,7 @@ bool IsOpen(int page) {
 void FundGiftNotification::Awake() {
     BaseSubPanel::Awake();
     btnBuy->shippingType = 3;
-    btnBuy->onPaid = [this](const S2C_PaymentSuccessful&) { Ask(); };
+    OnReply<S2C_PaymentSuccessful>([this](const S2C_PaymentSuccessful&) { Ask(); });
     track->onClaimAll = [this] {
         C2S_FundGiftLevelReward request;
         request.toggleIndex = page + 1;
