@@ -43,8 +43,9 @@ int TierOf(Service& service, const std::string& uid) {
     return static_cast<int>(Periods::Number(service, uid, tier, Ever));
 }
 int CardTypeOf(Service& service, const std::string& uid) {
+    constexpr int easiest = 1012;
     const int64_t type = Periods::Number(service, uid, chosenType, Ever);
-    return type > 0 ? static_cast<int>(type) : NewCardTypeConfig::Instance->rowList()[0].ID;
+    return type > 0 ? static_cast<int>(type) : easiest;
 }
 
 bool CanUse(Service& service, const std::string& uid, const GiftpackConfigRow& pack) {

@@ -121,8 +121,7 @@ TEST_F(PassesTest, TheManualIsBoughtWithCardsOfOneKind) {
     Press(*page.track->allGetBtn);
     CloseRewards();
     const auto cards = service.profiles.Of(Uid()).newCardDataArray;
-    EXPECT_EQ(std::ranges::count(cards, "GildedFrozen_SnowScrollCard", &NewCardData::newCardPackageConfig),
-              1);
+    EXPECT_EQ(std::ranges::count(cards, "GildedFire_FlameFusionCard", &NewCardData::newCardPackageConfig), 1);
     Press(*page.taskBtn);
     hand.Look("manual-tasks");
 }
