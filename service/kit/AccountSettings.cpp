@@ -1,5 +1,9 @@
 #include "service/kit/AccountSettings.h"
 
+#include <chrono>
+#include <cstdio>
+#include <stdexcept>
+
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
 #include "game/config/tables/Properties.h"
@@ -14,6 +18,18 @@ constexpr const char* address = "^^account.json";
 constexpr std::pair<const char*, int> kinds[] = {{"heroes", 8}, {"cards", 7},  {"head", 24},
                                                  {"frame", 25}, {"title", 41}, {"emoji", 34},
                                                  {"ship", 21},  {"birth", 22}, {"trail", 33}};
+
+// Noon of a day like "2026-01-12".
+int64_t TimeOf(const std::string& date) {
+    constexpr int64_t hour = 3'600'000;
+    int year = 0;
+    unsigned month = 0, day = 0;
+    const bool isRead = std::sscanf(date.c_str(), "%d-%u-%u", &year, &month, &day) == 3;
+    const std::chrono::year_month_day known{std::chrono::year(year), std::chrono::month(month),
+                                            std::chrono::day(day)};
+    if (!isRead || !known.ok()) throw std::runtime_error("no date: " + date);
+    return std::chrono::sys_days(known).time_since_epoch().count() * 24 * hour + 12 * hour;
+}
 
 AccountSettings Read() {
     const auto text = AssetPackage::Default().Load<TextAsset>(address);
@@ -45,6 +61,7 @@ AccountSettings Read() {
         letter.text = mail["text"].Text();
         letter.goods = goods(mail);
     }
+    settings.begins = TimeOf(all["_calendar_begins"].Text());
     for (const Json& event : all["_calendar"].Items()) {
         const Json& page = event["page"];
         settings.events.push_back({page.Is(Json::Kind::Text) ? page.Text() : std::to_string(page.Whole()),

@@ -23,6 +23,7 @@ struct AccountSettings {
     std::vector<Letter> letters;
     std::vector<Code> codes;
     std::vector<Event> events;
+    int64_t begins = 0;              // Unix milliseconds, in the week with which the events for all begin
     std::vector<Goods::Good> start;  // what everybody owns
 
     static const AccountSettings& Get();

@@ -17,5 +17,7 @@ struct Event {
 int DayOf(Service& service, const std::string& uid);  // of the account, from 1
 std::vector<Event> Now(Service& service, const std::string& uid);
 std::optional<Event> Find(Service& service, const std::string& uid, const std::string& page);
+// At another time, in Unix milliseconds.
+std::optional<Event> Find(Service& service, const std::string& uid, const std::string& page, int64_t time);
 
 }  // namespace vobrk::Calendar
