@@ -106,7 +106,7 @@ TEST_F(WeeklyGamesTest, WheelsShowTheirPrizeWhenTheyStandOrAreLeft) {
         EXPECT_EQ(Utils::GetMoneyNum(oil), Owned(oil));
         EXPECT_FALSE(IsWonShown());
         hand.Look(name + "-turns");
-        hand.Wait(14);
+        hand.Wait(1.5);
         EXPECT_TRUE(IsWonShown());
         hand.Look(name + "-won");
         UIPanelManager::HidePanel("NewOpenGetItemsNotification");

@@ -13,23 +13,10 @@ public:
     EL(Image, insidePointer);
 
 protected:
-    // It speeds up for two turns, then runs out for two more and on to the prize.
+    // Once around, and on to the prize. Clockwise lowers the angle.
     void Turn(int stop) override {
-        constexpr float speeding = 3;
-        const float begin = Angle();
-        turn = Tween::Sequence(this);
-        TweenPtr faster = Tween::Share(this, speeding, [this, begin](float share) {
-            Point(begin - fastest * speeding * (share * share - share * share * share / 3));
-        });
-        faster->SetEase(Ease::Linear);
-        turn->Append(faster);
-        const float from = begin - fastest * speeding * 2 / 3;
-        const float way = WayTo(stop, from);
-        TweenPtr slower = Tween::Share(this, way / (fastest / 3),
-                                       [this, from, way](float share) { Point(from - way * share); });
-        slower->SetEase(Ease::OutCubic);
-        turn->Append(slower);
-        turn->OnComplete([this] { EndTurn(); });
+        const float begin = Angle(), way = 360 + Normalized(begin + sector * static_cast<float>(stop));
+        turn = Run([this, begin, way](float share) { Point(begin - way * share); });
     }
     void PointTo(int stop) override {
         if (turn) turn->Kill();
@@ -46,17 +33,12 @@ protected:
     }
 
 private:
-    static constexpr float fastest = 360;  // degrees per second; clockwise lowers the angle
     static constexpr float sector = 30;
 
     float Angle() const { return insidePointer.Object()->localRotation; }
     static float Normalized(float angle) {
         const float rest = std::fmod(angle, 360.0f);
         return rest < 0 ? rest + 360 : rest;
-    }
-    // Clockwise, with two whole turns before.
-    static float WayTo(int stop, float from) {
-        return 720 + Normalized(from + sector * static_cast<float>(stop));
     }
     void Point(float angle) {
         insidePointer.Object()->localRotation = angle;

@@ -1,5 +1,8 @@
 #include "game/panels/games/LotteryGame.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
 #include "game/core/TextUtils.h"
@@ -58,6 +61,18 @@ void LotteryGame::OnInfo(const S2C_WeeklyLuckyTurntableInfo& reply) {
     if (isOnWheel && !skipTog->IsOn()) return Turn(reply.stopIndex);
     if (isOnWheel) PointTo(reply.stopIndex);
     EndTurn();
+}
+
+TweenPtr LotteryGame::Run(std::function<void(float share)> move) {
+    constexpr float seconds = 2, speeding = 0.2f;  // of the time, for a third of the way
+    TweenPtr run = Tween::Share(this, seconds, [move = std::move(move)](float time) {
+        const float faster = std::min(time / speeding, 1.0f);
+        const float slower = std::max(time - speeding, 0.0f) / (1 - speeding);
+        move(faster * faster * (3 - faster) / 6 + (1 - std::pow(1 - slower, 3.0f)) * 2 / 3);
+    });
+    run->SetEase(Ease::Linear);
+    run->OnComplete([this] { EndTurn(); });
+    return run;
 }
 
 void LotteryGame::EndTurn() {

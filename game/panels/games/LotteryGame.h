@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Slider.h"
+#include "engine/ui/Tween.h"
 #include "game/panels/games/ActivityGamePlay.h"
 #include "game/panels/games/ScoreBar.h"
 
@@ -26,15 +27,18 @@ protected:
     void Awake() override;
     void OnHide() override;
 
-    virtual void Turn(int stop) = 0;     // ends with EndTurn
+    virtual void Turn(int stop) = 0;     // by Run
     virtual void PointTo(int stop) = 0;  // at once, whatever turns
     virtual int MostScore(const WeeklyRollConfigRow& wheel) const = 0;
     virtual void AfterTurn() {}
-    void EndTurn();
+    // Two seconds: it is soon at its fastest, then runs out and ends the turn. `move` is told how much of the
+    // way is behind.
+    TweenPtr Run(std::function<void(float share)> move);
 
     S2C_WeeklyLuckyTurntableInfo info;
 
 private:
+    void EndTurn();
     void ShowWheel();
     void ShowScore();
     void Draw(int button);
