@@ -33,6 +33,8 @@ protected:
     }
 
 private:
+    static constexpr int none = -1;  // of CheckType
+
     static const S2C_OpenWeeklyActivityView& Data() {
         return UserDataManager::Instance()->weeklyActivityData;
     }
@@ -43,12 +45,23 @@ private:
         std::vector<RewardState> states;
         for (int state : Data().boxStateArray) states.push_back(RewardState{state});
         chests->Show(Data().curExp, week->TaskProgress, states, week->TaskProgressBox);
-        auto tasks = Data().weeklyTaskData;
-        SortByState(tasks);
-        task.Fill(tasks, [this](TaskRow& item, const S2C_DailyTaskData& data, int) {
+        task.Fill(Tasks(), [this](TaskRow& item, const S2C_DailyTaskData& data, int) {
             const auto* row = DailyTaskConfig::Instance->TryGet(data.taskId);
             row ? ShowTask(item, data, *row) : item.SetActive(false);
         });
+    }
+
+    // Of those that lead nowhere, until they are done, the last one is enough, behind all others.
+    static std::vector<S2C_DailyTaskData> Tasks() {
+        std::vector<S2C_DailyTaskData> tasks, nowhere;
+        for (const S2C_DailyTaskData& data : Data().weeklyTaskData) {
+            const auto* row = DailyTaskConfig::Instance->TryGet(data.taskId);
+            const bool hasWay = !row || row->CheckType != none || StateOf(data) == RewardState::Ready;
+            (hasWay ? tasks : nowhere).push_back(data);
+        }
+        SortByState(tasks);
+        if (!nowhere.empty()) tasks.push_back(nowhere.back());
+        return tasks;
     }
 
     void ShowTask(TaskRow& item, const S2C_DailyTaskData& data, const DailyTaskConfigRow& row) {
@@ -60,7 +73,6 @@ private:
             Log::Error("周活动任务配置错误：{0}", row.ID);
             return item.SetActive(false);
         }
-        constexpr int none = -1;
         std::function<void()> go = [&row] { UIUtils::DailyTaskConfigGoto(row); };
         if (row.CheckType == none) go = {};
         item.Show(row.Translate(row.SpecialName_TxLocalize), data.num, row.Num, StateOf(data), go,
