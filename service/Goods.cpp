@@ -111,6 +111,14 @@ std::vector<int> Draw(const std::vector<int>& weights, int count) {
     return places;
 }
 
+Good DrawItem(int id) {
+    const NewTreasureItemConfigRow& item = *NewTreasureItemConfig::Instance->Get(id);
+    const std::vector<int> drawn = Draw(item.Probability, 1);
+    const size_t place = drawn.empty() ? 0 : drawn[0];
+    return {item.Type.at(place), place < item.Config.size() ? item.Config[place] : "",
+            item.NumRandom.at(place)};
+}
+
 }  // namespace
 
 MoneyData MoneyOf(Service& service, const std::string& uid) {
@@ -222,24 +230,23 @@ int DrawNumber(int min, int max) {
 }
 
 void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_OpenBox& rewards) {
-    const NewTreasureItemConfigRow& item = *NewTreasureItemConfig::Instance->Get(id);
-    const std::vector<int> drawn = Draw(item.Probability, 1);
-    const size_t place = drawn.empty() ? 0 : drawn[0];
-    const int type = item.Type.at(place), num = item.NumRandom.at(place) * times;
-    const std::string config = place < item.Config.size() ? item.Config[place] : "";
-    Give(service, uid, type, config, num);
-    Add(rewards, type, config, num);
+    const Good good = DrawItem(id);
+    Give(service, uid, good.type, good.config, good.num * times);
+    Add(rewards, good.type, good.config, good.num * times);
+}
+
+std::vector<Good> DrawBox(int boxID) {
+    const NewTreasureConfigRow& box = *NewTreasureConfig::Instance->Get(boxID);
+    std::vector<Good> goods;
+    for (int place : Draw(box.Probability, box.SurelyNum))
+        goods.push_back(DrawItem(box.NewTreasureItemConfig.at(place)));
+    return goods;
 }
 
 S2C_OpenBox Open(Service& service, const std::string& uid, int boxID) {
-    const NewTreasureConfigRow& box = *NewTreasureConfig::Instance->Get(boxID);
-    S2C_OpenBox rewards;
-    rewards.rtCode = ApiMessage::Success;
+    S2C_OpenBox rewards = Give(service, uid, DrawBox(boxID));
     rewards.boxID = boxID;
-    rewards.rarity = box.Rarity;
-    for (int place : Draw(box.Probability, box.SurelyNum)) {
-        GiveItem(service, uid, box.NewTreasureItemConfig.at(place), 1, rewards);
-    }
+    rewards.rarity = NewTreasureConfig::Instance->Get(boxID)->Rarity;
     return rewards;
 }
 

@@ -38,7 +38,9 @@ S2C_OpenBox Give(Service& service, const std::string& uid, const std::vector<Goo
 bool IsOwned(Service& service, const std::string& uid, int type, const std::string& config);
 bool IsOwned(const S2C_Login& profile, int type, const std::string& config);
 
-// Gives what a box holds, a key of NewTreasureConfig, and answers it.
+// What a box holds, a key of NewTreasureConfig: drawn anew each time.
+std::vector<Good> DrawBox(int boxID);
+// Gives that, and answers it.
 S2C_OpenBox Open(Service& service, const std::string& uid, int boxID);
 // Gives what may be in one, a key of NewTreasureItemConfig, so many times, and adds it to the answer.
 void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_OpenBox& rewards);

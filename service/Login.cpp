@@ -113,6 +113,7 @@ void Service::SendAccount(Session& session, int returnCode) {
     S2C_Login login;
     if (!session.uid.empty()) login = Snapshot(*this, session.uid);
     login.rtCode = static_cast<int16_t>(returnCode);
+    session.accountTold = Now();
     Tell(session, login);
 }
 

@@ -21,6 +21,7 @@ struct Session {
     // What the client says of itself (C2S_PlaySceneState): -1 until it has.
     int playSceneState = -1;
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
+    int64_t accountTold = 0;   // when it had its account last, in Unix milliseconds
 
     void Forget() {  // who it was
         uid.clear();

@@ -12,9 +12,13 @@ using Periods::Ever;
 CardBoard::CardBoard(Service& service, const std::string& uid, const std::string& name, int round,
                      CardLines lines)
     : service(service), uid(uid), name(name), round(round), lines(std::move(lines)) {
-    if (Periods::Number(service, uid, name + " round", Ever) != round) return;
+    if (LastRound(service, uid, name) != round) return;
     page = static_cast<int>(Periods::Number(service, uid, name + " page", Ever));
     cards = Periods::Number(service, uid, name + " turned", Ever);
+}
+
+int CardBoard::LastRound(Service& service, const std::string& uid, const std::string& name) {
+    return static_cast<int>(Periods::Number(service, uid, name + " round", Ever));
 }
 
 void CardBoard::Save() const {

@@ -10,6 +10,8 @@ class CardBoard {
 public:
     CardBoard(Service& service, const std::string& uid, const std::string& name, int round, CardLines lines);
 
+    static int LastRound(Service& service, const std::string& uid, const std::string& name);
+
     int Page() const { return page; }
     std::vector<int> Covered() const;
     std::vector<int> Turn(int card);  // answers the boxes that are won with it

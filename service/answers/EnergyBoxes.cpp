@@ -1,9 +1,12 @@
 #include "service/answers/EnergyBoxes.h"
 
+#include <algorithm>
+
 #include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Periods.h"
 
 namespace vobrk {
@@ -19,10 +22,14 @@ class Gathered {
 public:
     Gathered(Service& service, const std::string& uid, Period kind)
         : service(service), uid(uid), name(kind == Daily ? "day's " : "week's "), kind(kind) {
-        const int64_t now = Periods::Of(kind, service.Now());
-        if (service.profiles.Number(uid, name + "date") != now) return;
         energy = static_cast<int>(service.profiles.Number(uid, name + "energy"));
         taken = static_cast<int>(service.profiles.Number(uid, name + "chests"));
+        if (service.profiles.Number(uid, name + "date") == Periods::Of(kind, service.Now())) return;
+        while (const EnergyTreasureBoxConfigRow* chest = Next()) {
+            left.push_back(chest);
+            taken++;
+        }
+        energy = taken = 0;
     }
     void Save() const {
         service.profiles.SetNumber(uid, name + "date", Periods::Of(kind, service.Now()));
@@ -45,6 +52,7 @@ public:
     }
 
     int energy = 0, taken = 0;
+    std::vector<const EnergyTreasureBoxConfigRow*> left;  // of the last day or week, which is over
 
 private:
     std::vector<const EnergyTreasureBoxConfigRow*> Chests() const {
@@ -61,6 +69,10 @@ private:
     const Period kind;
 };
 
+std::vector<Goods::Good> GoodsIn(const EnergyTreasureBoxConfigRow& chest) {
+    return Goods::GoodsOf(chest.Type, chest.ItemConfig, chest.Num);
+}
+
 S2C_OpenBox OpenNext(Service& service, const std::string& uid, int kind) {
     if (kind != Daily && kind != Weekly) throw Refused{wrongRequest};
     Gathered gathered(service, uid, static_cast<Period>(kind));
@@ -68,13 +80,18 @@ S2C_OpenBox OpenNext(Service& service, const std::string& uid, int kind) {
     if (!chest) throw Refused{wrongRequest};
     gathered.taken++;
     gathered.Save();
-    S2C_OpenBox rewards;
-    rewards.rtCode = ApiMessage::Success;
-    for (size_t i = 0; i < chest->Type.size(); i++) {
-        Goods::Give(service, uid, chest->Type[i], chest->ItemConfig.at(i), chest->Num.at(i));
-        Goods::Add(rewards, chest->Type[i], chest->ItemConfig[i], chest->Num[i]);
+    return Goods::Give(service, uid, GoodsIn(*chest));
+}
+
+std::vector<Goods::Good> LeftClosed(Service& service, const std::string& uid) {
+    std::vector<Goods::Good> goods;
+    for (Period kind : {Daily, Weekly}) {
+        const Gathered gathered(service, uid, kind);
+        for (const EnergyTreasureBoxConfigRow* chest : gathered.left)
+            std::ranges::copy(GoodsIn(*chest), std::back_inserter(goods));
+        if (!gathered.left.empty()) gathered.Save();
     }
-    return rewards;
+    return goods;
 }
 
 void OnGetAbyssBox(Service& service, Session& session, const C2S_GetAbyssBox& request) {
@@ -87,6 +104,7 @@ void OnGetAbyssBox(Service& service, Session& session, const C2S_GetAbyssBox& re
 }
 
 const MessageHandler getAbyssBox(&OnGetAbyssBox);
+const Leftovers::Left left(&LeftClosed);
 
 }  // namespace
 
@@ -103,6 +121,7 @@ S2C_AbyssBoxInfoData EnergyBoxes::Of(Service& service, const std::string& uid) {
 }
 
 void EnergyBoxes::Fill(Service& service, const std::string& uid, int energy) {
+    Leftovers::Send(service, uid);
     for (Period kind : {Daily, Weekly}) {
         Gathered gathered(service, uid, kind);
         gathered.energy += energy;

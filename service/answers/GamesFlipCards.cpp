@@ -11,6 +11,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Draws.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Packs.h"
 
 namespace vobrk {
@@ -21,13 +22,17 @@ constexpr int notOpen = 4060, mostAtOnce = 5;
 
 using Page = FlipCardTurnConfigRow;
 
+const std::string name = "flip cards";
+
 class FlipCards {
 public:
     FlipCards(Service& service, const std::string& uid)
+        : FlipCards(service, uid, Calendar::Find(service, uid, "28")) {}
+    FlipCards(Service& service, const std::string& uid, const std::optional<Calendar::Event>& event)
         : service(service),
           uid(uid),
-          event(Calendar::Find(service, uid, "28")),
-          board(service, uid, "flip cards", event ? event->round : 0, CardLines::OfFlipCards()) {
+          event(event),
+          board(service, uid, name, event ? event->round : 0, CardLines::OfFlipCards()) {
         const auto seasons = TurnActivityConfig::Instance->rowList();
         if (!event || seasons.empty()) return;
         season = &seasons[static_cast<size_t>(event->round) % seasons.size()];
@@ -56,11 +61,14 @@ public:
         return won;
     }
     S2C_OpenBox GoOn() {
+        if (!HasPrize()) throw Refused{wrongRequest};
+        return Goods::Give(service, uid, TakePrize());
+    }
+    bool HasPrize() const { return board.Page() < std::ssize(pages) && board.IsWhole(); }
+    std::vector<Goods::Good> TakePrize() {
         const Page& page = Current();
-        if (!board.IsWhole()) throw Refused{wrongRequest};
         board.GoTo(board.Page() + 1);
-        return Goods::Give(service, uid,
-                           Goods::GoodsOf(page.AllRewardType, page.AllRewardConfig, page.AllRewardNum));
+        return Goods::GoodsOf(page.AllRewardType, page.AllRewardConfig, page.AllRewardNum);
     }
 
     void Tell(S2C_ActivityFlipCardInfo& state) const {
@@ -93,6 +101,16 @@ private:
     std::vector<const Page*> pages;
 };
 
+// The prize of a page that was whole when the cards were put away.
+std::vector<Goods::Good> LeftPrize(Service& service, const std::string& uid) {
+    const auto event = Calendar::Find(service, uid, "28");
+    Calendar::Event last{};
+    last.round = CardBoard::LastRound(service, uid, name);
+    if (event && event->round == last.round) return {};
+    FlipCards cards(service, uid, last);
+    return cards.HasPrize() ? cards.TakePrize() : std::vector<Goods::Good>();
+}
+
 void OnInfo(Service& service, Session& session, const C2S_ActivityFlipCardInfo&) {
     S2C_ActivityFlipCardInfo reply;
     Answer(service, session, reply, [&] { FlipCards(service, session.uid).Tell(reply); });
@@ -103,6 +121,7 @@ void OnFlip(Service& service, Session& session, const C2S_ActivityFlipCard& requ
     S2C_ActivityFlipCardInfo reply;
     S2C_OpenBox won;
     reply.rtCode = service.Step([&] {
+        Leftovers::Send(service, session.uid);
         FlipCards cards(service, session.uid);
         std::vector<int> turned;
         won = request.isNext ? cards.GoOn() : cards.Turn(request.flipCount, turned);
@@ -121,6 +140,7 @@ void OnFlip(Service& service, Session& session, const C2S_ActivityFlipCard& requ
 }
 
 const MessageHandler info(&OnInfo), flip(&OnFlip);
+const Leftovers::Left left(&LeftPrize);
 
 }  // namespace
 

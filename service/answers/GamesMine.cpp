@@ -17,7 +17,8 @@ constexpr int mineGame = 1;
 
 class Mine {
 public:
-    Mine(Service& service, const std::string& uid) : service(service), uid(uid) {
+    Mine(Service& service, const std::string& uid) : Mine(service, uid, service.Now()) {}
+    Mine(Service& service, const std::string& uid, int64_t time) : service(service), uid(uid), time(time) {
         level = std::max(1, Number("level"));
         dug = Number("dug");
         gone = Number("gone");
@@ -63,11 +64,17 @@ public:
                                 .at(static_cast<size_t>(found))});
     }
 
+    // For who has found the way down and goes it.
+    std::vector<Goods::Good> RewardOfLayer() const {
+        if (way < 0) return {};
+        return Goods::GoodsOf(row->LevelRewardType, row->LevelRewardConfig, row->LevelRewardNum);
+    }
+
     // The deepest layers come again and again.
     S2C_OpenBox GoDown() {
         if (way < 0) throw Refused{wrongRequest};
         constexpr int firstAgain = 51;
-        const auto goods = Goods::GoodsOf(row->LevelRewardType, row->LevelRewardConfig, row->LevelRewardNum);
+        const auto goods = RewardOfLayer();
         level = WeeklyGoldMinerConfig::Instance->ContainsKey(level + 1) ? level + 1 : firstAgain;
         dug = gone = 0;
         way = miner = -1;
@@ -79,7 +86,7 @@ private:
     static bool Has(int bits, int place) { return (bits >> place & 1) != 0; }
     int Finds() const { return static_cast<int>(std::ranges::find(row->OreType, -1) - row->OreType.begin()); }
     int Number(const char* what) const {
-        return static_cast<int>(Periods::Number(service, uid, Name(what), Periods::Weekly));
+        return static_cast<int>(Periods::Number(service, uid, Name(what), Periods::Weekly, time));
     }
     void Save() const {
         for (auto [what, value] : {std::pair("level", level),
@@ -93,6 +100,7 @@ private:
 
     Service& service;
     const std::string& uid;
+    const int64_t time;
     int dug, gone;   // bits: which stones, and what they hid
     int way, miner;  // at which stone; -1: none
 };
@@ -128,7 +136,9 @@ void OnJump(Service& service, Session& session, const C2S_WeeklyGoldMineJump&) {
         service, session, [](Mine& mine) { return mine.GoDown(); }, false);
 }
 
-const WeeklyGame game({mineGame, &TellMine});
+const WeeklyGame game({mineGame, &TellMine, [](Service& service, const std::string& uid, int, int64_t time) {
+                           return Mine(service, uid, time).RewardOfLayer();
+                       }});
 const MessageHandler work(&OnWork), jump(&OnJump);
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Packs.h"
 #include "service/kit/TaskRewards.h"
 #include "service/kit/Tasks.h"
@@ -22,15 +23,17 @@ using Periods::Daily, Periods::Weekly;
 constexpr int notOpen = 4060;
 const std::string tasks = "weekly tasks", points = "weekly points", boxes = "weekly boxes";
 
-std::optional<Calendar::Event> EventOf(Service& service, const std::string& uid) {
-    return Calendar::Find(service, uid, "21");
-}
-const WeeklyActivityConfigRow* WeekOf(Service& service, const std::string& uid) {
-    const auto event = EventOf(service, uid);
+const std::string page = "21";
+
+const WeeklyActivityConfigRow* WeekOf(Service& service, const std::string& uid, int64_t time) {
+    const auto event = Calendar::Find(service, uid, page, time);
     const auto& rows = WeeklyActivityConfig::Instance->rowList();
     const auto row =
         event ? std::ranges::find(rows, event->name, &WeeklyActivityConfigRow::Name_TxLocalize) : rows.end();
     return row == rows.end() ? nullptr : &*row;
+}
+const WeeklyActivityConfigRow* WeekOf(Service& service, const std::string& uid) {
+    return WeekOf(service, uid, service.Now());
 }
 const WeeklyActivityConfigRow& OpenRow(Service& service, const std::string& uid) {
     const auto* row = WeekOf(service, uid);
@@ -49,21 +52,33 @@ int PlaceIn(const DailyTaskConfigRow& row) {
 
 void HandOutToday(Service& service, const std::string& uid) {
     if (!WeekOf(service, uid) || !Tasks::Of(service, uid, tasks).empty()) return;
+    Leftovers::Send(service, uid);
     std::vector<Tasks::Task> today;
     for (auto& row : DailyTaskConfig::Instance->rowList())
         if (PlaceIn(row) >= 0) today.push_back({row.ID, row.Num});
     Tasks::HandOut(service, uid, tasks, today, Daily);
 }
 
-std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int task) {
+struct Reward {
+    int points;
+    Goods::Good good;
+};
+std::optional<Reward> RewardOf(int task) {
     const auto* row = DailyTaskConfig::Instance->TryGet(task);
-    if (!row || PlaceIn(*row) < 0) throw Refused{wrongRequest};
+    if (!row || PlaceIn(*row) < 0) return {};
+    const auto place = static_cast<size_t>(PlaceIn(*row));
+    return Reward{
+        row->SpecialActiveNum.at(place),
+        Goods::GoodsOf(row->SpecialRewardType, row->SpecialRewardConfig, row->SpecialRewardNum).at(place)};
+}
+
+std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int task) {
+    const auto reward = RewardOf(task);
+    if (!reward) throw Refused{wrongRequest};
     OpenRow(service, uid);
     Tasks::Take(service, uid, tasks, task);
-    const auto place = static_cast<size_t>(PlaceIn(*row));
-    Periods::Add(service, uid, points, Weekly, row->SpecialActiveNum.at(place));
-    return {
-        Goods::GoodsOf(row->SpecialRewardType, row->SpecialRewardConfig, row->SpecialRewardNum).at(place)};
+    Periods::Add(service, uid, points, Weekly, reward->points);
+    return {reward->good};
 }
 
 // --- The page
@@ -71,9 +86,36 @@ std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int 
 int Points(Service& service, const std::string& uid) {
     return static_cast<int>(Periods::Number(service, uid, points, Weekly));
 }
-int ReachedBoxes(Service& service, const std::string& uid, const WeeklyActivityConfigRow& row) {
-    return static_cast<int>(std::ranges::count_if(
-        row.TaskProgress, [has = Points(service, uid)](int needed) { return has >= needed; }));
+int ReachedBoxes(const WeeklyActivityConfigRow& row, int has) {
+    return static_cast<int>(
+        std::ranges::count_if(row.TaskProgress, [has](int needed) { return has >= needed; }));
+}
+
+// Of the last day its tasks, whose points still count in the same week. Of the last week all that waited.
+std::vector<Goods::Good> LeftOfWeek(Service& service, const std::string& uid) {
+    const Tasks::Over over = Tasks::TakeOver(service, uid, tasks);
+    const auto* row = over.time ? WeekOf(service, uid, over.time) : nullptr;
+    std::vector<Goods::Good> goods;
+    if (!row) return goods;
+    int more = 0;
+    for (int task : over.done) {
+        const auto reward = RewardOf(task);
+        if (!reward) continue;
+        goods.push_back(reward->good);
+        more += reward->points;
+    }
+    if (Periods::Of(Weekly, over.time) == Periods::Of(Weekly, service.Now())) {
+        Periods::Add(service, uid, points, Weekly, more);
+        return goods;
+    }
+    const int has = static_cast<int>(Periods::Number(service, uid, points, Weekly, over.time)) + more;
+    for (int box : Claims::Left(service, uid, boxes, ReachedBoxes(*row, has), Weekly, over.time))
+        std::ranges::copy(Goods::DrawBox(row->TaskProgressBox.at(static_cast<size_t>(box))),
+                          std::back_inserter(goods));
+    for (const GameOfWeek& game : WeeklyGame::All())
+        if (game.id == row->ID && game.left)
+            std::ranges::copy(game.left(service, uid, game.id, over.time), std::back_inserter(goods));
+    return goods;
 }
 
 bool IsOfWeek(const GiftpackConfigRow& pack) {
@@ -90,9 +132,9 @@ S2C_OpenWeeklyActivityView ViewOf(Service& service, const std::string& uid) {
     if (!row) return view;
     HandOutToday(service, uid);
     view.weeklyActivityID = row->ID;
-    view.endTime = EventOf(service, uid)->end;
+    view.endTime = Calendar::Find(service, uid, page)->end;
     view.curExp = Points(service, uid);
-    view.boxStateArray = Claims::States(service, uid, boxes, ReachedBoxes(service, uid, *row),
+    view.boxStateArray = Claims::States(service, uid, boxes, ReachedBoxes(*row, view.curExp),
                                         static_cast<int>(row->TaskProgress.size()), Weekly);
     for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
         S2C_DailyTaskData& data = view.weeklyTaskData.emplace_back();
@@ -113,7 +155,19 @@ void TellView(Service& service, Session& session) {
     S2C_OpenWeeklyActivityView view;
     Answer(service, session, view, [&] { view = ViewOf(service, session.uid); });
 }
+void TellGame(Service& service, Session& session) {
+    const int id = GameOfThisWeek(service, session.uid);
+    for (const GameOfWeek& game : WeeklyGame::All())
+        if (game.id == id) game.tell(service, session);
+}
+
+// The hub asks whenever it opens: a new day brings the whole account anew to who has stayed in the town.
 void OnOpenView(Service& service, Session& session, const C2S_OpenWeeklyActivityView&) {
+    const bool isToday = Periods::Of(Daily, session.accountTold) == Periods::Of(Daily, service.Now());
+    if (!isToday && Service::IsInTown(session)) {
+        service.SendAccount(session, ApiMessage::Success);
+        TellGame(service, session);
+    }
     TellView(service, session);
 }
 
@@ -121,8 +175,8 @@ void OnGetBoxes(Service& service, Session& session, const C2S_WeeklyActivityGetE
     S2C_OpenBox goods;
     const bool isOpened = Answer(service, session, goods, [&] {
         const auto& row = OpenRow(service, session.uid);
-        for (int box :
-             Claims::TakeAll(service, session.uid, boxes, ReachedBoxes(service, session.uid, row), Weekly)) {
+        const int reached = ReachedBoxes(row, Points(service, session.uid));
+        for (int box : Claims::TakeAll(service, session.uid, boxes, reached, Weekly)) {
             const S2C_OpenBox more =
                 Goods::Open(service, session.uid, row.TaskProgressBox.at(static_cast<size_t>(box)));
             for (size_t i = 0; i < more.typeArray.size(); i++)
@@ -133,15 +187,13 @@ void OnGetBoxes(Service& service, Session& session, const C2S_WeeklyActivityGetE
     if (isOpened) Goods::TellBalances(service, session, goods);
 }
 
-void OnPlay(Service& service, Session& session, const C2S_WeeklyGamePlay&) {
-    const int id = GameOfThisWeek(service, session.uid);
-    for (const GameOfWeek& game : WeeklyGame::All())
-        if (game.id == id) game.tell(service, session);
-}
+void OnPlay(Service& service, Session& session, const C2S_WeeklyGamePlay&) { TellGame(service, session); }
 
 const MessageHandler openView(&OnOpenView), getBoxes(&OnGetBoxes), play(&OnPlay);
 const TaskRewards::List list({.type = 1, .take = &TakeTask, .onTaken = &TellView});
 const Tasks::Due due(&HandOutToday);
+const LoginHearer game(&TellGame);  // for the mark that boxes wait there
+const Leftovers::Left left(&LeftOfWeek);
 const Packs::PackRule packs({.isAbout = &IsOfWeek,
                              .isOpen =
                                  [](Service& service, const std::string& uid, const GiftpackConfigRow& pack) {

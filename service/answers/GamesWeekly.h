@@ -2,6 +2,7 @@
 #include <string>
 
 #include "game/protocol/messages/BoxMessages.h"
+#include "service/Goods.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -10,6 +11,8 @@ namespace vobrk {
 struct GameOfWeek {
     int id;  // a key of WeeklyActivityConfig
     void (*tell)(Service&, const Session&);
+    // What somebody had won of it and not taken when its week ended. Without one all comes at once.
+    std::vector<Goods::Good> (*left)(Service&, const std::string& uid, int id, int64_t time) = nullptr;
 };
 // A game says how its state is told when somebody opens it:
 //     static const WeeklyGame mine({1, &TellMine});

@@ -8,6 +8,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Draws.h"
+#include "service/kit/Leftovers.h"
 
 namespace vobrk {
 
@@ -19,25 +20,30 @@ constexpr int notReached = 4043;
 constexpr int fixed = 4;  // scores that bring something once; the reward behind them comes again and again
 const std::string score = "wheel score", scoreBoxes = "wheel boxes", again = "wheel boxes again";
 
+const WeeklyRollConfigRow* FindWheel(int game) {
+    const auto* row = WeeklyRollConfig::Instance->TryGet(game);
+    return row && row->Score.size() >= fixed + 2 ? row : nullptr;
+}
 const WeeklyRollConfigRow& Wheel(Service& service, const std::string& uid) {
-    const auto* row = WeeklyRollConfig::Instance->TryGet(GameOfThisWeek(service, uid));
-    if (!row || row->Score.size() < fixed + 2) throw Refused{4060};
+    const auto* row = FindWheel(GameOfThisWeek(service, uid));
+    if (!row) throw Refused{4060};
     return *row;
 }
 
-int Score(Service& service, const std::string& uid) {
-    return static_cast<int>(Periods::Number(service, uid, score, Weekly));
+int Score(Service& service, const std::string& uid, int64_t time) {
+    return static_cast<int>(Periods::Number(service, uid, score, Weekly, time));
 }
+int Score(Service& service, const std::string& uid) { return Score(service, uid, service.Now()); }
 int ReachedOnce(const WeeklyRollConfigRow& row, int has) {
     return static_cast<int>(std::count_if(row.Score.begin(), row.Score.begin() + fixed,
                                           [has](int needed) { return has >= needed; }));
 }
 // Rewards of the last kind that wait.
-int WaitingAgain(Service& service, const std::string& uid, const WeeklyRollConfigRow& row) {
+int WaitingAgain(Service& service, const std::string& uid, const WeeklyRollConfigRow& row, int64_t time) {
     const int first = row.Score[fixed], step = std::max(1, row.Score[fixed + 1] - first);
-    const int has = Score(service, uid);
+    const int has = Score(service, uid, time);
     const int reached = has < first ? 0 : 1 + (has - first) / step;
-    return reached - static_cast<int>(Periods::Number(service, uid, again, Weekly));
+    return reached - static_cast<int>(Periods::Number(service, uid, again, Weekly, time));
 }
 
 S2C_WeeklyLuckyTurntableInfo InfoOf(Service& service, const std::string& uid, int stop = -1) {
@@ -46,7 +52,8 @@ S2C_WeeklyLuckyTurntableInfo InfoOf(Service& service, const std::string& uid, in
     info.rtCode = ApiMessage::Success;
     info.curExp = Score(service, uid);
     info.boxStatus = Claims::States(service, uid, scoreBoxes, ReachedOnce(row, info.curExp), fixed, Weekly);
-    info.boxStatus.push_back(WaitingAgain(service, uid, row) > 0 ? Claims::Ready : Claims::Short);
+    info.boxStatus.push_back(WaitingAgain(service, uid, row, service.Now()) > 0 ? Claims::Ready
+                                                                                : Claims::Short);
     info.stopIndex = stop;
     return info;
 }
@@ -61,6 +68,7 @@ void OnDraw(Service& service, Session& session, const C2S_WeeklyRequestLotteryDa
     S2C_OpenBox goods;
     int material = 0, price = 0;
     info.rtCode = service.Step([&] {
+        Leftovers::Send(service, session.uid);  // the other wheel may have ended just now
         const auto& row = Wheel(service, session.uid);
         if (request.btnIndex < 0 || request.btnIndex >= std::ssize(row.CostNum)) throw Refused{wrongRequest};
         const auto button = static_cast<size_t>(request.btnIndex);
@@ -86,7 +94,7 @@ S2C_OpenBox OpenScoreBox(Service& service, const std::string& uid, int index) {
     const auto& row = Wheel(service, uid);
     int times = 1;
     if (index == fixed) {
-        times = WaitingAgain(service, uid, row);
+        times = WaitingAgain(service, uid, row, service.Now());
         if (times <= 0) throw Refused{notReached};
         Periods::Add(service, uid, again, Weekly, times);
     } else {
@@ -94,6 +102,18 @@ S2C_OpenBox OpenScoreBox(Service& service, const std::string& uid, int index) {
     }
     const auto rewards = Goods::GoodsOf(row.ScoreRewardType, row.ScoreRewardConfig, row.ScoreRewardNum);
     return Goods::Give(service, uid, {rewards.at(static_cast<size_t>(index))}, times);
+}
+
+std::vector<Goods::Good> LeftBoxes(Service& service, const std::string& uid, int game, int64_t time) {
+    std::vector<Goods::Good> left;
+    const auto* row = FindWheel(game);
+    if (!row) return left;
+    const auto rewards = Goods::GoodsOf(row->ScoreRewardType, row->ScoreRewardConfig, row->ScoreRewardNum);
+    const int reached = ReachedOnce(*row, Score(service, uid, time));
+    for (int box : Claims::Left(service, uid, scoreBoxes, reached, Weekly, time))
+        left.push_back(rewards.at(static_cast<size_t>(box)));
+    for (int i = WaitingAgain(service, uid, *row, time); i > 0; i--) left.push_back(rewards.at(fixed));
+    return left;
 }
 
 void OnScoreBox(Service& service, Session& session, const C2S_WeeklyRequestLotteryBoxData& request) {
@@ -104,7 +124,7 @@ void OnScoreBox(Service& service, Session& session, const C2S_WeeklyRequestLotte
     if (isOpened) Goods::TellBalances(service, session, goods);
 }
 
-const WeeklyGame turntable({2, &TellWheel}), pan({3, &TellWheel});
+const WeeklyGame turntable({2, &TellWheel, &LeftBoxes}), pan({3, &TellWheel, &LeftBoxes});
 const MessageHandler draw(&OnDraw), scoreBox(&OnScoreBox);
 
 }  // namespace

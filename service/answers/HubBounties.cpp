@@ -8,6 +8,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Draws.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Tasks.h"
 
@@ -51,8 +52,9 @@ std::vector<Tasks::Task> DrawToday(int rank) {
 }
 
 void HandOutToday(Service& service, const std::string& uid) {
-    if (Tasks::Of(service, uid, bounties).empty())
-        Tasks::HandOut(service, uid, bounties, DrawToday(service.profiles.Of(uid).hunterLevel), Daily);
+    if (!Tasks::Of(service, uid, bounties).empty()) return;
+    Leftovers::Send(service, uid);
+    Tasks::HandOut(service, uid, bounties, DrawToday(service.profiles.Of(uid).hunterLevel), Daily);
 }
 
 // --- What they bring
@@ -65,9 +67,9 @@ const TaskConfigRow& Board() {
     if (!row) throw Refused{wrongRequest};
     return *row;
 }
-int ReachedBoxes(Service& service, const std::string& uid) {
-    return static_cast<int>(std::ranges::count_if(
-        Board().ActiveValue, [has = Points(service, uid)](int needed) { return has >= needed; }));
+int ReachedBoxes(int has) {
+    return static_cast<int>(
+        std::ranges::count_if(Board().ActiveValue, [has](int needed) { return has >= needed; }));
 }
 std::vector<int> BoxStates(Service& service, const std::string& uid) {
     enum { Closed = 1, Opened };
@@ -75,6 +77,31 @@ std::vector<int> BoxStates(Service& service, const std::string& uid) {
         Claims::States(service, uid, boxes, 0, static_cast<int>(Board().ActiveValue.size()), Daily);
     for (int& state : states) state = state == Claims::Taken ? Opened : Closed;
     return states;
+}
+
+// What a bounty does besides its reward and points.
+void NoteDone(Service& service, const std::string& uid, const DailyTaskConfigRow& row) {
+    service.profiles.Change(uid, [](S2C_Login& profile) { profile.totalDailyTaskFinishNum++; });
+    Passes::GainActivity(service, uid, row.RewardActivevalue);
+}
+
+// Of the last day: bounties that were done, and with their points the boxes.
+std::vector<Goods::Good> LeftOfDay(Service& service, const std::string& uid) {
+    const Tasks::Over over = Tasks::TakeOver(service, uid, bounties);
+    std::vector<Goods::Good> goods;
+    if (over.time == 0) return goods;
+    int has = static_cast<int>(Periods::Number(service, uid, points, Daily, over.time));
+    for (int task : over.done) {
+        const auto* row = DailyTaskConfig::Instance->TryGet(task);
+        if (!row) continue;
+        goods.push_back({row->RewardType, "", row->RewardNum});
+        has += row->RewardActivevalue;
+        NoteDone(service, uid, *row);
+    }
+    for (int box : Claims::Left(service, uid, boxes, ReachedBoxes(has), Daily, over.time))
+        std::ranges::copy(Goods::DrawBox(Board().BoxID.at(static_cast<size_t>(box))),
+                          std::back_inserter(goods));
+    return goods;
 }
 
 void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDailyTask& request) {
@@ -85,19 +112,21 @@ void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDai
         if (!row) throw Refused{wrongRequest};
         Tasks::Take(service, session.uid, bounties, request.taskId);
         Goods::Give(service, session.uid, row->RewardType, "", row->RewardNum);
-        service.profiles.Change(session.uid, [](S2C_Login& profile) { profile.totalDailyTaskFinishNum++; });
         reply.ActiveValue =
             static_cast<int>(Periods::Add(service, session.uid, points, Daily, row->RewardActivevalue));
-        Passes::GainActivity(service, session.uid, row->RewardActivevalue);
+        NoteDone(service, session.uid, *row);
         const MoneyData money = Goods::MoneyOf(service, session.uid);
         reply.diamond = money.diamond;
         reply.newYearMoney = money.newYearMoney;
     });
 }
 
-void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView&) {
+constexpr int ofTheDay = 1;  // the only board there is
+
+void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView& request) {
     S2C_OpenTaskView reply;
     Answer(service, session, reply, [&] {
+        if (request.taskType != ofTheDay) throw Refused{wrongRequest};
         reply.activeValue = Points(service, session.uid);
         reply.activeBoxState = BoxStates(service, session.uid);
     });
@@ -106,8 +135,9 @@ void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView&)
 void OnOpenActiveBox(Service& service, Session& session, const C2S_OpenActiveBox& request) {
     S2C_OpenActiveBox reply;
     const bool isOpened = Answer(service, session, reply, [&] {
-        Claims::Take(service, session.uid, boxes, request.boxIndex, ReachedBoxes(service, session.uid),
-                     Daily);
+        if (request.taskType != ofTheDay) throw Refused{wrongRequest};
+        Claims::Take(service, session.uid, boxes, request.boxIndex,
+                     ReachedBoxes(Points(service, session.uid)), Daily);
         reply.openBoxData = Goods::Open(service, session.uid, Board().BoxID.at(request.boxIndex));
         reply.activeBoxState = BoxStates(service, session.uid);
     });
@@ -118,6 +148,7 @@ const MessageHandler receiveDailyTask(&OnReceiveDailyTask), openTaskView(&OnOpen
     openActiveBox(&OnOpenActiveBox);
 
 const Tasks::Due due(&HandOutToday);
+const Leftovers::Left left(&LeftOfDay);
 const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
     service.Step([&] { HandOutToday(service, uid); });
     for (const Tasks::Task& task : Tasks::Of(service, uid, bounties)) {

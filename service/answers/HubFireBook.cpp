@@ -9,6 +9,7 @@
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Deeds.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Tasks.h"
 
@@ -22,7 +23,7 @@ constexpr int notOpen = 4060;
 const std::string tasks = "fire book", honour = "fire book honour", boxes = "fire book boxes";
 
 // What runs count by themselves has the number of a daily task; what happens in the town that of a deed.
-constexpr int firstOfRuns = 10000;
+using Tasks::firstOfRuns;
 
 class FireBook {
 public:
@@ -43,6 +44,9 @@ public:
         for (auto& row : Rows())
             if (row.Day <= Day()) due.push_back({row.ID, row.totalNum});
         Tasks::HandOut(service, uid, tasks, due, Ever);
+        CountDeeds();
+    }
+    void CountDeeds() {
         for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
             const auto* row = FireBookConfig::Instance->TryGet(task.id);
             if (row && row->MultiTaskId < firstOfRuns && task.num < task.needed)
@@ -62,6 +66,24 @@ public:
         if (!IsOpen()) throw Refused{notOpen};
         Claims::Take(service, uid, boxes, index, ReachedBoxes());
         return Goods::Open(service, uid, Progress().Value4.at(static_cast<size_t>(index)));
+    }
+
+    // Once it is closed.
+    std::vector<Goods::Good> TakeLeft() {
+        std::vector<Goods::Good> goods;
+        if (IsOpen() || Tasks::Of(service, uid, tasks).empty()) return goods;
+        CountDeeds();
+        auto add = [&](int box) { std::ranges::copy(Goods::DrawBox(box), std::back_inserter(goods)); };
+        for (const Tasks::Task& task : Tasks::Of(service, uid, tasks)) {
+            const FireBookConfigRow* row = FireBookConfig::Instance->TryGet(task.id);
+            if (!row || task.isTaken || task.num < task.needed) continue;
+            Periods::Add(service, uid, honour, Ever, row->RewardValue);
+            add(row->BoxID);
+        }
+        for (int box : Claims::Left(service, uid, boxes, ReachedBoxes(), Ever, service.Now()))
+            add(Progress().Value4.at(static_cast<size_t>(box)));
+        Tasks::Remove(service, uid, tasks);
+        return goods;
     }
 
     int Honour() const { return static_cast<int>(Periods::Number(service, uid, honour, Ever)); }
@@ -153,6 +175,10 @@ const RunHearer runs([](Service& service, const std::string& uid, const C2S_Coun
                 Tasks::Count(service, uid, tasks, row.ID, done.num);
         }
     }
+});
+
+const Leftovers::Left left([](Service& service, const std::string& uid) {
+    return FireBook(service, uid).TakeLeft();
 });
 
 const LoginPart fireBook([](Service& service, const std::string& uid, S2C_Login& login) {

@@ -4,6 +4,7 @@
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
@@ -47,7 +48,10 @@ const RunHearer firstLetter([](Service& service, const std::string& uid, const C
     SendDue(service, uid, true);
 });
 const LoginPart letters([](Service& service, const std::string& uid, S2C_Login& login) {
-    service.Step([&] { SendDue(service, uid, false); });
+    service.Step([&] {
+        Leftovers::Send(service, uid);
+        SendDue(service, uid, false);
+    });
     login.mail = Letters::Of(service, uid);
 });
 

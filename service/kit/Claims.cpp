@@ -14,18 +14,31 @@ const KeptTable claims(
     "CREATE TABLE IF NOT EXISTS claims(uid TEXT, name TEXT, place INTEGER, period INTEGER,"
     " PRIMARY KEY(uid, name, place))");
 
+std::vector<int> StatesAt(Service& service, const std::string& uid, const std::string& name, int reached,
+                          int count, int64_t period) {
+    std::vector<int> states(static_cast<size_t>(std::max(count, 0)), Short);
+    std::fill_n(states.begin(), std::clamp(reached, 0, std::max(count, 0)), Ready);
+    for (auto& row : service.database.Run(
+             "SELECT place FROM claims WHERE uid = ? AND name = ? AND period = ?", {uid, name, period})) {
+        if (row.Number(0) < std::ssize(states)) states[static_cast<size_t>(row.Number(0))] = Taken;
+    }
+    return states;
+}
+
 }  // namespace
 
 std::vector<int> States(Service& service, const std::string& uid, const std::string& name, int reached,
                         int count, Periods::Period period) {
-    std::vector<int> states(static_cast<size_t>(std::max(count, 0)), Short);
-    std::fill_n(states.begin(), std::clamp(reached, 0, std::max(count, 0)), Ready);
-    for (auto& row :
-         service.database.Run("SELECT place FROM claims WHERE uid = ? AND name = ? AND period = ?",
-                              {uid, name, Periods::Of(period, service.Now())})) {
-        if (row.Number(0) < std::ssize(states)) states[static_cast<size_t>(row.Number(0))] = Taken;
-    }
-    return states;
+    return StatesAt(service, uid, name, reached, count, Periods::Of(period, service.Now()));
+}
+
+std::vector<int> Left(Service& service, const std::string& uid, const std::string& name, int reached,
+                      Periods::Period period, int64_t time) {
+    std::vector<int> places;
+    const std::vector<int> states = StatesAt(service, uid, name, reached, reached, Periods::Of(period, time));
+    for (int place = 0; place < std::ssize(states); place++)
+        if (states[static_cast<size_t>(place)] == Ready) places.push_back(place);
+    return places;
 }
 
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
@@ -41,13 +54,8 @@ void Take(Service& service, const std::string& uid, const std::string& name, int
 
 std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
                          Periods::Period period) {
-    std::vector<int> places;
-    const std::vector<int> states = States(service, uid, name, reached, reached, period);
-    for (int place = 0; place < std::ssize(states); place++) {
-        if (states[static_cast<size_t>(place)] != Ready) continue;
-        Take(service, uid, name, place, reached, period);
-        places.push_back(place);
-    }
+    const std::vector<int> places = Left(service, uid, name, reached, period, service.Now());
+    for (int place : places) Take(service, uid, name, place, reached, period);
     if (places.empty()) throw Refused{reached > 0 ? taken : notReached};
     return places;
 }

@@ -10,6 +10,10 @@ enum State { Short, Ready, Taken };  // as most messages have it
 std::vector<int> States(Service& service, const std::string& uid, const std::string& name, int reached,
                         int count, Periods::Period period = Periods::Ever);
 
+// The places that were ready at some time and hadn't been taken.
+std::vector<int> Left(Service& service, const std::string& uid, const std::string& name, int reached,
+                      Periods::Period period, int64_t time);
+
 // Notes that it is taken. Refuses what isn't reached, and a second time.
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
           Periods::Period period = Periods::Ever);

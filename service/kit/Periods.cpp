@@ -27,8 +27,13 @@ int64_t EndOf(Period period, int64_t now) {
 }
 
 int64_t Number(Service& service, const std::string& uid, const std::string& name, Period period) {
+    return Number(service, uid, name, period, service.Now());
+}
+
+int64_t Number(Service& service, const std::string& uid, const std::string& name, Period period,
+               int64_t time) {
     auto rows = service.database.Run("SELECT value FROM counters WHERE uid = ? AND name = ? AND period = ?",
-                                     {uid, name, Of(period, service.Now())});
+                                     {uid, name, Of(period, time)});
     return rows.empty() ? 0 : rows[0].Number(0);
 }
 

@@ -14,6 +14,9 @@ int64_t EndOf(Period period, int64_t now);
 // Counters of an account that are 0 again with the next day or week. A name goes with one kind of period.
 //     if (Periods::Add(service, uid, "videos", Periods::Daily) > 3) throw Refused{noneLeft};
 int64_t Number(Service& service, const std::string& uid, const std::string& name, Period period);
+// What it was at an earlier time, unless it has begun anew since.
+int64_t Number(Service& service, const std::string& uid, const std::string& name, Period period,
+               int64_t time);
 void SetNumber(Service& service, const std::string& uid, const std::string& name, Period period,
                int64_t value);
 int64_t Add(Service& service, const std::string& uid, const std::string& name, Period period, int64_t by = 1);

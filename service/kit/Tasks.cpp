@@ -18,8 +18,9 @@ constexpr size_t mostKinds = 100;  // a client's own count
 
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     for (auto handOut : Due::All()) handOut(service, uid);
-    for (auto& row : service.database.Run("SELECT list, task FROM tasks WHERE uid = ? AND ends > ?",
-                                          {uid, service.Now()})) {
+    for (auto& row :
+         service.database.Run("SELECT list, task FROM tasks WHERE uid = ? AND ends > ? AND task >= ?",
+                              {uid, service.Now(), firstOfRuns})) {
         const std::string list = row.Text(0);
         const auto task = static_cast<int>(row.Number(1));
         const auto& counted = list == achievements ? run.achievemenetTask : run.dailyTask;
@@ -72,6 +73,23 @@ void Take(Service& service, const std::string& uid, const std::string& list, int
     if (found->isTaken) throw Refused{taken};
     service.database.Run("UPDATE tasks SET isTaken = 1 WHERE uid = ? AND list = ? AND task = ?",
                          {uid, list, task});
+}
+
+void Remove(Service& service, const std::string& uid, const std::string& list) {
+    service.database.Run("DELETE FROM tasks WHERE uid = ? AND list = ?", {uid, list});
+}
+
+Over TakeOver(Service& service, const std::string& uid, const std::string& list) {
+    Over over;
+    for (auto& row : service.database.Run("SELECT task, num >= needed AND NOT isTaken, ends FROM tasks"
+                                          " WHERE uid = ? AND list = ? AND ends <= ? ORDER BY rowid",
+                                          {uid, list, service.Now()})) {
+        if (row.Number(1) != 0) over.done.push_back(static_cast<int>(row.Number(0)));
+        over.time = row.Number(2) - 1;
+    }
+    service.database.Run("DELETE FROM tasks WHERE uid = ? AND list = ? AND ends <= ?",
+                         {uid, list, service.Now()});
+    return over;
 }
 
 }  // namespace vobrk::Tasks

@@ -12,6 +12,8 @@ namespace vobrk::Tasks {
 inline const std::string achievements =
     "achievements";  // their ids are those of AchievementConfig, others' no
 
+constexpr int firstOfRuns = 10000;  // those with lower numbers are done in the town, whatever a client counts
+
 struct Task {
     int id;
     int needed;
@@ -28,6 +30,15 @@ void HandOut(Service& service, const std::string& uid, const std::string& list,
 void Count(Service& service, const std::string& uid, const std::string& list, int task, int num,
            const std::vector<int>& kinds = {});
 void Take(Service& service, const std::string& uid, const std::string& list, int task);  // or refuses
+
+void Remove(Service& service, const std::string& uid, const std::string& list);
+
+// Of a list whose time is over: what was done and not taken, and when it was.
+struct Over {
+    std::vector<int> done;
+    int64_t time = 0;  // its last moment; 0: there is no such list
+};
+Over TakeOver(Service& service, const std::string& uid, const std::string& list);  // forgets it
 
 // Hands out what is due, before a run is counted: a day may have begun while it was played.
 using Due = Registered<class Lists, void (*)(Service&, const std::string& uid)>;

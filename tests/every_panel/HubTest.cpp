@@ -132,6 +132,17 @@ TEST_F(HubTest, OffersWhatAnAccountCanUse) {
     EXPECT_EQ(hub->titleText->text, "焰火之书");
 }
 
+TEST_F(HubTest, ANewDayComesToWhoStaysInTheTown) {
+    Send(C2S_PlaySceneState());
+    for (int today = 1; today <= 3; today++, now += day) {
+        Open(1);
+        hand.Press(*Find("signBtn"));
+        hand.Wait(0.2);
+        EXPECT_EQ(user->finishDailySign, today);
+        CloseAll();
+    }
+}
+
 // A device that is a year ahead sees the same as all others, day by day, and who comes each day and takes
 // what there is misses nothing.
 TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {

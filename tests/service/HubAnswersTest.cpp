@@ -33,9 +33,10 @@ struct HubAnswersTest : testing::Test {
         request.taskId = task;
         return Ask<S2C_ReceiveDailyTask>(player, request).rtCode;
     }
-    int OpenBox(int index) {
+    int OpenBox(int index, int board = 1) {
         C2S_OpenActiveBox request;
         request.boxIndex = index;
+        request.taskType = board;
         return Ask<S2C_OpenActiveBox>(player, request).rtCode;
     }
     void Run(Player& who, const std::string& room, const std::vector<std::string>& players = {}) {
@@ -75,8 +76,9 @@ TEST_F(HubAnswersTest, BountiesAreThoseThatOneCanDo) {
 
 TEST_F(HubAnswersTest, BountiesPayOnceForWhatWasDone) {
     constexpr int everyDay = 100001;
-    EXPECT_THAT((std::vector{TakeBounty(everyDay), TakeBounty(-1), OpenBox(0), OpenBox(-1), OpenBox(99)}),
-                ElementsAre(4032, 4001, 4043, 4043, 4043));
+    EXPECT_THAT((std::vector{TakeBounty(everyDay), TakeBounty(-1), OpenBox(0), OpenBox(-1), OpenBox(99),
+                             OpenBox(0, 2)}),
+                ElementsAre(4032, 4001, 4043, 4043, 4043, 4001));
     now += day;  // during the run
     Run(player, "run 1");
     service.SendAccount(*service.FindSession(player.uid), 2001);

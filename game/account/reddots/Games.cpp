@@ -21,8 +21,9 @@ bool HasNextCardPage() {
 const RedDotCondition conditions[] = {
     {"WeeklyActivityGamePlay",
      [] {
-         return HasReady(User().weeklyLuckyTurntableInfo.boxStatus) ||
-                HasReady(User().weeklyCardTurnInfo.boxStatus);
+         const int game = User().weeklyActivityData.weeklyActivityID;
+         const bool isWheel = game == 2 || game == 3;  // another game's boxes are opened at once
+         return isWheel && HasReady(User().weeklyLuckyTurntableInfo.boxStatus);
      }},
     {"WeeklyActivityTask",
      [] {

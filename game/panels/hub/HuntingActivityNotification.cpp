@@ -56,6 +56,10 @@ void HuntingActivityNotification::Awake() {
     ruleBtn->AddClick([this] {
         if (const HubEntry* entry = EntryAt(chosen)) UIPanelManager::ShowCommonRule(entry->Rule());
     });
+    OnReply<S2C_Login>([this](const S2C_Login&) {  // a new day
+        ShowTabs();
+        Open(chosen);
+    });
     OnReply<S2C_Exchange>([this](const S2C_Exchange& reply) { OnExchange(reply); });
 }
 

@@ -118,24 +118,29 @@ TEST_F(KitTest, TheBestOfEachIsRanked) {
 }
 
 TEST_F(KitTest, RunsCountForEveryListThatHoldsATask) {
-    Tasks::HandOut(service, uid, "today", {{.id = 1, .needed = 3}, {.id = 2, .needed = 1}}, Periods::Daily);
-    Tasks::HandOut(service, uid, "pass", {{.id = 1, .needed = 5}}, Periods::Ever);
-    Tasks::HandOut(service, uid, Tasks::achievements, {{.id = 1, .needed = 9}}, Periods::Ever);
+    constexpr int first = 20001, second = 20002;
+    Tasks::HandOut(service, uid, "today", {{.id = first, .needed = 3}, {.id = second, .needed = 1}},
+                   Periods::Daily);
+    Tasks::HandOut(service, uid, "pass", {{.id = first, .needed = 5}}, Periods::Ever);
+    Tasks::HandOut(service, uid, Tasks::achievements, {{.id = first, .needed = 9}}, Periods::Ever);
+    Tasks::HandOut(service, uid, "in the town", {{.id = 7, .needed = 1}}, Periods::Ever);
     C2S_Count run;
     run.uid = uid;
     run.roomId = "room";
-    for (int num : {4, -50}) {
+    for (auto [task, num] : {std::pair(first, 4), {first, -50}, {7, 1}}) {
         C2S_DailyTask done;
-        done.taskId = 1;
+        done.taskId = task;
         done.num = num;
         run.dailyTask.push_back(done);
     }
     for (int i = 0; i < 2; i++) player.Tell(run);  // told again
-    auto first = [&](const std::string& list) { return Tasks::Of(service, uid, list).at(0).num; };
-    EXPECT_THAT((std::vector{first("today"), first("pass"), first(Tasks::achievements)}),
-                ElementsAre(3, 4, 0));
+    auto counted = [&](const std::string& list) { return Tasks::Of(service, uid, list).at(0).num; };
+    EXPECT_THAT((std::vector{counted("today"), counted("pass"), counted(Tasks::achievements),
+                             counted("in the town")}),
+                ElementsAre(3, 4, 0, 0));
     auto take = [&](int task) { return Step([&] { Tasks::Take(service, uid, "today", task); }); };
-    EXPECT_THAT((std::vector{take(1), take(1), take(2), take(3)}), ElementsAre(2001, 4042, 4032, 4032));
+    EXPECT_THAT((std::vector{take(first), take(first), take(second), take(3)}),
+                ElementsAre(2001, 4042, 4032, 4032));
     now += 1000;
     EXPECT_TRUE(Tasks::Of(service, uid, "today").empty());
 }

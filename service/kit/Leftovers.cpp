@@ -1,0 +1,23 @@
+#include "service/kit/Leftovers.h"
+
+#include <algorithm>
+
+#include "service/kit/Letters.h"
+
+namespace vobrk::Leftovers {
+
+void Send(Service& service, const std::string& uid) {
+    std::vector<Goods::Good> all;
+    for (auto left : Left::All()) {
+        for (const Goods::Good& good : left(service, uid)) {
+            const auto same = std::ranges::find_if(all, [&](const Goods::Good& one) {
+                return one.type == good.type && one.config == good.config;
+            });
+            same == all.end() ? all.push_back(good) : void(same->num += good.num);
+        }
+    }
+    if (!all.empty())
+        Letters::Send(service, uid, "替你收好了", "有些奖励在时间结束前没有领取，都在这里。", all);
+}
+
+}  // namespace vobrk::Leftovers
