@@ -140,6 +140,7 @@ void OnFlip(Service& service, Session& session, const C2S_ActivityFlipCard& requ
 }
 
 const MessageHandler info(&OnInfo), flip(&OnFlip);
+const LoginHearer today([](Service& service, Session& session) { OnInfo(service, session, {}); });
 const Leftovers::Left left(&LeftPrize);
 
 }  // namespace

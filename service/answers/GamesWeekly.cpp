@@ -166,7 +166,7 @@ void OnOpenView(Service& service, Session& session, const C2S_OpenWeeklyActivity
     const bool isToday = Periods::Of(Daily, session.accountTold) == Periods::Of(Daily, service.Now());
     if (!isToday && Service::IsInTown(session)) {
         service.SendAccount(session, ApiMessage::Success);
-        TellGame(service, session);
+        for (auto hear : LoginHearer::All()) hear(service, session);
     }
     TellView(service, session);
 }

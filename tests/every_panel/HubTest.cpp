@@ -8,6 +8,7 @@
 #include "game/panels/hub/HuntingActivityNotification.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "game/ui/marks/RedDotManager.h"
 #include "service/Growth.h"
 #include "tests/every_panel/ServedPeer.h"
 
@@ -23,6 +24,7 @@ protected:
     void SetUp() override {
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
         AccountFixture::SetUp();
+        SceneName::AfterSceneUnloaded(SceneName::Scene_Lobby);
         auto served = std::make_unique<ServedPeer>(service);
         server = served.get();
         QuillonNetwork::networkingPeer = std::move(served);
@@ -55,6 +57,16 @@ protected:
         }
         Send(run);
     }
+    // Of pages behind which something waits.
+    static std::vector<std::string> Marks() {
+        std::vector<std::string> marks;
+        for (int page = 0; page < 30; page++) {
+            const std::string mark = HubPage::Of(page).mark;
+            const RedDotNode* node = mark.empty() ? nullptr : RedDotManager::GetNode(mark);
+            if (node && node->active()) marks.push_back(mark);
+        }
+        return marks;
+    }
     static std::set<int> OpenPages() {
         std::set<int> pages;
         for (int tab = 0; tab < 4; tab++) {
@@ -77,6 +89,12 @@ protected:
             hand.Wait(0.3);
             if (Shown(name).size() >= before.size()) i++;
         }
+    }
+    void PressOne(const std::string& name, size_t which) {
+        UIPanelManager::HidePanel("NewOpenGetItemsNotification");
+        hand.Wait(0.3);
+        if (const auto all = Shown(name); which < all.size()) hand.Press(*all[which]);
+        hand.Wait(0.3);
     }
     static std::vector<Widget*> Shown(const std::string& name) {
         std::vector<Widget*> all;
@@ -147,19 +165,42 @@ TEST_F(HubTest, ANewDayComesToWhoStaysInTheTown) {
 // what there is misses nothing.
 TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {
     Clock::Lead device(now + 365 * day);
-    SceneName::AfterSceneUnloaded(SceneName::Scene_Lobby);
+    service.Step([this] {
+        service.profiles.Change(server->LocalPlayer->UserId, [](S2C_Login& profile) {
+            for (UnlockItem item : {UnlockItem::EveryDayMission, UnlockItem::EnergyTreasureBox})
+                profile.unlockItem.push_back(static_cast<int>(item));
+        });
+    });
+    Send(C2S_PlaySceneState());
     std::map<int, int> daysOpen;
     for (int today = 1; today <= 28; today++) {
-        PassDays(today > 1);
+        if (today > 1) now += day;
+        Open(6);
+        CloseAll();
         Run(today);
         PassDays(0);
         Open(6);
         const std::set<int> pages = OpenPages();
         for (int page : pages) daysOpen[page]++;
+        EXPECT_EQ(user->weeklyActivityData.weeklyActivityID, (today + 6) / 7);
+        EXPECT_EQ(user->activityFlipCardInfo.season > 0, today > 7 && today <= 14);
+        EXPECT_THAT(Marks(), testing::Contains("HuntingActivity_DailyTask"));
         for (auto [page, button] :
-             {std::pair(1, "signBtn"), {2, "showItem"}, {12, "signItem"}, {6, "receivebtn"}, {4, "getBtn"}}) {
+             {std::pair(1, "signBtn"), {2, "showItem"}, {12, "signItem"}, {6, "receivebtn"}}) {
             if (pages.contains(page)) PressAll(page, button);
         }
+        for (int page : {4, 6, 21}) {
+            if (!pages.contains(page)) continue;
+            Open(page);
+            if (page == 21) PressOne("tab", 1), PressOne("getBtn", 0);
+            for (size_t leaf = 0; page == 4 && leaf < 7; leaf++) {
+                PressOne("btnItem", leaf);
+                for (int task = 0; task < 3; task++) PressOne("getBtn", 0);
+            }
+            for (size_t box = 0; box < 5; box++) PressOne("goodsItem", box);
+        }
+        hand.Wait(1);
+        EXPECT_THAT(Marks(), testing::IsSubsetOf({"HuntingActivity_MagicBoxManual"})) << today;
         EXPECT_EQ(user->twentyEightDaysSignInfo.signDay, today);
         EXPECT_EQ(user->totalDailyTaskFinishNum, 5 * today);
         EXPECT_EQ(user->totalactive, 100);
