@@ -73,8 +73,10 @@ struct Invitations {
         const auto done = static_cast<size_t>(Number(uid, NameOf(type, slot)));
         if (stages.empty()) throw Refused{wrongRequest};
         if (done >= stages.size()) return {stages.back(), Taken};
-        return {stages[done], Progress(type, slot) >= stages[done]->target ? Done : Open};
+        const bool isDone = CanTake(type) && Progress(type, slot) >= stages[done]->target;
+        return {stages[done], isDone ? Done : Open};
     }
+    bool CanTake(Type type) const { return type == Inviter ? rank >= leastRank : !inviter.empty(); }
 
     template <class Reply>
     void Tell(Reply& reply) const {
@@ -106,7 +108,6 @@ S2C_OpenBox TakeTasks(Service& service, const std::string& uid, int kind, int in
     const Invitations invitations{service, uid};
     if (kind != Inviter && kind != Invited) throw Refused{wrongRequest};
     const Type type = static_cast<Type>(kind);
-    if (type == Inviter ? invitations.rank < leastRank : invitations.inviter.empty()) throw Refused{notDone};
     if (index != all && (index < 1 || index > Invitations::Slots(type))) throw Refused{wrongRequest};
     S2C_OpenBox goods;
     for (int slot = 1; slot <= Invitations::Slots(type); slot++) {

@@ -144,6 +144,7 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
     const auto taken = takeAll(player, 0);
     EXPECT_THAT(taken.eliteTaskLevelArray, ElementsAre(2, 2, 2));
     EXPECT_THAT(taken.eliteTaskStateArray, ElementsAre(0, 0, 0));
+    EXPECT_THAT(taken.tiroTaskStateArray, testing::Each(0));  // nobody has invited this one
     EXPECT_EQ(takeAll(player, 0).rtCode, 4032);
     EXPECT_EQ(takeAll(guest, 1).rtCode, 2001);
     EXPECT_EQ(takeAll(guest, 2).rtCode, 4001);

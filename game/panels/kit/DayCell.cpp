@@ -12,6 +12,8 @@ RewardState DayCell::Show(int day, const std::vector<Reward>& rewards, int taken
     dayText->text = Utils::FormatTerm("第{0}天", day);
     todayImg->SetActive(isToday);
     reward.Show(rewards, state);
+    // Two share the room of one, and are to be read all the same.
+    for (int i = 0; i < reward.Count(); i++) reward[i].numTxt->style.size = rewards.size() > 1 ? 32 : 20;
     return state;
 }
 
