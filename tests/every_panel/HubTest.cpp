@@ -154,10 +154,12 @@ TEST_F(HubTest, ANewDayComesToWhoStaysInTheTown) {
     Send(C2S_PlaySceneState());
     for (int today = 1; today <= 3; today++, now += day) {
         Open(1);
+        EXPECT_EQ(Find("signBtnText")->text, "签到领取");
         hand.Press(*Find("signBtn"));
         hand.Wait(0.2);
         EXPECT_EQ(user->finishDailySign, today);
-        CloseAll();
+        UIPanelManager::HidePanel("NewOpenGetItemsNotification");
+        hand.Wait(0.5);
     }
 }
 

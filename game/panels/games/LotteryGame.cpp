@@ -51,8 +51,10 @@ void LotteryGame::Draw(int button) {
 
 void LotteryGame::OnInfo(const S2C_WeeklyLuckyTurntableInfo& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
+    const int turnsTo = info.stopIndex;
     info = reply;
     if (reply.stopIndex < 0) {
+        info.stopIndex = turnsTo;  // a box was opened meanwhile
         if (!isTurning) ShowScore();
         return;
     }

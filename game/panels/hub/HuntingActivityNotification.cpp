@@ -56,10 +56,7 @@ void HuntingActivityNotification::Awake() {
     ruleBtn->AddClick([this] {
         if (const HubEntry* entry = EntryAt(chosen)) UIPanelManager::ShowCommonRule(entry->Rule());
     });
-    OnReply<S2C_Login>([this](const S2C_Login&) {  // a new day
-        ShowTabs();
-        Open(chosen);
-    });
+    OnReply<S2C_Login>([this](const S2C_Login&) { BeginDay(); });
     OnReply<S2C_Exchange>([this](const S2C_Exchange& reply) { OnExchange(reply); });
 }
 
@@ -70,11 +67,22 @@ void HuntingActivityNotification::OnShow() {
 }
 
 void HuntingActivityNotification::ShowWithParams(int page, int secondPage) {
-    // The page shown last would ask for news that nobody is going to see.
-    for (auto& [number, view] : views) view->Owner()->SetActive(false);
+    HideViews();  // else the page shown last would ask for news that nobody is going to see
     Show();
     Send(C2S_OpenWeeklyActivityView());
     Open(page < 0 ? chosen : Find(page, secondPage));
+}
+
+void HuntingActivityNotification::HideViews() {
+    for (auto& [number, view] : views) view->Owner()->SetActive(false);
+}
+
+// The account has come anew. What was shown begins again, or is over.
+void HuntingActivityNotification::BeginDay() {
+    HideViews();
+    ShowTabs();
+    const HubEntry* entry = EntryAt(chosen);
+    Open(entry && entry->IsOpen() ? chosen : FirstOpen(chosen.tab));
 }
 
 // --- Tabs

@@ -50,6 +50,8 @@ private:
     struct Place {
         int tab = HubEntry::Activities, entry = 0;
     };
+    void HideViews();
+    void BeginDay();
     void ShowTabs();
     void ShowEntries(int tab);
     Place Find(int page, int secondPage);

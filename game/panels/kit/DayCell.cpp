@@ -13,7 +13,11 @@ RewardState DayCell::Show(int day, const std::vector<Reward>& rewards, int taken
     todayImg->SetActive(isToday);
     reward.Show(rewards, state);
     // Two share the room of one, and are to be read all the same.
-    for (int i = 0; i < reward.Count(); i++) reward[i].numTxt->style.size = rewards.size() > 1 ? 32 : 20;
+    const float letters = rewards.size() > 1 ? 32 : 20;
+    for (int i = 0; i < reward.Count(); i++) {
+        reward[i].numTxt->style.size = letters;
+        reward[i].numTxt->sizeDelta.y = letters * 1.3f;
+    }
     return state;
 }
 
