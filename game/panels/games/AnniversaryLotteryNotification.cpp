@@ -10,6 +10,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/games/CakeDraw.h"
 #include "game/panels/kit/Awaited.h"
+#include "game/panels/kit/Countdown.h"
 #include "game/panels/kit/RewardRow.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/SubPanel.h"
@@ -21,6 +22,7 @@ namespace vobrk {
 class AnniversaryLotteryNotification : public BaseSubPanel {
 public:
     EL(Image, bg);
+    EL(Countdown, timeText);
     RewardRow item{*this, "item"};  // what may be won
     EL(Box, pointRect);
     EL(Button, cakeBtn);
@@ -59,6 +61,7 @@ protected:
     }
     void OnShow() override {
         BaseSubPanel::OnShow();
+        timeText->SetEnd(UserDataManager::Instance()->anniversaryEnd);
         SetProgressValue(false);
     }
 
