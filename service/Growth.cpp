@@ -41,6 +41,11 @@ void Promote(Service& service, const std::string& uid, const NewHunterConfigRow&
     });
     Goods::Give(service, uid, huntersChest, "", 1);
     Goods::Add(news, huntersChest, "", 1);
+    if (rank.NewTreasureConfig != 0) {
+        const S2C_OpenBox box = Goods::Open(service, uid, rank.NewTreasureConfig);
+        for (size_t i = 0; i < box.typeArray.size(); i++)
+            Goods::Add(news, box.typeArray[i], box.configArray[i], box.numArray[i]);
+    }
     if (std::ranges::count(rank.UnlockItemConfig, static_cast<int>(UnlockItem::FactorNpc)) > 0)
         GiveFirstFactors(service, uid);
 }

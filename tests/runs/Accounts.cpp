@@ -12,13 +12,14 @@ namespace {
 
 struct Growth {
     int stars, talents;
+    int petLevel = 0;  // 0: no pet yet
 };
 
-constexpr Growth most{5, 100};
+constexpr Growth most{5, 100, 50};
 
 Growth GrowthFor(const std::string& way) {
-    if (way.starts_with("LongMapDifficultyN4")) return {3, 16};  // after two weeks
-    if (way.starts_with("LongMapDifficultyN3")) return {2, 10};  // after a week
+    if (way.starts_with("LongMapDifficultyN4")) return {3, 16, 20};  // after two weeks
+    if (way.starts_with("LongMapDifficultyN3")) return {2, 10, 10};  // after a week
     if (way.starts_with("LongMapFirst")) return {2, 10};
     return {1, 4};  // on the second day
 }
@@ -59,13 +60,24 @@ void OwnAllRelics(S2C_Login& account) {
     }
 }
 
-void OwnBestPet(S2C_Login& account) {
-    if (PetConfig::Instance->rowList().empty()) return;
+// Grown as far as it may without its next star, with the best sigils in its slots once it has them all.
+void OwnPet(S2C_Login& account, int level) {
+    constexpr int slots = 5, mostLevel = 50;
     S2C_PetData& pet = account.petdata.emplace_back();
     pet.petid = PetConfig::Instance->rowList()[0].ID;
-    pet.petlevel = 50;
-    pet.petstarlevel = 5;
+    pet.petlevel = level;
+    pet.petstarlevel = level / 10;
+    pet.petgemarray.assign(slots, -1);
     pet.iswear = true;
+    if (level < mostLevel) return;
+    constexpr int best = 4;
+    const std::vector<int>& types = PetConfig::Instance->rowList()[0].JewelOrder;
+    for (const PetSigilConfigRow& sigil : PetSigilConfig::Instance->rowList()) {
+        for (size_t i = 0; i < slots; i++) {
+            if (sigil.Rarity == best && (types[i] == sigil.Type || types[i] == 0))
+                pet.petgemarray[i] = sigil.ID;
+        }
+    }
 }
 
 }  // namespace
@@ -79,10 +91,8 @@ S2C_Login AccountOf(const std::string& kind, const std::string& hero, const std:
     role.roleLevel = growth.stars;
     role.talentLevel = growth.talents;
     Spend(role);
-    if (kind == "full") {
-        OwnAllRelics(account);
-        OwnBestPet(account);
-    }
+    if (kind == "full") OwnAllRelics(account);
+    if (growth.petLevel > 0) OwnPet(account, growth.petLevel);
     return account;
 }
 

@@ -275,6 +275,10 @@ private:
                                  holder.pos().y.ToFixed(1), holder.health->curHP()));
         };
         for (const Hero& hero : heroes) add(*hero.holder);
+        if (player->Foes().empty()) return Write(std::move(words));
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            if (holder->isPet) add(*holder);
+        }
         for (const PropertyHolder* foe : player->Foes()) add(*foe);
         Write(std::move(words));
     }
