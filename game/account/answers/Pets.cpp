@@ -36,22 +36,30 @@ void Take(const std::vector<MaterialData>& materials) {
     for (const MaterialData& material : materials) Utils::AddOutsideType(material.id, "", material.num);
 }
 
+template <class Reply>
+void TakeTimes(UserDataManager& user, const Reply& reply) {
+    user.magicTime = reply.magicTime;
+    user.advancedTime = reply.advancedTime;
+    Mark("LobbyUI_Sigil");
+}
+
 void Hear() {
     OnSuccess<S2C_UpgradePet>([](auto& user, auto& reply) { UpgradePet(user, reply); });
     OnSuccess<S2C_UsePet>([](auto& user, auto& reply) {
         user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
         Town::Instance().resetPet();
     });
+    OnSuccess<S2C_UnlockPet>([](auto& user, auto& reply) {
+        user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
+        user.SetMoney(reply.moneyData);
+    });
     OnSuccess<S2C_ForgePetSigil>([](auto&, auto& reply) { Take(reply.materialData); });
     OnSuccess<S2C_EquipPetSigil>([](auto& user, auto& reply) {
         user.petDataArray = MyPetData::GetPetDataArray(reply.petDataArray);
         Take(reply.materialData);
     });
-    OnSuccess<S2C_CondensedTime>([](auto& user, auto& reply) {
-        user.magicTime = reply.magicTime;
-        user.advancedTime = reply.advancedTime;
-        Mark("LobbyUI_Sigil");
-    });
+    OnSuccess<S2C_CondensedTime>([](auto& user, auto& reply) { TakeTimes(user, reply); });
+    OnSuccess<S2C_ExtractSigil>([](auto& user, auto& reply) { TakeTimes(user, reply); });
 }
 
 const Hearer pets(&Hear);

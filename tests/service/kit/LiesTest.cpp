@@ -9,6 +9,7 @@
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/RelicMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -28,6 +29,7 @@ const std::map<int, int> gifts{
     {C2S_ShopBuy::Code, 1},             // the free slot
     {C2S_MemoirsShareReward::Code, 3},  // each kind of picture
     {C2S_FactorData::Code, 1},          // the free egg
+    {C2S_ExtractSigil::Code, 2},        // one of each kind
     {C2S_DailySign::Code, 1},
     {C2S_TwentyEightDaysSign::Code, 1},
     {C2S_AnniversarySign::Code, 1},
