@@ -44,7 +44,7 @@ const TownPlace places[] = {
     {"gps_forge", {ForgingWeapon}, "^^ForgerUnopenTalk.asset"},
     {"gps_medicament", {ForgingPotion}, "^^NamiUnopenTalk.asset"},
     {"gps_Dock", {ShipEffect}, "^^SeeyaUnopenTalk.asset"},
-    {"gps_PetNPC", {Pets}, "^^NPCPetTalk.asset"},
+    {"gps_PetNPC", {Pets}, "^^NPCPetTalk.asset", "LobbyUI_Sigil", "NewPetSigilExtractNotification"},
     {"gps_PetSigilSummonStone", {SigilExtract}, "^^NPCPetSummonedUnlockTalk.asset"},
     {qualification},
 };
