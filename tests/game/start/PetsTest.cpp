@@ -1,9 +1,14 @@
-#include "game/account/UserDataManager.h"
+#include "game/account/Send.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseCard.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Cards.h"
+#include "game/core/ReplayRecord.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/messages/PetMessages.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;
@@ -11,11 +16,18 @@ using namespace vobrk;
 namespace {
 
 struct PetsTest : PlayedGame {
+    ~PetsTest() override { ReplayRecord::ClearRecordFlag(); }
+
     static const PropertyHolder* Find(const std::string& row) {
         for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
             if (!holder->isDead() && holder->propertyConfig() == row) return holder;
         }
         return nullptr;
+    }
+    static std::vector<std::string> CardsOf(const PropertyHolder& holder) {
+        std::vector<std::string> cards;
+        for (auto& card : holder.equipmentManager->PetCardList) cards.push_back(card->row->ID);
+        return cards;
     }
     static void GoTo(const LvVector2& place) {
         MyLockvaneManager::EnterTick([place] {
@@ -49,6 +61,42 @@ TEST_F(PetsTest, OneWalksAlongAndTheOthersStayWithTheirTamer) {
     hand.Look("town-pet");
     const PropertyHolder &pet = *Find("PetWolf"), &hero = *PropertyManager::Instance()->localPlayer;
     EXPECT_LT((pet.pos() - hero.pos()).magnitude(), FP(4));
+}
+
+// What the town has made of it comes into the run, and the service lets it in.
+TEST_F(PetsTest, FightWithAllThatTheyHaveBecome) {
+    service->isEverythingOpen = true;
+    ASSERT_TRUE(EntersTown());
+    hand.Wait(1);
+    C2S_UsePet use;
+    C2S_UpgradePet raise;
+    C2S_EquipPetSigil wear;
+    use.petId = raise.petId = wear.petId = "PetWolf";
+    use.iswear = true;
+    raise.type = 1;
+    wear.sigilId = 3114;
+    Send(use);
+    for (int level = 2; level <= 10; level++) Send(raise);
+    Send(wear);
+    hand.Wait(0.5);
+
+    UIPanelManager::ShowPanel("GameStartNotification");
+    Press("ChapterItem1");
+    hand.Wait(0.5);
+    Press("startBtn");
+    ASSERT_TRUE(Arrives("Room"));
+    ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
+    Press("startBtn");
+    Press("enterBtn");
+    ASSERT_TRUE(Comes([] { return !SceneName::IsRoomScene() && Find("PetWolf"); }, 20));
+    const PropertyHolder &pet = *Find("PetWolf"), &hero = *PropertyManager::Instance()->localPlayer;
+    const int alone = hero.addDamgeMul;  // the pet has still to see whose it is
+    hand.Wait(3);
+    hand.Look("run-pet");
+    EXPECT_THAT(CardsOf(pet), testing::ElementsAre("Pet_Tens1Card"));
+    EXPECT_THAT(CardsOf(hero), testing::ElementsAre("Pet_OwnerCard", "Sigil_3114Card"));
+    EXPECT_EQ(pet.addDamgeMul, 150);
+    EXPECT_EQ(hero.addDamgeMul, alone + 20 + 22);
 }
 
 }  // namespace
