@@ -134,6 +134,21 @@ TEST_F(PetsTest, WearSigilsThatAreDraggedToThem) {
     EXPECT_THAT(worn(), ElementsAre(might1, -1, -1, -1, -1));
 }
 
+TEST_F(PetsTest, AnySigilIsToBeHadForAStele) {
+    constexpr int stele = 2306;
+    Give(stele, 1);
+    Open("NewPetSigilExtractNotification");
+    Press(Shown("exchangeBtn"));
+    hand.Look("sigil-exchange");
+    Press(Shown("showItem(Clone)", 2));
+    hand.Look("sigil-exchange-one");
+    Press(Shown("exchangeBtn", 1));
+    Agree();
+    EXPECT_EQ(Balance(stele), 0);
+    EXPECT_EQ(Balance(3113), 1);
+    EXPECT_EQ(user->materialDic[3113], 1);
+}
+
 TEST_F(PetsTest, SigilsAreDrawnAndMadeIntoBetterOnes) {
     Open("NewPetSigilExtractNotification");
     hand.Look("sigil-draw");
