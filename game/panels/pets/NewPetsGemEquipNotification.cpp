@@ -127,7 +127,7 @@ void Panel::ShowList() {
         item.numTxt->text = std::to_string(Utils::GetMoneyNum(sigil));
         item.sigil = sigil;
         item.SetClick([this, sigil] { Choose(sigil); });
-        LetDrag(item, sigil);
+        LetDrag(*item.iconImg, {sigil});
     });
     ShowChosen();
 }
@@ -179,7 +179,7 @@ void Panel::ShowSlots() {
         one.IntroTxt->text = sigil > 0   ? Sigils::TextOf(sigil)
                              : sigil < 0 ? Utils::FormatTerm("PetUnlock", UIUtils::ConvertToChinese(i + 1))
                                          : Utils::GetTranslationSafely("PetSigil");
-        LetDrag(one, i, sigil);
+        LetDrag(*one.iconImg, {sigil, i});
     }
 }
 

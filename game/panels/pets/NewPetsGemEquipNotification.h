@@ -86,14 +86,22 @@ private:
     void Choose(int sigil);
     std::vector<int> Listed() const;  // as the mode and the filter say
 
-    bool Takes(int index, int sigil) const;
-    int SlotAt(Vector2 place);  // of those that light up; -1: none
-    bool IsInBag(Vector2 place) const;
-    void LetDrag(Item& item, int sigil);
-    void LetDrag(Slot& from, int index, int sigil);
-    void LightSlots(int nearest);
+    // What a finger carries, and from where: a slot, or -1 for the bag.
+    struct Carried {
+        int sigil = 0;
+        int from = -1;
+        bool operator==(const Carried&) const = default;
+    };
+    void LetDrag(UIDragItem& icon, Carried what);
+    void OnBeginDrag(Carried what);
+    void OnDrag(Carried what, Vector2 place);
+    void OnEndDrag(Carried what, Vector2 place);
     void StopDragging();
-    void Move(int sigil, int index, bool isTaken);
+    bool Takes(int index, int sigil) const;
+    int SlotAt(Vector2 place);  // of those that take what is carried; -1: none
+    bool IsInBag(Vector2 place) const;
+    void LightSlots(int nearest);
+    void Move(Carried what, int index);  // -1: into the bag
 
     void OnCraftBtnClick();
     void OnForgePetSigil(const S2C_ForgePetSigil& reply);
@@ -103,7 +111,7 @@ private:
     Mode mode = Equip;
     int kind = 0;    // shown in the list; 0: all
     int chosen = 0;  // a sigil
-    int dragged = 0;
+    Carried carried;
     int clickIndex = 0;
     Awaited moving, crafting;
 };

@@ -1,5 +1,6 @@
 // Dragging sigils into a pet's slots and back into the bag. Whatever the list has become meanwhile, the one
 // counts that was taken up.
+#include <algorithm>
 #include <cmath>
 
 #include "game/account/money/Money.h"
@@ -24,6 +25,44 @@ Vector2 MiddleOf(const Widget& widget) {
 
 }  // namespace
 
+void NewPetsGemEquipNotification::LetDrag(UIDragItem& icon, Carried what) {
+    if (mode != Equip || what.sigil <= 0) return icon.SetDrag({});
+    icon.SetDrag({.begin = [=, this] { OnBeginDrag(what); },
+                  .move = [=, this](Vector2 place) { OnDrag(what, place); },
+                  .end = [=, this](Vector2 place) { OnEndDrag(what, place); },
+                  .cancel = [this] { StopDragging(); }});
+}
+
+void NewPetsGemEquipNotification::OnBeginDrag(Carried what) {
+    if (carried.sigil != 0) return;  // one at a time
+    carried = what;
+    Choose(what.sigil);
+    what.from < 0 ? LightSlots(-1) : lightImg->SetActive(true);
+    lightImg->SetSprite(outside);
+}
+
+void NewPetsGemEquipNotification::OnDrag(Carried what, Vector2 place) {
+    if (carried != what) return;
+    what.from < 0 ? LightSlots(SlotAt(place)) : lightImg->SetSprite(IsInBag(place) ? inside : outside);
+}
+
+void NewPetsGemEquipNotification::OnEndDrag(Carried what, Vector2 place) {
+    if (carried != what) return;
+    const int index = what.from < 0 ? SlotAt(place) : -1;
+    const bool isInBag = what.from >= 0 && IsInBag(place);
+    StopDragging();
+    if (isInBag || (index >= 0 && Utils::GetMoneyNum(what.sigil) > 0)) return Move(what, index);
+    if (what.from < 0) return;
+    kind = 0;  // all are shown again
+    ShowAll();
+}
+
+void NewPetsGemEquipNotification::StopDragging() {
+    carried = {};
+    lightImg->SetActive(false);
+    LightSlots(-1);
+}
+
 bool NewPetsGemEquipNotification::Takes(int index, int sigil) const {
     const MyPetData pet = FindPet(shownPet);
     const auto place = static_cast<size_t>(index);
@@ -36,7 +75,7 @@ int NewPetsGemEquipNotification::SlotAt(Vector2 place) {
     constexpr float radius = 80;
     for (int i = 0; i < slot.Count(); i++) {
         const Vector2 middle = MiddleOf(*slot[i].bgImg);
-        if (Takes(i, dragged) && std::hypot(place.x - middle.x, place.y - middle.y) < radius) return i;
+        if (Takes(i, carried.sigil) && std::hypot(place.x - middle.x, place.y - middle.y) < radius) return i;
     }
     return -1;
 }
@@ -47,78 +86,21 @@ bool NewPetsGemEquipNotification::IsInBag(Vector2 place) const {
     return std::abs(place.x - middle.x) < width && std::abs(place.y - middle.y) < height;
 }
 
-void NewPetsGemEquipNotification::LetDrag(Item& item, int sigil) {
-    if (mode != Equip) return item.iconImg->SetDrag({});
-    item.iconImg->SetDrag({.begin =
-                               [this, sigil] {
-                                   if (dragged != 0) return;  // one at a time
-                                   dragged = sigil;
-                                   Choose(sigil);
-                                   LightSlots(-1);
-                               },
-                           .move =
-                               [this, sigil](Vector2 place) {
-                                   if (dragged == sigil) LightSlots(SlotAt(place));
-                               },
-                           .end =
-                               [this, sigil](Vector2 place) {
-                                   if (dragged != sigil) return;
-                                   const int index = SlotAt(place);
-                                   StopDragging();
-                                   if (index >= 0 && Utils::GetMoneyNum(sigil) > 0) Move(sigil, index, false);
-                               },
-                           .cancel = [this] { StopDragging(); }});
-}
-
-void NewPetsGemEquipNotification::LetDrag(Slot& from, int index, int sigil) {
-    if (sigil <= 0) return from.iconImg->SetDrag({});
-    from.iconImg->SetDrag({.begin =
-                               [this, sigil] {
-                                   if (dragged != 0) return;
-                                   dragged = sigil;
-                                   lightImg->SetActive(true);
-                                   lightImg->SetSprite(outside);
-                               },
-                           .move =
-                               [this, sigil](Vector2 place) {
-                                   if (dragged == sigil)
-                                       lightImg->SetSprite(IsInBag(place) ? inside : outside);
-                               },
-                           .end =
-                               [this, sigil, index](Vector2 place) {
-                                   if (dragged != sigil) return;
-                                   const bool isInBag = IsInBag(place);
-                                   StopDragging();
-                                   if (isInBag) return Move(sigil, index, true);
-                                   kind = 0;
-                                   ShowAll();
-                               },
-                           .cancel = [this] { StopDragging(); }});
-}
-
-// Those that take what is dragged; one of them is under the finger.
 void NewPetsGemEquipNotification::LightSlots(int nearest) {
     for (int i = 0; i < slot.Count(); i++) {
-        const bool isLit = dragged != 0 && Takes(i, dragged);
+        const bool isLit = carried.sigil != 0 && Takes(i, carried.sigil);
         slot[i].lightImg->SetActive(isLit);
         slot[i].lightImg->SetSprite(i == nearest ? near : far);
         slot[i].bgImg.Object()->localScale = isLit ? Vector2{1.2f, 1.2f} : Vector2{1, 1};
     }
 }
 
-void NewPetsGemEquipNotification::StopDragging() {
-    dragged = 0;
-    lightImg->SetActive(false);
-    LightSlots(-1);
-}
-
-void NewPetsGemEquipNotification::Move(int sigil, int index, bool isTaken) {
-    chosen = sigil;
+void NewPetsGemEquipNotification::Move(Carried what, int index) {
     C2S_EquipPetSigil request;
     request.petId = shownPet;
-    request.sigilId = sigil;
-    request.index = index;
-    request.type = isTaken ? 1 : 0;
+    request.sigilId = what.sigil;
+    request.index = std::max(index, what.from);
+    request.type = index < 0;
     moving.Ask<S2C_EquipPetSigil>(request);
 }
 
