@@ -6,11 +6,12 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/core/SceneName.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/online/Room.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RoomMessages.h"
-#include "game/run/RoomState.h"
+#include "game/run/RoomFields.h"
 #include "service/MessageHandler.h"
 #include "service/RoomKeys.h"
 #include "service/SizeInMemory.h"
@@ -32,6 +33,12 @@ constexpr Link::How urgent{.reliable = false};
 
 Packet Event(uint8_t code, Hashtable parameters) {
     return {Packet::Kind::Event, code, std::move(parameters)};
+}
+
+// Out of the gathering room, or from the town at once.
+bool LeadsIntoRun(const Hashtable& changed) {
+    const std::string scene = changed.Get<std::string>(RoomProperties::KeyOf(&RoomState::curScene), {});
+    return !scene.empty() && scene != SceneName::Scene_Lobby && !SceneName::IsRoomScene(scene);
 }
 
 size_t SizeOf(const Packet& packet) { return sizeof packet + SizeInMemory()(packet.parameters); }
@@ -173,10 +180,9 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     }
     if (changed.size() == 0) return;
     // Once the run has begun, its players may come back for as long as the room says.
-    if (auto* ttl = changed.Find<int>("CustomPlayerTtl")) {
-        if (!BeginRun(session)) return;
-        playerTtl = *ttl;
-    }
+    auto* ttl = changed.Find<int>("CustomPlayerTtl");
+    if ((ttl || LeadsIntoRun(changed)) && !BeginRun(session)) return;
+    if (ttl) playerTtl = *ttl;
     propertyBytes = Change(properties, changed);
     BeginScene();
 

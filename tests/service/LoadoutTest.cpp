@@ -78,6 +78,16 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
     }
 }
 
+// Some runs begin without a gathering room.
+TEST_F(LoadoutTest, NoSceneOfARunBeginsWithWhatIsntOnesOwn) {
+    Write(*b, {{"PlayerWeapon2", "rocket_001Weapon^$1^"}});
+    Write(*a, {{"sceneName", "Room"}});
+    EXPECT_TRUE(IsIn(*b)) << "they gather";
+    Write(*a, {{"sceneName", "EchoDream_Lanes"}});
+    EXPECT_FALSE(IsIn(*b));
+    EXPECT_TRUE(IsIn(*a));
+}
+
 TEST_F(LoadoutTest, TheOthersGatherOnWhenTheirLeaderIsSentOut) {
     Write(*a, {{"PlayerWeapon1", "rocket_001Weapon^$1^"}});
     Begin();

@@ -185,6 +185,8 @@ TEST_F(TicksTest, WhoLeadsSaysWhereTheRunGoes) {
         Clock::Advance(1);
         Heard(*b);
     }
+    a->Bring();
+    b->Bring();
     EXPECT_TRUE(writes(*b, "sceneName"));
     EXPECT_TRUE(writes(*a, "sceneName"));
 

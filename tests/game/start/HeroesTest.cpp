@@ -110,6 +110,18 @@ TEST_F(HeroesTest, AreBoughtRaisedAndTaughtAndFightSo) {
     EXPECT_FALSE(IsShown("携带内容与账号不符"));
 }
 
+// It has no gathering room: the run begins as soon as the room is there.
+TEST_F(HeroesTest, DreamWithWhatTheyOwn) {
+    User().curEchoDreamNode = 1;
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::EchoDream, 0, "");
+    EXPECT_TRUE(Comes([] {
+        return SceneName::IsEchoDream() && !SceneLoader::IsLoading() &&
+               PropertyManager::Instance()->localPlayer;
+    })) << Ui::Dump();
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("携带内容与账号不符"));
+}
+
 TEST_F(HeroesTest, PresetsPutOnWhatTheyHold) {
     UIPanelManager::ShowPanel("NewShortcutApplicationNotification");
     hand.Wait(0.5);

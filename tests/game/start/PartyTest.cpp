@@ -182,7 +182,6 @@ TEST_F(PartyTest, WhoseLinkBreaksBeforeTheRunComesIntoIt) {
     ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
     first->Ask(OperationCode::SetProperties,
                {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
-    first->Bring("Old");
     BreakLink();
     first->Ask(OperationCode::SetProperties,
                {{ParameterCode::Properties, Hashtable{{"CustomPlayerTtl", -1}}}});

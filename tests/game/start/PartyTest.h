@@ -6,7 +6,6 @@
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/SyncedData.h"
-#include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "tests/game/PlayedGame.h"
@@ -72,13 +71,10 @@ struct PartyTest : PlayedGame {
                     {ParameterCode::PlayerTTL, 60'000},
                     {ParameterCode::EmptyRoomTTL, 60'000},
                     {ParameterCode::GameProperties, room.table}});
-        MyRoleData role;
-        role.role = "Old";
-        RoomProperties own;
-        own.Set(&RoomState::playerNameDic, 1, "first");
-        own.Set(&RoomState::playerRoleDataDic, 1, std::make_shared<const MyRoleData>(role));
-        own.Set(&RoomState::playerAstrolabeLevelDic, 1, 3);
-        Write(own);
+        RoomProperties name;
+        name.Set(&RoomState::playerNameDic, 1, "first");
+        Write(name);
+        first->Bring("Old");
     }
     void InviteTheGame() {
         const std::string own = QuillonNetwork::player().UserId;
