@@ -34,7 +34,7 @@ void NewCardPackageEditorSubPanel::Awake() {
     });
     cardComboGridRect->SetClick([this] { OnCardComboGridRectClick(); });
     OnReply<S2C_ChangeNewCardPage>([this](const S2C_ChangeNewCardPage& reply) {
-        if (reply.rtCode == ApiMessage::Success) Close();
+        if (reply.rtCode == ApiMessage::Success && reply.index == page) Close();
     });
 }
 
@@ -152,6 +152,7 @@ void NewCardPackageEditorSubPanel::OnCardComboGridRectClick() {
 // --- The end
 
 void NewCardPackageEditorSubPanel::OnFinishBtnClick() {
+    ReportExpectedDeckEdit();
     const NewCardPageData& stored = Decks::Owned().newCardPageDataList.at(static_cast<size_t>(page));
     if (std::ssize(cardList) > PlayerNewCardPackageData::MaxPageCardNum()) return ShowToast("NumOverflow");
     if (stored.isWear && cardList.empty()) return ShowToast("CardNumNotEnoughReason");

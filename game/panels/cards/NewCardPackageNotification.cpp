@@ -184,14 +184,20 @@ void NewCardPackageNotification::Fill(CardItem& item, const std::string& card) {
     item.cardbg->dragsUpright = false;  // that moves the list
     if (IsEditing() && isOwned && !isInDeck) {
         item.cardbg->SetDrag({.begin = [this, card] { OnBeginDrag(card); },
-                              .move = [this](Vector2 place) { OnDrag(place); },
+                              .move =
+                                  [this, card](Vector2 place) {
+                                      if (dragged == card) OnDrag(place);
+                                  },
                               .end =
                                   [this, card](Vector2 place) {
                                       if (dragged != card) return;
                                       StopDragging();
                                       editorModeObj->OnNewCardPackageCardItemEndDrag(place, card);
                                   },
-                              .cancel = [this] { StopDragging(); }});
+                              .cancel =
+                                  [this, card] {
+                                      if (dragged == card) StopDragging();
+                                  }});
     } else {
         item.cardbg->SetDrag({});
     }

@@ -40,7 +40,7 @@ std::optional<C2S_RandomCardPool> DrawButton::Request() {
 
 void DrawButton::DrawAtOnce() {
     if (!Choose()) return;
-    if (const auto request = Request()) Send(*request);
+    if (const auto request = Request()) Buy<S2C_RandomCardPool>(*request);
 }
 
 void DrawButton::ReportPrice(const S2C_RandomCardPool& reply) {

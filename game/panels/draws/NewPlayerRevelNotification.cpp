@@ -20,20 +20,13 @@ namespace {
 struct Draws {
     const char* task;
     const char* panel;
-    const BaseProtocol::Ints& (*states)(const S2C_NewPlayerRevel& revel);
+    BaseProtocol::Ints S2C_NewPlayerRevel::*states;
 };
 const Draws all[] = {
-    {"累计抽卡{0}次", "SummonCardNotification", [](auto& revel) -> auto& {return revel.cardStatus;
-}  // namespace
-}  // namespace vobrk
-, {"累计抽取魔印{0}次", "NewPetSigilExtractNotification", [](auto& revel) -> auto& {return revel.sigilStatus;
-}
-}
-, {
-    "累计抽取藏品{0}次", "RelicsDrawNotification", [](auto& revel) -> auto& { return revel.relicsStatus; }
-}
-}
-;
+    {"累计抽卡{0}次", "SummonCardNotification", &S2C_NewPlayerRevel::cardStatus},
+    {"累计抽取魔印{0}次", "NewPetSigilExtractNotification", &S2C_NewPlayerRevel::sigilStatus},
+    {"累计抽取藏品{0}次", "RelicsDrawNotification", &S2C_NewPlayerRevel::relicsStatus},
+};
 
 }  // namespace
 
@@ -131,7 +124,7 @@ private:
 
     bool IsTaken(int step) const {
         constexpr int taken = 2;
-        const auto& states = all[tabs.Selected()].states(Revel());
+        const auto& states = Revel().*all[tabs.Selected()].states;
         return step < std::ssize(states) && states[static_cast<size_t>(step)] == taken;
     }
 

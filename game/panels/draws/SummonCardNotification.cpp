@@ -6,6 +6,7 @@
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/cards/EditLog.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/ui/UIPanelManager.h"
@@ -176,6 +177,11 @@ void SummonCardNotification::ShowGift() {
     slider->SetValue(static_cast<float>(pool->rewardNum) / static_cast<float>(needed));
     slidervalue->text = Text("{0}/{1}", pool->rewardNum, needed);
     effect->SetActive(pool->rewardNum >= needed);
+}
+
+void SummonCardNotification::GuideOnClickTenBtn() {
+    tenbtn->DrawAtOnce();
+    ExpectDeckEdit();
 }
 
 void SummonCardNotification::OnClickBoxBtn() {

@@ -43,7 +43,7 @@ public:
 
     // For the guide.
     SceneObject* GetTenBtn() const { return tenbtn.Object(); }
-    void GuideOnClickTenBtn() { tenbtn->DrawAtOnce(); }
+    void GuideOnClickTenBtn();
 
 protected:
     void Awake() override;
