@@ -169,6 +169,8 @@ void StrengthenSubPanel::UpdateCharacter() {
     characterImage->SetSprite(curSkin != 0 && !skin->PlayerSpritePath.empty()
                                   ? skin->PlayerSpritePath[0]
                                   : "PlayerCharacter/" + hero + "_0");
+    const float scale = skin->UIScale > 0 ? skin->UIScale : 1;
+    characterImage.Object()->localScale = {scale, scale};
     characterImage->isGrey = characterBG->isGrey = role.roleLevel < 0;
     ShowActions(role, *skin);
 }

@@ -1,0 +1,52 @@
+// A hero's other looks, from the figure that one turns to the account.
+#include "game/config/GoodsType.h"
+#include "game/config/MoneyType.h"
+#include "game/panels/heroes/NewCharacterNotification.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct HeroLooksTest : ServedTest {
+    static constexpr int crystals = static_cast<int>(MoneyType::Crystal);
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+    }
+    S2C_RoleData Kept() {
+        const auto heroes = service.profiles.Of(Uid()).roleData;
+        return *std::ranges::find(heroes, "Old", &S2C_RoleData::role);
+    }
+};
+
+TEST_F(HeroLooksTest, AreBoughtForCrystalsAndPutOnWhenOneLikes) {
+    service.Step([&] { Goods::Give(service, Uid(), static_cast<int>(GoodsType::Character), "Old", 1); });
+    user->GetRole("Old")->roleLevel = 0;
+    Give(crystals, 239);
+    auto& screen = Open<NewCharacterNotification>(std::make_shared<MyRoleData>(*user->GetRole("Old")), false,
+                                                  0, std::function<void()>());
+    StrengthenSubPanel& page = *screen.characterObj;
+    Press(*page.rightCharacterBtn);
+    hand.Look("skin");
+    Press(*page.unlockBtn.Get());
+    Agree();
+    EXPECT_TRUE(Kept().skinArray.empty()) << "one crystal is missing";
+
+    Give(crystals, 1);
+    Press(*page.unlockBtn.Get());
+    Agree();
+    EXPECT_EQ(Balance(crystals), 0);
+    EXPECT_EQ(user->crystal, 0);
+    EXPECT_EQ(user->GetRole("Old")->curSkin, 0);
+    Press(*page.useSkinBtn);
+    EXPECT_EQ(Kept().curSkin, 1);
+    EXPECT_EQ(user->GetRole("Old")->curSkin, 1);
+    EXPECT_TRUE(page.usingSkinTextObj->Owner()->IsActive());
+
+    Press(*page.leftCharacterBtn);
+    Press(*page.useSkinBtn);
+    EXPECT_EQ(Kept().curSkin, 0) << "what everybody has";
+}
+
+}  // namespace
