@@ -1,5 +1,6 @@
 #include "game/account/money/Prices.h"
 
+#include "engine/assets/Localisation.h"
 #include "game/account/money/Money.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Skins.h"
@@ -71,7 +72,9 @@ void UIUtils::SetMoneyCostTextNew1(Widget& text, int moneyType, int costNum, boo
 
 void UIUtils::ShowToastMoneyNotEnough(int moneyType) {
     const std::string name = NameOf(moneyType);
-    if (!name.empty()) UIPanelManager::ShowToast(name + GetTranslationSafely("不足"));
+    if (name.empty()) return;
+    const auto source = Localisation::Translate(Text("来源/{0}", moneyType));
+    UIPanelManager::ShowToast(name + GetTranslationSafely("不足") + source.value_or(""));
 }
 
 bool UIUtils::ShowToastIfEnoughToBuy(int moneyType, int money) {

@@ -54,20 +54,34 @@ void HeroGrowth::Show(const MyRoleData& role) {
     for (int i = 0; i < star.Count(); i++)
         star[i].SetSprite(i < role.roleLevel ? "Signs/star" : "Signs/star_off");
     const int slots = MyRoleData::GetPropertyConfig(role)->CardCapacity;
-    cardNumText->text = Text("{0}/{1}", slots, cardSlot.Count());
     for (int i = 0; i < cardSlot.Count(); i++) {
         cardSlot[i].lockImage->SetActive(i >= slots);
         cardSlot[i].Root()->GetComponent<Widget>()->SetSprite(i < slots ? "Panels/slot_1" : "Panels/slot_0");
         cardSlot[i].opened->SetActive(false);
     }
+    ShowNextStar(role);
+    ShowAttributes(role);
+    ShowTalents(role);
+}
+
+// What it costs and brings.
+void HeroGrowth::ShowNextStar(const MyRoleData& role) {
     const auto* next =
         Heroes::GetPropertyConfig(Heroes::characterNameIndexDic.at(role.role), role.roleLevel + 1);
     const bool canRise = role.roleLevel >= 0 && next && !HeroScreen().isEditor;
+    const int slots = MyRoleData::GetPropertyConfig(role)->CardCapacity;
     starLevelUpBtn->SetActive(canRise);
-    if (canRise) starLevelUpBtn->Show(next->moneyType, next->UnlockNeedDiamond);
     starLevelUpBtnRed->SetActive(canRise && Utils::IsMoneyEnough(next->moneyType, next->UnlockNeedDiamond));
-    ShowAttributes(role);
-    ShowTalents(role);
+    nextPointsText->SetActive(canRise);
+    cardNumText->text = Text("{0}/{1}", slots, cardSlot.Count());
+    if (!canRise) return;
+    starLevelUpBtn->Show(next->moneyType, next->UnlockNeedDiamond);
+    MyRoleData risen(role.ToRoleData());
+    risen.roleLevel++;
+    nextPointsText->text =
+        Utils::FormatTerm("升星加点", risen.GetCanAddPropertyNum() - role.GetCanAddPropertyNum());
+    cardNumText->text =
+        Text("{0} <color=#9CF070>→ {1}</color>/{2}", slots, next->CardCapacity, cardSlot.Count());
 }
 
 // --- Attribute points

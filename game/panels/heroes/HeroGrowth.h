@@ -23,6 +23,7 @@ struct HeroGrowth : Elements {
     };
     Numbered<Attribute> attribute{*this, "AttObj", 5};
     EL(Label, propertyText);
+    EL(Label, nextPointsText);  // that the next star brings
     EL(Button, propertyTipsBtn);
     EL(Button, resetPropertyBtn);
     Numbered<Image> star{*this, "Star", 5};
@@ -44,6 +45,7 @@ struct HeroGrowth : Elements {
     void ShowPoint(int strengthenId);       // that it was spent
 
 private:
+    void ShowNextStar(const MyRoleData& role);
     void ShowAttributes(const MyRoleData& role);
     void ShowTalents(const MyRoleData& role);
     void Add(int index);
