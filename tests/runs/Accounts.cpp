@@ -2,6 +2,7 @@
 
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
+#include "game/config/tables/Settings.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/loadouts/HeroAttributes.h"
 #include "game/run/loadouts/TalentUtil.h"
@@ -12,16 +13,17 @@ namespace {
 
 struct Growth {
     int stars, talents;
+    int cardStars;     // of each card of the deck
     int petLevel = 0;  // 0: no pet yet
 };
 
-constexpr Growth most{5, 100, 50};
+constexpr Growth most{5, 100, 3, 50};
 
 Growth GrowthFor(const std::string& way) {
-    if (way.starts_with("LongMapDifficultyN4")) return {3, 16, 20};  // after two weeks
-    if (way.starts_with("LongMapDifficultyN3")) return {2, 10, 10};  // after a week
-    if (way.starts_with("LongMapFirst")) return {2, 10};
-    return {1, 4};  // on the second day
+    if (way.starts_with("LongMapDifficultyN4")) return {3, 16, 2, 20};  // after two weeks
+    if (way.starts_with("LongMapDifficultyN3")) return {2, 10, 1, 10};  // after a week
+    if (way.starts_with("LongMapDifficultyN2")) return {1, 4, 0};       // on the second day
+    return {2, 10, 1};
 }
 
 // As most players would: first what keeps them alive.
@@ -45,6 +47,18 @@ void Spend(S2C_RoleData& role) {
     while (std::ranges::count_if(talents, learn) > 0) {
     }
     role = hero.ToRoleData();
+}
+
+// The deck that all begin with.
+void Raise(S2C_Login& account, int cardStars) {
+    NewCardPageData& deck = account.NewCardPageDataArray.emplace_back();
+    deck.isWear = true;
+    for (const std::string& id : BaseSettingConfig::Instance->Get("EditorNewCardPackageBaseCard")->Value2) {
+        NewCardData& card = account.newCardDataArray.emplace_back();
+        card.newCardPackageConfig = id;
+        card.level = cardStars;
+        deck.newCardPackageConfig.push_back(id);
+    }
 }
 
 void OwnAllRelics(S2C_Login& account) {
@@ -91,6 +105,7 @@ S2C_Login AccountOf(const std::string& kind, const std::string& hero, const std:
     role.roleLevel = growth.stars;
     role.talentLevel = growth.talents;
     Spend(role);
+    Raise(account, growth.cardStars);
     if (kind == "full") OwnAllRelics(account);
     if (growth.petLevel > 0) OwnPet(account, growth.petLevel);
     return account;

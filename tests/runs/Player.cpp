@@ -11,10 +11,13 @@
 #include "game/battle/drops/GoldItem.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/SkillHolder.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Skills.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/shops/ShopStand.h"
@@ -50,6 +53,7 @@ void Player::Act(const PropertyHolder* hero) {
     Choose(*hero);
     if (hero->isDead()) return eyes.Look(*hero);   // and waits for help
     if (hero->isDisappear() || readTicks) return;  // a choice comes first
+    WakeCard(*hero);
     const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
     if (std::exchange(room, scene) != scene) {
         given.clear();
@@ -100,6 +104,18 @@ void Player::Choose(const PropertyHolder& hero) {
     InputManager::Send(
         isPotion ? OtherMessageKeyValue::SelectBottleRandomCard : OtherMessageKeyValue::SelectRewardCard,
         Text("{0}_0_0", picked));
+}
+
+// The next one of the deck, as soon as there is energy for it.
+void Player::WakeCard(const PropertyHolder& hero) {
+    if (LockvaneManager::Ticks() % TicksToRead) return;  // the answer takes some ticks to be heard
+    const EquipmentManager::CardList& awake = hero.equipmentManager->cardPackageList;
+    if (Utils::CardPackageLevel(hero.cardPackageEnergyNum) <= std::ssize(awake)) return;
+    for (int place : CustomLockvaneManager::instance()->GetNewCardPackage(hero.index)) {
+        const std::string& card = CardConfig::Instance->GetAt(place)->ID;
+        if (std::ranges::any_of(awake, [&](auto& one) { return one->row->ID == card; })) continue;
+        return InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, card);
+    }
 }
 
 // --- Foes
