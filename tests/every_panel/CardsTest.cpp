@@ -159,7 +159,14 @@ TEST_F(CardsTest, EachPageOpensAtOnce) {
         {"CardcombinationNotification", PackPanelArgs(deck, Decks::PossibleIn(deck, 5))},
         {"NewCardPackageEditorSortNotification", PackPanelArgs(deck, "", "", true)},
         {"NewCombinationDrawingNotification", {}},
-        {"NewCardOrSigilBaseNotification", PackPanelArgs(0, 1)}};
+        {"NewCardOrSigilBaseNotification", PackPanelArgs(0, 1)},
+        {"SummonCardNotification", {}},
+        {"SummonCardpoolNotification", PackPanelArgs(deck)},
+        {"SummonrewardNotification", PackPanelArgs("Gift_Base")},
+        {"NewPlayerRevelNotification", {}},
+        {"NewCharacterNotification", PanelInfo::All().at("NewCharacterNotification").sample},
+        {"NewShortcutApplicationNotification", {}},
+        {"NewShortcutApplicationInfoNotification", PackPanelArgs(0)}};
     for (auto& [panel, args] : panels) {
         using Clock = std::chrono::steady_clock;
         const auto begin = Clock::now();

@@ -69,7 +69,14 @@ void TalentSubPanel::ListenToAnswers() {
         LogManager::LogEventToServer(30004, {"0", Join(reply.talentIdArray, ";")});
     });
     OnReply<S2C_ResetNewTalent>([this](const S2C_ResetNewTalent&) { Restart(); });
-    OnReply<S2C_WearTalenPage>([this](const S2C_WearTalenPage&) { Restart(); });
+    OnReply<S2C_WearTalenPage>([this](const S2C_WearTalenPage& reply) {
+        if (reply.rtCode != ApiMessage::Success || hero.role != reply.role) return;
+        const auto& pages = hero.myTalentPageDataList;  // what is being spent stays so here, too
+        auto worn =
+            std::ranges::find_if(pages, [&](auto& page) { return page->row->ID == reply.talentPageId; });
+        TalentUtil::WearPage(hero, static_cast<int>(worn - pages.begin()));
+        UpdateView();
+    });
 }
 
 C2S_LevelUpNewTalent TalentSubPanel::OnePoint() {

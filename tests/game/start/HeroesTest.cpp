@@ -82,6 +82,8 @@ TEST_F(HeroesTest, AreBoughtRaisedAndTaughtAndFightSo) {
     hand.Wait(0.2);
     hand.Look("talents-spent");
     EXPECT_TRUE(User().GetRole("Bowman")->myTalentPageDataList.empty()) << "nothing is learned yet";
+    Press(*talents.pageBtn[0].WearBtn);
+    hand.Wait(0.2);
     Press("upgradeBtn");
     hand.Wait(0.2);
     hand.Look("talents-learned");
