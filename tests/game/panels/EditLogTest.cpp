@@ -1,0 +1,43 @@
+#include "game/panels/cards/EditLog.h"
+
+#include "engine/base/MainThread.h"
+#include "game/account/connection/LogManager.h"
+#include "game/core/BuildSetting.h"
+#include "tests/AnsweringServer.h"
+#include "tests/game/account/AccountFixture.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct EditLogTest : AccountFixture {
+    std::mutex mutex;
+    std::string asked;
+    AnsweringServer server{[this](const AnsweringServer::Request& request) {
+        std::lock_guard guard(mutex);
+        asked += request.body + "\n";
+        return std::string();
+    }};
+};
+
+TEST_F(EditLogTest, TheChannelHearsOnceOfADeckThatTheGuideHasLedTo) {
+    MainThread::ClaimForThisThread();
+    BuildSetting::Set("ChannelLogUrl", server.url);
+    ReportExpectedDeckEdit();
+    for (int draw = 0; draw < 2; draw++) {
+        ExpectDeckEdit();
+        ReportExpectedDeckEdit();
+    }
+    LogManager::Post(server.url, {{"last", "1"}});  // they go out in order
+    auto hasEnded = [&] {
+        MainThread::Drain();
+        std::lock_guard guard(mutex);
+        return asked.find("last") != asked.npos;
+    };
+    for (int i = 0; i < 5000 && !hasEnded(); i++) usleep(1000);
+    const size_t first = asked.find("44012");
+    ASSERT_NE(first, asked.npos);
+    EXPECT_EQ(asked.find("44012", first + 1), asked.npos);
+}
+
+}  // namespace
