@@ -74,6 +74,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     SendAccount(session, returnCode);
     if (returnCode != ApiMessage::Success) return;
     for (auto hear : LoginHearer::All()) hear(*this, session);
+    for (auto hear : ClockHearer::All()) hear(*this, session);
 }
 
 // Answers who it is. A new ticket, when there is one, goes into `answer`.

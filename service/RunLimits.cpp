@@ -12,6 +12,8 @@ namespace {
 enum Currency { diamond, stone, star, coin, crystal };
 
 constexpr int mostPieces = 100;  // of one kind that somebody finds in a run
+constexpr int mostScenes = 60;
+constexpr int64_t shortestScene = 10'000;
 
 // How often a won run counts for a task. The best of a hundred, with one hero or four, reach a quarter of it.
 int MostOf(int task, bool isAchievement) {
@@ -80,7 +82,9 @@ std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {
     return rewards;
 }
 
-void RunLimits::CutTasks(C2S_Count& run) {
+void RunLimits::Cut(C2S_Count& run) {
+    if (!run.rewardMulArray.empty())
+        run.rewardMulArray[0] = std::clamp<int>(run.rewardMulArray[0], 0, mostScenes);
     auto cut = [](auto& counts, bool isAchievement) {
         constexpr size_t mostTasks = 500;
         std::map<int, C2S_DailyTask> tasks;
@@ -97,7 +101,7 @@ void RunLimits::CutTasks(C2S_Count& run) {
 }
 
 int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards, const C2S_Count& run) const {
-    int64_t longest = 0;
+    int64_t longest = run.rewardMulArray.empty() ? 0 : shortestScene * run.rewardMulArray[0];
     auto add = [&](int64_t amount, int ofRun) { longest = std::max(longest, wonRun * amount / ofRun); };
     for (auto& [kind, amount] : rewards) add(amount, most.at(kind));
     for (auto& task : run.dailyTask) add(task.num, MostOf(task.taskId, false));

@@ -15,8 +15,9 @@ public:
     // What the run brings of each kind: currencies, materials, experience (5) and certificates (6). No more
     // than a run can give.
     std::map<int, int> Rewards(const C2S_Count& run) const;
-    // Leaves of what it has counted each task once, and no more than a run can count.
-    static void CutTasks(C2S_Count& run);
+    // Leaves of what it has counted each task once, and no more than a run can count; and no more scenes than
+    // the longest way has.
+    static void Cut(C2S_Count& run);
     // For how long somebody has to play at least, for these rewards and what such a run has counted.
     int64_t Milliseconds(const std::map<int, int>& rewards, const C2S_Count& run) const;
 

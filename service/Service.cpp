@@ -152,6 +152,13 @@ void Service::Close(Session& session) {
 
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
+    const int64_t minute = Now() / 60'000;
+    if (std::exchange(lastMinute, minute) != minute) {
+        for (Session& session : sessions) {
+            if (session.uid.empty() || !IsInTown(session)) continue;
+            for (auto hear : ClockHearer::All()) hear(*this, session);
+        }
+    }
     Play();
 }
 

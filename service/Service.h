@@ -90,6 +90,7 @@ private:
     std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
     std::map<uint32_t, int> wrongCodes;                        // of this minute, by address
     int64_t wrongCodesMinute = 0;
+    int64_t lastMinute = 0;  // in which it was looked for what is due
 };
 
 }  // namespace vobrk

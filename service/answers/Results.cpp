@@ -30,7 +30,7 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
     if (accounts.IsSettled(uid, room)) return true;
     std::map<int, int> rewards = limits.Rewards(result);
     C2S_Count run = result;
-    RunLimits::CutTasks(run);
+    RunLimits::Cut(run);
     if (!FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards, run), RunLimits::wonRun)) {
         Log::Warning("{0} earns faster than anybody plays", uid);
         return false;

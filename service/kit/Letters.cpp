@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Localisation.h"
+#include "engine/base/Text.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/kit/Registered.h"
 
@@ -22,7 +23,12 @@ const KeptTable letters(
 const KeptTable lettersByAccount("CREATE INDEX IF NOT EXISTS lettersByAccount ON letters(uid)");
 
 std::string Translated(const std::string& text) {
-    return Localisation::Translate("Letters/" + text).value_or(text);
+    const size_t end = std::min(text.find('|'), text.size());
+    const std::string term = text.substr(0, end);
+    const std::string words = Localisation::Translate("Letters/" + term).value_or(term);
+    if (end == text.size()) return words;
+    const std::string place = text.substr(end + 1);
+    return fmt::vformat(words, fmt::make_format_args(place));
 }
 
 std::vector<Goods::Good> GoodsIn(const std::string& text) {

@@ -6,8 +6,25 @@ namespace vobrk::Periods {
 
 namespace {
 
-constexpr int64_t secondsOfDay = 86400, daysBeforeMonday = 3;  // the first day of Unix time was a Thursday
-constexpr int64_t sixHoursLater = 2 * 3600;                    // in UTC
+constexpr int64_t hour = 3600, day = 24 * hour, week = 7 * day;
+
+// How long they are, and how far the first had come when Unix time began: on a Thursday, at eight by this
+// clock.
+struct Length {
+    int64_t seconds, before;
+};
+Length LengthOf(Period period) {
+    switch (period) {
+        case Daily:
+            return {day, 2 * hour};
+        case Weekly:
+            return {week, 3 * day + 2 * hour};
+        case UntilFriday:
+            return {week, 6 * day + 2 * hour};
+        default:
+            return {week, 7 * day - 7 * hour};
+    }
+}
 
 const KeptTable counters(
     "CREATE TABLE IF NOT EXISTS counters(uid TEXT, name TEXT, period INTEGER, value INTEGER,"
@@ -16,14 +33,13 @@ const KeptTable counters(
 }  // namespace
 
 int64_t Of(Period period, int64_t now) {
-    const int64_t day = (now / 1000 + sixHoursLater) / secondsOfDay;
-    return period == Ever ? 0 : period == Daily ? day : (day + daysBeforeMonday) / 7;
+    const auto [seconds, before] = LengthOf(period);
+    return period == Ever ? 0 : (now / 1000 + before) / seconds;
 }
 
 int64_t EndOf(Period period, int64_t now) {
-    const int64_t next = Of(period, now) + 1;
-    const int64_t day = period == Weekly ? next * 7 - daysBeforeMonday : next;
-    return period == Ever ? INT64_MAX : (day * secondsOfDay - sixHoursLater) * 1000;
+    const auto [seconds, before] = LengthOf(period);
+    return period == Ever ? INT64_MAX : ((Of(period, now) + 1) * seconds - before) * 1000;
 }
 
 int64_t Number(Service& service, const std::string& uid, const std::string& name, Period period) {

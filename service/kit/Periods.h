@@ -3,10 +3,12 @@
 
 #include "service/Service.h"
 
-// Days begin at six in the morning by the clock of UTC+8, weeks on Mondays.
+// Days begin at six in the morning by the clock of UTC+8, weeks on Mondays. The modes that one plays for a
+// place have weeks of their own: the tower's ends on Friday at six, the others' on Thursday at three in the
+// afternoon.
 namespace vobrk::Periods {
 
-enum Period { Ever, Daily, Weekly };
+enum Period { Ever, Daily, Weekly, UntilFriday, UntilThursday };
 
 int64_t Of(Period period, int64_t now);  // its number; times are Unix milliseconds
 int64_t EndOf(Period period, int64_t now);

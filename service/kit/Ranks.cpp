@@ -35,6 +35,10 @@ std::vector<Entry> First(Service& service, const std::string& board, int count) 
     return entries;
 }
 
+void Forget(Service& service, const std::string& board) {
+    service.database.Run("DELETE FROM ranks WHERE board = ?", {board});
+}
+
 std::optional<Entry> Own(Service& service, const std::string& board, const std::string& uid) {
     auto rows = service.database.Run(
         "SELECT uid, result, time, shown, 1 + (SELECT count(*) FROM ranks AS other WHERE other.board = "

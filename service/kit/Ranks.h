@@ -8,14 +8,15 @@ namespace vobrk::Ranks {
 
 struct Entry {
     std::string uid;
-    int64_t result = 0;  // more is better
-    int64_t time = 0;    // then less
-    std::string shown;   // whatever the list shows of the run
-    int place = 0;       // from 1; none may share one: who came first stays before
+    int64_t result = 0;   // more is better
+    int64_t time = 0;     // then less
+    std::string shown{};  // whatever the list shows of the run
+    int place = 0;        // from 1; none may share one: who came first stays before
 };
 
-void Submit(Service& service, const std::string& board, const Entry& entry);  // the best of each counts
-std::vector<Entry> First(Service& service, const std::string& board, int count);
+void Submit(Service& service, const std::string& board, const Entry& entry);      // the best of each counts
+std::vector<Entry> First(Service& service, const std::string& board, int count);  // -1: all
 std::optional<Entry> Own(Service& service, const std::string& board, const std::string& uid);
+void Forget(Service& service, const std::string& board);
 
 }  // namespace vobrk::Ranks

@@ -32,6 +32,9 @@ using LoginPart = Registered<class Logins, void (*)(Service&, const std::string&
 // Is told of each client that has logged in and has its account.
 using LoginHearer = Registered<class Arrivals, void (*)(Service&, Session&)>;
 
+// Does what is due by the clock: behind each login, and once a minute for everybody in the town.
+using ClockHearer = Registered<class Clocks, void (*)(Service&, Session&)>;
+
 // Is told of each run that is credited, once, within that step.
 using RunHearer = Registered<class Runs, void (*)(Service&, const std::string& uid, const C2S_Count&)>;
 

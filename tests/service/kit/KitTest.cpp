@@ -2,8 +2,10 @@
 
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
+#include "service/kit/Contest.h"
 #include "service/kit/Draws.h"
 #include "service/kit/Ladder.h"
+#include "service/kit/Letters.h"
 #include "service/kit/Ranks.h"
 #include "service/kit/Tasks.h"
 #include "tests/service/Player.h"
@@ -44,6 +46,8 @@ TEST_F(KitTest, CountersBeginAnewAtSixOnTheirDay) {
     EXPECT_EQ(Periods::EndOf(Periods::Daily, now), now + day);
     EXPECT_EQ(Periods::EndOf(Periods::Weekly, now), now + 7 * day);
     EXPECT_THAT(counted(), ElementsAre(3, 0, 0));
+    EXPECT_EQ(Periods::EndOf(Periods::UntilFriday, now), now + 4 * day);
+    EXPECT_EQ(Periods::EndOf(Periods::UntilThursday, now), now + 3 * day + 9 * hour);
 }
 
 TEST_F(KitTest, WhatIsReachedIsTakenOnce) {
@@ -115,6 +119,40 @@ TEST_F(KitTest, TheBestOfEachIsRanked) {
     EXPECT_THAT(order, ElementsAre("c", "b", "d", "a"));
     EXPECT_EQ(Ranks::Own(service, "tower", "a")->time, 95);
     EXPECT_FALSE(Ranks::Own(service, "another", "a"));
+}
+
+TEST_F(KitTest, ARankingPaysOnceWhenItsPeriodIsOver) {
+    constexpr int diamond = 0;
+    static const Contest contest({.name = "race",
+                                  .period = Periods::Weekly,
+                                  .letter = "a race",
+                                  .text = "place {0}",
+                                  .rewardOf = [](int place) {
+                                      return std::vector<Goods::Good>{{diamond, "", 100 / place}};
+                                  }});
+    Player other(service);
+    other.Begin("def");
+    Contest::EndAll(service);
+    contest.Submit(service, {.uid = uid, .result = 3});
+    contest.Submit(service, {.uid = other.uid, .result = 4});
+    contest.Submit(service, {.uid = other.uid, .result = 2});  // the best counts
+    Contest::EndAll(service);
+    EXPECT_EQ(contest.Own(service, uid)->place, 2);
+    now += 15 * day;  // nobody was there when it ended
+    other.Login({{"loginType", "-1"}, {"uid", other.uid}, {"did", "def"}});
+    contest.Submit(service, {.uid = uid, .result = 1});
+    Contest::EndAll(service);
+    EXPECT_EQ(contest.Own(service, uid)->place, 1);
+    auto letters = [&](const std::string& who) {
+        std::vector<std::string> all;
+        for (const S2C_MailData& mail : Letters::Of(service, who)) {
+            if (std::string(mail.title) == "a race")
+                all.push_back(Text("{0}: {1}", std::string(mail.content), mail.itemData.numArray[0]));
+        }
+        return all;
+    };
+    EXPECT_THAT(letters(uid), ElementsAre("place 2: 50"));
+    EXPECT_THAT(letters(other.uid), ElementsAre("place 1: 100"));
 }
 
 TEST_F(KitTest, RunsCountForEveryListThatHoldsATask) {

@@ -1,0 +1,66 @@
+// What all modes need of the clock: their periods, and the entries that come with each day.
+#include <algorithm>
+
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/Settings.h"
+#include "service/Goods.h"
+#include "service/kit/Periods.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk {
+
+namespace {
+
+// The rows of a mode's table take turns.
+template <class Table>
+int RowNow(int64_t now, Periods::Period period) {
+    const auto rows = Table::Instance->rowList();
+    return rows.empty() ? 0 : rows[static_cast<size_t>(Periods::Of(period, now)) % rows.size()].ID;
+}
+
+const LoginPart periods([](Service& service, const std::string&, S2C_Login& login) {
+    const int64_t now = service.Now();
+    login.numberOfPeriods = RowNow<NewTowerConfig>(now, Periods::UntilFriday);
+    login.darkNumberOfPeriods = RowNow<NewDeepDarkConfig>(now, Periods::UntilThursday);
+    login.idbNumberOfPeriods = RowNow<NewIDBConfig>(now, Periods::UntilThursday);
+});
+
+// --- Entries
+
+void FillUp(Service& service, const std::string& uid, int material, int64_t more, int most,
+            std::vector<int>& changed) {
+    const int has = service.accounts.Balance(uid, material);
+    if (has >= most || more <= 0) return;
+    service.accounts.Credit(uid, material, static_cast<int>(std::min<int64_t>(more, most - has)));
+    changed.push_back(material);
+}
+
+// Free entries are there again each day, and two tickets for the dream's echo come with it.
+std::vector<int> Refill(Service& service, const std::string& uid) {
+    constexpr int ticketsADay = 2;
+    const std::string lastRefill = "entries refilled";
+    const int64_t today = Periods::Of(Periods::Daily, service.Now());
+    const int64_t days = today - Periods::Number(service, uid, lastRefill, Periods::Ever);
+    std::vector<int> changed;
+    if (days <= 0) return changed;
+    Periods::SetNumber(service, uid, lastRefill, Periods::Ever, today);
+    for (auto& mode : AffixationConfig::Instance->rowList()) {
+        if (!mode.FreeType.empty() && mode.FreeEnterNum > 0)
+            FillUp(service, uid, mode.FreeType[0], mode.FreeEnterNum, mode.FreeEnterNum, changed);
+    }
+    const auto* dream = AffixationConfig::Instance->TryGet("EchoDream");
+    const auto* tickets = BaseSettingConfig::Instance->TryGet("EchoDreamEnterTicketMaxNum");
+    if (dream && tickets && !dream->PayType.empty())
+        FillUp(service, uid, dream->PayType[0], days * ticketsADay, tickets->Value1, changed);
+    return changed;
+}
+
+const ClockHearer entries([](Service& service, Session& session) {
+    std::vector<int> changed;
+    service.Step([&] { changed = Refill(service, session.uid); });
+    if (!changed.empty()) Goods::TellBalances(service, session, changed);
+});
+
+}  // namespace
+
+}  // namespace vobrk

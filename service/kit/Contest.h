@@ -1,0 +1,39 @@
+#pragma once
+#include "service/Goods.h"
+#include "service/kit/Periods.h"
+#include "service/kit/Ranks.h"
+
+namespace vobrk {
+
+// A ranking that begins anew with each period. When one is over, everybody in it gets what the place has won,
+// by a letter.
+//     const Contest dream({.name = "dream", .period = Periods::Weekly, .letter = "回响之梦排行奖励",
+//                          .text = "你获得了第{0}名。", .rewardOf = &RewardOf});
+//     dream.Submit(service, {.uid = uid, .result = layer});
+class Contest {
+public:
+    struct Rule {
+        std::string name;
+        Periods::Period period;
+        std::string letter, text;  // terms of "Letters/"; the text's {0} is the place
+        std::function<std::vector<Goods::Good>(int place)> rewardOf;
+    };
+    explicit Contest(Rule rule);
+    Contest(const Contest&) = delete;
+
+    // Of this period.
+    void Submit(Service& service, const Ranks::Entry& entry) const;  // the best of each counts
+    std::vector<Ranks::Entry> First(Service& service, int count) const;
+    std::optional<Ranks::Entry> Own(Service& service, const std::string& uid) const;
+    int64_t End(Service& service) const;  // Unix time
+
+    static void EndAll(Service& service);  // whose time is over
+
+private:
+    std::string Board(int64_t period) const;
+    void Pay(Service& service, int64_t period) const;
+
+    Rule rule;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,57 @@
+#include <gmock/gmock.h>
+
+#include "game/protocol/messages/PlayerDataMessages.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int64_t day = 86'400'000;
+
+struct ModesTest : testing::Test {
+    ModesTest() {
+        LoadContent();
+        player.Begin("abc");
+        LogIn();
+    }
+    void LogIn() { player.Login({{"loginType", "-1"}, {"uid", player.uid}, {"did", "abc"}}); }
+    int Has(int material) { return service.accounts.Balance(player.uid, material); }
+
+    int64_t now = 1'700'431'200'000;  // a Monday at six by the clock of UTC+8
+    Service service{{.file = "", .now = [this] { return now; }}};
+    Player player{service};
+};
+
+TEST_F(ModesTest, EntriesComeBackWithTheDay) {
+    constexpr int skyBattle = 2101, season = 2107, dream = 2109;
+    auto entries = [&] { return std::vector{Has(skyBattle), Has(season), Has(dream)}; };
+    EXPECT_THAT(entries(), ElementsAre(2, 3, 5));
+    service.accounts.Spend(player.uid, skyBattle, 2);
+    service.accounts.Spend(player.uid, season, 1);
+    service.accounts.Spend(player.uid, dream, 4);
+    LogIn();
+    EXPECT_THAT(entries(), ElementsAre(0, 2, 1));
+    now += day;
+    C2S_PlaySceneState town;
+    player.Tell(town);
+    service.Update();  // whoever is there needn't log in for them
+    EXPECT_THAT(entries(), ElementsAre(2, 3, 3));
+    EXPECT_THAT(player.Told<S2C_RefreshPlayerData>().Num, ElementsAre(2, 3, 3));
+}
+
+TEST_F(ModesTest, PeriodsTakeTurnsEachOnItsOwnDay) {
+    auto periods = [&] {
+        const S2C_Login login = Snapshot(service, player.uid);
+        return std::vector{login.numberOfPeriods, login.darkNumberOfPeriods, login.idbNumberOfPeriods};
+    };
+    const auto monday = periods();
+    auto after = [](int period) { return period % 4 + 1; };
+    now += 4 * day - 1;  // Friday, just before six
+    EXPECT_THAT(periods(), ElementsAre(monday[0], after(monday[1]), after(monday[2])));
+    now++;
+    EXPECT_THAT(periods(), ElementsAre(after(monday[0]), after(monday[1]), after(monday[2])));
+}
+
+}  // namespace
