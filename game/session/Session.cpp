@@ -6,7 +6,9 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ServerTimeManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/BattleState.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
 #include "game/core/ReplayRecord.h"
@@ -105,8 +107,11 @@ void Session::Init() {
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
     NewSettingNotification::isRunHeld = [] {
-        constexpr const char* halting[] = {"EchoDreamRewardNotification", "NewCardActivationNotification",
-                                           "NewCharacterInfoNotification"};
+        constexpr const char* halting[] = {"EchoDreamRewardNotification", "EchoDreamCountNotification",
+                                           "NewCardActivationNotification", "NewCharacterInfoNotification"};
+        // A dream that is over waits for its results to be left.
+        const bool isEchoDream = RoomCustomDataManager::Instance()->gameType == GameType::EchoDream;
+        if (isEchoDream && battleState->isGameOver) return true;
         return std::ranges::any_of(halting, [](const char* name) {
             const BaseUIPanel* panel = UIPanelManager::GetPanel(name);
             return panel && panel->IsShow();

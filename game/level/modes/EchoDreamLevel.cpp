@@ -48,6 +48,11 @@ int EchoDreamLevel::SecondsLeft() const {
 bool EchoDreamLevel::IsLastLevel() const { return nodeRow && std::ssize(nodeRow->LevelID) == Run().level; }
 
 void EchoDreamLevel::OnSyncedUpdate() {
+    // The game was closed at the results: they are still to be seen.
+    if (isResultDue && !LockvaneManager::IsReconnecting()) {
+        isResultDue = false;
+        ShowResult(true);
+    }
     const bool isOpen = levelStatus == Status::Running || levelStatus == Status::GateOpen;
     if (levelRow && isOpen && SecondsLeft() < 1) TimeOut();
 }
@@ -73,6 +78,7 @@ void EchoDreamLevel::PassLevel() {
     EchoDreamLevel* level = Instance();
     if (!level || level->levelStatus == Status::Passed || level->levelStatus == Status::Failed) return;
     level->levelStatus = Status::Passed;
+    level->isResultDue = LockvaneManager::IsReconnecting();
     level->AddTime(LockvaneManager::Time().AsInt());
 }
 

@@ -36,7 +36,8 @@ private:
     static inline Ref<EchoDreamLevel> current;
     const EchoDreamNodeConfigRow* nodeRow = nullptr;
     const EchoDreamLevelConfigRow* levelRow = nullptr;  // none: no end
-    int timeBefore = 0;                                 // of the levels before, in seconds
+    bool isResultDue = false;
+    int timeBefore = 0;  // of the levels before, in seconds
 };
 
 }  // namespace vobrk

@@ -177,4 +177,15 @@ TEST_F(EchoDreamTest, GoesOnByItselfAndCountsTheTimeOfTheWayOut) {
     EXPECT_THAT(results, ElementsAre("true"));  // it was the last one
 }
 
+TEST_F(EchoDreamTest, ShowsItsResultsOnceTheRunHasCaughtUp) {
+    OpenGate();
+    InTick([] {
+        MyLockvaneManager::SetReconnectState(true);
+        EchoDreamLevel::PassLevel();
+    });
+    EXPECT_THAT(results, ElementsAre());
+    PlayFor(1);  // which ends it
+    EXPECT_THAT(results, ElementsAre("true"));
+}
+
 }  // namespace
