@@ -6,6 +6,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/results/PartyCard.h"
+#include "game/hud/results/ShortCount.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
@@ -22,12 +23,6 @@ namespace vobrk {
 namespace {
 
 constexpr int CountNum = 6;  // the first ones of ProcessManager::Count
-
-std::string Short(int64_t count) {
-    if (count > 10'000'000) return Text("{0:.1f}M", static_cast<double>(count) / 1'000'000);
-    if (count > 10'000) return Text("{0:.1f}K", static_cast<double>(count) / 1'000);
-    return std::to_string(count);
-}
 
 // What each player did in the run. The best at something is marked; others can be asked to become friends.
 class CountNotification : public BaseUIPanel {
@@ -109,7 +104,7 @@ private:
         for (int i = 0; i < CountNum; i++) {
             const int64_t count = counts[static_cast<size_t>(i)];
             const bool isBest = count != 0 && count == best[static_cast<size_t>(i)];
-            row.count[i].CountText->text = Short(count);
+            row.count[i].CountText->text = ShortCount(count);
             row.count[i].CountText->textColor = isBest ? Color{1, 0.59f, 0.15f} : Color{};
             row.count[i].Medal->SetActive(isBest);
         }

@@ -170,7 +170,7 @@ TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
     hand.Look("start-daily");
     auto &dream = panel->gamePlayItemArray[0], &sky = panel->gamePlayItemArray[1];
     EXPECT_FALSE(panel->gamePlayItemArray[2].Root()->IsActive());
-    EXPECT_EQ(dream.lockText->text, "敬请期待");
+    EXPECT_EQ(dream.lockText->text, "猎魔等级达到9级开启");
     EXPECT_TRUE(hand.Press(*dream.btn));
     EXPECT_EQ(sky.bottomText->text, "今日免费次数：1/2");
     EXPECT_TRUE(hand.Press(*sky.btn));

@@ -1,46 +1,14 @@
-#include "engine/world/SerializeData.h"
-#include "game/battle/damage/Health.h"
 #include "game/config/tables/BigMaps.h"
-#include "game/core/SerializeDataKey.h"
 #include "game/panels/factors/FactorNotification.h"
 #include "game/protocol/records/MyRoleData.h"
-#include "tests/game/start/PlayedRun.h"
+#include "tests/game/start/EasyRun.h"
 
 using namespace vobrk;
 
 namespace {
 
-// Runs as long as they are, from the town and back. The hero fights by itself, and each hit
-// is the last one.
-struct WholeRunTest : PlayedRun {
-    static bool IsInRun() {
-        return !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
-    }
-    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
-    void EnterTown() {
-        ASSERT_TRUE(EntersTown()) << Ui::Dump();
-        hand.Wait(1);
-        SceneLoader::On().afterLoad.Add(Listener<>([] {
-            if (IsInRun())
-                SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
-        }));
-        UIPanelManager::ShowPanel("GameStartNotification");
-    }
-    // Whether somebody can win is for others to say.
-    static void MakeEasy() {
-        MyLockvaneManager::EnterTick([] {
-            for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
-                if (!holder->health) continue;
-                if (holder->isPlayer()) {
-                    holder->health->isInvincible = true;
-                } else if (holder->health->curHP() > 1) {
-                    holder->health->SetCurHP(1);
-                }
-            }
-        });
-    }
-
+// Runs as long as they are.
+struct WholeRunTest : EasyRun {
     // Over all maps into the last room and home, looking at what is there to be seen.
     void Win(const std::string& pictures) {
         std::vector<std::pair<std::string, double>> rooms;  // and when they began
@@ -93,6 +61,7 @@ struct WholeRunTest : PlayedRun {
 
 TEST_F(WholeRunTest, LeadsOverTwoMapsIntoTheLastRoomAndHome) {
     EnterTown();
+    UIPanelManager::ShowPanel("GameStartNotification");
     Press("startBtn");
     ASSERT_TRUE(Arrives("Room"));
     ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 1));
@@ -122,6 +91,7 @@ TEST_P(ChapterTest, IsPlayedToItsEnd) {
     const std::string pictures = Text("whole{0}", chapter);
     service->isEverythingOpen = true;
     EnterTown();
+    UIPanelManager::ShowPanel("GameStartNotification");
     Press(Text("ChapterItem{0}", chapter));
     hand.Wait(0.5);
     hand.Look(pictures + "-start");

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/config/tables/EchoDream.h"
+#include "game/panels/kit/RewardRow.h"
+#include "game/protocol/messages/SideBattleMessages.h"
+
+namespace vobrk {
+
+// How far an account has come in the echo dream, as the service tells it.
+struct DreamLadder {
+    int layer = 1;           // that it is in
+    std::vector<int> ready;  // from the lowest to the highest layer whose reward waits
+    int ticketsLeft = 0;     // that can be bought today
+
+    DreamLadder() = default;
+    explicit DreamLadder(const S2C_EchoDream& told)
+        : layer(std::max(told.curLayer, 1)), ready(told.rewardType), ticketsLeft(told.ticketBuyNum) {}
+
+    // The last row is where it ends.
+    static int Layers() { return static_cast<int>(EchoDreamNodeConfig::Instance->rowList().size()); }
+    bool HasReward() const { return layer > 1 && !ready.empty(); }
+
+    RewardState StateOf(int other) const {
+        if (other < (ready.empty() ? layer : ready.front())) return RewardState::Taken;
+        return !ready.empty() && other <= ready.back() ? RewardState::Ready : RewardState::Short;
+    }
+};
+
+}  // namespace vobrk

@@ -1,0 +1,110 @@
+#include "game/account/Entry.h"
+#include "game/config/GameType.h"
+#include "game/panels/modes/EchoDreamEnterNotification.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// The ladder of the echo dream, with the service behind it.
+struct DreamTest : ServedTest {
+    static constexpr int ticket = 2109, diamond = 0;
+
+    void Climb(int rooms) {
+        C2S_Count run;
+        run.roomId = "dream " + std::to_string(++runs);
+        run.gameType = GameType::EchoDream;
+        run.rewardMulArray = {rooms, 0, 0, 0};
+        Send(run);
+        hand.Wait(0.1);
+    }
+    EchoDreamEnterNotification& OpenLadder() {
+        Utils::AskForEchoDream();
+        hand.Wait(1);
+        return *UIPanelManager::GetPanel<EchoDreamEnterNotification>();
+    }
+    static Widget* Find(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == name && Ui::CenterOf(*widget)) return widget;
+        throw std::runtime_error(std::string(name) + " isn't shown");
+    }
+    int runs = 0;
+};
+
+TEST_F(DreamTest, EachLayerRewardsOnce) {
+    Enter();
+    auto* panel = &OpenLadder();
+    hand.Look("dream-new");
+    EXPECT_TRUE(panel->enterNum->Owner()->IsActive());
+    Climb(2);  // fell in the last room
+    Climb(3);
+    Climb(3);
+    panel = &OpenLadder();
+    EXPECT_EQ(panel->curLayer->text, "第2层");  // whose reward waits
+    hand.Look("dream-claim");
+    Press(*panel->btnReward);
+    hand.Look("dream-rewards");
+    const int before = Balance(diamond);
+    Press(*panel->rewardView->rewardScrollView.Shown(0)->btnReward);
+    EXPECT_EQ(Balance(diamond), before + 40 + 50);
+    CloseRewards();
+    EXPECT_EQ(panel->curLayer->text, "第3层");
+    Send(C2S_EchoDreamLevelReward());
+    hand.Wait(0.2);
+    EXPECT_EQ(Balance(diamond), before + 40 + 50);
+}
+
+TEST_F(DreamTest, TicketsAreSoldWhileThereIsRoomForThem) {
+    Enter();
+    Give(diamond, 1000);
+    Give(ticket, 5);
+    auto& panel = OpenLadder();
+    Press(*panel.btnBuy);  // one can't hold more
+    EXPECT_FALSE(panel.buyTicketView->Owner()->IsActive());
+    service.accounts.Spend(Uid(), ticket, 3);
+    Give(ticket, 1);
+    const int before = Balance(diamond);
+    for (int i = 0; i < 2; i++) {
+        Press(*panel.btnBuy);
+        if (i == 0) hand.Look("dream-ticket");
+        Press(*panel.btnBuyTicket);
+    }
+    EXPECT_EQ(Balance(ticket), 5);
+    EXPECT_EQ(Balance(diamond), before - 60);
+    Send(C2S_EchoDreamTicketBuy());
+    hand.Wait(0.2);
+    EXPECT_EQ(Balance(ticket), 5);
+}
+
+TEST_F(DreamTest, WhoCameHighestIsLikedAndPaid) {
+    Enter();
+    Climb(3);
+    UIPanelManager::ShowPanel("EchoDreamRankNotification", 1);
+    hand.Wait(0.6);
+    hand.Look("dream-ranks");
+    Press(*Find("btnThumbs"));
+    hand.Look("dream-ranks-liked");
+    Press(*Find("toggle2"));
+    Press(*Find("btnReward"));
+    hand.Look("dream-ranks-week");
+    for (int i = 0; i < 10; i++) {
+        C2S_EchoDreamThumbsUp like;
+        like.rankPlayerUid = Uid();
+        Send(like);
+    }
+    C2S_EchoDreamRank ask;
+    int likes = 0, left = -1;
+    NetSystemManager::AddListener<S2C_EchoDreamRank>(
+        Listener<S2C_EchoDreamRank>([&](const S2C_EchoDreamRank& reply) {
+            likes = reply.thumbsNumArray.at(0);
+            left = reply.thumbsUpLeft;
+        }));
+    Send(ask);
+    hand.Wait(0.2);
+    EXPECT_EQ(likes, 3);
+    EXPECT_EQ(left, 0);
+}
+
+}  // namespace

@@ -1,0 +1,97 @@
+#include "game/account/Entry.h"
+#include "game/battle/damage/Damage.h"
+#include "tests/game/start/EasyRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+// A layer of the echo dream, from its ladder through three rooms and back.
+struct DreamRunTest : EasyRun {
+    static constexpr int diamond = 0, ticket = 2109;
+
+    int Has(int material) { return service->accounts.Balance(uid, material); }
+    static const BaseTrigger* WayOut() {
+        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
+            if (trigger->triggerType == TriggerType::ChangeSceneEchoDream) return trigger;
+        return nullptr;
+    }
+    void TakePack(const std::string& picture) {
+        EXPECT_TRUE(Shows("选择一份奖励")) << Ui::Dump();
+        hand.Wait(2);
+        Press("btn");
+        hand.Wait(0.5);
+        hand.Look(picture);
+        Press("confirmBtn");
+        EXPECT_TRUE(Comes([] { return !IsShown("选择一份奖励"); }, 5));
+    }
+    static void StrikeDown() {
+        MyLockvaneManager::EnterTick([] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = 100000;
+            const auto all = PropertyManager::Instance()->propertyDic;
+            for (auto& [index, holder] : all)
+                if (holder->health && !holder->isPlayer() && !holder->isDead()) holder->health->Damage(blow);
+        });
+    }
+    void ClearRoom(const char* result) {
+        bool isLedOut = false;
+        EXPECT_TRUE(Comes(
+            [&] {
+                MakeEasy();
+                StrikeDown();
+                const BaseTrigger* gate = WayOut();
+                if (gate && !std::exchange(isLedOut, true))
+                    PutHero(gate->GetComponent<LvTransform2D>()->position());
+                return IsShown(result);
+            },
+            70))
+            << Ui::Dump();
+        hand.Wait(2);
+    }
+    std::string uid;
+};
+
+TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
+    EnterTown();
+    uid = QuillonNetwork::player().UserId;
+    ASSERT_TRUE(Comes([&] { return Has(ticket) == 5; }, 70));  // they come by themselves
+    hand.Wait(1);
+    Utils::AskForEchoDream();
+    Press("btnEnter");
+    ASSERT_TRUE(Arrives("EchoDream_Lanes")) << Ui::Dump();
+    TakePack("dream-pack");
+    hand.Look("dream-room");
+    ClearRoom("挑战成功");
+    hand.Look("dream-result");
+    EXPECT_EQ(Has(ticket), 4);
+
+    Kill();
+    Start();
+    EXPECT_TRUE(EntersTown());
+    EXPECT_TRUE(Shows("你还在一个房间里"));
+    Press("确定");
+    ASSERT_TRUE(Arrives("EchoDream_Lanes"));
+    EXPECT_TRUE(Shows("挑战成功")) << Ui::Dump();
+    hand.Wait(2);
+    Press("nextBtn");
+    ASSERT_TRUE(Arrives("EchoDream_Orchard"));
+    TakePack("dream-pack2");
+    ClearRoom("挑战成功");
+    Press("nextBtn");
+    ASSERT_TRUE(Arrives("EchoDream_Bridges"));
+    TakePack("dream-pack3");
+    ClearRoom("本层已通过");
+    hand.Look("dream-won");
+    Press("lobbyBtn");
+    ASSERT_TRUE(Arrives("Lobby"));
+    EXPECT_TRUE(Shows("领取奖励")) << Ui::Dump();
+    EXPECT_EQ(Has(ticket), 4);
+    const int before = Has(diamond);
+    EXPECT_GT(before, 0);
+    Press("btnEnter");
+    EXPECT_TRUE(Comes([&] { return Has(diamond) == before + 40; }, 5));
+    hand.Look("dream-town");
+}
+
+}  // namespace
