@@ -171,6 +171,8 @@ void TutorialMenuMgr::SetSceneOnCreateRoom() {
         auto* node = EchoDreamNodeConfig::Instance->Get(UserDataManager::Instance()->curEchoDreamNode);
         auto* level = EchoDreamLevelConfig::Instance->TryGet(node->LevelID.at(0));
         scene = level ? level->Scene : "";
+        // There is no gathering before it: what is brought counts from here on.
+        Run().ResetServerProperty(true);
     }
     Run().SetScene(scene, true);
 }

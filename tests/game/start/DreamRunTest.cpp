@@ -1,4 +1,5 @@
 #include "game/account/Entry.h"
+#include "game/account/UserDataManager.h"
 #include "game/battle/damage/Damage.h"
 #include "tests/game/start/EasyRun.h"
 
@@ -15,6 +16,14 @@ struct DreamRunTest : EasyRun {
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
             if (trigger->triggerType == TriggerType::ChangeSceneEchoDream) return trigger;
         return nullptr;
+    }
+    void EnterDream() {
+        EnterTown();
+        uid = QuillonNetwork::player().UserId;
+        ASSERT_TRUE(Comes([&] { return Has(ticket) == 5; }, 70));  // they come by themselves
+        hand.Wait(1);
+        Utils::AskForEchoDream();
+        Press("btnEnter");
     }
     void TakePack(const std::string& picture) {
         EXPECT_TRUE(Shows("选择一份奖励")) << Ui::Dump();
@@ -53,12 +62,7 @@ struct DreamRunTest : EasyRun {
 };
 
 TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
-    EnterTown();
-    uid = QuillonNetwork::player().UserId;
-    ASSERT_TRUE(Comes([&] { return Has(ticket) == 5; }, 70));  // they come by themselves
-    hand.Wait(1);
-    Utils::AskForEchoDream();
-    Press("btnEnter");
+    EnterDream();
     ASSERT_TRUE(Arrives("EchoDream_Lanes")) << Ui::Dump();
     TakePack("dream-pack");
     hand.Look("dream-room");
@@ -92,6 +96,42 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
     Press("btnEnter");
     EXPECT_TRUE(Comes([&] { return Has(diamond) == before + 40; }, 5));
     hand.Look("dream-town");
+}
+
+TEST_F(DreamRunTest, WhoFallsHasLostATicketAndNoMore) {
+    EnterDream();
+    ASSERT_TRUE(Arrives("EchoDream_Lanes"));
+    TakePack("dream-pack");
+    EXPECT_TRUE(Comes([&] {  // a shield of the deck takes the first blow
+        MyLockvaneManager::EnterTick([] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = 1000;
+            if (!Hero().isDead()) Hero().health->Damage(blow);
+        });
+        hand.Wait(0.5);
+        return IsShown("Game Over!");
+    }));
+    Press("endBtn");
+    EXPECT_TRUE(Shows("挑战失败")) << Ui::Dump();
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(1);
+    UIPanelManager::HidePanel("NewSettingNotification");
+    hand.Wait(1);
+    const int ticks = LockvaneManager::Ticks();
+    hand.Wait(1);
+    EXPECT_EQ(LockvaneManager::Ticks(), ticks);  // it waits for its results to be left
+    hand.Look("dream-lost");
+    Press("lobbyBtn");
+    ASSERT_TRUE(Arrives("Lobby"));
+    EXPECT_TRUE(Shows("开始挑战")) << Ui::Dump();
+    EXPECT_TRUE(IsShown("第1层"));
+    EXPECT_EQ(Has(ticket), 4);
+}
+
+TEST_F(DreamRunTest, NobodyBringsWhatTheirAccountHasNot) {
+    SceneLoader::On().afterLoad.Add(Listener<>([] { UserDataManager::Instance()->astrolabeLevel = 6; }));
+    EnterDream();
+    EXPECT_FALSE(Comes([] { return SceneName::current() == "EchoDream_Lanes"; }, 10));
 }
 
 }  // namespace
