@@ -1,8 +1,10 @@
 // What all modes need of the clock: their periods, and the entries that come with each day.
 #include <algorithm>
+#include <array>
 
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
@@ -55,10 +57,21 @@ std::vector<int> Refill(Service& service, const std::string& uid) {
     return changed;
 }
 
-const ClockHearer entries([](Service& service, Session& session) {
+// Whoever is in the town when a day or a mode's week begins hears of all that is new with it.
+bool IsOfAnotherTime(const Session& session, int64_t now) {
+    using namespace Periods;
+    return std::ranges::any_of(std::array{Daily, UntilFriday, UntilThursday},
+                               [&](Period period) { return Of(period, session.accountTold) != Of(period, now); });
+}
+
+const ClockHearer newDay([](Service& service, Session& session) {
     std::vector<int> changed;
     service.Step([&] { changed = Refill(service, session.uid); });
-    if (!changed.empty()) Goods::TellBalances(service, session, changed);
+    if (IsOfAnotherTime(session, service.Now())) {
+        service.SendAccount(session, ApiMessage::Success);
+    } else if (!changed.empty()) {
+        Goods::TellBalances(service, session, changed);
+    }
 });
 
 }  // namespace

@@ -35,6 +35,10 @@ private:
         button = "";
         Open(info);
         Inspect();
+        // A day may begin while it is open.
+        if (Session* session = service.FindSession(Uid())) service.SendAccount(*session, ApiMessage::Success);
+        hand.Wait(0.1);
+        Take();
         // Rows are many and alike: one of each name is enough.
         std::set<std::string> pressed;
         while (PressNext(pressed)) {

@@ -38,7 +38,8 @@ TEST_F(ModesTest, EntriesComeBackWithTheDay) {
     player.Tell(town);
     service.Update();  // whoever is there needn't log in for them
     EXPECT_THAT(entries(), ElementsAre(2, 3, 3));
-    EXPECT_THAT(player.Told<S2C_RefreshPlayerData>().Num, ElementsAre(2, 3, 3));
+    const S2C_Login news = player.Told<S2C_Login>();
+    EXPECT_EQ(std::ranges::find(news.materialData, dream, &MaterialData::id)->num, 3);
 }
 
 TEST_F(ModesTest, PeriodsTakeTurnsEachOnItsOwnDay) {

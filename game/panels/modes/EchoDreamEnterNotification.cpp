@@ -24,7 +24,11 @@ namespace {
 using Utils::FormatTerm;
 using Utils::GetTranslationSafely;
 
-const PanelClass<EchoDreamEnterNotification> registered;
+using Panel = EchoDreamEnterNotification;
+const PanelClass<Panel> registered({MethodOf<Panel>(&Panel::ShowWithParams)},
+                                   {{"GetRewardBtnGameObject",
+                                     MethodOf<Panel>(&Panel::GetRewardBtnGameObject)},
+                                    {"OnBtnRewardClick", MethodOf<Panel>(&Panel::OnBtnRewardClick)}});
 
 const AffixationConfigRow& EntryRow() { return *AffixationConfig::Instance->Get("EchoDream"); }
 int Ticket() { return EntryRow().PayType.at(0); }
