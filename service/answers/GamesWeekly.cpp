@@ -161,13 +161,7 @@ void TellGame(Service& service, Session& session) {
         if (game.id == id) game.tell(service, session);
 }
 
-// The hub asks whenever it opens: a new day brings the whole account anew to who has stayed in the town.
 void OnOpenView(Service& service, Session& session, const C2S_OpenWeeklyActivityView&) {
-    const bool isToday = Periods::Of(Daily, session.accountTold) == Periods::Of(Daily, service.Now());
-    if (!isToday && Service::IsInTown(session)) {
-        service.SendAccount(session, ApiMessage::Success);
-        for (auto hear : LoginHearer::All()) hear(service, session);
-    }
     TellView(service, session);
 }
 

@@ -69,6 +69,7 @@ const ClockHearer newDay([](Service& service, Session& session) {
     service.Step([&] { changed = Refill(service, session.uid); });
     if (IsOfAnotherTime(session, service.Now())) {
         service.SendAccount(session, ApiMessage::Success);
+        for (auto hear : LoginHearer::All()) hear(service, session);
     } else if (!changed.empty()) {
         Goods::TellBalances(service, session, changed);
     }
