@@ -57,4 +57,42 @@ TEST_F(LettersTest, AHundredAreOpenedAtOnceAndOthersStay) {
     EXPECT_EQ(Letters::Of(service, Uid()).size(), 30u);
 }
 
+TEST_F(LettersTest, ADoubleTapTakesOneAway) {
+    for (int i = 0; i < 3; i++) Write("半月小结", {});
+    MailNotification& box = Open();
+    hand.Press(*box.deleteBtn);
+    Press(*box.deleteBtn);
+    EXPECT_EQ(user->mailDataList.size(), 2u);
+    Press(*box.deleteBtn);
+    EXPECT_EQ(user->mailDataList.size(), 1u);
+}
+
+TEST_F(LettersTest, WhatAnotherDeviceThrewAwayIsGoneWithTheNextLogin) {
+    Write("半月小结", {});
+    Write("欢迎来到猎人之城", {});
+    MailNotification& box = Open();
+    const Ref<Button> old = box.mailScrollRect.Shown(1)->btn.Get();
+    service.Step([&] { Letters::Remove(service, Uid(), user->mailDataList[1].mailId); });
+    service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
+    World::Frame(0.01f);
+    ASSERT_EQ(user->mailDataList.size(), 1u);
+    hand.Press(*old);
+    hand.Wait(0.1);
+    EXPECT_FALSE(box.mailScrollRect.Shown(1));
+    EXPECT_EQ(box.mailTitleText->text, user->mailDataList[0].title);
+}
+
+TEST_F(LettersTest, WhatIsLostOnItsWayCanBeAskedForAgain) {
+    Write("欢迎来到猎人之城", {{scroll, "", 3}});
+    MailNotification& box = Open();
+    server->isReachable = false;
+    Press(*box.receiveBtn);
+    server->isReachable = true;
+    Press(*box.receiveBtn);
+    EXPECT_EQ(Balance(scroll), 0);
+    hand.Wait(10);
+    Press(*box.receiveBtn);
+    EXPECT_EQ(Balance(scroll), 3);
+}
+
 }  // namespace

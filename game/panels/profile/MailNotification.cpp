@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
@@ -64,6 +65,10 @@ void MailNotification::Awake() {
     BaseUIPanel::Awake();
     receiveBtn->SetClick([this] { Claim(selected); });
     deleteBtn->SetClick([this] {
+        constexpr double doubleTap = 0.5;  // its second half would take away the next letter
+        const double now = Clock::Seconds();
+        if (now < deletedAt + doubleTap) return;
+        deletedAt = now;
         Delete(selected);
         UpdateView();
     });
@@ -100,6 +105,11 @@ void MailNotification::OnHide() {
     toDelete.clear();
 }
 
+void MailNotification::UpdateByReconnect() {
+    asked.clear();
+    UpdateView();
+}
+
 void MailNotification::UpdateView() {
     const auto& mails = Mails();
     mailObj->SetActive(!mails.empty());
@@ -120,12 +130,13 @@ void MailNotification::ShowItem(MailItemView& item, const S2C_MailData& mail) {
 }
 
 void MailNotification::Select(int mailId) {
-    if (std::exchange(selected, mailId) == mailId) return;
-    if (S2C_MailData& mail = *Find(mailId); mail.status == Unread) {
+    S2C_MailData* mail = Find(mailId);
+    if (!mail || std::exchange(selected, mailId) == mailId) return;
+    if (mail->status == Unread) {
         C2S_ReadMail request;
         request.mailId = mailId;
         Send(request);
-        mail.status = Seen;
+        mail->status = Seen;
         RedDotManager::UpdateNode("LobbyUI_Mail");
     }
     mailScrollRect->RefreshShown();
@@ -146,8 +157,15 @@ void MailNotification::UpdateContentView() {
     deleteBtn->SetActive(!HoldsGoods(mail));
 }
 
+bool MailNotification::IsAsked(int mailId) const {
+    const auto until = asked.find(mailId);
+    return until != asked.end() && Clock::Seconds() < until->second;
+}
+
 void MailNotification::Claim(int mailId) {
-    if (!asked.insert(mailId).second) return;
+    constexpr double longestSilence = 10;  // seconds
+    if (IsAsked(mailId)) return;
+    asked[mailId] = Clock::Seconds() + longestSilence;
     C2S_OpenMailTreasure request;
     request.mailId = mailId;
     Send(request);
@@ -171,7 +189,7 @@ void MailNotification::AskForAll(const char* question, const char* nothing,
         if (!panel || !panel->IsShow()) return;
         queue.clear();
         for (const S2C_MailData& mail : Mails()) {
-            if (isMeant(mail) && !panel->asked.contains(mail.mailId) && queue.size() < most)
+            if (isMeant(mail) && !panel->IsAsked(mail.mailId) && queue.size() < most)
                 queue.push_back(mail.mailId);
         }
     };

@@ -1,6 +1,6 @@
 #pragma once
 #include <deque>
-#include <set>
+#include <map>
 
 #include "engine/ui/RecyclingRows.h"
 #include "engine/ui/ScrollRect.h"
@@ -41,20 +41,23 @@ protected:
     void Awake() override;
     void OnShow() override;
     void OnHide() override;
+    void UpdateByReconnect() override;
 
 private:
     void UpdateView();
     void ShowItem(MailItemView& item, const S2C_MailData& mail);
     void Select(int mailId);
     void UpdateContentView();
+    bool IsAsked(int mailId) const;
     void Claim(int mailId);
     void Delete(int mailId);
     void AskForAll(const char* question, const char* nothing, bool (*isMeant)(const S2C_MailData&),
                    size_t most, std::deque<int>& queue);
     void Update() override;
 
-    int selected = -1;    // its id: answers and new letters move them
-    std::set<int> asked;  // whose goods are on their way
+    int selected = -1;            // its id: answers and new letters move them
+    std::map<int, double> asked;  // whose goods are on their way, and until when one waits for them
+    double deletedAt = 0;
     std::deque<int> toClaim, toDelete;
 };
 
