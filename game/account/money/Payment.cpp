@@ -31,9 +31,27 @@ void SendOrder(Request request, const char* name, const Payment::Order& order) {
     ReportMessage(name, Text("giftPackID:{0},buyNum:{1}", order.giftPackID, order.buyNum));
 }
 
-int PriceOf(int giftPackID) {
-    const auto* row = GiftpackConfig::Instance->TryGet(giftPackID);
-    return row ? row->Price : 0;
+// Only an exchange takes any.
+int SpentVouchers(const S2C_PaymentSuccessful& reply) {
+    int spent = 0;
+    for (size_t i = 0; i < std::min(reply.typeArray.size(), reply.numArray.size()); i++) {
+        if (reply.typeArray[i] == vouchers) spent += std::max(-reply.numArray[i], 0);
+    }
+    return spent;
+}
+
+void Report(const Payment::Order& order, int spentVouchers) {
+    const auto* row = GiftpackConfig::Instance->TryGet(order.giftPackID);
+    if (!row) return;
+    const UserDataManager& user = *UserDataManager::Instance();
+    const std::string pack = std::to_string(order.giftPackID);
+    const int64_t age = (Clock::UnixMilliseconds() / 1000 - user.createAccountTime) / 86400 + 1;  // days
+    LogManager::LogEventToServer(
+        20001,
+        {"0", spentVouchers > 0 ? "3" : "2", pack, row->GiftName, std::to_string(row->Price * order.buyNum),
+         std::to_string(user.createAccountTime), std::to_string(age), "0", std::to_string(user.hunterLevel)});
+    if (spentVouchers > 0)
+        LogManager::LogEventToServer(50011, {"0", "0", std::to_string(spentVouchers), pack});
 }
 
 // Accounts that were made on one kind of phone pay there.
@@ -60,7 +78,10 @@ struct PaymentAnswers {
 };
 static const Answers::Hearer registered(&PaymentAnswers::Hear);
 
-int Payment::Vouchers(int giftPackID, int buyNum) { return PriceOf(giftPackID) / 100 * buyNum; }
+int Payment::Vouchers(int giftPackID, int buyNum) {
+    const auto* row = GiftpackConfig::Instance->TryGet(giftPackID);
+    return row ? VouchersFor(*row) * buyNum : 0;
+}
 bool Payment::TakesMoney() { return SDKController::SDKManager && SDKController::SDKManager->TakesMoney(); }
 
 void Payment::CallPayment(Order newOrder) {
@@ -78,16 +99,15 @@ void Payment::CallPayment(Order newOrder) {
     } else {
         Begin(std::move(newOrder));
         C2S_PlaceAnOrder request;
-        request.gifpackID = order.giftPackID;
-        request.gifpackNum = order.buyNum;
-        return SendOrder(request, "C2S_PlaceAnOrder", order);
+        request.gifpackID = current->giftPackID;
+        request.gifpackNum = current->buyNum;
+        return SendOrder(request, "C2S_PlaceAnOrder", *current);
     }
     if (newOrder.onFail) newOrder.onFail();
 }
 
 void Payment::Begin(Order newOrder) {
-    order = std::move(newOrder);
-    isExchange = false;
+    current = std::make_shared<Order>(std::move(newOrder));
     givenUpAt = Clock::Seconds() + longestSilence;
 }
 
@@ -95,28 +115,30 @@ void Payment::Begin(Order newOrder) {
 void Payment::Exchange(Order newOrder) {
     if (IsBuying()) return CallPayment(std::move(newOrder));
     Begin(std::move(newOrder));
-    isExchange = true;
+    exchanged = current;
     C2S_GiftVouchersExchange request;
-    request.id = order.giftPackID;
-    request.num = order.buyNum;
-    SendOrder(request, "C2S_GiftVouchersExchange", order);
+    request.id = current->giftPackID;
+    request.num = current->buyNum;
+    SendOrder(request, "C2S_GiftVouchersExchange", *current);
 }
 
 void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
-    if (!IsBuying() || isExchange) return;  // given up: nobody wants to pay it any more
+    if (!IsBuying() || current == exchanged) return;  // given up: nobody wants to pay it any more
     if (reply.rtCode != ApiMessage::Success || !TakesMoney()) {
         UIPanelManager::ShowToast("请求订单失败");
-        return PayFail();
+        return GiveUp();
     }
+    ordered = current;
     orderNumber = reply.orderNumber;
     givenUpAt = Clock::Seconds() + longestSilence;
+    const auto* row = GiftpackConfig::Instance->TryGet(ordered->giftPackID);
     SetDataParam record;
     record.roleId = QuillonNetwork::player().UserId;
     record.roleName = QuillonNetwork::playerName();
     if (record.roleName.empty()) record.roleName = UserDataManager::Instance()->Nickname;
-    record.productId = std::to_string(order.giftPackID);
-    record.productAmount = std::to_string(order.buyNum);
-    record.totalCharge = std::to_string(PriceOf(order.giftPackID) * order.buyNum);
+    record.productId = std::to_string(ordered->giftPackID);
+    record.productAmount = std::to_string(ordered->buyNum);
+    record.totalCharge = std::to_string(row ? row->Price * ordered->buyNum : 0);
     record.cpOrderNo = orderNumber;
     record.asyncCallbackUrl = BuildSetting::Get("PaymentCallbackUrl");
     SDKController::SDKManager->SetData(record);
@@ -125,17 +147,21 @@ void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
 
 // The channel may report late, and more than once.
 void Payment::PaySuccess() {
-    if (orderNumber.empty()) return;
-    if (IsBuying()) givenUpAt = Clock::Seconds() + longestSilence;
+    if (!ordered) return;
+    if (current == ordered) givenUpAt = Clock::Seconds() + longestSilence;
     AskWhetherPaid(1, 2, 30);
 }
 
-// It may have been paid all the same.
+// Also heard when an advertisement is closed.
 void Payment::PayFail() {
-    if (!IsBuying()) return;
-    givenUpAt = 0;
-    AskWhetherPaid(2, 5, orderNumber.empty() ? 0 : 2);
-    if (auto call = std::exchange(order.onFail, {})) call();
+    if (IsBuying() && current == ordered) GiveUp();
+}
+
+// It may have been paid all the same.
+void Payment::GiveUp() {
+    const OrderRef order = std::exchange(current, nullptr);
+    AskWhetherPaid(2, 5, ordered ? 2 : 0);
+    if (order->onFail) order->onFail();
 }
 
 void Payment::AskWhetherPaid(double first, double interval, int times) {
@@ -151,51 +177,35 @@ void Payment::Update() {
         nextAskAt = now + askInterval;
         C2S_PaymentSuccessful request;
         request.orderNumber = orderNumber;
-        request.type = order.shippingType;
+        request.type = ordered->shippingType;
         Send(request);
     }
-    if (IsBuying() && now >= givenUpAt) PayFail();
+    if (IsBuying() && now >= givenUpAt) GiveUp();
 }
 
 // Each order's goods come once, whenever that is: a repeated answer has none.
 void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
+    const int spent = SpentVouchers(reply);
+    OrderRef& asked = spent > 0 ? exchanged : ordered;
     ReportMessage("S2C_PaymentSuccessful",
-                  Text("giftPackID{0},rtCode:{1}", order.giftPackID, int{reply.rtCode}));
+                  Text("giftPackID{0},rtCode:{1}", asked ? asked->giftPackID : 0, int{reply.rtCode}));
     if (reply.rtCode != ApiMessage::Success) {
-        constexpr int notPaid = 4043;  // said of orders only, also of one before this exchange
-        if (!IsBuying() || !isExchange || reply.rtCode == notPaid) return;
+        constexpr int notPaid = 4043;  // said of the channel's orders only
+        if (!IsBuying() || current != exchanged || reply.rtCode == notPaid) return;
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
-        return PayFail();
+        return GiveUp();
     }
-    Report(reply);
+    const OrderRef paid = std::exchange(asked, nullptr);
+    if (paid) Report(*paid, spent);
     UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
     if (!reply.giftpackArray.empty()) {
         UserDataManager& user = *UserDataManager::Instance();
         user.giftPackArray = reply.giftpackArray;
         user.giftPacksToldAt = Clock::Seconds();
     }
-    asksLeft = 0;
-    givenUpAt = 0;
-    orderNumber.clear();
-    const Order paid = std::exchange(order, {});
-    if (paid.onPaid) paid.onPaid(reply);
-}
-
-void Payment::Report(const S2C_PaymentSuccessful& reply) const {
-    const auto* row = GiftpackConfig::Instance->TryGet(order.giftPackID);
-    if (!row) return;
-    const UserDataManager& user = *UserDataManager::Instance();
-    const auto spent = std::ranges::find(reply.typeArray, vouchers) - reply.typeArray.begin();
-    const bool isExchanged = spent < std::ssize(reply.typeArray);
-    const std::string pack = std::to_string(order.giftPackID);
-    const int64_t age = (Clock::UnixMilliseconds() / 1000 - user.createAccountTime) / 86400 + 1;  // days
-    LogManager::LogEventToServer(
-        20001,
-        {"0", isExchanged ? "3" : "2", pack, row->GiftName, std::to_string(row->Price * order.buyNum),
-         std::to_string(user.createAccountTime), std::to_string(age), "0", std::to_string(user.hunterLevel)});
-    if (isExchanged && spent < std::ssize(reply.numArray))
-        LogManager::LogEventToServer(50011,
-                                     {"0", "0", std::to_string(std::abs(reply.numArray[spent])), pack});
+    if (!ordered) asksLeft = 0;
+    if (current == paid) current = nullptr;
+    if (paid && paid->onPaid) paid->onPaid(reply);
 }
 
 }  // namespace vobrk

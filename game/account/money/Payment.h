@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 
 #include "engine/world/Component.h"
@@ -24,28 +25,31 @@ public:
     };
     void CallPayment(Order newOrder);
 
-    bool IsBuying() const { return givenUpAt > 0; }
-    bool IsBuying(int giftPackID) const { return IsBuying() && order.giftPackID == giftPackID; }
+    bool IsBuying() const { return current != nullptr; }
+    bool IsBuying(int giftPackID) const { return current && current->giftPackID == giftPackID; }
 
     static int Vouchers(int giftPackID, int buyNum = 1);  // what it costs
     static bool TakesMoney();                             // the channel does
 
 private:
     friend struct PaymentAnswers;
+    using OrderRef = std::shared_ptr<Order>;
     void Update() override;
     void Begin(Order newOrder);
     void Exchange(Order newOrder);
     void OnOrder(const S2C_PlaceAnOrder& reply);
     void PaySuccess();
     void PayFail();
+    void GiveUp();
     void OnPaid(const S2C_PaymentSuccessful& reply);
-    void Report(const S2C_PaymentSuccessful& reply) const;
     void AskWhetherPaid(double first, double interval, int times);
 
-    Order order;              // the last one, until it is paid
-    bool isExchange = false;  // for vouchers: its answer is final
-    double givenUpAt = 0;     // by the clock; 0: nothing is being bought
-    std::string orderNumber;  // not known to be paid; kept when the order is given up
+    OrderRef current;  // being bought: none when another can begin
+    double givenUpAt = 0;
+    // The last ones for vouchers and through the channel, until they are paid. That may be after they were
+    // given up, while another is being bought.
+    OrderRef exchanged, ordered;
+    std::string orderNumber;  // of `ordered`
     int asksLeft = 0;
     double nextAskAt = 0, askInterval = 0;
 };

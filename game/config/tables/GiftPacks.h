@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "game/config/Table.h"
 
 namespace vobrk {
@@ -22,14 +24,19 @@ CONFIG_TABLE(GiftpackConfig, {
     std::string GiftName;  // product name at the payment
 });
 
+// Each voucher stands for a hundred, and what isn't free takes one at least.
+inline int VouchersFor(const GiftpackConfigRow& pack) {
+    return pack.Price > 0 ? std::max(pack.Price / 100, 1) : 0;
+}
+
 // Offers that the lobby shows for a while.
 CONFIG_TABLE(GiftPackRecommendConfig, {
     int ID;
     KEY_OF(GiftpackConfig) std::vector<int> GiftpackID;
     KEY_OF(NewTreasureConfig) std::vector<int> FreeGiftpack;  // boxes that come with the packs of a chain
-    int LiveTime;      // days, from when the account has that level
-    int GiftpackType;  // 1 several in order, 2 one, 3 a chain
-    int PushLevel;     // hunter level at which it opens by itself
+    int LiveTime;                                             // days, from when the account has that level
+    int GiftpackType;                                         // 1 several in order, 2 one, 3 a chain
+    int PushLevel;                                            // hunter level at which it opens by itself
     std::string IconPath;
     std::string BGPath;  // picture; for a chain a set of relics
     std::string IconName_TxLocalize, Introduce_TxLocalize;

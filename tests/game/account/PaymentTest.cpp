@@ -44,17 +44,17 @@ protected:
     void SetUp() override {
         AccountFixture::SetUp();
         Localisation::RefreshSources();
-        LoadRows<GiftpackConfig>({{{"ID", "7"}, {"Price", "650"}}});
+        LoadRows<GiftpackConfig>({{{"ID", "7"}, {"Price", "650"}}, {{"ID", "8"}, {"Price", "50"}}});
     }
     void OpenChannel() {
         channel = World::Create("channel")->AddComponent<PayingChannel>();
         SDKController::SDKManager = channel;
     }
-    void Buy(int count = 1) {
+    void Buy(int count = 1, const std::string& name = "") {
         Payment::Instance()->CallPayment({.giftPackID = pack,
                                           .buyNum = count,
-                                          .onPaid = [this](auto&) { told += "paid "; },
-                                          .onFail = [this] { told += "failed "; }});
+                                          .onPaid = [this, name](auto&) { told += name + "paid "; },
+                                          .onFail = [this, name] { told += name + "failed "; }});
         hand.Wait(0.5);
     }
     void Order() {
@@ -64,12 +64,16 @@ protected:
         reply.orderNumber = "A1";
         Receive(reply);
     }
-    void Confirm(int code, int diamonds = 0) {
+    void Exchange(const std::string& name = "") {
+        Buy(1, name);
+        EXPECT_TRUE(hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn));
+    }
+    void Confirm(int code, int diamonds = 0, int vouchersSpent = 0) {
         S2C_PaymentSuccessful reply;
         reply.rtCode = static_cast<int16_t>(code);
         if (diamonds > 0) {
-            reply.typeArray = std::vector<int>{0};
-            reply.numArray = std::vector<int>{diamonds};
+            reply.typeArray = std::vector<int>{0, vouchers};
+            reply.numArray = std::vector<int>{diamonds, -vouchersSpent};
         }
         Receive(reply);
     }
@@ -83,7 +87,8 @@ protected:
 
 TEST_F(PaymentTest, VouchersPayWhereThereAreEnough) {
     Utils::ChangeMaterialNum(vouchers, 11);
-    Buy(2);  // 6 each
+    EXPECT_EQ(Payment::Vouchers(8), 1);  // nothing that has a price is free
+    Buy(2);                              // 6 each
     EXPECT_NE(Ui::Dump().find("还差 1 代金券"), std::string::npos);
     EXPECT_EQ(Told(), "failed ");
     UIPanelManager::HidePanel("WarningNotification");
@@ -140,18 +145,25 @@ TEST_F(PaymentTest, AnOrderIsPaidOnceWhateverTheChannelReports) {
     }
 }
 
-TEST_F(PaymentTest, AnEarlierOrderThatIsNotPaidEndsNoExchange) {
+TEST_F(PaymentTest, WhatBecomesOfAnEarlierOrderEndsNoExchange) {
     constexpr int notPaid = 4043;
     OpenChannel();
     Order();
     channel->Report(false);
     EXPECT_EQ(Told(), "failed ");
     Utils::ChangeMaterialNum(vouchers, 12);
-    Buy();
-    EXPECT_TRUE(hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn));
+    Exchange("exchange ");
     Confirm(notPaid);
+    channel->Report(false);  // of an advertisement
     EXPECT_TRUE(Payment::Instance()->IsBuying());
-    EXPECT_EQ(Told(), "");
+    Confirm(2001, 60);
+    EXPECT_TRUE(Payment::Instance()->IsBuying());
+    EXPECT_EQ(Told(), "paid ");
+    Confirm(2001, 60, 6);
+    EXPECT_FALSE(Payment::Instance()->IsBuying());
+    EXPECT_EQ(Told(), "exchange paid ");
+    EXPECT_EQ(user->diamond, 120);
+    EXPECT_EQ(Utils::GetMoneyNum(vouchers), 6);
 }
 
 TEST_F(PaymentTest, SilenceFreesTheButtons) {
