@@ -1,5 +1,6 @@
 #include "game/panels/shop/NewStoreItemInfoNotification.h"
 #include "game/panels/shop/NewStoreNotification.h"
+#include "service/kit/Periods.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -63,6 +64,14 @@ TEST_F(StoreTest, NothingElseIsBoughtThanWhatWasAskedFor) {
     Receive(others);
     Agree();
     EXPECT_EQ(Balance(diamond), before);
+}
+
+TEST_F(StoreTest, WhatAnotherDeviceBoughtIsShownAsSold) {
+    AskFor(1);
+    service.Step([&] { Periods::SetNumber(service, Uid(), "store MagicShop 1", Periods::Daily, -1); });
+    Agree();
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("购买次数不足"));
+    EXPECT_TRUE(IsSold(1));
 }
 
 TEST_F(StoreTest, NewGoodsForAPriceAndWithTheMorning) {
