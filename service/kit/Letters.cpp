@@ -5,7 +5,7 @@
 #include "engine/assets/Localisation.h"
 #include "engine/base/Text.h"
 #include "game/protocol/ApiMessage.h"
-#include "service/kit/Registered.h"
+#include "service/kit/Packs.h"
 
 namespace vobrk::Letters {
 
@@ -91,7 +91,7 @@ S2C_OpenBox Open(Service& service, const std::string& uid, int letter) {
     if (goods.empty() || found[0].Number(4) == Taken) throw Refused{nothingToTake};
     if (found[0].Number(5) <= service.Now() / 1000 - secondsKept) throw Refused{tooOld};
     service.database.Run("UPDATE letters SET state = ? WHERE id = ?", {Taken, letter});
-    return Goods::Give(service, uid, goods);
+    return Packs::GiveOrWorth(service, uid, goods);
 }
 
 void Remove(Service& service, const std::string& uid, int letter) {

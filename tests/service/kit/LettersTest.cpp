@@ -58,6 +58,14 @@ TEST_F(LettersTest, TheFirstVouchersComeAfterTheFirstRun) {
     EXPECT_TRUE(Box().empty());
 }
 
+TEST_F(LettersTest, ALookThatIsThereByNowComesAsCrystals) {
+    constexpr int crystal = 4, frame = 25;
+    S2C_MailData letter;
+    service.Step([&] { letter = Letters::Send(service, player.uid, "", "", {{frame, "12000", 1}}); });
+    EXPECT_EQ(Open(player, letter.mailId), 2001);
+    EXPECT_EQ(service.accounts.Balance(player.uid, crystal), 20);
+}
+
 TEST_F(LettersTest, LettersLieThereForThirtyDays) {
     now += 2 * day;
     const auto box = Box();
