@@ -2,6 +2,8 @@
 
 #include "engine/ui/DefaultLayout.h"
 #include "game/panels/hub/HubEntries.h"
+#include "service/kit/AccountSettings.h"
+#include "service/kit/Letters.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -16,6 +18,12 @@ protected:
     void Enter(bool ownsEverything) {
         service.isEverythingOpen = ownsEverything;
         ServedTest::Enter();
+        service.Step([&] {
+            for (auto& letter : AccountSettings::Get().letters)
+                Letters::Send(service, Uid(), letter.title, letter.text, letter.goods);
+        });
+        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
+        hand.Wait(0.1);
         Take();
     }
 
