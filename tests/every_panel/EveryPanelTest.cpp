@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/ui/DefaultLayout.h"
+#include "game/config/tables/LobbyShop.h"
 #include "game/panels/hub/HubEntries.h"
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Letters.h"
@@ -33,6 +34,11 @@ protected:
         for (int page = 0; page < HubPage::Shop; page++) {
             hub.sample = PackPanelArgs(page, 0);
             if (HubPage::Of(page).IsBuilt()) Visit("HuntingActivityNotification", hub);
+        }
+        PanelInfo store = PanelInfo::All().at("NewStoreNotification");
+        for (auto& row : OutsideShopConfig::Instance->rowList()) {
+            store.sample = PackPanelArgs(row.ID);
+            Visit("NewStoreNotification", store);
         }
         EXPECT_TRUE(faults.empty()) << faults;
     }
