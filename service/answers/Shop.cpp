@@ -37,7 +37,8 @@ public:
 
     Sale::Offer Offer(int slot) {
         const OutsideShopItemConfigRow& item = Item(slot);
-        const size_t ware = static_cast<size_t>(std::abs(State(slot)) - 1);
+        // A new version of the tables may have fewer.
+        const size_t ware = std::min(static_cast<size_t>(std::abs(State(slot))), item.GetType.size()) - 1;
         const std::string config = ware < item.GetConfig.size() ? item.GetConfig[ware] : "";
         return {.prices = {{item.CostType.at(ware), item.CostNum.at(ware)}},
                 .goods = {{item.GetType.at(ware), config, item.GetNum.at(ware)}}};

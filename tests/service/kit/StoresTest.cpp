@@ -75,6 +75,12 @@ TEST_F(StoresTest, EachSlotIsSoldOnceADay) {
     EXPECT_EQ(List("ForgingShop").rtCode, 2001);
 }
 
+TEST_F(StoresTest, OpensWhenNewTablesHaveFewerWares) {
+    List();
+    service.Step([&] { Periods::SetNumber(service, player.uid, "store MagicShop 4", Periods::Daily, 9); });
+    EXPECT_EQ(List().rtCode, 2001);
+}
+
 TEST_F(StoresTest, RestockingBringsNoSecondGift) {
     List();
     EXPECT_EQ(Buy(0, now).rtCode, 2001);
