@@ -154,6 +154,9 @@ private:
             if (widget->PreferredHeight() > widget->Size().y * tolerance &&
                 !widget->Owner()->name.ends_with("Input"))
                 Blame(Text("cuts off {0}: {1}", PathOf(*widget), widget->text));
+            constexpr float borders = 12;  // of a button, which its words must not touch
+            if (widget->onClick.Count() > 0 && widget->PreferredWidth() > widget->Size().x - borders)
+                Blame(Text("is too narrow for its words: {0} {1}", PathOf(*widget), widget->text));
         }
     }
 
