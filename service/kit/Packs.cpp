@@ -15,7 +15,7 @@ namespace vobrk::Packs {
 
 namespace {
 
-constexpr int notPaid = 4043, voucher = 39, hundred = 100, mostAtOnce = 100;
+constexpr int notPaid = 4043, voucher = 39, mostAtOnce = 100;
 constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
 constexpr int skin = 9, birthEffect = 22, trail = 33, emoji = 34;
 
@@ -86,8 +86,6 @@ int WorthOf(int type, const std::string& config) {
     }
 }
 
-int PriceOf(const GiftpackConfigRow& pack) { return std::max(pack.Price / hundred, 1); }
-
 // Of those that are paid: another device may have been faster.
 int MostUseful(Service& service, const std::string& uid, const GiftpackConfigRow& pack, int count) {
     const int left = LeftOf(service, uid, pack);
@@ -144,7 +142,7 @@ S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, 
     if (row.Price <= 0) throw Refused{wrongRequest};
     const int useful = MostUseful(service, uid, row, count);
     if (useful == 0) throw Refused{Sale::noneLeft};
-    const int price = PriceOf(row) * useful;
+    const int price = VouchersFor(row) * useful;
     Goods::Pay(service, uid, voucher, price);
     S2C_OpenBox given = GiveAll(service, uid, row, useful);
     Goods::Add(given, voucher, "", -price);
@@ -189,7 +187,7 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
     const int count = static_cast<int>(found[0].Number(2)), useful = MostUseful(service, uid, *pack, count);
     S2C_OpenBox given = useful > 0 ? GiveAll(service, uid, *pack, useful) : nothing;
     if (useful < count) {
-        const int price = PriceOf(*pack) * (count - useful);
+        const int price = VouchersFor(*pack) * (count - useful);
         Goods::Give(service, uid, voucher, "", price);
         Goods::Add(given, voucher, "", price);
     }
