@@ -7,8 +7,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
-#include "game/config/MoneyType.h"
-#include "game/config/tables/Settings.h"
 #include "game/run/loadouts/RelicStrength.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -16,9 +14,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int MaxStar = 6;
-constexpr int NoCost = -1, Diamonds = 0;
-constexpr int UpgradeMaterial2 = 5006, UpgradeMaterial3 = 5007;  // can be made of lower ones
+using RelicPrices::mostStars, RelicPrices::starsToAwake;
 
 // Lists end where nothing more is added.
 template <class T>
@@ -41,24 +37,6 @@ std::vector<const MyRelicsData*> SetOf(const MyRelicsData::Dic& dataDic, const s
 }
 
 const MyRelicsData::Dic& Account() { return UserDataManager::Instance()->relicsDataDic; }
-
-// Whether so many can be made of lower materials, and of `money` diamonds.
-bool CalculateCanCompose(int id, int money, int needNum) {
-    const char* recipe = id == UpgradeMaterial3 ? "RelicsUpgradeMaterial2to3" : "RelicsUpgradeMaterial1to2";
-    const auto* row = BaseSettingConfig::Instance->Get(recipe);
-    for (size_t i = 0; i < row->Value3.size(); i++) {
-        const int ingredient = row->Value3[i];
-        const int need = needNum * row->Value4.at(i);
-        const int have = ingredient == Diamonds ? money : Utils::GetMoneyNum(ingredient);
-        if (have >= need) {
-            if (ingredient == Diamonds) money -= need;
-            continue;
-        }
-        const bool canBeMade = id == UpgradeMaterial3 && ingredient == UpgradeMaterial2;
-        if (!canBeMade || !CalculateCanCompose(ingredient, money, need - have)) return false;
-    }
-    return true;
-}
 
 void AddRedDots(const MyRelicsData& relic, std::set<std::string>& seen) {
     const RelicsConfig::Row& row = *relic.relicsRow;
@@ -110,7 +88,7 @@ void MyRelicsData::Grant() {
 }
 
 void MyRelicsData::Update(const S2C_RelicsData& relicsData) {
-    if (relicsData.star == 3 || relicsData.star == MaxStar) {
+    if (relicsData.star == 3 || relicsData.star == mostStars) {
         ReportSet(relicsData.star, relicsData.star == 3 ? "2" : "3");
     }
     complete = true;
@@ -139,39 +117,28 @@ int MyRelicsData::ConditionNum() const {
 bool MyRelicsData::CanComplete() const { return !complete && Pieces() >= relicsRow->NeedPieces; }
 
 bool MyRelicsData::CanEnhance() const {
-    if (!complete) return false;
-    const auto& row = *RelicsUpgradeConfig::Instance->Get(relicsID);
-    if (level >= static_cast<int>(row.Type1.size())) return false;
-    int budget = 0;  // diamonds left for what has to be made
-    for (auto [types, nums] :
-         {std::pair{&row.Type1, &row.Num}, {&row.Type2, &row.Num2}, {&row.Type3, &row.Num3}}) {
-        if (level >= static_cast<int>(types->size())) continue;
-        const int id = types->at(level);
-        if (id == NoCost) continue;
-        const int need = nums->at(level);
-        const int have = id == Diamonds ? UserDataManager::Instance()->diamond : Utils::GetMoneyNum(id);
-        if (id == Diamonds && have >= need) budget = have - need;
-        if (have >= need) continue;
-        const bool canBeMade = id == UpgradeMaterial2 || id == UpgradeMaterial3;
-        if (!canBeMade || !CalculateCanCompose(id, budget, need - have)) return false;
-    }
-    return true;
+    const auto costs = RelicPrices::OfLevel(*RelicsUpgradeConfig::Instance->Get(relicsID), level);
+    return complete && !costs.empty() && RelicPrices::WithMaking(costs, &Utils::GetMoneyNum);
 }
 
 bool MyRelicsData::CanUpStar() const {
-    if (!complete || star >= MaxStar) return false;
+    if (!complete || star >= mostStars) return false;
     const auto& row = *RelicsUpgradeConfig::Instance->Get(relicsID);
     const int need = row.Num4.at(star);
-    if (star < MaxStar - 1) return need != 0 && Pieces() >= need;
-    return CaluculateHasPiecesAwake(relicsRow->Rarity) >= row.Num5.at(star) && Pieces() >= need;
+    if (star < starsToAwake) return need != 0 && Pieces() >= need;
+    int spare = 0;
+    for (const RelicPrices::Cost& pieces : PiecesToAwake()) spare += pieces.num;
+    return spare >= row.Num5.at(star) && Pieces() >= need;
 }
 
-int MyRelicsData::CaluculateHasPiecesAwake(int rarity) const {
-    int pieces = std::max(Pieces() - RelicsUpgradeConfig::Instance->Get(relicsID)->Num4.at(star), 0);
+RelicPrices::Costs MyRelicsData::PiecesToAwake() const {
+    RelicPrices::Costs pieces;
     for (auto& [id, other] : Account()) {
-        if (id != relicsID && other.relicsRow->Rarity == rarity && other.star >= MaxStar - 1) {
-            pieces += std::max(other.Pieces(), 0);
-        }
+        if (other.relicsRow->Rarity != relicsRow->Rarity || !other.complete || other.star < starsToAwake)
+            continue;
+        const int needed = id == relicsID ? RelicsUpgradeConfig::Instance->Get(id)->Num4.at(star) : 0;
+        const int spare = other.Pieces() - needed;
+        if (spare > 0) pieces.push_back({other.relicsRow->MaterialConfig, spare});
     }
     return pieces;
 }
@@ -180,11 +147,17 @@ bool MyRelicsData::RelicsSetRed() const {
     return std::ranges::any_of(SetOf(Account(), relicsRow->RelicsSetID), &MyRelicsData::CanComplete);
 }
 
-float MyRelicsData::GetRelicsValue() const {
-    const float value = Round2(AtOrLast(relicsRow->GradeMultiplier, star) * relicsRow->BaseBuffValue);
-    if (!HasCondition()) return Round2(value + relicsRow->BaseBuffValue * static_cast<float>(level));
-    const int limit = AtOrLast(relicsRow->EffectLevelLimit, level);
-    return Round2(value * static_cast<float>(std::min(ConditionNum(), limit)));
+int MyRelicsData::LimitAt(int atLevel) const { return AtOrLast(relicsRow->EffectLevelLimit, atLevel); }
+
+float MyRelicsData::ValueOfOne(int atStar) const {
+    return Round2(AtOrLast(relicsRow->GradeMultiplier, atStar) * relicsRow->BaseBuffValue);
+}
+
+float MyRelicsData::ValueAt(int atLevel, int atStar) const {
+    const float value = ValueOfOne(atStar);
+    const int limit = LimitAt(atLevel);
+    if (HasCondition()) return Round2(value * static_cast<float>(std::min(ConditionNum(), limit)));
+    return Round2(value + relicsRow->BaseBuffValue * static_cast<float>(limit));
 }
 
 std::string MyRelicsData::ToString() const { return RelicStrength::Of(*this, ConditionNum()); }

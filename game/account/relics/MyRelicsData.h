@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game/config/RelicPrices.h"
 #include "game/config/tables/Relics.h"
 #include "game/protocol/messages/RelicMessages.h"
 
@@ -33,7 +34,15 @@ public:
     bool CanLevelUp() const { return CanEnhance() || CanUpStar(); }
     bool CanCompleteOrLevelUp() const { return CanComplete() || CanUpStar(); }
     bool RelicsSetRed() const;  // one of its set can be completed
-    float GetRelicsValue() const;
+
+    // What it gives, or would at another level and star: the same numbers as in a fight.
+    float GetRelicsValue() const { return ValueAt(level, star); }
+    float ValueAt(int atLevel, int atStar) const;
+    float ValueOfOne(int atStar) const;  // each time that its condition is met
+    int LimitAt(int atLevel) const;      // how often that counts
+
+    // Besides its own it awakes with these: pieces of all of its rarity that have every star.
+    RelicPrices::Costs PiecesToAwake() const;
 
     static std::vector<S2C_RelicsData> Complete(const Dic& dataDic);
     // What a run reads of one, and of all that are complete (RelicStrength.h).
@@ -42,7 +51,6 @@ public:
 
 private:
     void Reset();
-    int CaluculateHasPiecesAwake(int rarity) const;  // of others that can serve in place of its own
     void ReportSet(int leastStar, const char* stage) const;
 };
 

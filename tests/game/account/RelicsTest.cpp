@@ -1,6 +1,7 @@
 #include "game/account/relics/RelicsUtils.h"
 
 #include "game/account/money/Rewards.h"
+#include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Settings.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -82,6 +83,8 @@ TEST_F(RelicsTest, GrowWithWhatTheAccountHasAndCanMake) {
     have[5006] = 5;  // the sixth takes two of 5005 and 5 diamonds
     have[5005] = 2;
     user->diamond = 124;
+    EXPECT_FALSE(ring.CanEnhance());
+    user->diamond = 125;
     EXPECT_TRUE(ring.CanEnhance());
     have[5005] = 1;
     EXPECT_FALSE(ring.CanEnhance());
@@ -123,6 +126,38 @@ TEST_F(RelicsTest, AreCompletedWithTheirPiecesAndResetByALogin) {
     EXPECT_FALSE(RelicsUtils::IsRelicsComplete("Ring"));
     EXPECT_EQ(RelicsUtils::GetRelicsAttrInfo("Axe").value, 4);
     EXPECT_EQ(RelicsUtils::GetTotalRelicsGrade(), 6);
+}
+
+// Fights count in whole numbers: what a relic shows is what its buff gives, at every star and level.
+TEST_F(RelicsTest, ShowWhatFightsCount) {
+    AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+    ConfigManager::Init(tables, true);
+    ASSERT_TRUE(RelicsConfig::Instance->ContainsKey("Hunter_Strap"));
+    for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
+        const BuffSkillConfigRow* buff = BuffSkillConfig::Instance->TryGet(row.BaseBuffSkill);
+        int base = 1;  // of souls and gold
+        for (auto column :
+             {&BuffSkillConfigRow::AddSpeed, &BuffSkillConfigRow::AddDamage, &BuffSkillConfigRow::AddHpMax,
+              &BuffSkillConfigRow::AddShieldMax, &BuffSkillConfigRow::AddGoldFallProbability,
+              &BuffSkillConfigRow::AddTreasureFallProbability, &BuffSkillConfigRow::AddCriticalChance,
+              &BuffSkillConfigRow::ReduceReloadTimePercent, &BuffSkillConfigRow::AddDodgeProbability,
+              &BuffSkillConfigRow::AddShieldRecoverTime, &BuffSkillConfigRow::AddDamageMul}) {
+            if (buff && buff->*column != 0) base = std::abs(buff->*column);
+        }
+        MyRelicsData relic(row);
+        relic.complete = true;
+        for (relic.star = 0; relic.star <= 6; relic.star++) {
+            for (relic.level = 0; relic.level <= 12; relic.level++) {
+                const std::string told = relic.ToString();
+                const int strength = std::stoi(told.substr(told.find('|') + 1));
+                const float counted = buff ? static_cast<float>((base * strength + 500) / 1000)
+                                           : static_cast<float>(strength / 1000);
+                EXPECT_NEAR(relic.GetRelicsValue(), row.BaseBuffValue * counted / static_cast<float>(base),
+                            0.006)
+                    << told << " star " << relic.star;
+            }
+        }
+    }
 }
 
 }  // namespace
