@@ -10,9 +10,15 @@ namespace vobrk {
 
 namespace {
 
-const MyRelicsData::Dic& Account() { return UserDataManager::Instance()->relicsDataDic; }
+const MyRelicsData::Dic& Account() { return RelicsUtils::All(); }
 
 }  // namespace
+
+const MyRelicsData::Dic& RelicsUtils::All() {
+    MyRelicsData::Dic& relics = UserDataManager::Instance()->relicsDataDic;
+    if (relics.empty()) MyRelicsData::GetDataDic(relics, {});
+    return relics;
+}
 
 std::map<int, std::vector<const RelicsPoolConfig::Row*>> RelicsUtils::ParentPoolDic() {
     std::map<int, std::vector<const RelicsPoolConfig::Row*>> pools;

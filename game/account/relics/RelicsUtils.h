@@ -4,12 +4,15 @@
 #include <utility>
 #include <vector>
 
-#include "game/config/tables/Relics.h"
+#include "game/account/relics/MyRelicsData.h"
 
 namespace vobrk {
 
 // What screens and reports ask about the account's relics.
 namespace RelicsUtils {
+
+// Of the account, with their marks. Before it is there, none of them is owned.
+const MyRelicsData::Dic& All();
 
 // In the order of the tables.
 std::map<int, std::vector<const RelicsPoolConfig::Row*>> ParentPoolDic();

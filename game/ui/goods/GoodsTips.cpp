@@ -68,9 +68,13 @@ void UIUtils::SetItemTipsBtn(Widget& clickBtn, int type, const std::string& conf
         clickBtn, [=] { return TipOf(type, config, detailContent); }, tipsPosition);
 }
 
+std::string RelicsUtils::SuffixOf(const RelicsConfigRow& row) {
+    return row.PropertySuffix == 1 ? "点" : row.PropertySuffix == 2 ? "%" : "";
+}
+
 std::string RelicsUtils::GetEffectStr(const RelicsConfigRow& row, float value) {
-    const char* unit = row.PropertySuffix == 1 ? "点" : row.PropertySuffix == 2 ? "%" : "";
-    const std::string effect = Text("{0}{1}{2}", row.Translate(row.Introduction_TxLocalize), value, unit);
+    const std::string effect =
+        Text("{0}{1}{2}", row.Translate(row.Introduction_TxLocalize), value, SuffixOf(row));
     if (row.EffectLevelCondition.empty()) return effect;
     return Text("{0},{1}", row.Translate(row.Condition_TxLocalize), effect);
 }

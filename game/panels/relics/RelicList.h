@@ -1,0 +1,46 @@
+#pragma once
+#include <functional>
+
+#include "engine/ui/RecyclingRows.h"
+#include "game/account/relics/MyRelicsData.h"
+
+namespace vobrk {
+
+// A relic as lists show it, with what it has got and what can be done with it. Its layout is
+// "^^RelicItem.prefab".
+struct RelicItem : Elements {
+    EL(Box, canvasGroup);  // pale while it isn't owned
+    EL(Image, iconImage);
+    EL(Label, nameText);
+    EL(Box, starContainer);
+    Numbered<Image> star{*this, "star", 5};
+    EL(Image, awakenedMark);
+    EL(Label, levelText);
+    EL(Image, upgradeBadge);
+    EL(Label, assembleMark);
+    EL(Image, badge);  // it can get a star
+
+    void ShowFace(const MyRelicsData& relic);  // no more than what it is
+    void Show(const MyRelicsData& relic);
+};
+
+// A line of a list of relics: what section follows, or up to six of it.
+struct RelicsItemGroup : Elements {
+    EL(Box, titleObj);
+    EL(Label, titleText);
+    EL(Label, descText);
+    Rows<RelicItem> relic{*this, "relic"};
+};
+
+struct RelicLine {
+    std::string section;
+    std::vector<std::string> ids;  // none: its title
+
+    bool IsTitle() const { return ids.empty(); }
+};
+
+// Sections come in the order of their first relics; those without one are left out.
+using SectionOf = std::function<std::string(const RelicsConfigRow& row)>;
+std::vector<RelicLine> LinesOf(const std::vector<std::string>& relics, const SectionOf& sectionOf);
+
+}  // namespace vobrk
