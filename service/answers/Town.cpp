@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/config/tables/Materials.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
@@ -21,20 +20,6 @@ void OnShowUnlockItem(Service& service, Session& session, const C2S_ShowUnlockIt
     Keep(service, session, [&](S2C_Login& profile) {
         std::erase_if(profile.newUnlockItem,
                       [&](int item) { return std::ranges::count(shown.itemData, item) > 0; });
-    });
-}
-
-void OnWeapons(Service& service, Session& session, const C2S_PlayerWeaponSerialize& carried) {
-    constexpr size_t longest = 1000;
-    if (carried.weaponSerialize.empty() || carried.weaponSerialize.size() > longest) return;
-    Keep(service, session, [&](S2C_Login& profile) { profile.weaponSerialize = carried.weaponSerialize; });
-}
-
-void OnPotion(Service& service, Session& session, const C2S_PlayerPotionSerialize& carried) {
-    constexpr size_t most = 5;
-    if (!ForgingConfig::Instance->ContainsKey(carried.PotionSerialize)) return;
-    Keep(service, session, [&](S2C_Login& profile) {
-        if (profile.potionSerialize.size() < most) profile.potionSerialize.push_back(carried.PotionSerialize);
     });
 }
 
@@ -69,9 +54,8 @@ void OnSeasonChampionTeamInfo(Service&, Session& session, const C2S_SeasonChampi
     Tell(session, reply);
 }
 
-const MessageHandler showUnlockItem(&OnShowUnlockItem), weapons(&OnWeapons), potion(&OnPotion),
-    changeLobbyUISetting(&OnChangeLobbyUISetting), refreshPlayerData(&OnRefreshPlayerData),
-    seasonChampionTeamInfo(&OnSeasonChampionTeamInfo);
+const MessageHandler showUnlockItem(&OnShowUnlockItem), changeLobbyUISetting(&OnChangeLobbyUISetting),
+    refreshPlayerData(&OnRefreshPlayerData), seasonChampionTeamInfo(&OnSeasonChampionTeamInfo);
 
 }  // namespace
 

@@ -214,12 +214,55 @@ TEST_F(GrowthTest, WhatTheTownReportsComesBackWithTheNextLogin) {
     C2S_ChangeLobbyUISetting view;
     view.curType = 1;
     EXPECT_EQ(Exchange<S2C_ChangeLobbyUISetting>(view).type, 0);
-    C2S_PlayerWeaponSerialize weapons;
-    weapons.weaponSerialize = "1^$Pistol^";
-    player->Tell(weapons);
-    S2C_Login account = LoginAgain();
-    EXPECT_EQ(account.lobbyUISettingType, 0);
-    EXPECT_EQ(account.weaponSerialize, "1^$Pistol^");
+    EXPECT_EQ(LoginAgain().lobbyUISettingType, 0);
+}
+
+TEST_F(GrowthTest, WhatIsForgedIsInTheNextRunAndGoneAfterIt) {
+    const Cells recipe{{"ForgingDrawingsID", "1002"}, {"MaterialType", "1001"}, {"MaterialNum", "1"}};
+    Cells sword = recipe, axe = recipe, potion = recipe;
+    sword.insert({{"ID", "Sword"}, {"WeaponType", "107"}});
+    axe.insert({{"ID", "Axe"}, {"WeaponType", "105"}});
+    potion.insert({{"ID", "Elixir"}, {"WeaponType", "200"}});
+    LoadRows<ForgingConfig>({sword, axe, potion});
+    for (int id : {1001, 1002}) service->accounts.Credit(player->uid, id, 20);
+    auto forge = [&](const char* id) {
+        C2S_Forging request;
+        request.ForgingItemId = id;
+        request.ForgingItemNum = 1;
+        return int{Exchange<S2C_Forging>(request).rtCode};
+    };
+    auto carry = [&](const char* weapons) {
+        C2S_PlayerWeaponSerialize carried;
+        carried.weaponSerialize = weapons;
+        player->Tell(carried);
+        return std::string(LoginAgain().weaponSerialize);
+    };
+    EXPECT_EQ(carry("Sword^$1^"), "1^") << "nobody has forged it";
+    EXPECT_EQ(forge("Sword"), 2001);
+    EXPECT_EQ(LoginAgain().weaponSerialize, "Sword^$1^") << "the game was killed before it was picked up";
+    EXPECT_EQ(forge("Axe"), 2001);
+    EXPECT_EQ(carry("1^$Axe^%Sword^skin"), "1^$Axe^%Sword^skin");
+    for (const char* lie : {"Sword^$Sword^", "Rocket^", "Sword", "Sword^$Axe^$1^", "Sword^1^2", "Sword^|1"})
+        EXPECT_EQ(carry(lie), "1^$Axe^%Sword^skin") << lie;
+    for (int i = 0; i < 5; i++) EXPECT_EQ(forge("Elixir"), 2001);
+    const int left = service->accounts.Balance(player->uid, 1001);
+    EXPECT_NE(forge("Elixir"), 2001) << "it couldn't be taken along";
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1001), left);
+    C2S_PlayerPotionSerialize more;
+    more.PotionSerialize = "Elixir";
+    player->Tell(more);
+    EXPECT_EQ(LoginAgain().potionSerialize.size(), 5u);
+
+    C2S_Count run;
+    run.roomId = "run";
+    now += 8 * 60'000;
+    player->Tell(run);
+    EXPECT_EQ(LoginAgain().weaponSerialize, "1^");
+    EXPECT_TRUE(LoginAgain().potionSerialize.empty());
+    EXPECT_EQ(carry("Sword^$1^"), "1^");
+    EXPECT_EQ(forge("Sword"), 2001);
+    player->Tell(run);  // comes again, since its answer was lost
+    EXPECT_EQ(LoginAgain().weaponSerialize, "Sword^$1^");
 }
 
 TEST_F(GrowthTest, FactorsBecomeFragmentsThatFillTheAstrolabe) {

@@ -1,3 +1,4 @@
+#include "game/account/ForgedWeapons.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
 #include "game/config/tables/Materials.h"
@@ -16,7 +17,10 @@ void TakeForged(UserDataManager& user, const std::string& id) {
     const bool isSpecial = user.curForgType != 0;
     isSpecial ? Pay(row->MaterialTypeSpecial, row->MaterialNumSpecial)
               : Pay(row->MaterialType, row->MaterialNum);
-    if (row->WeaponType >= firstWeapon && row->WeaponType < potion) Town::Instance().TakeWeapon(id);
+    if (row->WeaponType >= firstWeapon && row->WeaponType < potion) {
+        ForgedWeapons::Take(id);
+        Town::Instance().TakeWeapon(id);
+    }
     if (row->WeaponType != potion) return;
     user.forgingBottleList.push_back(id);
     Town::Instance().TakePotion(id);

@@ -36,7 +36,7 @@ S2C_Login AsTold(const UserDataManager& user) {
     }
     account.petdata.assign(user.petDataArray.begin(), user.petDataArray.end());
     account.weaponSerialize = user.weaponSerialize;
-    for (const std::string& potion : user.forgingBottlePickUpList) account.potionSerialize.push_back(potion);
+    for (const std::string& potion : user.forgingBottleList) account.potionSerialize.push_back(potion);
     if (user.curWearAchievementRow) {
         S2C_AchievementData& worn = account.achievementData.emplace_back();
         worn.achievementId = user.curWearAchievementRow->ID;

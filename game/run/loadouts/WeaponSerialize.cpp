@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/base/Text.h"
 #include "game/config/tables/Weapons.h"
 
 namespace vobrk {
@@ -37,6 +38,26 @@ std::string KnownWeapons(const std::string& weaponSerialize) {
         kept += (kept.empty() ? "" : "%") + (isInHand ? AsOwn(entry) : std::string(entry));
     }
     return known + (kept.empty() ? "1^" : kept) + std::string(rest);
+}
+
+std::optional<std::vector<std::string>> NamesOfWeapons(const std::string& weaponSerialize) {
+    std::vector<std::string> names;
+    std::string list = weaponSerialize;  // "in hand$others%others"
+    const size_t listStart = list.find('$');
+    if (listStart != list.npos) list[listStart] = '%';
+    if (list.find_first_of("$|") != list.npos) return std::nullopt;
+    for (const std::string& entry : Split(list, '%')) {
+        if (entry.empty()) continue;
+        const size_t end = entry.find('^');
+        if (end == entry.npos || entry.find('^', end + 1) != entry.npos) return std::nullopt;
+        if (const std::string name = entry.substr(0, end); name != "1") names.push_back(name);
+    }
+    return names;
+}
+
+std::string WithForgedWeapon(const std::string& weaponSerialize, const std::string& weapon) {
+    const std::string inHand = weaponSerialize.substr(0, weaponSerialize.find('$'));
+    return weapon + "^$" + (inHand.empty() ? "1^" : inHand);
 }
 
 }  // namespace vobrk

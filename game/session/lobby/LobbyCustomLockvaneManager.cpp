@@ -4,6 +4,7 @@
 
 #include "engine/world/World.h"
 #include "game/account/Entry.h"
+#include "game/account/ForgedWeapons.h"
 #include "game/account/Send.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
@@ -303,7 +304,7 @@ void LobbyCustomLockvaneManager::OnLocalPlayerWeaponChange(EquipmentManager* equ
     }
     const std::string inHand = weapons.front();
     weapons.erase(weapons.begin());
-    User().weaponSerialize = User().weaponSerializeBackUp = inHand + "$" + Join(weapons, "%");
+    if (!ForgedWeapons::Carry(inHand + "$" + Join(weapons, "%"))) return;
     C2S_PlayerWeaponSerialize message;
     message.weaponSerialize = User().weaponSerialize;
     Send(message);

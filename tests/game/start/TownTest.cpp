@@ -5,6 +5,7 @@
 #include "engine/view/Input.h"
 #include "engine/view/parts/TextRenderer.h"
 #include "engine/world/Template.h"
+#include "game/account/ForgedWeapons.h"
 #include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
@@ -232,9 +233,16 @@ TEST_F(TownTest, HeroesTakeEachOthersPlaces) {
     Walk('d');
 }
 
-TEST_F(TownTest, WeaponsStayWithWhoTookThem) {
-    MyLockvaneManager::EnterTick(
-        [] { Hero().equipmentManager->TryCreateAndPickUpWeapon("bow_001Weapon", false); });
+TEST_F(TownTest, ForgedWeaponsStayWithWhoTookThem) {
+    auto pickUp = [&](const char* weapon) {
+        MyLockvaneManager::EnterTick(
+            [weapon] { Hero().equipmentManager->TryCreateAndPickUpWeapon(weapon, false); });
+        hand.Wait(0.5);
+    };
+    pickUp("bow_001Weapon");
+    EXPECT_EQ(UserDataManager::Instance()->weaponSerialize, "1^") << "nobody has forged it";
+    ForgedWeapons::Take("bow_001Weapon");
+    Town::Instance().RefreshWeapon();
     hand.Wait(0.5);
     const std::string weapons = "bow_001Weapon^$1^";
     EXPECT_EQ(UserDataManager::Instance()->weaponSerialize, weapons);

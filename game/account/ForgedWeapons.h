@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+// What has been forged for the next run. Weapons that lie in the town for anybody stay there.
+namespace vobrk::ForgedWeapons {
+
+void Take(const std::string& weapon);  // it was paid: from now on the player carries it
+// How the player carries them now. False when one of them was never forged: then nothing changes.
+bool Carry(const std::string& weaponSerialize);
+
+}  // namespace vobrk::ForgedWeapons

@@ -1,0 +1,66 @@
+#include "game/panels/forge/NewForgingNotification.h"
+#include "game/panels/forge/NewForgingPotionNotification.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int iron = 2311, starIron = 2312, crystal = 2313, herb = 2314, sniper = 2501, healing = 2509;
+
+struct ForgeTest : ServedTest {
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+    }
+    S2C_Login Kept() { return service.profiles.Of(Uid()); }
+};
+
+TEST_F(ForgeTest, AWeaponIsPaidOnceAndCarriedFromThenOn) {
+    auto& panel = Open<NewForgingNotification>();
+    hand.Look("forge-new");
+    EXPECT_FALSE(panel.forgeBtn.Object()->IsActive());
+    Give(sniper, 1);
+    Give(iron, 30);
+    Give(starIron, 2);
+    Give(crystal, 1);
+    panel.Hide();
+    hand.Wait(0.5);
+    Open<NewForgingNotification>();
+    hand.Look("forge");
+    Press(*panel.changeBtn);
+    Press(*panel.changeBtn);
+    Press(*panel.forgeBtn);
+    Agree();
+    hand.Press(*panel.forgeBtn);
+    hand.Wait(0.3);
+    hand.Look("forge-fire");
+    hand.Wait(1.2);
+    hand.Look("forge-made");
+    hand.Wait(1);
+    EXPECT_FALSE(panel.IsShow());
+    EXPECT_EQ(Balance(iron), 10);
+    EXPECT_EQ(Balance(crystal), 1);
+    EXPECT_EQ(user->materialDic[iron], 10);
+    EXPECT_EQ(Kept().weaponSerialize, "sniper_005_plusWeapon^$1^");
+    EXPECT_EQ(user->weaponSerialize, Kept().weaponSerialize) << "or the service lets it into no run";
+}
+
+TEST_F(ForgeTest, PotionsWaitForTheNextRunUpToFive) {
+    Give(healing, 1);
+    Give(herb, 30);
+    for (int i = 1; i <= 6; i++) {
+        auto& panel = Open<NewForgingPotionNotification>();
+        if (i == 1) hand.Look("potions");
+        Press(*panel.forgeBtn);
+        if (i <= 5) Agree();
+        hand.Wait(3);
+        panel.Hide();
+        hand.Wait(0.5);
+    }
+    EXPECT_EQ(Balance(herb), 5);
+    EXPECT_THAT(Kept().potionSerialize, testing::SizeIs(5));
+    EXPECT_EQ(user->forgingBottleList.size(), 5u);
+}
+
+}  // namespace
