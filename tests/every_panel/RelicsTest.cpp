@@ -32,6 +32,10 @@ struct RelicsTest : ServedTest {
     }
 };
 
+bool IsOnlyStars(const RelicsConfigRow& row) {
+    return RelicsUpgradeConfig::Instance->Get(row.RelicsID)->Type1.empty();
+}
+
 TEST_F(RelicsTest, PiecesBecomeARelicThatGetsStars) {
     auto& panel = Open<RelicsCollectionNotification>();
     hand.Look("relics-none");
@@ -114,6 +118,30 @@ TEST_F(RelicsTest, AwakeningEatsThePiecesThatWereChosen) {
     hand.Look("relic-awoken");
     EXPECT_EQ(Relic(tooth).star, 6);
     EXPECT_EQ(Balance(ofTooth) + Balance(ofBuckle), 90 - 60);
+}
+
+TEST_F(RelicsTest, AFullCollectionShowsItsSetsAndWhatTheyGive) {
+    int star = 0;
+    for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
+        if (row.RelicsID == "Wanderer_Clover") continue;
+        Own(row.RelicsID.c_str(), IsOnlyStars(row) ? 0 : 3, row.RelicsSetID == "Hunter" ? 3 : star++ % 7);
+    }
+    Give(300012, 7);
+    auto& panel = Open<RelicsCollectionNotification>();
+    hand.Look("relics-all");
+    Press(panel.relicsTab[1]);
+    hand.Look("relics-pieces");
+    Press(panel.relicsTab[2]);
+    hand.Look("relics-sets");
+    EXPECT_EQ(panel.relicList.Shown(1)->relic.Count(), 4);
+    Press(*panel.attributeSummaryBtn);
+    hand.Wait(0.5);
+    hand.Look("relics-summary");
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("4.6%")) << "damage by three stars and three levels";
+    UIPanelManager::HidePanel("RelicsAttrNotification");
+    UIPanelManager::ShowPanel("RelicsDrawCollectNotification");
+    hand.Wait(0.6);
+    hand.Look("relics-drawn");
 }
 
 }  // namespace
