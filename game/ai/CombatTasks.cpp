@@ -1,6 +1,7 @@
 #include "engine/base/Kinds.h"
 #include "game/ai/HolderTask.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"

@@ -1,5 +1,6 @@
 #include "engine/base/Kinds.h"
 #include "game/ai/AttackingJudge.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Talks.h"
 #include "game/core/EventDispatcher.h"

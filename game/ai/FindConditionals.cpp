@@ -3,6 +3,7 @@
 #include "engine/base/LvRandom.h"
 #include "game/ai/HolderTask.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockstepUtils.h"

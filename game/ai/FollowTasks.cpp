@@ -6,6 +6,7 @@
 #include "game/ai/MoveToBase.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Angles.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/world/FieldReader.h"
 #include "game/battle/control/BaseAIController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/Conversions.h"
 #include "game/lockstep/LvTransform2D.h"

@@ -5,6 +5,7 @@
 #include "game/ai/AttackingJudge.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/SkillContainer.h"
 #include "game/core/MilliFields.h"

@@ -2,6 +2,7 @@
 #include "engine/base/LvRandom.h"
 #include "game/ai/MoveToBase.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Angles.h"
 #include "game/core/MilliFields.h"

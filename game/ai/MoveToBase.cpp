@@ -1,4 +1,5 @@
 #include "game/ai/MoveToBase.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/config/tables/Properties.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "game/ai/HolderTask.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"

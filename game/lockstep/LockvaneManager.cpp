@@ -1,4 +1,5 @@
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/Physics2DWorldManager.h"
 
 #include <algorithm>
 

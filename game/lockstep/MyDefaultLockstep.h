@@ -2,9 +2,11 @@
 #include <deque>
 
 #include "game/lockstep/AbstractLockstep.h"
-#include "game/lockstep/Physics2DWorldManager.h"
+#include "game/lockstep/LockvaneConfig.h"
 
 namespace vobrk {
+
+class Physics2DWorldManager;
 
 // The engine as far as it deals with ticks: one runs when every player's record for it
 // is there. The game's step comes first; then casts, paths and bodies are worked out on

@@ -11,6 +11,7 @@
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyDefaultLockstep.h"
+#include "game/lockstep/Physics2DWorldManager.h"
 
 namespace vobrk {
 

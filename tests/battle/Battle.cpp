@@ -1,4 +1,6 @@
 #include "tests/battle/Battle.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/lockstep/Physics2DWorldManager.h"
 
 #include <filesystem>
 #include <limits>

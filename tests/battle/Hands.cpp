@@ -1,4 +1,6 @@
 #include "tests/battle/Hands.h"
+#include "game/battle/control/PredictionManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <array>
 

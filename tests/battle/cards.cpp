@@ -16,6 +16,7 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BaseWeapon.h"

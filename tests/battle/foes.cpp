@@ -15,6 +15,7 @@
 #include "engine/world/World.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/CampManager.h"

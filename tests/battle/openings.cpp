@@ -11,6 +11,7 @@
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 

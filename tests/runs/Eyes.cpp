@@ -1,4 +1,5 @@
 #include "tests/runs/Eyes.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <cmath>

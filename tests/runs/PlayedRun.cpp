@@ -1,4 +1,5 @@
 #include "tests/runs/PlayedRun.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <map>

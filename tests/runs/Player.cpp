@@ -1,4 +1,5 @@
 #include "tests/runs/Player.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <cmath>

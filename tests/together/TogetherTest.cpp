@@ -6,6 +6,7 @@
 
 #include <csignal>
 
+#include "game/battle/entity/PropertyHolder.h"
 #include "service/Content.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "tests/together/BadNetwork.h"

@@ -4,6 +4,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/core/Conversions.h"

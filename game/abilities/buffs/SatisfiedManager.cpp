@@ -1,4 +1,5 @@
 #include "game/abilities/buffs/SatisfiedManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <climits>

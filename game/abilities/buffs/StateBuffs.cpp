@@ -5,6 +5,7 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkillController.h"

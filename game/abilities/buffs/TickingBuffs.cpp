@@ -2,6 +2,7 @@
 #include "game/abilities/skills/TriggerSkillController.h"
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"

@@ -1,4 +1,5 @@
 #include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

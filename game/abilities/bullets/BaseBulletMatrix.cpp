@@ -1,4 +1,5 @@
 #include "game/abilities/bullets/BaseBulletMatrix.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kinds.h"

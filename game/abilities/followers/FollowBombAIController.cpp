@@ -4,6 +4,7 @@
 #include "game/abilities/skills/HitSkill.h"
 #include "game/battle/Looks.h"
 #include "game/battle/control/BaseAIController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Properties.h"

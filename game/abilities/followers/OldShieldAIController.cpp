@@ -4,6 +4,7 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/Looks.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Conversions.h"

@@ -1,4 +1,5 @@
 #include "game/abilities/launchers/BaseLauncher.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/Template.h"

@@ -6,6 +6,7 @@
 #include "game/abilities/launchers/BaseLauncher.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/drops/Falls.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BaseWeapon.h"

@@ -4,6 +4,7 @@
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/abilities/launchers/BaseLauncher.h"
 #include "game/battle/damage/Damage.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"

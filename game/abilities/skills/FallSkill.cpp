@@ -4,6 +4,7 @@
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/drops/Protection.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Drops.h"

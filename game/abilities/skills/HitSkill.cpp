@@ -1,4 +1,5 @@
 #include "game/abilities/skills/HitSkill.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/world/SerializeData.h"
 #include "game/battle/control/BasePhysicsController.h"

@@ -1,4 +1,5 @@
 #include "game/abilities/skills/SelfMovingSkill.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Collections.h"

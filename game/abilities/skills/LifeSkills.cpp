@@ -1,4 +1,5 @@
 #include "game/abilities/skills/DelayedSkill.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 
 namespace vobrk {

@@ -1,4 +1,5 @@
 #include "game/abilities/skills/MoveSkill.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "game/abilities/skills/HitSkill.h"
 #include "game/battle/entity/PropertyManager.h"

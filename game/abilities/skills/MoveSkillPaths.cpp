@@ -2,6 +2,7 @@
 
 #include "game/abilities/skills/MoveSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Angles.h"

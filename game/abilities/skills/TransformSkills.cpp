@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/BaseWeapon.h"

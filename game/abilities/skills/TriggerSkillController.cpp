@@ -1,4 +1,5 @@
 #include "game/abilities/skills/TriggerSkillController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

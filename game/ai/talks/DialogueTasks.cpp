@@ -3,6 +3,7 @@
 #include "game/battle/Looks.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"

@@ -5,6 +5,7 @@
 #include "game/battle/CountedEvents.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/CardRewards.h"

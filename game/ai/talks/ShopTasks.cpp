@@ -2,6 +2,7 @@
 #include "game/ai/talks/BaseTalk.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/drops/Protection.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"

@@ -3,14 +3,20 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/StateTracker.h"
 #include "game/battle/Talk.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/objects/CloneData.h"
 #include "game/battle/objects/GameBehaviour.h"
+#include "game/core/IPoolObj.h"
 #include "game/lockstep/BehaviorTree.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/run/CarryOver.h"
 
 namespace vobrk {
 
+class BaseStateManager;
+struct DamageParam;
+class PropertyHolder;
 // Thinks for an entity. It is also what the tasks of its tree know and share; they find it by their owner.
 class BaseBehaviorTree : public BehaviorTree, public IPoolObj, public ICloneObj {
 public:

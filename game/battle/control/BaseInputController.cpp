@@ -1,4 +1,5 @@
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <climits>
 

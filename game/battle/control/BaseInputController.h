@@ -3,11 +3,13 @@
 #include <string>
 
 #include "game/battle/control/ButtonName.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"
 
 namespace vobrk {
 
+class BaseAIController;
+class PropertyHolder;
 enum class PlayerConnection;
 
 // The only way in which a player acts on the simulation: each tick's record is written here from what the

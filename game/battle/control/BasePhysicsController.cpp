@@ -1,4 +1,5 @@
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <climits>
 
@@ -109,6 +110,10 @@ void BasePhysicsController::OnDestroy() {
 // Walks and turns.
 
 bool BasePhysicsController::isMove() const { return _isMove && !MyLockvaneManager::IsPauseGame(); }
+
+FP BasePhysicsController::speed() const {
+    return propertyHolder->GetSpeed();
+}
 
 void BasePhysicsController::Move(const LvVector2& moveDirection) {
     if (stateManager && !stateManager->CanMove()) return;

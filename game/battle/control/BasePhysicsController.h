@@ -5,12 +5,16 @@
 
 #include "engine/base/Listeners.h"
 #include "game/battle/control/SpeedCalculater.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"
+#include "game/core/IPoolObj.h"
 #include "game/lockstep/ILockvaneCollideProcess.h"
 
 namespace vobrk {
 
+class BaseStateManager;
+class LvFollowTransform2D;
+enum class OperationMoveState;
 enum class MapLogicPositionPower;
 
 // Moves an entity. Angles are degrees.
@@ -31,7 +35,7 @@ public:
     Listeners onAddOtherSpeed;      // no payload: something has knocked it
 
     bool isMove() const;  // for the view
-    FP speed() const { return propertyHolder->GetSpeed(); }
+    FP speed() const;
 
     virtual void Move(const LvVector2& moveDirection);
     virtual void RotateDirection1(const LvVector2& direction);

@@ -1,4 +1,5 @@
 #include "game/battle/control/GameConsole.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kept.h"

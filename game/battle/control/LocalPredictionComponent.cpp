@@ -1,4 +1,6 @@
 #include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/control/PredictionManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/Component.h"
-#include "game/battle/control/PredictionManager.h"
+#include "game/battle/control/IPredictionComponent.h"
 #include "game/battle/control/SpeedCalculater.h"
 
 namespace vobrk {

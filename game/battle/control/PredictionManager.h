@@ -5,17 +5,11 @@
 
 #include "engine/base/Ref.h"
 #include "engine/sim/bodies/PhysicsWorld.h"
+#include "game/battle/control/IPredictionComponent.h"
 #include "game/core/Conversions.h"
 #include "game/lockstep/Neighbours.h"
 
 namespace vobrk {
-
-class IPredictionComponent {
-public:
-    virtual ~IPredictionComponent() = default;
-    virtual void PredictionUpdate(const LvVector2& inputMove) = 0;  // a step
-    virtual void ForceReset() = 0;  // begins anew from where the simulation is
-};
 
 // Runs a little ahead of the ticks, in steps of its own, so that the local player's entity answers to the
 // controls at once. It has a physics world of its own: the simulation's bodies as they are now, and those

@@ -9,6 +9,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/pack/EquipmentManager.h"

@@ -1,4 +1,5 @@
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/FieldReader.h"

@@ -3,12 +3,19 @@
 #include <optional>
 
 #include "engine/base/Listeners.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"
+#include "game/battle/objects/CloneData.h"
 #include "game/core/Conversions.h"
+#include "game/core/IPoolObj.h"
+#include "game/lockstep/LockvaneBehaviour.h"
+#include "game/run/CarryOver.h"
 
 namespace vobrk {
 
+class FastPhysicsItem;
+struct DamageParam;
+class PropertyHolder;
 struct StaticSceneObjConfigRow;
 
 // What can be hurt has one of these. A hit takes from the shield as long as there is any, and from the hit

@@ -1,4 +1,5 @@
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -3,8 +3,9 @@
 #include <vector>
 
 #include "engine/base/StateTracker.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"
+#include "game/core/IPoolObj.h"
 
 namespace vobrk {
 

@@ -3,6 +3,8 @@
 #include <functional>
 #include <optional>
 
+#include "game/battle/entity/EntityLife.h"
+#include "game/battle/entity/MiniMapItem.h"
 #include "game/battle/entity/PropertyModifiers.h"
 #include "game/battle/objects/CloneData.h"
 #include "game/core/IPoolObj.h"
@@ -39,42 +41,6 @@ struct DamageParam;
 struct MaterialFallConfigRow;
 struct PropertyAdditionConfigRow;
 struct PropertyConfigRow;
-
-// The other components of an entity hear of its life.
-class IPropertyHolderProcess {
-public:
-    virtual ~IPropertyHolderProcess() = default;
-    virtual void InitAfterPropertyHolderStart() {}
-    virtual void InitAfterPropertyHolderStartNextFrame() {}  // 0.01 s later
-    virtual void OnCharacterDead() {}
-    virtual void OnCharacterReborn() {}
-    virtual void OnCharacterDestroy() {}
-};
-
-// Whose end somebody waits for, and that of what it makes.
-class IListenDestroy {
-public:
-    virtual ~IListenDestroy() = default;
-    std::function<void()> onDestroy;
-    std::function<void(IListenDestroy&)> addCheckDestroyObj;
-};
-
-// Ends in its own way when the level does away with it.
-class IDestroy {
-public:
-    virtual ~IDestroy() = default;
-    virtual void Destroy() = 0;
-};
-
-enum class MiniMapShowType { AlwaysShow, MiniMapRangeShow, Hide };
-
-class IMiniMapItem {
-public:
-    virtual ~IMiniMapItem() = default;
-    virtual Vector2 GetWorldPos() const = 0;
-    virtual std::string GetMiniMapSprite() const = 0;  // empty: not on the map
-    MiniMapShowType miniMapShowType = MiniMapShowType::AlwaysShow;
-};
 
 // What an entity with a pick-up controller earns in a run.
 struct HolderMoneyData {

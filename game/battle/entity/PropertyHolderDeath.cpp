@@ -11,6 +11,7 @@
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/entity/BuffEffects.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"

@@ -1,10 +1,13 @@
 #pragma once
 #include <array>
 
-#include "game/battle/entity/PropertyHolder.h"
+#include "engine/base/LvVector2.h"
+#include "engine/world/Component.h"
 #include "game/battle/entity/Shapes.h"
 
 namespace vobrk {
+
+class LvFollowTransform2D;
 
 // Where a player holds its weapon: as high as its skin wants, and in another shape anew. Skills that begin at
 // the muzzle begin there.

@@ -1,4 +1,5 @@
 #include "game/battle/objects/LegalPosition.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <array>

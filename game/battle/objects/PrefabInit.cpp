@@ -1,4 +1,5 @@
 #include "game/battle/objects/PrefabInit.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"

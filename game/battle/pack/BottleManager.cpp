@@ -1,4 +1,5 @@
 #include "game/battle/pack/BottleManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -3,6 +3,7 @@
 #include "engine/base/Raised.h"
 #include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/ConfigHelper.h"

@@ -9,6 +9,7 @@
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/BuffEffects.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/CardPackageEnergy.h"

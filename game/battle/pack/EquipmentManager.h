@@ -6,13 +6,17 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Listeners.h"
 #include "engine/base/StateTracker.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameBehaviour.h"
 #include "game/battle/pack/BaseCard.h"
+#include "game/core/IPoolObj.h"
+#include "game/run/CarryOver.h"
 
 namespace vobrk {
 
+class BaseSkillController;
+class FastPhysicsItem;
 class BaseSkillBuff;
 class BaseWeapon;
 class CustomLockvaneManager;

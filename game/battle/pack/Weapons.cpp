@@ -10,6 +10,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BaseWeapon.h"

@@ -1,4 +1,5 @@
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/battle/skills/BaseSkill.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

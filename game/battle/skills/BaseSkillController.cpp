@@ -1,4 +1,5 @@
 #include "game/battle/skills/BaseSkillController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -6,12 +6,16 @@
 #include <vector>
 
 #include "engine/base/StateTracker.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameBehaviour.h"
+#include "game/core/IPoolObj.h"
+#include "game/run/CarryOver.h"
 
 namespace vobrk {
 
+class FastPhysicsItem;
+class PropertyHolder;
 class BaseBuffSkill;
 class BaseSkillBuff;
 class BuffSkillContainer;

@@ -1,4 +1,5 @@
 #include "game/hud/boss/BossHpGrid.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/ConfigHelper.h"

@@ -1,4 +1,5 @@
 #include "game/hud/follow/UIFollowObj.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/base/LocalRandom.h"

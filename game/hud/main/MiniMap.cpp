@@ -1,4 +1,5 @@
 #include "game/hud/main/MiniMap.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

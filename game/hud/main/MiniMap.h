@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/MiniMapItem.h"
 #include "game/ui/BaseUIPanel.h"
 
 namespace vobrk {

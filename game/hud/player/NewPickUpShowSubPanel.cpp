@@ -1,5 +1,6 @@
 #include "game/battle/drops/Items.h"
 #include "game/battle/drops/Protection.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"

@@ -4,6 +4,7 @@
 #include "game/account/connection/ResendCountManager.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Properties.h"

@@ -1,4 +1,5 @@
 #include "game/hud/team/UITeamShow.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/hud/touch/UIMobileControl.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

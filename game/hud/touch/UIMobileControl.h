@@ -11,6 +11,8 @@
 
 namespace vobrk {
 
+class SkillContainer;
+
 class AttackIntervalComboSkillCondition;
 class AttackIntervalSkillCondition;
 class BaseWeapon;

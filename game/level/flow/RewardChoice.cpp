@@ -1,4 +1,5 @@
 #include "game/level/flow/RewardChoice.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

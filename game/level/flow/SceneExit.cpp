@@ -3,6 +3,7 @@
 #include "game/battle/BattleState.h"
 #include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"

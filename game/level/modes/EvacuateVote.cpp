@@ -1,4 +1,5 @@
 #include "game/level/modes/EvacuateVote.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

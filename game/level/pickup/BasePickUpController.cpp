@@ -1,4 +1,5 @@
 #include "game/level/pickup/BasePickUpController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <map>
 

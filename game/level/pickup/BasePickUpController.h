@@ -1,12 +1,13 @@
 #pragma once
 #include "game/battle/control/IPickUpController.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"
 #include "game/level/pickup/InsideTriggers.h"
 #include "game/lockstep/OwnTimer.h"
 
 namespace vobrk {
 
+class PropertyHolder;
 class BaseTrigger;
 struct BottleConfigRow;
 struct CardConfigRow;

@@ -1,4 +1,5 @@
 #include "game/level/pickup/InsideTriggers.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/level/pickup/NpcPickUpController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/sim/casts/FastPhysicsManager.h"

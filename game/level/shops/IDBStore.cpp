@@ -1,4 +1,5 @@
 #include "game/level/shops/IDBStore.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/level/shops/SlotShop.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

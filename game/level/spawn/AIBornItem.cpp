@@ -1,4 +1,5 @@
 #include "game/level/spawn/AIBornItem.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

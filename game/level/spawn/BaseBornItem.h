@@ -2,9 +2,10 @@
 #include <array>
 #include <string>
 
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/level/spawn/AimToTarget.h"
 #include "game/level/spawn/ObjChange.h"
+#include "game/lockstep/LockvaneBehaviour.h"
 
 namespace vobrk {
 

@@ -1,4 +1,5 @@
 #include "game/level/spawn/BigAIBornItem.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/level/spawn/MapEditorPrefabInit.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/base/LvRandom.h"

@@ -4,9 +4,10 @@
 #include <vector>
 
 #include "engine/base/Kept.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/level/spawn/AimToTarget.h"
 #include "game/level/spawn/ObjChange.h"
+#include "game/lockstep/LockvaneBehaviour.h"
 
 namespace vobrk {
 

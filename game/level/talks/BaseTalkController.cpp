@@ -1,4 +1,5 @@
 #include "game/level/talks/BaseTalkController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "game/battle/control/BaseInputController.h"

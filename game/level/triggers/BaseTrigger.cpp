@@ -1,4 +1,5 @@
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/AlsoCall.h"
 #include "engine/base/Log.h"

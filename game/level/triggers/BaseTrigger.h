@@ -4,12 +4,17 @@
 #include <vector>
 
 #include "game/battle/drops/Protection.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
+#include "game/battle/entity/MiniMapItem.h"
 #include "game/level/triggers/TriggerAction.h"
 #include "game/level/triggers/TriggerMechanism.h"
+#include "game/lockstep/LockvaneBehaviour.h"
 
 namespace vobrk {
 
+class FastPhysicsItem;
+class SerializeData;
+class PropertyHolder;
 class BuilderCreateSerializeData;
 class SizeSerialize;
 class TriggerManager;

@@ -1,5 +1,6 @@
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
 #include "game/core/AudioClipManager.h"

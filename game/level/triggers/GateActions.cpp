@@ -1,4 +1,5 @@
 #include "game/level/triggers/GateActions.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,5 @@
 #include "game/level/triggers/LootTrigger.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 // Triggers that give something to whoever sets them off, and some that change the level at once.
 #include "game/level/triggers/PickUpActions.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/OrderedMap.h"
 #include "engine/world/SerializeData.h"

@@ -3,6 +3,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/core/SerializeDataKey.h"

@@ -1,5 +1,6 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Drops.h"

@@ -1,4 +1,5 @@
 #include "game/level/triggers/TriggerMechanism.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <charconv>
 

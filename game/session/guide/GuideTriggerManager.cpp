@@ -1,4 +1,5 @@
 #include "game/session/guide/GuideTriggerManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <map>
 

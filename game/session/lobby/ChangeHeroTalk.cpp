@@ -1,6 +1,7 @@
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/ai/talks/BaseTalk.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/level/flow/Later.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 

@@ -1,5 +1,6 @@
 #include "engine/assets/AssetPackage.h"
 #include "game/account/TownPlaces.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"

@@ -1,4 +1,5 @@
 #include "game/session/lobby/LobbyCustomLockvaneManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "game/session/lobby/LobbyTriggerManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <set>
 

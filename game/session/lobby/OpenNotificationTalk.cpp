@@ -2,6 +2,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/ai/talks/BaseTalk.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Modes.h"
 #include "game/ui/UIPanelManager.h"

@@ -1,4 +1,5 @@
 #include "game/session/records/WorldText.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/World.h"

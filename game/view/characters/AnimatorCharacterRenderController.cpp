@@ -1,4 +1,5 @@
 #include "game/view/characters/AnimatorCharacterRenderController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,5 @@
 #include "game/view/characters/BaseCharacterRenderController.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

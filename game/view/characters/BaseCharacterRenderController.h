@@ -6,12 +6,13 @@
 
 #include "engine/ui/Tween.h"
 #include "game/battle/Looks.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/core/EventBehaviour.h"
 
 namespace vobrk {
 
+class PropertyHolder;
 class Animator;
 class AnimatorController;
 class Sprite;
@@ -45,7 +46,7 @@ public:
 
     // What trails behind it. "OriginEffect" stands for what its row has.
     void UpdateFollowEffect(const std::string& effectId);
-    void UpdateTrailEffect(const std::string& effectId) { propertyHolder->trailEffect = effectId; }
+    void UpdateTrailEffect(const std::string& effectId);
     void UpdateTrailEffectPos(bool isArmour);
 
     // Moves what is shown towards the simulation. Through these points on its way, which it would cut off.

@@ -1,6 +1,7 @@
 // A part of a body that turns towards its target while a skill is shown, as the skill's clip asks for.
 #include "engine/base/Log.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/Angles.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 

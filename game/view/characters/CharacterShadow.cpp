@@ -1,5 +1,6 @@
 // The shadow under an entity's feet, which tells friend from foe and marks who is aimed at.
 #include "engine/view/parts/SpriteRenderer.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/Collections.h"
 #include "game/core/EventName.h"

@@ -1,5 +1,6 @@
 // Skills of an entity as its body shows them: each clip lasts as long as the tables let the skill last.
 #include "engine/view/parts/Animator.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Collections.h"

@@ -2,6 +2,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/AudioClipManager.h"
@@ -37,6 +38,10 @@ void BaseCharacterRenderController::UpdateFollowEffect(const std::string& effect
         ReturnFollowEffects();
         CreateCurTrailEffect(effectId);
     }
+}
+
+void BaseCharacterRenderController::UpdateTrailEffect(const std::string& effectId) {
+    propertyHolder->trailEffect = effectId;
 }
 
 void BaseCharacterRenderController::CreateFollowEffect(const PropertyConfigRow& row) {

@@ -2,6 +2,7 @@
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"

@@ -1,4 +1,5 @@
 #include "engine/base/Kinds.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/characters/AnimatorParamName.h"
 

@@ -5,6 +5,7 @@
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/SkillHolders.h"

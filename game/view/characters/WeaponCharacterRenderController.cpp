@@ -2,6 +2,7 @@
 #include "engine/ui/parts/GlidroAnimation.h"
 #include "engine/ui/parts/GlidroSequence.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/SkillContainer.h"

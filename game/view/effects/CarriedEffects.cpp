@@ -14,6 +14,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/ComponentUtils.h"
 #include "game/core/LockvaneExtensions.h"

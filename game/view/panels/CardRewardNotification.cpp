@@ -1,5 +1,6 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Drops.h"

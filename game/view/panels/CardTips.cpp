@@ -1,4 +1,5 @@
 #include "game/view/panels/CardTips.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

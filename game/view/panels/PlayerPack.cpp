@@ -1,4 +1,5 @@
 #include "game/view/panels/PlayerPack.h"
+#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 

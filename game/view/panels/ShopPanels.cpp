@@ -1,6 +1,7 @@
 // Boxes, stores and shops of a run that are more than something on a stand.
 #include "engine/base/BaseTypeTranslate.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"

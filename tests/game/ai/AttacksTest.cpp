@@ -3,6 +3,7 @@
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"

@@ -3,6 +3,7 @@
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"

@@ -1,3 +1,4 @@
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/session/end/Settlement.h"
 
 #include "game/account/connection/ResendCountManager.h"

@@ -1,3 +1,4 @@
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/session/run/SingleRecord.h"
 
 #include "tests/game/session/SessionTest.h"

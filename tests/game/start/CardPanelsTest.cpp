@@ -2,6 +2,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/SkillHolders.h"
+#include "game/core/Conversions.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/flow/TriggerManager.h"

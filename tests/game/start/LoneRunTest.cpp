@@ -1,3 +1,4 @@
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/start/LoneRun.h"
 
 #include "engine/base/Log.h"

@@ -2,6 +2,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"

@@ -1,6 +1,7 @@
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"

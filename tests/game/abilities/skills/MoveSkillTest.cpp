@@ -3,6 +3,7 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Skills.h"
 #include "game/lockstep/LvCollider2D.h"

@@ -7,6 +7,7 @@
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/SceneObjects.h"

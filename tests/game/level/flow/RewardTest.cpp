@@ -1,3 +1,4 @@
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/level/flow/RewardChoice.h"
 
 #include <gmock/gmock.h>

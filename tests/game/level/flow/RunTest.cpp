@@ -3,6 +3,7 @@
 #include "engine/base/InTick.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/GameConsole.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Spawns.h"

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/Notices.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/config/tables/Modes.h"

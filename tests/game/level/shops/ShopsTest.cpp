@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/world/SerializeData.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/CardRewards.h"

@@ -1,3 +1,4 @@
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/level/tasks/DailyTaskManager.h"
 
 #include <gmock/gmock.h>

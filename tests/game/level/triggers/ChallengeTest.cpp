@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Spawns.h"
 #include "tests/game/level/RunTest.h"

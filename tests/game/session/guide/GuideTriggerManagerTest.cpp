@@ -1,3 +1,4 @@
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/session/guide/GuideTriggerManager.h"
 
 #include "game/battle/Notices.h"

@@ -4,6 +4,7 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/SceneObjects.h"

@@ -11,6 +11,7 @@
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/ViewObjects.h"

@@ -12,6 +12,7 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/GoldItem.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/base/LvVector2.h"
+
+namespace vobrk {
+
+class IPredictionComponent {
+public:
+    virtual ~IPredictionComponent() = default;
+    virtual void PredictionUpdate(const LvVector2& inputMove) = 0;  // a step
+    virtual void ForceReset() = 0;  // begins anew from where the simulation is
+};
+
+}  // namespace vobrk

@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+
+namespace vobrk {
+
+// The other components of an entity hear of its life.
+class IPropertyHolderProcess {
+public:
+    virtual ~IPropertyHolderProcess() = default;
+    virtual void InitAfterPropertyHolderStart() {}
+    virtual void InitAfterPropertyHolderStartNextFrame() {}  // 0.01 s later
+    virtual void OnCharacterDead() {}
+    virtual void OnCharacterReborn() {}
+    virtual void OnCharacterDestroy() {}
+};
+
+// Whose end somebody waits for, and that of what it makes.
+class IListenDestroy {
+public:
+    virtual ~IListenDestroy() = default;
+    std::function<void()> onDestroy;
+    std::function<void(IListenDestroy&)> addCheckDestroyObj;
+};
+
+// Ends in its own way when the level does away with it.
+class IDestroy {
+public:
+    virtual ~IDestroy() = default;
+    virtual void Destroy() = 0;
+};
+
+}  // namespace vobrk
