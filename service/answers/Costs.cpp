@@ -3,6 +3,7 @@
 #include "service/answers/Costs.h"
 
 #include "engine/base/Log.h"
+#include "game/config/Modes.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Properties.h"
@@ -55,7 +56,11 @@ void Take(Service& service, const std::string& uid, const C2S_Revive& revive) {
 // along and owns nothing to pay with.
 void Take(Service& service, const std::string& uid, const C2S_EnterAffixation& enter) {
     const auto* mode = AffixationConfig::Instance->TryGet(enter.affixationId);
-    if (!mode || !service.accounts.Settle(uid, "entry " + enter.id)) return;
+    if (!mode) return;
+    // Nobody is taken along into a dream: without a ticket it is none.
+    const bool isDream = mode->ID == InfoOf(GameType::EchoDream).affixation;
+    if (isDream && service.accounts.Balance(uid, mode->PayType.at(0)) < mode->PayNum.at(0)) return;
+    if (!service.accounts.Settle(uid, "entry " + enter.id)) return;
     const bool isFree = !mode->FreeType.empty() && service.accounts.Balance(uid, mode->FreeType[0]) > 0;
     if (!isFree && mode->ID == "ActivitySpecial") return;
     for (auto [material, amount] :

@@ -35,12 +35,15 @@ struct DreamTest : ServedTest {
 
 TEST_F(DreamTest, EachLayerRewardsOnce) {
     Enter();
+    Give(ticket, 3);
     auto* panel = &OpenLadder();
     hand.Look("dream-new");
     EXPECT_TRUE(panel->enterNum->Owner()->IsActive());
     Climb(2);  // fell in the last room
     Climb(3);
     Climb(3);
+    Climb(3);  // without a ticket
+    EXPECT_EQ(Balance(ticket), 0);
     panel = &OpenLadder();
     EXPECT_EQ(panel->curLayer->text, "第2层");  // whose reward waits
     hand.Look("dream-claim");
@@ -80,6 +83,7 @@ TEST_F(DreamTest, TicketsAreSoldWhileThereIsRoomForThem) {
 
 TEST_F(DreamTest, WhoCameHighestIsLikedAndPaid) {
     Enter();
+    Give(ticket, 1);
     Climb(3);
     UIPanelManager::ShowPanel("EchoDreamRankNotification", 1);
     hand.Wait(0.6);

@@ -34,13 +34,10 @@ void TellResult(bool isWon) {
 // Some modes end in a panel that settles and shows what it came to. Where there is none, that is done here.
 void OpenPanel(const std::function<void(const std::string&, const std::string&)>& open,
                const std::string& name, const std::string& data) {
-    const bool isEchoDream = name == "EchoDreamCountNotification";
-    const bool isResult = isEchoDream || name == "SummerWarsCountNotification";
     if (PanelInfo::All().contains(name)) return open(name, data);
-    if (!isResult) return Log::Info("there is no {0}", name);
-    const bool isFailed = isEchoDream ? data != "true" : battleState->isGameOver;
-    Settlement::SendCountToServer(false, isEchoDream && isFailed);
-    TellResult(!isFailed);
+    if (name != "SummerWarsCountNotification") return Log::Info("there is no {0}", name);
+    Settlement::SendCountToServer(false);
+    TellResult(!battleState->isGameOver);
 }
 
 }  // namespace
