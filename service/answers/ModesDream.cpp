@@ -145,7 +145,9 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     if (!row || layer >= HighestLayer() || ModeRun(run).scenes < std::ssize(row->LevelID)) return;
     Periods::SetNumber(service, uid, passed, Ever, layer);
     Passes::ReachFloor(service, uid, layer);
-    Party party(service, uid, run);
+    C2S_Count alone = run;
+    alone.roomNickNameArray.clear();  // nobody dreams with others
+    Party party(service, uid, alone);
     party.levels = std::to_string(CardLevels(service, uid));
     const Ranks::Entry entry{.uid = uid, .result = layer, .shown = party.ToText()};
     Ranks::Submit(service, everybody, entry);
