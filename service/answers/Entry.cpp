@@ -2,22 +2,20 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
-#include "game/words/NameRule.h"
 #include "service/MessageHandler.h"
+#include "service/answers/Profile.h"
 
 namespace vobrk {
 
 namespace {
 
-constexpr int wrongName = 4005, takenName = 4006, forbiddenName = 4020, noSuchInviter = 4082;
+constexpr int noSuchInviter = 4082;
 
 void SetName(Accounts& accounts, const std::string& uid, const std::string& name) {
     Account account = accounts.Find(uid).value();
     if (account.nickname == name) return;  // the answer may have been lost
     if (!account.nickname.empty()) throw Refused{wrongRequest};
-    NameFault fault = FaultIn(name);
-    if (fault != NameFault::None) throw Refused{fault == NameFault::Forbidden ? forbiddenName : wrongName};
-    if (accounts.FindByName(name)) throw Refused{takenName};
+    Profile::CheckName(accounts, name);
     account.nickname = name;
     accounts.Change(account);
 }

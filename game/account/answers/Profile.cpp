@@ -4,8 +4,10 @@
 #include "game/account/Send.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
+#include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/config/tables/Profile.h"
+#include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
@@ -109,7 +111,11 @@ void Hear() {
     });
     OnSuccess<S2C_ChangePlayerEmoji>([](auto& user, auto& reply) { user.playerEmoji = reply.newEmoji; });
     OnSuccess<S2C_ChangePlayerTitle>([](auto& user, auto& reply) { WearTitle(user, reply.newTitle); });
-    OnSuccess<S2C_ChangeName>([](auto&, auto& reply) {
+    OnSuccess<S2C_ChangeName>([](auto& user, auto& reply) {
+        LogManager::LogEventToServer(3021, {"0", QuillonNetwork::playerName(), reply.nickname});
+        user.Nickname = reply.nickname;
+        QuillonNetwork::player().SetNickName(reply.nickname);
+        Utils::CostMoneyNum(BaseSettingConfig::Instance->Get("RenameCardType")->Value1, 1);
         UIPanelManager::InvokePanelMethod("NewLobbyUINotification", "GetPlayerName",
                                           {UserDataManager::SpecialAppearance_NickName("", reply.nickname)});
     });

@@ -1,10 +1,10 @@
 #include "game/account/relics/RelicsUtils.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
+#include "game/run/loadouts/RelicStrength.h"
 
 namespace vobrk {
 
@@ -93,18 +93,8 @@ std::map<std::string, RelicsUtils::SetAttribute> RelicsUtils::GetRelicsSetAttrIn
 }
 
 float RelicsUtils::GetTotalRelicsGrade() {
-    float grade = 0;
-    for (auto& [id, relic] : Account()) {
-        const RelicsConfig::Row& row = *relic.relicsRow;
-        int steps = relic.star;
-        if (relic.HasCondition()) {
-            steps += relic.ConditionNum();
-        } else if (!row.EffectLevelLimit.empty()) {
-            steps += relic.level;
-        }
-        grade += row.BaseBuffValue * row.Score * static_cast<float>(steps);
-    }
-    return std::nearbyint(grade * 100) / 100;
+    return RelicStrength::ScoreOf(MyRelicsData::Complete(Account()),
+                                  UserDataManager::Instance()->relicConditionDic);
 }
 
 }  // namespace vobrk

@@ -2,7 +2,7 @@
 
 #include "game/config/ConfigHelper.h"
 #include "game/core/OrvelTimerManager.h"
-#include "game/hud/PlayAnimator.h"
+#include "game/ui/PlayAnimator.h"
 
 namespace vobrk {
 

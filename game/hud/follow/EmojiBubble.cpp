@@ -2,7 +2,7 @@
 
 #include "engine/ui/parts/GlidroSequence.h"
 #include "game/config/tables/Profile.h"
-#include "game/hud/PlayAnimator.h"
+#include "game/ui/PlayAnimator.h"
 #include "game/view/effects/ViewObjects.h"
 
 namespace vobrk {

@@ -3,7 +3,7 @@
 #include "engine/ui/Animate.h"
 #include "game/config/tables/Profile.h"
 #include "game/core/SceneName.h"
-#include "game/hud/PlayAnimator.h"
+#include "game/ui/PlayAnimator.h"
 
 namespace vobrk {
 

@@ -1,7 +1,7 @@
 #include "game/hud/follow/StateGrid.h"
 
 #include "game/config/tables/BuffSkills.h"
-#include "game/hud/PlayAnimator.h"
+#include "game/ui/PlayAnimator.h"
 
 namespace vobrk {
 

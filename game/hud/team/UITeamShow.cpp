@@ -16,7 +16,10 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/ProfileMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/FollowCamera.h"
 #include "game/ui/PanelClass.h"
@@ -48,6 +51,14 @@ std::string NameOf(const LvPlayerInfo& player) {
     return SceneName::IsLobby() ? UserDataManager::SpecialAppearance_NickName("", "") : name;
 }
 
+// While players gather they may look at each other.
+void OpenPage(const LvPlayerInfo& player) {
+    for (const QuillonPlayer* other : QuillonNetwork::playerList()) {
+        if (other->ID() == player.id && !other->UserId.empty())
+            UIPanelManager::ShowPanel("CheckCharacterNotification", other->UserId);
+    }
+}
+
 // How a player takes part, when it isn't as usual.
 struct Connection {
     std::string_view sprite, label, line;
@@ -73,7 +84,8 @@ void UITeamShow::Awake() {
         slot.emoji->Hide();
         slot.speak->Reset();
         slot.eyeImage->SetClick([this, &slot] { OnEyeBtnClick(slot); });
-        slot.SetClick([&slot] { OnConnectionStateBtnClick(slot); });
+        slot.SetClick(
+            [&slot] { SceneName::IsRoomScene() ? OpenPage(*slot.player) : OnConnectionStateBtnClick(slot); });
     }
     chatShowObj->SetActive(false);
     playerInfoBtn->SetActive(!SceneName::IsBeginnerGuide1());
@@ -92,6 +104,9 @@ void UITeamShow::Awake() {
     AddListener(Event::OnArbitrationPlayerChange, On(this, &UITeamShow::OnArbitrationPlayerChange));
     AddListener(Event::OnChangeUIMode, Listener<bool>([this](bool isNew) { teamObj->SetActive(!isNew); }));
     OnReply<C2S_Chat>([this](const C2S_Chat& message) { OnChatCallBack(message); });
+    OnReply<S2C_ChangeName>([this](const S2C_ChangeName& reply) {
+        if (reply.rtCode == ApiMessage::Success) SetNickName(WithoutMarks(reply.nickname));
+    });
     isEyeShow = IsShowEyeDefault();
     UpdateItemView();
 }
@@ -204,7 +219,8 @@ void UITeamShow::OnUpdateConnectSteate(PropertyHolder* holder) {
 
 void UITeamShow::Slot::ShowConnection(PlayerConnection state) {
     const Connection* unusual = Unusual(state);
-    Root()->GetComponent<Widget>()->catchesPointer = state == PlayerConnection::OfflineHandUp;
+    Root()->GetComponent<Widget>()->catchesPointer =
+        state == PlayerConnection::OfflineHandUp || SceneName::IsRoomScene();
     connectionStateImage->SetActive(unusual);
     headIconImage->alpha = unusual ? unusual->headAlpha : 1;
     nameText->text = NameOf(*player);

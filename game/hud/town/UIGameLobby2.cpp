@@ -16,6 +16,7 @@
 #include "game/core/TextUtils.h"
 #include "game/hud/PanelButton.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/panels/profile/card/OpenCheckCharacterView.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/UIUtils.h"
@@ -71,6 +72,8 @@ void UIGameLobby2::Awake() {
     AddListener(Event::OnHunterLevelUp, On(this, &UIGameLobby2::OnHunterLevelUp));
     AddListener(Event::OnChangeUIMode, Listener<bool>([this](bool isNew) { all->SetActive(!isNew); }));
     all->SetActive(!Utils::lobbyTypeShow());
+    headImage->Owner()->AddComponent<OpenCheckCharacterView>();
+    OnReply<S2C_ChangeName>([this](const S2C_ChangeName&) { ShowName(); });
     OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead& reply) {
         if (reply.rtCode == ApiMessage::Success) GetHeadNFrame();
     });
@@ -81,12 +84,17 @@ void UIGameLobby2::Awake() {
 
 void UIGameLobby2::OnShow() {
     BaseUIPanel::OnShow();
-    nickNameText->text =
-        UserDataManager::SpecialAppearance_NickName("", WithoutMarks(QuillonNetwork::playerName()));
+    headImage->GetComponent<OpenCheckCharacterView>()->sendMessage = QuillonNetwork::player().UserId;
+    ShowName();
     GetHeadNFrame();
     SetActivity();
     OnHunterLevelUp();
     SetTopBtnGroup();
+}
+
+void UIGameLobby2::ShowName() {
+    nickNameText->text =
+        UserDataManager::SpecialAppearance_NickName("", WithoutMarks(QuillonNetwork::playerName()));
 }
 
 void UIGameLobby2::GetHeadNFrame() {

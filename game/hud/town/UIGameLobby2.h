@@ -51,6 +51,7 @@ private:
     EL(Button, seasonAdventureBtn);
     EL(Button, gotoH5ActivityBtn);
 
+    void ShowName();
     void GetHeadNFrame();
     void OnHunterLevelUp();
     void UpdateUnlockIcon();

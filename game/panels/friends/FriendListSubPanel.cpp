@@ -116,6 +116,8 @@ void FriendListSubPanel::FriendItem::Show(const FriendInfo& player) {
 
 void FriendListSubPanel::Update(FriendItem& item, const FriendInfo& player) {
     item.Show(player);
+    item.friendNameText->SetClick(
+        [userId = player.UserId] { UIPanelManager::ShowPanel("CheckCharacterNotification", userId); });
     item.friendInviteBtn->SetActive(CanInvite(player));
     item.friendInviteBtn->SetClick([&item, userId = player.UserId] {
         QuillonNetwork::InviteUser(userId, RoomCustomDataManager::Instance()->gameType);

@@ -22,7 +22,7 @@ private:
         EL(Image, friendHeadIconImage);  // opens what else can be done
         EL(Image, friendHeadIconBgImage);
         EL(Image, detailed);
-        EL(Label, friendNameText);
+        EL(Label, friendNameText);  // opens the friend's page
         EL(Box, offlineTextObj);
         EL(Box, onlineTextObj);
         EL(Box, inRoomTextObj);

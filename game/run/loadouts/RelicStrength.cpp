@@ -1,6 +1,7 @@
 #include "game/run/loadouts/RelicStrength.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "game/config/tables/Relics.h"
@@ -21,14 +22,16 @@ T AtOrLast(const std::vector<T>& list, int index) {
     return list[std::clamp<size_t>(std::max(index, 0), 0, list.size() - 1)];
 }
 
+int MetBy(const RelicsConfigRow& row, const std::map<int, int>& conditions) {
+    auto met =
+        row.EffectLevelCondition.empty() ? conditions.end() : conditions.find(row.EffectLevelCondition[0]);
+    return met == conditions.end() ? 0 : met->second;
+}
+
 // None for a set of which one is missing.
 const std::string* BuffOf(const RelicsSetConfigRow& set, const Owned& owned) {
-    int lowest = MaxStar;
-    for (const std::string& id : set.RelicsID) {
-        auto relic = std::ranges::find(owned, id, &S2C_RelicsData::relicsID);
-        if (relic == owned.end()) return nullptr;
-        lowest = std::min(lowest, relic->star);
-    }
+    const int lowest = StarOf(set, owned);
+    if (lowest < 0) return nullptr;
     return lowest >= MaxStar ? &set.BuffSkill3 : lowest >= 3 ? &set.BuffSkill2 : &set.BuffSkill1;
 }
 
@@ -49,15 +52,38 @@ std::vector<std::string> OfAll(const Owned& owned, const std::map<int, int>& con
     for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
         auto relic = std::ranges::find(owned, row.RelicsID, &S2C_RelicsData::relicsID);
         if (relic == owned.end()) continue;
-        auto met = row.EffectLevelCondition.empty() ? conditions.end()
-                                                    : conditions.find(row.EffectLevelCondition[0]);
-        texts.push_back(Of(*relic, met == conditions.end() ? 0 : met->second));
+        texts.push_back(Of(*relic, MetBy(row, conditions)));
         if (row.RelicsSetID.empty() || !seen.insert(row.RelicsSetID).second) continue;
         const std::string* buff = BuffOf(*RelicsSetConfig::Instance->Get(row.RelicsSetID), owned);
         if (buff) buffs.push_back("Buff|" + *buff);
     }
     std::ranges::move(buffs, std::back_inserter(texts));
     return texts;
+}
+
+int StarOf(const RelicsSetConfigRow& set, const Owned& owned) {
+    int lowest = MaxStar;
+    for (const std::string& id : set.RelicsID) {
+        auto relic = std::ranges::find(owned, id, &S2C_RelicsData::relicsID);
+        if (relic == owned.end()) return -1;
+        lowest = std::min(lowest, relic->star);
+    }
+    return lowest;
+}
+
+float ScoreOf(const Owned& owned, const std::map<int, int>& conditions) {
+    float score = 0;
+    for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
+        auto relic = std::ranges::find(owned, row.RelicsID, &S2C_RelicsData::relicsID);
+        int steps = relic == owned.end() ? 0 : relic->star;
+        if (!row.EffectLevelCondition.empty()) {
+            steps += MetBy(row, conditions);
+        } else if (!row.EffectLevelLimit.empty() && relic != owned.end()) {
+            steps += relic->level;
+        }
+        score += row.BaseBuffValue * row.Score * static_cast<float>(steps);
+    }
+    return std::nearbyint(score * 100) / 100;
 }
 
 }  // namespace vobrk::RelicStrength

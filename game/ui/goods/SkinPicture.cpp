@@ -28,4 +28,9 @@ void UIUtils::SetCharacterAnimatorControllerAndSprite(const std::string& skinID,
     image.SetNativeSize();
 }
 
+std::string UIUtils::Portrait(const std::string& hero, int skin) {
+    const auto* row = SkinConfig::Instance->TryGet(skin > 0 ? hero + std::to_string(skin) : hero);
+    return row && !row->Illustration.empty() ? row->Illustration : "Portraits/" + hero;
+}
+
 }  // namespace vobrk

@@ -1,4 +1,4 @@
-#include "game/hud/PlayAnimator.h"
+#include "game/ui/PlayAnimator.h"
 
 #include "engine/base/Log.h"
 #include "engine/ui/Widget.h"

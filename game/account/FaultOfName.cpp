@@ -1,4 +1,4 @@
-#include "game/start/FaultOfName.h"
+#include "game/account/FaultOfName.h"
 
 #include "game/core/TextUtils.h"
 #include "game/ui/UIUtils.h"

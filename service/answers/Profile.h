@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "service/Service.h"
+
+// What is told of a player in more than one place.
+namespace vobrk::Profile {
+
+constexpr int nobody = 4007;
+
+std::string HeroOf(Service& service, const std::string& uid);    // who was played last
+int RunsAs(Service& service, const std::string& uid, int hero);  // by index, as Heroes has them
+int RelicsScoreOf(const S2C_Login& profile);
+int CardLevelsOf(const S2C_Login& profile);
+
+// Refuses a name that breaks the rule or that somebody has.
+void CheckName(Accounts& accounts, const std::string& name);
+
+}  // namespace vobrk::Profile
