@@ -7,9 +7,7 @@
 
 namespace vobrk {
 
-namespace {
-
-std::string HeroOf(const Hashtable& room, int number) {
+std::string HeroIn(const Hashtable& room, int number) {
     std::string hero;
     auto* bytes =
         room.Find<Bytes>(RoomProperties::KeyOf(&RoomState::playerRoleDataDic) + std::to_string(number));
@@ -19,10 +17,8 @@ std::string HeroOf(const Hashtable& room, int number) {
     return hero;
 }
 
-}  // namespace
-
 bool BringsItsOwn(Service& service, const std::string& uid, int number, const Hashtable& room) {
-    const std::string hero = HeroOf(room, number);
+    const std::string hero = HeroIn(room, number);
     if (hero.empty()) return false;
     const int gameType = room.Get(RoomProperties::KeyOf(&RoomState::gameType), 0);
     Hashtable own;  // while accounts can't be read everybody plays on

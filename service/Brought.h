@@ -8,4 +8,7 @@ namespace vobrk {
 // betray that a client and the service have drifted apart.
 bool BringsItsOwn(Service& service, const std::string& uid, int number, const Hashtable& room);
 
+// Whom the player of this number wants to play there, or says so; empty while there is nobody.
+std::string HeroIn(const Hashtable& room, int number);
+
 }  // namespace vobrk

@@ -48,6 +48,7 @@ public:
     int CountPresent() const;
     int CountPlaces() const { return static_cast<int>(actors.size() + expected.size()); }
 
+    const Hashtable& Properties() const { return properties; }
     bool IsOpen() const { return properties.Get(GamePropertyKey::IsOpen, true); }
     int GameType() const { return properties.Get("GameType", 0); }
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }

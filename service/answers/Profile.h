@@ -8,8 +8,10 @@ namespace vobrk::Profile {
 
 constexpr int nobody = 4007;
 
-std::string HeroOf(Service& service, const std::string& uid);    // who was played last
+// Who is played, or was in the last run.
+std::string HeroOf(Service& service, const std::string& uid, const S2C_Login& profile);
 int RunsAs(Service& service, const std::string& uid, int hero);  // by index, as Heroes has them
+int SkinsOf(const S2C_RoleData& role);                           // beside the one that each hero has
 int RelicsScoreOf(const S2C_Login& profile);
 int CardLevelsOf(const S2C_Login& profile);
 

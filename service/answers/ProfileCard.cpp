@@ -15,9 +15,9 @@ namespace {
 
 void ShowHero(Service& service, const std::string& uid, const S2C_Login& profile,
               S2C_CheckCharacterInfo& card) {
-    card.characterName = Profile::HeroOf(service, uid);
+    card.characterName = Profile::HeroOf(service, uid, profile);
     for (const S2C_RoleData& role : profile.roleData) {
-        card.characterSkinNum += static_cast<int>(role.skinArray.size());
+        card.characterSkinNum += Profile::SkinsOf(role);
         if (role.role == card.characterName) card.characterSkin = std::to_string(role.curSkin);
     }
 }
@@ -74,6 +74,10 @@ void OnCheckCharacterInfo(Service& service, Session& session, const C2S_CheckCha
 const MessageHandler checkCharacterInfo(&OnCheckCharacterInfo);
 
 }  // namespace
+
+int Profile::SkinsOf(const S2C_RoleData& role) {
+    return static_cast<int>(std::ranges::count_if(role.skinArray, [](int skin) { return skin > 0; }));
+}
 
 int Profile::RelicsScoreOf(const S2C_Login& profile) {
     std::map<int, int> conditions;

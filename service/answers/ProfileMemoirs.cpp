@@ -10,6 +10,7 @@
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Skins.h"
 #include "game/config/tables/Tasks.h"
+#include "service/Brought.h"
 #include "service/Goods.h"
 #include "service/answers/Profile.h"
 #include "service/kit/Periods.h"
@@ -107,10 +108,10 @@ void TellHeroes(Service& service, const std::string& uid, const S2C_Login& profi
         if (role.roleLevel < 0) continue;
         data.unlockCharacterNum++;
         data.starLevel += role.roleLevel;
+        data.unlockSkinNum += Profile::SkinsOf(role);
         for (int skin : role.skinArray) {
             constexpr int legendary = 4;
             const auto* row = SkinConfig::Instance->TryGet(role.role + std::to_string(skin));
-            data.unlockSkinNum++;
             data.unlockLegSkinNum += row && row->Rarity >= legendary;
         }
         const auto index = Heroes::characterNameIndexDic.find(std::string(role.role));
@@ -120,7 +121,7 @@ void TellHeroes(Service& service, const std::string& uid, const S2C_Login& profi
         most = runs;
         data.characterID = Text("{0}${1}", role.role, runs);
         data.skinIndex = role.curSkin;
-        data.skinNum = static_cast<int>(role.skinArray.size());
+        data.skinNum = Profile::SkinsOf(role);
         data.talentNum = role.talentLevel + role.normalTalentLevel;
     }
     const auto skins = SkinConfig::Instance->rowList();
@@ -199,7 +200,11 @@ const LoginPart memoirs([](Service& service, const std::string& uid, S2C_Login& 
 
 }  // namespace
 
-std::string Profile::HeroOf(Service& service, const std::string& uid) {
+std::string Profile::HeroOf(Service& service, const std::string& uid, const S2C_Login& profile) {
+    const Session* session = service.FindSession(uid);
+    const std::string hero =
+        session && session->room ? HeroIn(session->room->Properties(), session->actor) : "";
+    if (!hero.empty() && Goods::IsOwned(profile, static_cast<int>(GoodsType::Character), hero)) return hero;
     return Heroes::characterIndexConfigDic.at(static_cast<int>(service.profiles.Number(uid, lastHero)));
 }
 

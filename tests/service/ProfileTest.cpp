@@ -75,6 +75,9 @@ TEST_F(ProfileTest, OthersSeeWhoOneIsAndWhomOneHasPlayed) {
     EXPECT_EQ(card.characterRelicsSetID, "Hunter");
     EXPECT_EQ(card.characterRelicsSetStar, 0);
     EXPECT_EQ(card.characterRelicsSetNum, 1);
+    ann.Join("den", JoinMode::CreateIfNotExists);
+    ann.Bring("BloodMage");
+    EXPECT_EQ(Look(ben, ann.uid).characterName, "BloodMage");
     EXPECT_EQ(Look(ann, ben.uid).characterRelicsSetStar, -1);
     EXPECT_EQ(Look(ben, "nobody").rtCode, 4007);
     EXPECT_EQ(Look(ben, "").rtCode, 4007);

@@ -12,6 +12,10 @@ TEST_F(PartyTest, BeginsByInvitationByCodeOrByMatching) {
     Press("接受邀请");
     ASSERT_TRUE(Meets()) << Ui::Dump();
     hand.Look("party-room");
+    Press("headFrameBg2");
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("CheckCharacterNotification"); }, 2));
+    hand.Wait(0.5);
+    hand.Look("party-page");
     TutorialMenuMgr::Instance()->LeaveRoom("");
     ASSERT_TRUE(Arrives("Lobby"));
     hand.Wait(1);

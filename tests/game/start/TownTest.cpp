@@ -103,6 +103,10 @@ TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
     EXPECT_TRUE(IsShown("添加好友"));
     Press("friendBtn");
     EXPECT_FALSE(IsShown("添加好友"));
+    Press("headImage");
+    EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("CheckCharacterNotification"); }, 2));
+    hand.Wait(0.5);
+    hand.Look("town-page");
 }
 
 TEST_F(TownTest, PeoplePutOffWhoComesTooEarly) {
