@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/ui/Tween.h"
+#include "game/config/tables/Profile.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/PanelClass.h"
 
@@ -14,6 +16,7 @@ public:
     EL(Label, levelText);
     EL(Button, ttileBtn);
     EL(Image, ttileImage);
+    EL(Image, flowLight);  // runs over precious ones
     EL(Label, nameText);
     EL(Label, relicsScore);
     EL(Label, cardLevel);
@@ -47,6 +50,7 @@ private:
     void ShowHeadFrame(const std::string& frame);
     void ShowName(const std::string& frame, const std::string& name);
     void ShowTitle(const std::string& title);
+    void ShowFlowLight(const PlayerTitleConfigRow& title);
     void ShowCharacter(const S2C_CheckCharacterInfo& card);
     void ShowPet(const std::string& pet);
     void ShowTrail(const std::string& trail);
@@ -56,6 +60,7 @@ private:
     bool isLocalPlayer = false;
     Vector2 characterPlace;  // without a trail, as the layout has it
     Ref<SceneObject> effectObj;
+    TweenPtr flow;
 };
 
 }  // namespace vobrk
