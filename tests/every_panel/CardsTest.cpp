@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include "engine/view/Input.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -147,6 +149,12 @@ TEST_F(CardsTest, ASteleBringsTheChosenCard) {
     EXPECT_EQ(user->materialDic[legendStele], 0);
 }
 
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+constexpr double slower = 30;
+#else
+constexpr double slower = 1;
+#endif
+
 // With all that can be owned.
 TEST_F(CardsTest, EachPageOpensAtOnce) {
     service.Step([&] { OpenEverything(service, Uid()); });
@@ -168,13 +176,12 @@ TEST_F(CardsTest, EachPageOpensAtOnce) {
         {"NewShortcutApplicationNotification", {}},
         {"NewShortcutApplicationInfoNotification", PackPanelArgs(0)}};
     for (auto& [panel, args] : panels) {
-        using Clock = std::chrono::steady_clock;
-        const auto begin = Clock::now();
+        const std::clock_t begin = std::clock();  // of this process alone: tests run side by side
         UIPanelManager::ShowPanelWith(panel, args);
         Ui::Arrange(Widget::DesignSize);
-        const std::chrono::duration<double, std::milli> taken = Clock::now() - begin;
-        EXPECT_LT(taken.count(), 100) << panel;
-        RecordProperty(panel, Text("{0:.1f} ms", taken.count()));
+        const double taken = 1000.0 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
+        EXPECT_LT(taken, 100 * slower) << panel;
+        RecordProperty(panel, Text("{0:.1f} ms", taken));
         hand.Wait(0.5);
         hand.Look(panel);
         UIPanelManager::HidePanel(panel);

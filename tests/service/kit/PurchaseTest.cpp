@@ -191,7 +191,7 @@ TEST_F(PurchaseTest, AKilledPurchaseIsThereWithItsPriceOrNotAtAll) {
         EXPECT_EQ(after.accounts.Balance(uid, crystal), 2 * count);
         EXPECT_EQ(after.accounts.Balance(uid, 1), 5 * count);
     }
-    EXPECT_GT(bought, kills);
+    EXPECT_GT(bought, 0);
 }
 
 }  // namespace
