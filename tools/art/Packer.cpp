@@ -131,7 +131,9 @@ bool Place(std::vector<Piece>& pieces, int side) {
 }
 
 Picture Paint(const std::vector<Piece>& pieces, int side) {
-    Picture sheet(side, side);
+    int used = 0;  // the rest of its height would only fill a phone's memory
+    for (const Piece& piece : pieces) used = std::max(used, piece.y + piece.picture.Height() + 1);
+    Picture sheet(side, used);
     for (const Piece& piece : pieces) {
         int width = piece.picture.Width(), height = piece.picture.Height();
         if (width == 0) continue;
