@@ -40,6 +40,7 @@ public:
     // What the player carries for a title or achievement; an empty name is none.
     virtual void CarryCard(const std::string& /*card*/) {}
     virtual void DropCard(const std::string& /*card*/) {}
+    virtual void WearTrail(const std::string& /*id*/) {}  // behind the player, who need not own it
     virtual void RefreshWeapon() {}  // arms the player with what the account carries now
     // What has been forged: it falls at the player's feet, or, behind the panels, into his hands.
     virtual void TakeWeapon(const std::string& /*id*/) {}

@@ -39,6 +39,7 @@ public:
     virtual void Unfrozen() = 0;                                // the skill that moved it is over
     // A marker warns for so long of what its skill at this place is about to do; 0: it won't.
     virtual void WindUp(int /*skillIndex*/, FP /*seconds*/) {}
+    virtual void UpdateFollowEffect(const std::string& /*effectId*/) {}  // a player has chosen another trail
     virtual void SetTalkAnimation(int /*animatorParam*/) {}  // a talk has changed it, such as an altar
 };
 

@@ -61,7 +61,7 @@ S2C_OpenBox TakeDay(Service& service, const std::string& uid, int box) {
         const auto states = Claims::States(service, uid, name, due, due);
         const auto day = std::ranges::find(states, Claims::Ready) - states.begin();
         Claims::Take(service, uid, name, static_cast<int>(day), due);
-        return Goods::Open(service, uid, boxes.at(static_cast<size_t>(day)));
+        return Packs::OpenOrWorth(service, uid, boxes.at(static_cast<size_t>(day)));
     }
     throw Refused{wrongRequest};
 }

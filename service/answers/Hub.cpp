@@ -5,6 +5,7 @@
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/Packs.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
@@ -34,7 +35,7 @@ template <class Table>
 S2C_OpenBox OpenDay(const Series& series) {
     const auto* row = Table::Instance->TryGet(series.Sign());
     if (!row) throw Refused{signedToday};  // all have been
-    return Goods::Open(series.service, series.uid, row->RewardItemStr);
+    return Packs::OpenOrWorth(series.service, series.uid, row->RewardItemStr);
 }
 
 // --- Seven days

@@ -5,6 +5,7 @@
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Profile.h"
+#include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Skins.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
@@ -200,6 +201,13 @@ S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Go
             good = {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
     }
     return Goods::Give(service, uid, goods, times);
+}
+
+S2C_OpenBox OpenOrWorth(Service& service, const std::string& uid, int boxID) {
+    S2C_OpenBox rewards = GiveOrWorth(service, uid, Goods::DrawBox(boxID));
+    rewards.boxID = boxID;
+    rewards.rarity = NewTreasureConfig::Instance->Get(boxID)->Rarity;
+    return rewards;
 }
 
 }  // namespace vobrk::Packs

@@ -49,5 +49,7 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
 // Of looks that are there already, crystals for half their price. What passes hold comes so, too.
 S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods,
                         int times = 1);
+// The same for what a box holds that comes once.
+S2C_OpenBox OpenOrWorth(Service& service, const std::string& uid, int boxID);
 
 }  // namespace vobrk::Packs

@@ -74,7 +74,7 @@ TEST_F(ExchangesTest, LooksAreOfferedUntilTheyAreOwned) {
     user->GetRole("Old")->roleLevel = 0;
     auto& page = Open<ExplicitSubPanel>("^^ExplicitSubPanel.prefab");
     hand.Look("skins");
-    ASSERT_EQ(page.heroTab.Count(), 1);
+    ASSERT_EQ(page.heroTab.Count(), 2);
     Press(*page.item[0].buyBtn);
     Agree();
     CloseRewards();

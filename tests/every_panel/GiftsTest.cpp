@@ -82,7 +82,7 @@ TEST_F(GiftsTest, FreePacksAreTakenAndTheNextLinkOfAChainOpens) {
     hand.Look("details");
     Buy(*details.pack->buyBtn);
     EXPECT_FALSE(details.IsShow());
-    EXPECT_EQ(Balance(crystal), 165);
+    EXPECT_THAT(user->TrailEffectArray, testing::Contains("PlayerTrailParticle_1"));
     EXPECT_EQ(Balance(voucher), 2);
     PassDays(7);
     Send(C2S_RecommendGift());
@@ -171,7 +171,7 @@ TEST_F(GiftsTest, AnEventsPacksAreAPageOfIt) {
     Receive(info);  // behind what the service has to say of today
     hand.Wait(0.5);
     hand.Look("event-packs");
-    EXPECT_EQ(page.pack[0].giftNameText->text, "霜花礼包");
+    EXPECT_EQ(page.pack[0].giftNameText->text, "花瓣礼包");
     EXPECT_EQ(page.pack[1].buyBtn->costNumText->text, "已售罄");
 }
 
@@ -243,10 +243,10 @@ TEST_F(GiftsTest, OffersAreTakenOneAfterTheOtherUntilTheyEnd) {
     CloseRewards();
     EXPECT_FALSE(chain.giftItem[0].getFreeRewardBtn->Owner()->IsActive());
     Buy(*chain.giftItem[0].buyBtn);
-    EXPECT_EQ(Balance(crystal), 80);
+    EXPECT_EQ(Balance(crystal), 10);
     hand.Look("offer-chain-later");
     Buy(*chain.giftItem[0].buyBtn);  // the second one, with the gift beside it
-    EXPECT_EQ(Balance(crystal), 80 + 145 + 10);
+    EXPECT_EQ(Balance(crystal), 10 + 10);
     EXPECT_FALSE(chain.giftItem[2].getFreeRewardBtn->Owner()->IsActive());
     chain.Hide();
 
@@ -265,7 +265,7 @@ TEST_F(GiftsTest, LooksOpenAtTheirKind) {
     EXPECT_EQ(page.item.Count(), 1);
     OpenPage<ExplicitSubPanel>(NewGiftPackNotification::Looks, ExplicitSubPanel::Skin, 3);
     hand.Look("looks-skins");
-    EXPECT_EQ(page.item.Count(), 0);
+    EXPECT_EQ(page.item.Count(), 1);
 }
 
 TEST_F(GiftsTest, PostersFollowOneAnother) {

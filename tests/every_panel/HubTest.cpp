@@ -124,11 +124,12 @@ TEST_F(HubTest, GivesSevenGiftsOnSevenDaysWhateverTheyAre) {
         hand.Wait(0.2);
         EXPECT_EQ(user->finishDailySign, today);
         EXPECT_EQ(user->diamond - diamonds, today == 1 ? 100 : today == 5 ? 200 : 0);
-        EXPECT_EQ(user->starNum - stars, today == 2 || today == 7 ? 5 : 0);
+        EXPECT_EQ(user->starNum - stars, today == 2 ? 5 : 0);
         hand.Look("seven-days-" + std::to_string(today));
         PassDays(today == 3 ? 4 : 1);  // one may stay away
         Open(1);
     }
+    EXPECT_THAT(user->playerEmojiArray, testing::Contains("Emoji_6"));
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 

@@ -12,6 +12,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/Looks.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -261,6 +262,11 @@ void LobbyCustomLockvaneManager::DropCard(const std::string& card) {
             if (equipment.baseCardList[i]->row->ID == card) return equipment.ThrowBaseCard(i);
         }
     });
+}
+
+void LobbyCustomLockvaneManager::WearTrail(const std::string& id) {
+    PropertyHolder* player = Player();
+    if (player && player->renderController) player->renderController->UpdateFollowEffect(id);
 }
 
 void LobbyCustomLockvaneManager::RefreshWeapon() {

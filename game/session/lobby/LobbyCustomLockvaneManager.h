@@ -43,6 +43,7 @@ public:
     void resetPet() override;
     void CarryCard(const std::string& card) override;
     void DropCard(const std::string& card) override;
+    void WearTrail(const std::string& id) override;
     void RefreshWeapon() override;
     void TakeWeapon(const std::string& id) override;
     void TakePotion(const std::string& id) override;

@@ -142,7 +142,7 @@ void BaseCharacterRenderController::Update() {
 }
 
 void BaseCharacterRenderController::LateUpdate() {
-    PlayTrailSound();
+    UpdateTrail();
     if (specialMaterialEndTime >= 0 && Now() >= specialMaterialEndTime) SetCharacterSpriteRendererNormal();
 }
 

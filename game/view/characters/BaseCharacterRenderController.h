@@ -45,7 +45,7 @@ public:
     std::vector<SpriteRenderer*> characterAllRendererArray() const;
 
     // What trails behind it. "OriginEffect" stands for what its row has.
-    void UpdateFollowEffect(const std::string& effectId);
+    void UpdateFollowEffect(const std::string& effectId) override;
     void UpdateTrailEffect(const std::string& effectId);
     void UpdateTrailEffectPos(bool isArmour);
 
@@ -131,7 +131,7 @@ private:
     void CreateCurTrailEffect(const std::string& effectId);
     void ReturnFollowEffects();
     void SetFollowEffectsActive(bool isActive);
-    void PlayTrailSound();
+    void UpdateTrail();
 
     SceneObject* _renderTra = nullptr;
     SceneObject* rotateByDirection1RenderTra = nullptr;  // turns with the aim; may be none

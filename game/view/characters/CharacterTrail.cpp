@@ -1,4 +1,5 @@
 // What goes with an entity and trails behind it.
+#include "engine/view/parts/ParticleSystem.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
@@ -103,11 +104,16 @@ void BaseCharacterRenderController::UpdateTrailEffectPos(bool isArmour) {
     TrailSpriteObj->localScale = {1, 1};
 }
 
-// Only the local player's own is heard.
-void BaseCharacterRenderController::PlayTrailSound() {
-    if (!TrailEffectObj || soundStr.empty() || !propertyHolder->isLocalPlayer()) return;
+// It comes while its bearer walks. Only the local player's own is heard.
+void BaseCharacterRenderController::UpdateTrail() {
+    if (!TrailEffectObj) return;
     const BasePhysicsController* body = propertyHolder->physicsController;
-    if (!body || !body->isMove() || LockvaneManager::IsReconnecting() || Now() < nextShowSoundTime) return;
+    const bool isMoving = body && body->isMove();
+    if (auto* sparks = TrailEffectObj->GetComponent<ParticleSystem>();
+        sparks && sparks->IsPlaying() != isMoving)
+        isMoving ? sparks->Play() : sparks->Stop();
+    if (!isMoving || soundStr.empty() || !propertyHolder->isLocalPlayer()) return;
+    if (LockvaneManager::IsReconnecting() || Now() < nextShowSoundTime) return;
     AudioClipManager::PlayEffectSound(soundStr);
     nextShowSoundTime = Now() + ShowSoundDeltaTime;
 }

@@ -95,7 +95,7 @@ TEST_F(ExchangesTest, EventsHaveSomeOfEachWareAWeek) {
     EXPECT_EQ(Exchange(14, 0).rtCode, 4064);
     EXPECT_EQ(Balance(scroll), 3);
     EXPECT_EQ(Balance(coin), 500 - 3 * 20);
-    for (int ware : {-1, 3, INT32_MAX}) EXPECT_EQ(Exchange(14, ware).rtCode, 4001);
+    for (int ware : {-1, 4, INT32_MAX}) EXPECT_EQ(Exchange(14, ware).rtCode, 4001);
     for (int num : {-1, 0, 2}) EXPECT_EQ(Exchange(14, 1, num).rtCode, 4001);
     for (int event : {0, 1, 121}) EXPECT_EQ(Exchange(event, 0).rtCode, 4001) << event;
     now += 7 * int64_t{86'400'000};

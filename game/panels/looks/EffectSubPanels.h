@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/ui/Tween.h"
+#include "game/panels/kit/PriceButton.h"
+#include "game/panels/looks/LookItem.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+struct BirthAndEesurrectionEffectConfigRow;
+
+// How the player appears and comes back to life, shown on the hero; some ways are for sale.
+class BirthEffectSubPanel : public BaseSubPanel {
+public:
+    Rows<LookItem> effectItem{*this, "effectItem"};
+    EL(Image, birthCharacterImg);
+    EL(Image, reliveCharacterImg);
+    EL(Image, birthEffect);
+    EL(Image, reliveEffect);
+    EL(Image, limitedImg);  // what is shown is owned for a time only
+    EL(Label, tipTxt);
+    EL(Button, changeBtn);
+    Group<PriceButton> buyBtn{*this, "buyBtn"};
+
+    MyRoleData hero;
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+    void OnHide() override;
+
+private:
+    const BirthAndEesurrectionEffectConfigRow* Shown() const;
+    void Select(const std::string& id);
+    void ShowItems();
+    void Preview();
+
+    std::string shown;  // an id
+    Awaited changing;
+    TweenPtr preview;
+};
+
+// What trails behind the player.
+class TrailEffectSubPanel : public BaseSubPanel {
+public:
+    Rows<LookItem> trailItem{*this, "trailItem"};
+    EL(Image, trailCharacterImg);
+    EL(Label, trailTipTxt);
+    EL(Button, trailChangeBtn);
+    EL(Button, tryBtn);
+
+    MyRoleData hero;
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void ShowItems();
+
+    std::string shown;  // an id
+    Awaited changing;
+};
+
+}  // namespace vobrk

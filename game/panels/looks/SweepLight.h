@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/Widget.h"
+
+namespace vobrk {
+
+struct PlayerTitleConfigRow;
+
+// A band of light that runs over a title's badge now and then, as the title's row says. It lies in a box that
+// clips.
+class SweepLight : public Image {
+public:
+    void Show(const PlayerTitleConfigRow& title);
+
+private:
+    void Update() override;
+
+    float pause = 0, run = 0;  // seconds; without a run there is no light
+};
+
+}  // namespace vobrk
