@@ -1,7 +1,7 @@
 #include "game/run/loadouts/RelicStrength.h"
 
 #include <algorithm>
-#include <cmath>
+#include <cmath>  // allowed: for ScoreOf
 #include <set>
 
 #include "game/config/tables/Relics.h"
@@ -71,8 +71,8 @@ int StarOf(const RelicsSetConfigRow& set, const Owned& owned) {
     return lowest;
 }
 
-float ScoreOf(const Owned& owned, const std::map<int, int>& conditions) {
-    float score = 0;
+float ScoreOf(const Owned& owned, const std::map<int, int>& conditions) {  // allowed: shown only
+    float score = 0;                                                       // allowed: shown only
     for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
         auto relic = std::ranges::find(owned, row.RelicsID, &S2C_RelicsData::relicsID);
         int steps = relic == owned.end() ? 0 : relic->star;
@@ -81,7 +81,7 @@ float ScoreOf(const Owned& owned, const std::map<int, int>& conditions) {
         } else if (!row.EffectLevelLimit.empty() && relic != owned.end()) {
             steps += relic->level;
         }
-        score += row.BaseBuffValue * row.Score * static_cast<float>(steps);
+        score += row.BaseBuffValue * row.Score * static_cast<float>(steps);  // allowed: shown only
     }
     return std::nearbyint(score * 100) / 100;
 }

@@ -20,6 +20,7 @@ std::vector<std::string> OfAll(const std::vector<S2C_RelicsData>& owned,
 int StarOf(const RelicsSetConfigRow& set, const std::vector<S2C_RelicsData>& owned);  // -1: one is missing
 
 // What all of them are worth in one number, to two decimals.
-float ScoreOf(const std::vector<S2C_RelicsData>& owned, const std::map<int, int>& conditions);
+float ScoreOf(const std::vector<S2C_RelicsData>& owned,  // allowed: shown only
+              const std::map<int, int>& conditions);
 
 }  // namespace vobrk::RelicStrength
