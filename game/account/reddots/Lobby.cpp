@@ -25,6 +25,28 @@ bool IsStorePageNew() {
     return SettingsStore::Default().Get<std::string>(key, "") != "1";
 }
 
+// What a button stands for that opens a list of others.
+RedDotCondition AnyOf(std::string_view name, std::vector<std::string_view> others) {
+    return {name, [others = std::move(others)] {
+                return std::ranges::any_of(others, [](std::string_view other) {
+                    const auto* isOn = RedDotCondition::Find(other);
+                    return isOn && (*isOn)();
+                });
+            }};
+}
+
+const RedDotCondition lists[] = {
+    AnyOf("LobbyEvents", {"AnniversarySign", "WeeklyActivityGamePlay", "WeeklyActivityTask",
+                          "WeeklyActivityGiftPack", "ActivityGamePlayAffixation", "ActivityFlipCardRed",
+                          "TwentyEightDaysSign", "Invite", "EchoDreamFundReward"}),
+    AnyOf("LobbyPrepare", {"CardBox", "FactorBag"}),
+    AnyOf("LobbyModes",
+          {"WeeklyActivityTask", "WeeklyActivityGiftPack", "WeeklyActivityGamePlay", "ActivityFlipCardRed"}),
+    AnyOf("LobbyWelfare", {"SevenLoginDay", "NewSevenDayBox", "NewSevenDayTask", "GiftPackFree", "MonthCard",
+                           "FirstRecharge", "FirstRechargeCumulative", "RecommendGift1", "RecommendGift3",
+                           "MagicBoxManualReward", "MagicBoxManualTask"}),
+};
+
 const RedDotCondition conditions[] = {
     {"Mail", [] { return std::ranges::any_of(User().mailDataList, &IsUnread); }},
     {"PlayerLevel", &UIUtils::IsCanLevelUpHunterLevel},

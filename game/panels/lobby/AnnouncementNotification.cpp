@@ -1,0 +1,68 @@
+#include "engine/assets/Json.h"
+#include "engine/base/Log.h"
+#include "game/ui/PanelClass.h"
+#include "game/ui/Tabs.h"
+
+namespace vobrk {
+
+// The notice board of the login: what its channel has to tell, a tab for each notice.
+class AnnouncementNotification : public BaseUIPanel {
+public:
+    struct ViewContent {
+        std::string BtnName, Title, Content;
+    };
+    struct Tab : Elements {
+        EL(Label, nameText);
+    };
+    EL(Button, closebtn);
+    Rows<Tab> rootbtn{*this, "rootbtn"};
+    EL(Label, title);
+    EL(Label, Content);
+
+    // The board's text as it came from the web: [{"btn": …, "title": …, "content": …}, …]. One that isn't
+    // such a list isn't shown.
+    void ShowWithParams(const std::string& data) {
+        if (!ReadJsonData(data)) return;
+        std::vector<Widget*> buttons;
+        rootbtn.Fill(viewContents, [&](Tab& tab, const ViewContent& notice, int) {
+            tab.nameText->text = notice.BtnName;
+            buttons.push_back(tab.Root()->GetComponent<Widget>());
+        });
+        tabs.SetButtons(buttons);
+        tabs.onSelect = [this](int index) { UpdateAnnouncement(index); };
+        UpdateAnnouncement(0);
+        Show();
+    }
+
+private:
+    bool ReadJsonData(const std::string& data) {
+        std::vector<ViewContent> notices;
+        try {
+            const Json board = Json::Parse(data, "notice board");
+            for (const Json& notice : board.Items())
+                notices.push_back({notice["btn"].Text(), notice["title"].Text(), notice["content"].Text()});
+        } catch (const std::exception& error) {
+            Log::Error("The notice board can't be read: {0}", error.what());
+            return false;
+        }
+        if (notices.empty()) return false;
+        viewContents = std::move(notices);
+        return true;
+    }
+    void UpdateAnnouncement(int index) {
+        const ViewContent& notice = viewContents.at(static_cast<size_t>(index));
+        tabs.ShowSelected(index);
+        title->text = notice.Title;
+        Content->text = notice.Content;
+    }
+
+    std::vector<ViewContent> viewContents;
+    Tabs tabs;
+};
+
+namespace {
+const auto registered = PanelClass<AnnouncementNotification>().Sample(
+    R"([{"btn": "News", "title": "Welcome", "content": "The gates are open."}])");
+}
+
+}  // namespace vobrk

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/ui/Elements.h"
+#include "engine/ui/Tween.h"
+
+namespace vobrk {
+
+// Who looks after the town's menu, and now and then has a word for the player.
+class GuideTalk : public Elements {
+public:
+    EL(Image, coldImg);
+    EL(Image, talkObj);
+    EL(Label, contentTxt);
+
+    void SetTalkContent(int index);  // a line of "NewLobbyUITalkContent"
+    void Hide();
+
+private:
+    TweenPtr talk;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,252 @@
+// What there is for a time: games, events, gifts and offers.
+#include <algorithm>
+#include <cstdio>
+#include <limits>
+#include <set>
+
+#include "engine/platform/SettingsStore.h"
+#include "game/account/Entry.h"
+#include "game/account/TimeTexts.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/Activities.h"
+#include "game/config/tables/GiftPacks.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
+#include "game/config/tables/WeeklyGames.h"
+#include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/panels/hub/Community.h"
+#include "game/panels/hub/HubEntries.h"
+#include "game/panels/lobby/NewLobbyUINotification.h"
+#include "game/panels/lobby/Ways.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/marks/RedDotManager.h"
+
+namespace vobrk {
+
+namespace {
+
+using LobbyWays::IsUnlocked;
+using LobbyWays::OpensHub;
+using Utils::GetTranslationSafely;
+
+constexpr const char* hub = "HuntingActivityNotification";
+
+const UserDataManager& User() { return *UserDataManager::Instance(); }
+int64_t Now() { return User().activityTime.CurrentUnixTime(); }
+
+const WeeklyActivityConfigRow* GameOfWeek() {
+    return WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
+}
+
+// One that a row of settings names, with its page, picture and name.
+void ShowSpecial(Group<NewLobbyUINotification::Entrance>& entrance, const char* setting) {
+    const auto* row = BaseSettingConfig::Instance->TryGet(setting);
+    const bool isThere = row && row->Value1 != 0 && !row->Value3.empty() && row->Value2.size() >= 2;
+    entrance->SetActive(isThere);
+    if (!isThere) return;
+    OpensHub(*entrance.Get(), row->Value3[0]);
+    entrance->Show(row->Value2[0], GetTranslationSafely("Config/BaseSettingConfig/" + row->Value2[1]));
+}
+
+// A time as it is stored: "01:59:58".
+std::string Stored(int seconds) {
+    return Text("{0:02}:{1:02}:{2:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+}
+// That the player has visited the store's page.
+std::string TapKey() { return CommunityAddress("TapTapSignUrl") + QuillonNetwork::player().UserId; }
+
+std::optional<int> ReadTime(const std::string& text) {
+    int hours = 0, minutes = 0, seconds = 0;
+    if (std::sscanf(text.c_str(), "%2d:%2d:%2d", &hours, &minutes, &seconds) != 3) return {};
+    return hours * 3600 + minutes * 60 + seconds;
+}
+
+}  // namespace
+
+void NewLobbyUINotification::UpdateEntrances() {
+    UpdateSeasonIcon();
+    SetActivity();
+    OnNewPlayerRevel();
+    OnUpdatePlayerReturnEntrance();
+    UpdateGames();
+    UpdateGifts();
+    UpdateCommunity();
+    OnStartGiftShow();
+    UpdateMenus();
+}
+
+void NewLobbyUINotification::UpdateSeasonIcon() {
+    const int season = User().warTokenData.seasonIndex;
+    const auto* icons = BaseSettingConfig::Instance->TryGet("WartokenIconPath");
+    const bool isOpen = IsUnlocked(UnlockItem::HuntingTrial) && season >= 1;
+    Opens(*warTokenBtn.Get(), "NewWarTokenNotification", isOpen);
+    if (isOpen && icons && season <= std::ssize(icons->Value2)) {
+        warTokenBtn->Show(icons->Value2[static_cast<size_t>(season - 1)],
+                          UIUtils::FastGetBaseTxLocalizeConfigLocalize("SeasonName", season - 1));
+    }
+    constexpr int lastLevelWithout = 15;
+    Opens(*seasonAdventureBtn, "SeasonAdventureNotification", User().hunterLevel > lastLevelWithout, 0);
+    seasonAdventureText->text = GetTranslationSafely("赛事战令");
+}
+
+// The newest exchange gives the entrance its looks, and is what it leads to. One of them goes before all.
+void NewLobbyUINotification::SetActivity() {
+    constexpr int first = 121, ofWeek = 21;
+    const std::vector<HubEntry> entries = HubEntry::In(HubEntry::Activities);
+    const auto newness = [](const HubEntry& entry) {
+        if (entry.page != HubPage::Exchange || !entry.IsOpen()) return 0;
+        return entry.exchange == first ? std::numeric_limits<int>::max() : entry.exchange;
+    };
+    const auto newest = std::ranges::max_element(entries, {}, newness);
+    const auto* row = newest != entries.end() && newness(*newest) > 0
+                          ? TaskConfig::Instance->TryGet(newest->exchange)
+                          : nullptr;
+    const int place = row ? static_cast<int>(newest - entries.begin()) : 0;
+    Opens(*activityBtn.Get(), hub, IsUnlocked(UnlockItem::NewHunter), !row && GameOfWeek() ? ofWeek : 0,
+          place);
+    if (row) return activityBtn->Show(row->LobbyIconUISprite, row->Translate(row->ActivityName_TxLocalize));
+    activityBtn->Show("NewLobbyUINotification/shortcutIcon_newMain_3", GetTranslationSafely("限时活动"));
+}
+
+void NewLobbyUINotification::OnNewPlayerRevel() {
+    Opens(*newPlayerRevelBtn, "NewPlayerRevelNotification", Now() < User().newPlayerRevelData.endTime);
+}
+
+void NewLobbyUINotification::OnUpdatePlayerReturnEntrance() {
+    const S2C_PlayerReturn& stay = User().playerReturnData;
+    Opens(*playerReturnActivityBtn, "PlayerReturnNotification",
+          stay.isPlayerReturn && User().hunterLevel > 6 && Now() < stay.remainTime);
+}
+
+// --- Modes and games
+
+void NewLobbyUINotification::UpdateGames() {
+    constexpr int neededStars = 100;
+    Opens(*towerBtn, "TowerNotification", true);
+    Opens(*endlessBtn, "NewDeepDarkNotification", User().hunterLevel > 9, true);
+    Opens(*idbBtn, "NewIDBBaseNotification",
+          User().newCardPackageData.GetCardTotalStarLevel() >= neededStars);
+    OpensHub(*weeklyActivityBtn.Get(), 21, IsUnlocked(UnlockItem::NewHunter) && GameOfWeek());
+    if (const auto* game = GameOfWeek())
+        weeklyActivityBtn->Show(game->LobbyShortcutIcon, GetTranslationSafely(game->LobbyShortcutIconName));
+    OpensHub(*anniversaryBtn, 11,
+             Utils::IsSwitchedOn("AnniversaryIsOpen") && IsUnlocked(UnlockItem::GiftpackElite));
+    ShowSpecial(activeGamePlayBtn, "ActiveActivityIsOpen");
+    OnFlipCardActivityEntrance();
+}
+
+void NewLobbyUINotification::OnFlipCardActivityEntrance() {
+    const S2C_ActivityFlipCardInfo& cards = User().activityFlipCardInfo;
+    const auto* season = cards.season > 0 ? TurnActivityConfig::Instance->TryGet(cards.season) : nullptr;
+    OpensHub(*flipCardActivityBtn.Get(), 28,
+             season && IsUnlocked(UnlockItem::EnergyTreasureBox) && Now() < cards.endTime);
+    if (season)
+        flipCardActivityBtn->Show(season->LobbyShortcutIcon,
+                                  season->Translate(season->LobbyShortcutIconName));
+}
+
+// --- Gifts
+
+void NewLobbyUINotification::UpdateGifts() {
+    const int level = User().hunterLevel;
+    constexpr const char* gifts = "NewGiftPackNotification";
+    OpensHub(*sevenLoginDayBtn, 1, IsUnlocked(UnlockItem::DailySign) && !User().isFinishDailySign);
+    OpensHub(*newSevenDayBtn, 4, IsUnlocked(UnlockItem::DailySign));
+    OpensHub(*newComerExchangeBtn, 23, level >= 2 && level <= 6);
+    Opens(*giftPackBtn, gifts, IsUnlocked(UnlockItem::GiftpackElite), 1, 0, 0);
+    Opens(*monthCardBtn, gifts, level > 1, 3, 0, 0);
+    Opens(*firstRechargeBtn, "NewFirstRechargeLoginPushNotification", IsUnlocked(UnlockItem::GiftpackElite));
+    Opens(*magicBoxManualBtn, "NewMagicBoxManualNotification", true);
+    Opens(*guideCardBtn, "CardPosterUI", level < 11);
+    ShowSpecial(exchangeWelfareBtn, "ExchangWelfare");
+    CheckRecommendGiftBtnShow();
+}
+
+// Of each kind the first that can still be had.
+void NewLobbyUINotification::CheckRecommendGiftBtnShow() {
+    const struct {
+        Group<Entrance>& entrance;
+        const char* panel;
+    } kinds[] = {{recommendGift1Btn, "RecommendGiftNotification"},
+                 {recommendGift2Btn, "RecommendSingleGiftNotification"},
+                 {recommendGift3Btn, "NewChainGiftPackNotification"}};
+    for (auto& kind : kinds) kind.entrance->SetActive(false);
+    const S2C_RecommendGift& gifts = User().recommendGiftInfo;
+    std::set<int> shown;
+    for (size_t i = 0; i < std::min(gifts.pages.size(), gifts.liveTime.size()); i++) {
+        const auto* row = GiftPackRecommendConfig::Instance->TryGet(gifts.pages[i]);
+        if (!row || row->GiftpackType < 1 || row->GiftpackType > std::ssize(kinds)) continue;
+        if (Now() >= gifts.liveTime[i] || !shown.insert(row->GiftpackType).second) continue;
+        auto& [entrance, panel] = kinds[row->GiftpackType - 1];
+        Opens(*entrance.Get(), panel, true);
+        entrance->Show(row->IconPath, row->Translate(row->IconName_TxLocalize));
+    }
+}
+
+// --- An offer for two hours at each rank, which count only while this is looked at
+
+void NewLobbyUINotification::OnStartGiftShow() {
+    constexpr int length = 2 * 60 * 60;
+    const int level = User().hunterLevel;
+    giftTimeKey = level >= 3 && level <= 11
+                      ? Text("LevelGiftPackRemainTimer{0}|{1}", level, QuillonNetwork::player().UserId)
+                      : "";
+    const auto stored = ReadTime(SettingsStore::Default().Get<std::string>(giftTimeKey, ""));
+    giftTimeLeft = std::clamp(stored.value_or(length), 0, length);
+    ShowGiftTime();
+}
+
+void NewLobbyUINotification::CountGiftTime() {
+    if (giftTimeKey.empty() || giftTimeLeft <= 0) return;
+    giftTimeLeft--;
+    SettingsStore::Default().Set(giftTimeKey, Stored(giftTimeLeft));
+    ShowGiftTime();
+}
+
+void NewLobbyUINotification::ShowGiftTime() {
+    constexpr int minute = 60;
+    Opens(*giftSubBtn, "NewGiftSubNotification", !giftTimeKey.empty() && giftTimeLeft > 0);
+    giftTimerTxt->text = giftTimeLeft < minute ? UIUtils::FormatTimeLeftddHHmmSS(giftTimeLeft)
+                                               : UIUtils::FormatTimeLeftddHHmm(giftTimeLeft);
+}
+
+// --- Where players meet
+
+void NewLobbyUINotification::UpdateCommunity() {
+    const int level = User().hunterLevel;
+    OpensHub(*packageCodeBtn, 19);
+    Opens(*exchangeCodeBtn, "ExchangeNotification", Utils::IsSwitchedOn("ExchangeButtonOpen") && level > 1);
+    auto leadsTo = [](Button& button, const char* setting, bool isWanted) {
+        const std::string address = CommunityAddress(setting);
+        button.SetActive(isWanted && !address.empty());
+        button.SetClick([address] { Visit(address); });
+    };
+    leadsTo(*gotoH5ActivityBtn, "PaymentPage", level > 2);
+    leadsTo(*questionBtn, "OpenUrl", User().isTapAppid);
+    leadsTo(*tapLoginBtn, "TapTapSignUrl", User().isTapAppid);
+    tapLoginBtn->AddClick([this] { AskForTapGift(); });
+}
+
+// Who visits the store's page for the first time gets a letter with a gift.
+void NewLobbyUINotification::AskForTapGift() {
+    const auto* page = BaseSettingConfig::Instance->TryGet("TapTapSignUrl");
+    if (!page || page->Value2.size() < 2 || SettingsStore::Default().Get<std::string>(TapKey(), "") == "1")
+        return;
+    tapCode = page->Value2[1];
+    SendCode(tapCode);
+}
+
+void NewLobbyUINotification::OnExchange(const S2C_Exchange& reply) {
+    if (tapCode.empty() || reply.ExchangeCode != tapCode) return;
+    tapCode.clear();
+    if (reply.rtCode != ApiMessage::Success) return;
+    SettingsStore::Default().Set<std::string>(TapKey(), "1");
+    SettingsStore::Default().Save();
+    UIPanelManager::ShowToast(GetTranslationSafely("首次点击奖励已发放到邮箱中，请注意查收"));
+    RedDotManager::UpdateNode("LobbyUI_TapLogin");
+}
+
+}  // namespace vobrk

@@ -1,0 +1,13 @@
+#pragma once
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+// A button that only opens a panel. It doesn't show while nobody has built that panel.
+template <class... Args>
+void Opens(Widget& button, const std::string& panel, bool isWanted, Args... args) {
+    button.SetActive(isWanted && PanelInfo::All().contains(panel));
+    button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,115 @@
+#include "engine/platform/SettingsStore.h"
+#include "game/panels/lobby/NewLobbyUINotification.h"
+#include "service/Growth.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct LobbyTest : ServedTest {
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+    }
+    NewLobbyUINotification& OpenAt(int level) {
+        user->hunterLevel = level;
+        UIPanelManager::HidePanel("NewLobbyUINotification");
+        hand.Wait(0.5);
+        return Open<NewLobbyUINotification>();
+    }
+    void OwnEverything() {
+        service.Step([&] { OpenEverything(service, Uid()); });
+        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
+        hand.Wait(0.1);
+    }
+    static bool IsSeen(const Widget& widget) { return Ui::CenterOf(widget).has_value(); }
+};
+
+TEST_F(LobbyTest, EntrancesComeWithRanks) {
+    auto& panel = OpenAt(1);
+    hand.Look("lobby-1");
+    for (const Widget* always : {&*panel.startBtn, &*panel.townBtn, &*panel.settingBtn})
+        EXPECT_TRUE(IsSeen(*always)) << always->Owner()->name;
+    EXPECT_FALSE(IsSeen(*panel.summonCardBtn));
+    OpenAt(3);
+    hand.Look("lobby-3");
+    EXPECT_TRUE(IsSeen(*panel.summonCardBtn));
+    EXPECT_TRUE(IsSeen(*panel.relicsLockImg));
+    EXPECT_FALSE(IsSeen(*panel.shopBtn));
+    Press(*panel.relicsBtn);
+    EXPECT_FALSE(UIPanelManager::HasPanel("RelicsDrawNotification"));
+    OwnEverything();
+    EXPECT_TRUE(IsSeen(*panel.shopBtn));
+    EXPECT_FALSE(IsSeen(*panel.relicsLockImg));
+    Press(*panel.relicsBtn);
+    EXPECT_TRUE(UIPanelManager::HasPanel("RelicsDrawNotification"));
+}
+
+TEST_F(LobbyTest, OneListIsOpenAtATime) {
+    OwnEverything();
+    auto& panel = Open<NewLobbyUINotification>();
+    hand.Look("lobby-all");
+    Press(*panel.prepareBtn);
+    hand.Look("lobby-prepare");
+    EXPECT_TRUE(IsSeen(*panel.dropObj));
+    Press(*panel.welfareBtn);
+    hand.Look("lobby-welfare");
+    EXPECT_TRUE(IsSeen(*panel.welfareObj));
+    EXPECT_FALSE(IsSeen(*panel.dropObj));
+    Press(*panel.welfareBtn);
+    EXPECT_FALSE(IsSeen(*panel.welfareObj));
+    constexpr int cards = 1;
+    for (int times = 0; times < 2; times++) panel.ClickDropBtn(1);
+    hand.Wait(0.1);
+    Press(*panel.dropItem[cards].btn);
+    EXPECT_TRUE(UIPanelManager::HasPanel("NewCardPackageNotification"));
+}
+
+// It counts only while the menu is looked at, and goes on where it was.
+TEST_F(LobbyTest, TheOfferOfARankEnds) {
+    const std::string key = "LevelGiftPackRemainTimer3|" + Uid();
+    auto& store = SettingsStore::Default();
+    for (const char* unreadable : {"", "soon"}) {
+        store.Set<std::string>(key, unreadable);
+        auto& panel = OpenAt(3);
+        EXPECT_TRUE(panel.giftSubBtn->Owner()->IsActiveSelf()) << unreadable;
+        hand.Wait(2.5);
+        EXPECT_THAT(store.Get<std::string>(key, ""), testing::StartsWith("01:59:5"));
+    }
+    store.Set<std::string>(key, "00:00:02");
+    auto& panel = OpenAt(3);
+    EXPECT_TRUE(panel.giftSubBtn->Owner()->IsActiveSelf());
+    hand.Wait(2.5);
+    EXPECT_FALSE(panel.giftSubBtn->Owner()->IsActiveSelf());
+    EXPECT_FALSE(OpenAt(3).giftSubBtn->Owner()->IsActiveSelf());
+    EXPECT_TRUE(OpenAt(4).giftSubBtn->Owner()->IsActiveSelf());
+    EXPECT_FALSE(OpenAt(12).giftSubBtn->Owner()->IsActiveSelf());
+}
+
+TEST_F(LobbyTest, TheBoardShowsOnlyNotices) {
+    constexpr const char* board = "AnnouncementNotification";
+    for (const char* broken : {"<html>", "[]", "{}", R"([{"btn": 1}])"}) {
+        UIPanelManager::ShowPanel(board, broken);
+        hand.Wait(0.5);
+        EXPECT_FALSE(UIPanelManager::GetPanel(board)->IsShow()) << broken;
+    }
+    UIPanelManager::ShowPanel(board, R"([{"btn": "A", "title": "First", "content": "one"},
+                                         {"btn": "B", "title": "Second", "content": "two"}])");
+    hand.Wait(0.5);
+    hand.Look("board");
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("First"));
+    for (Widget* widget : World::FindComponents<Widget>())
+        if (widget->text == "B") hand.Press(*widget->ParentWidget());
+    hand.Wait(0.2);
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("Second"));
+}
+
+TEST_F(LobbyTest, AChestShowsWhatItHolds) {
+    UIPanelManager::ShowPanel("ViewTreasureChestNotification", 200009, "");
+    hand.Wait(0.6);
+    hand.Look("chest");
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("x 1"));
+}
+
+}  // namespace
