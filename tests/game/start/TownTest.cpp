@@ -72,6 +72,24 @@ TEST_F(TownTest, EscapeLogsNobodyOut) {
     EXPECT_TRUE(SceneName::IsLobby()) << SceneName::current();
 }
 
+// And it stays the one that the player chose last.
+TEST_F(TownTest, ItsMenuLeadsThereAndBack) {
+    constexpr const char* menu = "NewLobbyUINotification";
+    auto isOpen = [&] { return UIPanelManager::HasPanel(menu) && UIPanelManager::GetPanel(menu)->IsShow(); };
+    Press("townBtn");
+    EXPECT_TRUE(Comes(isOpen, 2));
+    hand.Wait(2);
+    hand.Look("town-menu");
+    SceneLoader::Load("Lobby", true);
+    hand.Wait(3);
+    EXPECT_TRUE(isOpen());
+    Press("去城里");
+    EXPECT_TRUE(Comes([&] { return !isOpen(); }, 2));
+    hand.Wait(1);
+    hand.Look("town-again");
+    Walk('w');
+}
+
 TEST_F(TownTest, ADoorOpensAPanel) {
     hand.Look("town");
     Walk('w', 0.8);
