@@ -76,7 +76,10 @@ TEST_F(KitProgressTest, OnlyWhatIsReadyIsClaimed) {
     std::string claimed;
     panel.chests->onClaim = [&](int index) { claimed += Text("chest {0} ", index); };
     panel.chests->Show(55, {20, 50, 100}, {Taken, Ready}, {12, 12, 12});
-    for (int i = 0; i < 3; i++) EXPECT_TRUE(Press(panel.chests->chest[i].goodsItem.Object()));
+    for (int i = 0; i < 3; i++) {
+        EXPECT_TRUE(Press(panel.chests->chest[i].goodsItem.Object()));
+        UIPanelManager::HidePanel("ViewTreasureChestNotification");  // of one that isn't ready
+    }
     EXPECT_EQ(std::exchange(claimed, ""), "chest 1 ");
 
     std::vector<S2C_DailyTaskData> tasks(4);
