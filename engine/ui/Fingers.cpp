@@ -79,6 +79,13 @@ void Fingers::Handle() {
     InputField::TypeIntoFocused();
 }
 
+void Fingers::Tap(Vector2 place) {
+    constexpr int64_t id = -2;
+    Press(id, place);
+    Finger finger = fingers.extract(id).mapped();
+    Release(id, finger, place);
+}
+
 void Fingers::Press(int64_t id, Vector2 place) {
     Finger& finger = fingers[id] = {};
     finger.began = finger.last = place;

@@ -15,6 +15,7 @@ public:
     static constexpr double LongPress = 0.5;
 
     void Handle();
+    void Tap(Vector2 place);
 
 private:
     struct Finger {

@@ -255,6 +255,7 @@ std::optional<Vector2> Ui::CenterOf(const Widget& widget) {
 }
 
 void Ui::HandleInput() { TheState().fingers.Handle(); }
+void Ui::Tap(Vector2 place) { TheState().fingers.Tap(place); }
 
 std::string Ui::Dump() {
     std::string lines;

@@ -20,6 +20,7 @@ public:
 
     // Hands the frame's fingers and typed letters to the widgets beneath them.
     static void HandleInput();
+    static void Tap(Vector2 screenPlace);  // as a finger that comes and goes at once
 
     // What lies at a place of the screen and catches fingers; the topmost one.
     static Widget* At(Vector2 screenPlace);

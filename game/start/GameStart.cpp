@@ -36,6 +36,7 @@
 #include "game/start/Initialise.h"
 #include "game/start/channel/KpSDKManager.h"
 #include "game/start/channel/LocalChannel.h"
+#include "game/ui/CursorManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/view/effects/BattleView.h"
@@ -103,6 +104,7 @@ const Initialisation initialisations[] = {
          *JoinRoomNotification::onTyped = &RunTypedCommand;
      }},
     {"scenes", [] { SceneLoader::On().loadFailed.Add(Listener<>(&OnSceneFailed)); }},
+    {"keyboard's cursor", &CursorManager::Init},
     {"input", [] { PCInput::Init(DeviceInfo::Type() != 2); }},
     {"runs and the account",
      [] {
