@@ -11,8 +11,9 @@ namespace vobrk {
 
 namespace {
 
+constexpr int byEmail = 1, byChannel = 6;
 constexpr int hasNoName = 2002, wrongChannel = 3002, wrongKind = 4002, wrongTicket = 4013,
-              playsElsewhere = 4019, unknownAccount = 5005;
+              takenAlready = 4016, playsElsewhere = 4019, unknownAccount = 5005;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 
 // What a client says of itself (AuthenticationValues).
@@ -32,9 +33,9 @@ LoginValues ReadQuery(std::string_view query) {
 
 Account NewAccount(LoginValues& login, int64_t now) {
     Account account;
-    account.cid = login["cid"];
+    account.loginType = login["loginType"] == "6" ? byChannel : login["loginType"] == "1" ? byEmail : 0;
+    if (account.loginType == byChannel) account.cid = login["cid"];
     account.appid = login["appid"];
-    account.loginType = login["loginType"] == "6" ? 6 : 0;
     account.deviceType = login["deviceType"] == "0" ? 0 : login["deviceType"] == "1" ? 1 : 2;
     account.created = now / 1000;
     return account;
@@ -50,11 +51,15 @@ void Service::Login(Session& session, const Hashtable& request) {
     LoginValues login = ReadQuery(query ? *query : "");
     Hashtable answer;
     std::string uid;
-    int returnCode = Step([&] {
-        uid = Admit(login, ticket ? *ticket : "", answer);
-        GiveWhatAllOwn(*this, uid);
-        if (isEverythingOpen) OpenEverything(*this, uid);
-    });
+    EmailLogin email;
+    int returnCode = CheckEmail(login, session.connection.Address(), email);
+    if (returnCode == ApiMessage::Success) {
+        returnCode = Step([&] {
+            uid = Admit(login, email, ticket ? *ticket : "", answer);
+            GiveWhatAllOwn(*this, uid);
+            if (isEverythingOpen) OpenEverything(*this, uid);
+        });
+    }
     if (returnCode == ApiMessage::Success) {
         if (Session* other = FindSession(uid)) {
             // The same device comes back before we have noticed that it was gone. Should it be a second game
@@ -77,8 +82,16 @@ void Service::Login(Session& session, const Hashtable& request) {
     for (auto hear : ClockHearer::All()) hear(*this, session);
 }
 
+int Service::CheckEmail(LoginValues& login, uint32_t machine, EmailLogin& email) {
+    if (login["loginType"] != "1" || login["token"] != settings.accessToken) return ApiMessage::Success;
+    const std::string &address = login["email"], &password = login["password"];
+    return login["isRegister"] == "1" ? emailLogins.Prepare(address, password, machine, Now(), email.hash)
+                                      : emailLogins.Check(address, password, machine, Now(), email.uid);
+}
+
 // Answers who it is. A new ticket, when there is one, goes into `answer`.
-std::string Service::Admit(LoginValues& login, const std::string& ticket, Hashtable& answer) {
+std::string Service::Admit(LoginValues& login, const EmailLogin& email, const std::string& ticket,
+                           Hashtable& answer) {
     const std::string &kind = login["loginType"], &cid = login["cid"], &proof = login["sdktoken"];
     if (login["token"] != settings.accessToken) throw Refused{wrongTicket};
     std::optional<Account> known;
@@ -88,12 +101,16 @@ std::string Service::Admit(LoginValues& login, const std::string& ticket, Hashta
     } else if (kind == "6") {
         if (cid.empty()) throw Refused{wrongChannel};
         known = accounts.FindByChannel(cid);
+    } else if (kind == "1") {
+        known = accounts.Find(email.uid);
     } else if (kind != "0") {
         throw Refused{wrongKind};
     }
     std::string uid = known ? known->uid : accounts.Add(NewAccount(login, Now()));
+    if (kind == "1" && !known && (email.hash.empty() || !emailLogins.Add(uid, login["email"], email.hash)))
+        throw Refused{takenAlready};
     bool hasTicket = known && accounts.HasTicket(uid, ticket);
-    bool isConfirmed = kind == "6" && ChannelConfirms(uid, proof);
+    bool isConfirmed = kind == "1" || (kind == "6" && ChannelConfirms(uid, proof));
     if (known && !hasTicket && !isConfirmed) throw Refused{wrongTicket};
     Session* other = FindSession(uid);
     if (other && other->deviceId != login["did"]) throw Refused{playsElsewhere};

@@ -82,6 +82,7 @@ SigningKey Service::Key() {
 
 void Service::TakeRequest(Session& session, const Packet& request, Link::How how) {
     const Hashtable& parameters = request.parameters;
+    session.isPrivate = how.encrypt;
     switch (request.code) {
         case OperationCode::ExchangeKeysForEncryption: {
             auto* key = parameters.Find<std::vector<uint8_t>>(ParameterCode::Data);

@@ -9,6 +9,7 @@
 #include "engine/platform/SigningKey.h"
 #include "game/protocol/BaseProtocol.h"
 #include "service/Accounts.h"
+#include "service/EmailLogins.h"
 #include "service/HostedRoom.h"
 #include "service/Profiles.h"
 #include "service/Session.h"
@@ -48,6 +49,7 @@ public:
     // For what answers the game's messages (MessageHandler.h).
     Database database;
     Accounts accounts{database};
+    EmailLogins emailLogins{database};
     Profiles profiles{database};
     Vitality vitality{database};
     Tidings tidings{database};
@@ -75,8 +77,13 @@ private:
     void TakeMessage(Session& session, const Hashtable& request);
 
     void Login(Session& session, const Hashtable& request);
-    std::string Admit(std::map<std::string, std::string>& login, const std::string& ticket,
-                      Hashtable& answer);
+    struct EmailLogin {
+        std::string uid;   // whose password was right
+        std::string hash;  // of a new account's password
+    };
+    int CheckEmail(std::map<std::string, std::string>& login, uint32_t machine, EmailLogin& email);
+    std::string Admit(std::map<std::string, std::string>& login, const EmailLogin& email,
+                      const std::string& ticket, Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);
     bool AreRoomsFull(uint32_t address) const;  // that were made from there, or all

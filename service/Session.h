@@ -13,8 +13,9 @@ struct Session {
     explicit Session(Connection& connection) : connection(connection) {}
 
     Connection& connection;
-    std::string uid;       // of its account; empty until a login has succeeded
-    std::string deviceId;  // the same account may come back from the same device at any time
+    std::string uid;         // of its account; empty until a login has succeeded
+    std::string deviceId;    // the same account may come back from the same device at any time
+    bool isPrivate = false;  // nobody on the way could read its last request
     HostedRoom* room = nullptr;
     int actor = 0;  // its number in the room
 

@@ -17,6 +17,7 @@
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/profile/accounts/EmailNotifications.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/LoadoutMessages.h"
@@ -89,6 +90,9 @@ void LoginManager::Awake() {
     NetSystemManager::AddListener<S2C_SubmitName>(On(this, &LoginManager::OnS2C_SubmitNameCallBack));
     NetSystemManager::AddListener<S2C_SubmitInviteCode>(
         On(this, &LoginManager::OnS2C_SubmitInviteCodeCallBack));
+    EmailLoginNotification::login = [](auto& email, auto& password, bool isRegister) {
+        if (instance) instance->EmailLogin(email, password, isRegister);
+    };
     InputFieldNotification::onTextEdited = [] { LogNameStep("1"); };
     InputFieldNotification::enterGame = [] { instance->EnterNewScene(); };
 }
@@ -105,6 +109,7 @@ void LoginManager::SDKLogin(const std::string& openId, const std::string& authCo
 }
 
 void LoginManager::EmailLogin(const std::string& email, const std::string& password, bool isRegister) {
+    if (answerDue > 0) return;  // pressed twice
     Connect(EMail, {{"email", email}, {"password", password}, {"isRegister", isRegister ? "1" : "0"}});
 }
 
@@ -204,6 +209,10 @@ void LoginManager::Adopt(const S2C_Login& reply) {
     AuthenticationValues& login = QuillonNetwork::AuthValues();
     login.UserId = QuillonNetwork::player().UserId = reply.uid;
     login.SetKeyValueToDic("uid", reply.uid);
+    login.SetKeyValueToDic("password", "");  // from here on the ticket says who it is
+    login.RefreshAuthParameter();
+    for (const char* panel : {"EmailLoginNotification", "EmailRegisterNotification"})
+        UIPanelManager::HidePanel(panel);
     UserDataManager& user = *UserDataManager::Instance();
     user.speakerQueue.clear();
     user.isFinishGuide = reply.isFinishGuide;

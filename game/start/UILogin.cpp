@@ -13,6 +13,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/profile/accounts/EmailNotifications.h"
 #include "game/start/LoginManager.h"
 #include "game/start/UIEditorLogin.h"
 #include "game/ui/PanelClass.h"
@@ -51,6 +52,7 @@ void UILogin::Awake() {
     BaseUIPanel::Awake();
     versionText->text = "Version:\n" + AssetPackage::Default().version;
     kpsdkBtn->AddClick([this] { OnKpSDKBtnClick(); });
+    emailBtn->AddClick([this] { OnEmailBtnClick(); });
     startGameBtn->AddClick([this] { OnStartGameBtnClick(); });
     changeAccountBtn->AddClick([this] { OnChangeAccountBtnClick(); });
     hintBtn->AddClick([this] { OnHintBtnClick(); });
@@ -105,17 +107,25 @@ void UILogin::SetAgreement(bool isAgreed) {
     hook.Object()->SetActive(isAgreed);
 }
 
-// Once for each click that is answered.
-bool UILogin::MayLogin() {
+bool UILogin::HasAgreed() const {
     if (!IsAgreeMent) UIPanelManager::ShowToast(Utils::GetTranslationSafely("请同意用户协议及隐私"));
-    return IsAgreeMent && std::exchange(OnClick, false);
+    return IsAgreeMent;
 }
+
+// Once for each click that is answered.
+bool UILogin::MayLogin() { return HasAgreed() && std::exchange(OnClick, false); }
 
 void UILogin::OnKpSDKBtnClick() {
     if (!MayLogin()) return;
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::IsAgreeMent, "true");
     kpsdkBtn->text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("Loading", 0);
     IsForGuests() ? LoginManager::Instance()->VisitorLogin() : SDKController::SDKManager->Login();
+}
+
+void UILogin::OnEmailBtnClick() {
+    if (!HasAgreed() || !OnClick) return;
+    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::IsAgreeMent, "true");
+    UIPanelManager::ShowPanel<EmailLoginNotification>();
 }
 
 void UILogin::OnStartGameBtnClick() {

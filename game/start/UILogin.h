@@ -14,6 +14,7 @@ public:
     EL(Box, welcomePanelObj);
     EL(Image, layoutBgRect);
     EL(Button, kpsdkBtn);
+    EL(Button, emailBtn);
     EL(Label, loginText);
     EL(Button, hintBtn);
     EL(Label, loadingtext);
@@ -48,7 +49,9 @@ protected:
 private:
     void UpdateView();
     void SetAgreement(bool isAgreed);
+    bool HasAgreed() const;
     bool MayLogin();
+    void OnEmailBtnClick();
     void OnStartGameBtnClick();
     void OnChangeAccountBtnClick();
     void OnHintBtnClick();

@@ -144,8 +144,10 @@ void Hear() {
     OnRole<S2C_Powerup>([](auto& user, auto& role, auto& reply) { Raised(user, role, reply.power, reply); });
     OnAny<S2C_UnlockRole>([](auto&, auto& reply) { WarnOfDiamonds(reply.rtCode); });
     OnRole<S2C_UnlockRole>([](auto& user, auto& role, auto& reply) { Raised(user, role, 0, reply); });
-    OnAny<S2C_Assoc>([](auto&, auto& reply) {
+    OnAny<S2C_Assoc>([](auto& user, auto& reply) {
+        constexpr int byEmail = 1;
         if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+        user.loginType = byEmail;
         UIPanelManager::HidePanel("EmailRegisterNotification");
         Warn(Utils::GetTranslationSafely("绑定成功"));
     });

@@ -12,8 +12,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/hub/HubView.h"
 #include "game/panels/kit/MoneyUI.h"
-#include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/ShopMessages.h"
+#include "game/panels/profile/accounts/ExchangeNotification.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/marks/RedDot.h"
@@ -57,7 +56,7 @@ void HuntingActivityNotification::Awake() {
         if (const HubEntry* entry = EntryAt(chosen)) UIPanelManager::ShowCommonRule(entry->Rule());
     });
     OnReply<S2C_Login>([this](const S2C_Login&) { BeginDay(); });
-    OnReply<S2C_Exchange>([this](const S2C_Exchange& reply) { OnExchange(reply); });
+    OnReply<S2C_Exchange>(&ExchangeNotification::TellOf);
 }
 
 void HuntingActivityNotification::OnShow() {
@@ -183,20 +182,6 @@ void HuntingActivityNotification::ShowMoney(const std::vector<int>& types) {
     constexpr size_t most = 3;
     money.Fill(std::span(types).first(std::min(types.size(), most)),
                [](Money& slot, int type, int) { slot.Root()->GetComponent<MoneyUI>()->SetMoneyType(type); });
-}
-
-// Pages with codes send them; how it went is told here.
-void HuntingActivityNotification::OnExchange(const S2C_Exchange& reply) {
-    static const std::map<int, const char*> texts{{4061, "Exchange1"},
-                                                  {4062, "Exchange2"},
-                                                  {4063, "Exchange3"},
-                                                  {4065, "兑换码兑换次数不足"},
-                                                  {4066, "已领取相同类型的兑换码"},
-                                                  {4067, "不符合兑换码的所属渠道"}};
-    if (reply.rtCode == ApiMessage::Success && reply.IsExchange)
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("ExchangeSuccess"));
-    if (auto text = texts.find(reply.rtCode); text != texts.end())
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely(text->second));
 }
 
 }  // namespace vobrk

@@ -59,7 +59,6 @@ private:
     const HubEntry* EntryAt(Place place);
     void Open(Place place);
     void ShowView(const HubEntry& entry);
-    void OnExchange(const S2C_Exchange& reply);
 
     Place chosen;
     std::map<int, Ref<BaseUIPanel>> views;  // by page

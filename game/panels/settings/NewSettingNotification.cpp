@@ -12,7 +12,7 @@ static const PanelClass<NewSettingNotification> registered;
 
 void NewSettingNotification::Awake() {
     BaseUIPanel::Awake();
-    tabs.SetButtons({&tapBtn[0], &tapBtn[1], &tapBtn[2]});
+    tabs.SetButtons({&tapBtn[0], &tapBtn[1], &tapBtn[2], &tapBtn[3]});
     tabs.onSelect = [this](int index) { ShowPage(index); };
 }
 
@@ -22,8 +22,8 @@ void NewSettingNotification::Show() {
 }
 
 void NewSettingNotification::ShowPage(int index) {
-    static constexpr const char* titles[] = {"游戏设置", "摇杆设置", "猎魔设置"};
-    BaseSubPanel* const pages[] = {&*settingSubPanel, &*controlSubPanel, &*gameSubPanel};
+    static constexpr const char* titles[] = {"游戏设置", "摇杆设置", "账户设置", "猎魔设置"};
+    BaseSubPanel* const pages[] = {&*settingSubPanel, &*controlSubPanel, &*accountSubPanel, &*gameSubPanel};
     for (int i = 0; i < std::ssize(pages); i++) i == index ? pages[i]->Show() : pages[i]->Hide();
     titleText->text = Utils::GetTranslationSafely(titles[index]);
 }

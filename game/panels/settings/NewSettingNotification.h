@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "game/panels/settings/AccountSubPanel.h"
 #include "game/panels/settings/ControlSubPanel.h"
 #include "game/panels/settings/GameSubPanel.h"
 #include "game/panels/settings/SettingSubPanel.h"
@@ -12,10 +13,11 @@ class NewSettingNotification : public BaseUIPanel {
 public:
     EL(Label, titleText);
     EL(Button, closeBtn);
-    Numbered<Button> tapBtn{*this, "Btn", 3};
+    Numbered<Button> tapBtn{*this, "Btn", 4};
     SubPanel<SettingSubPanel> settingSubPanel{*this, "Tap1"};
     SubPanel<ControlSubPanel> controlSubPanel{*this, "Tap2"};
-    SubPanel<GameSubPanel> gameSubPanel{*this, "Tap3"};
+    SubPanel<AccountSubPanel> accountSubPanel{*this, "Tap3"};
+    SubPanel<GameSubPanel> gameSubPanel{*this, "Tap4"};
 
     void Show() override;  // at the tab shown last
 

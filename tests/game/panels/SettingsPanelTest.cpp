@@ -89,7 +89,7 @@ TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
 }
 
 TEST_F(SettingsPanelTest, SayWhatIsSeenInABattle) {
-    EXPECT_TRUE(hand.Press(panel->tapBtn[2]));
+    EXPECT_TRUE(hand.Press(panel->tapBtn[3]));
     EXPECT_EQ(panel->titleText->text, "猎魔设置");
     GameSubPanel& game = *panel->gameSubPanel;
     int most = 0, read = 0;

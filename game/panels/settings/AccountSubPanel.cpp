@@ -1,0 +1,75 @@
+#include "game/panels/settings/AccountSubPanel.h"
+
+#include "engine/ui/InputField.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/Profile.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/ProfileMessages.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/goods/HeadIconUtil.h"
+
+namespace vobrk {
+
+namespace {
+
+const Kinds<Component>::Of<AccountSubPanel> registered;
+
+template <class... Args>
+void Opens(Widget& button, const char* panel, bool isWanted, Args... args) {
+    button.SetActive(isWanted && PanelInfo::All().contains(panel));
+    button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
+}
+
+bool IsSet(const char* setting) {
+    const auto* row = BaseSettingConfig::Instance->TryGet(setting);
+    return row && row->Value1 > 0;
+}
+
+}  // namespace
+
+void AccountSubPanel::Awake() {
+    BaseSubPanel::Awake();
+    copyNameBtn->SetClick([this] {
+        if (InputField::copy) InputField::copy(nickNameText->text);
+        UINotificationUtil::ShowToast(Utils::GetTranslationSafely("复制成功"));
+    });
+    OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead&) { UpdateView(); });
+    OnReply<S2C_Assoc>([this](const S2C_Assoc&) { UpdateView(); });
+}
+
+void AccountSubPanel::OnShow() {
+    BaseSubPanel::OnShow();
+    UpdateView();
+}
+
+void AccountSubPanel::SetNickName(const std::string& name) {
+    nickNameText->text = UserDataManager::SpecialAppearance_NickName("", name);
+}
+
+void AccountSubPanel::UpdateView() {
+    constexpr int guest = 0;
+    const UserDataManager& user = *UserDataManager::Instance();
+    const bool isInTown = SceneName::IsLobby();
+    if (const auto* head = PlayerHeadConfig::Instance->TryGet(user.playerHead))
+        headImage->SetSprite(head->SpritePath);
+    SetNickName("");
+    bigMapFinishNumText->text = std::to_string(user.passSpecialGameTypeTime[0]);
+    towerFinishNumText->text = std::to_string(user.passSpecialGameTypeTime[1]);
+    role.Fill(user.roleDataArray, [](RoleItem& item, const MyRoleData& data, int) {
+        const bool isOwned = data.roleLevel >= 0;
+        HeadIconUtil::SetHeadIcon(*item.headImage, data.role);
+        item.roleLevelText->text = std::to_string(isOwned ? data.roleLevel : 0);
+        item.talentLevelText->text = std::to_string(isOwned ? data.talentLevel : 0);
+    });
+    Opens(*changeHeadFrameBtn, "NewHeadIconInfoNotification", isInTown, 0);
+    Opens(*renameBtn, "NewRenameNotification", isInTown);
+    Opens(*bindBtn, "EmailRegisterNotification", isInTown && user.loginType == guest, true);
+    Opens(*transerBlindingBtn, "NewTransferNotification", isInTown && IsSet("IsOpenTransfer"));
+    Opens(*exchangeBtn, "ExchangeNotification", IsSet("ExchangeButtonOpen"));
+}
+
+}  // namespace vobrk

@@ -1,0 +1,59 @@
+// Who stands behind an account, and how it can be reached when its device is lost.
+#include <algorithm>
+
+#include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "service/kit/Answer.h"
+
+namespace vobrk {
+
+namespace {
+
+// A guest's account gets an address and a password.
+void OnAssoc(Service& service, Session& session, const C2S_Assoc& request) {
+    constexpr int guest = 0, byEmail = 1, wrongKind = 4002, takenAlready = 4016, boundAlready = 4018;
+    std::string hash;
+    const std::string uid = session.uid;
+    auto check = [&] {
+        if (!session.isPrivate) return wrongRequest;
+        if (request.assocType != byEmail) return wrongKind;  // nobody here can ask the others
+        if (service.accounts.Find(uid).value().loginType != guest) return boundAlready;
+        return service.emailLogins.Prepare(request.email, request.password, session.connection.Address(),
+                                           service.Now(), hash);
+    };
+    S2C_Assoc reply;
+    const int fault = check();
+    Answer(service, session, reply, [&] {
+        if (fault != ApiMessage::Success) throw Refused{fault};
+        Account account = service.accounts.Find(uid).value();
+        if (!service.emailLogins.Add(uid, request.email, hash)) throw Refused{takenAlready};
+        account.loginType = byEmail;
+        service.accounts.Change(account);
+    });
+}
+
+// Seventeen digits, and one more or an X.
+bool IsIdNumber(const std::string& text) {
+    auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    return text.size() == 18 && std::all_of(text.begin(), text.end() - 1, isDigit) &&
+           (isDigit(text.back()) || text.back() == 'X' || text.back() == 'x');
+}
+
+// Nobody here can ask whose card it is. Neither number nor name is kept.
+void OnVarifyIdCard(Service& service, Session& session, const C2S_VarifyIdCard& request) {
+    constexpr int noIdNumber = 4036, unlimited = 2;
+    S2C_VarifyIdCard reply;
+    Answer(service, session, reply, [&] {
+        if (!session.isPrivate) throw Refused{wrongRequest};
+        if (request.name.empty() || !IsIdNumber(request.id)) throw Refused{noIdNumber};
+        service.profiles.Change(session.uid, [](S2C_Login& profile) { profile.realType = unlimited; });
+        reply.realType = unlimited;
+    });
+}
+
+const MessageHandler assoc(&OnAssoc);
+const MessageHandler varifyIdCard(&OnVarifyIdCard);
+
+}  // namespace
+
+}  // namespace vobrk

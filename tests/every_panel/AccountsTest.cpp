@@ -1,0 +1,54 @@
+#include "game/panels/profile/accounts/EmailNotifications.h"
+#include "game/panels/profile/accounts/ExchangeNotification.h"
+#include "game/panels/settings/NewSettingNotification.h"
+#include "service/kit/Letters.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+class AccountsTest : public ServedTest {
+protected:
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+    }
+    void Write(const InputField& field, const std::string& text) {
+        Press(field);
+        hand.Type(text);
+    }
+};
+
+TEST_F(AccountsTest, AGuestBindsAnAddressInTheSettings) {
+    NewSettingNotification& settings = Open<NewSettingNotification>();
+    Press(settings.tapBtn[2]);
+    hand.Look("account");
+    AccountSubPanel& page = *settings.accountSubPanel;
+    Press(*page.bindBtn);
+    auto& form = *UIPanelManager::GetPanel<EmailRegisterNotification>();
+    Write(*form.emailInputField, "player@mail.org");
+    Write(*form.passwordInputField, "secret77");
+    EXPECT_EQ(Ui::Dump().find("secret77"), std::string::npos);
+    hand.Look("bind");
+    Press(*form.showPasswordBtn);
+    EXPECT_NE(Ui::Dump().find("secret77"), std::string::npos);
+    Press(*form.registerBtn);
+    EXPECT_FALSE(form.IsShow());
+    EXPECT_EQ(service.accounts.Find(Uid())->loginType, 1);
+    EXPECT_FALSE(page.bindBtn.Object()->IsActive());
+    std::string uid;
+    EXPECT_EQ(service.emailLogins.Check("player@mail.org", "secret77", 0, service.Now(), uid), 2001);
+    EXPECT_EQ(uid, Uid());
+}
+
+TEST_F(AccountsTest, ACodeBringsALetterOnce) {
+    auto& dialog = Open<ExchangeNotification>();
+    Write(*dialog.inputText, "QTRMEK482");
+    hand.Look("code");
+    Press(*dialog.ExchangeBtn);
+    Press(*dialog.ExchangeBtn);
+    EXPECT_EQ(Letters::Of(service, Uid()).size(), 1u);
+}
+
+}  // namespace
