@@ -98,6 +98,34 @@ void Accounts::Change(const Account& account) {
          account.bindCode, account.uid});
 }
 
+std::string Accounts::BeginAnew(const std::string& uid, int64_t now) {
+    std::string anew;
+    database.Step([&] {
+        Account account = Find(uid).value();
+        account.uid.clear();
+        account.created = now / 1000;
+        anew = Add(account);
+        database.Run("UPDATE accounts SET proof = (SELECT proof FROM accounts WHERE uid = ?) WHERE uid = ?",
+                     {uid, anew});
+        // Results that come once more still count no second time.
+        for (const char* table : {"tickets", "emails", "friends", "orders", "settled"}) {
+            database.Run(std::string("UPDATE ") + table + " SET uid = ? WHERE uid = ?", {anew, uid});
+        }
+        database.Run("UPDATE friends SET other = ? WHERE other = ?", {anew, uid});
+        const auto others = database.Run(
+            "SELECT m.name FROM sqlite_master AS m JOIN pragma_table_info(m.name) AS c"
+            " WHERE m.type = 'table' AND c.name = 'uid'");
+        for (auto& table : others) {
+            database.Run("DELETE FROM \"" + table.Text(0) + "\" WHERE uid = ?", {uid});
+        }
+    });
+    return anew;
+}
+
+std::optional<Account> Accounts::FindByTicket(std::string_view ticket) {
+    return First("uid = (SELECT uid FROM tickets WHERE hash = ?)", TicketHash(ticket));
+}
+
 std::string Accounts::NewTicket(const std::string& uid) {
     std::string ticket = vobrk::NewTicket();
     AddTicketHash(uid, TicketHash(ticket));

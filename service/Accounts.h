@@ -35,6 +35,10 @@ public:
     std::optional<Account> FindByChannel(const std::string& cid);
     std::string Add(const Account& account);  // answers its uid, which nobody has had before
     void Change(const Account& account);
+    // The same player with an account in which nothing has happened yet: who it is, who its friends are, what
+    // it has ordered and every way to log in come along, and all else is gone. Answers its uid.
+    std::string BeginAnew(const std::string& uid, int64_t now);
+    std::optional<Account> FindByTicket(std::string_view ticket);
 
     // Whoever shows a ticket may log in. Each device has its own; only the newest count.
     std::string NewTicket(const std::string& uid);

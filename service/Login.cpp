@@ -97,6 +97,7 @@ std::string Service::Admit(LoginValues& login, const EmailLogin& email, const st
     std::optional<Account> known;
     if (kind == "-1") {
         known = accounts.Find(login["uid"]);
+        if (!known) known = accounts.FindByTicket(ticket);  // it has begun anew, with another uid
         if (!known) throw Refused{unknownAccount};
     } else if (kind == "6") {
         if (cid.empty()) throw Refused{wrongChannel};

@@ -210,6 +210,12 @@ void Service::LeaveRoom(Session& session, bool comesBack) {
     if (session.room) session.room->Leave(session, comesBack, Now());
 }
 
+void Service::Dismiss(Session& session) {
+    LeaveRoom(session, false);
+    session.Forget();
+    session.connection.Close();
+}
+
 void Service::Invite(const Session& session, const Hashtable& request) {
     auto* uid = request.Find<std::string>(ParameterCode::UserId);
     Session* invited = uid ? FindSession(*uid) : nullptr;

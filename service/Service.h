@@ -70,6 +70,7 @@ public:
     // By which the rooms play: it never jumps, and stands still while the device sleeps.
     static int64_t PlayClock() { return Clock::Milliseconds(); }
     void SendAccount(Session& session, int returnCode);  // all of it, as after a login
+    void Dismiss(Session& session);                      // it has to log in again
     SigningKey Key();                                    // by which clients know this service again
 
 private:

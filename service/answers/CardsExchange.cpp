@@ -2,10 +2,10 @@
 #include <charconv>
 
 #include "game/config/GoodsType.h"
-#include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/PetMessages.h"
+#include "service/answers/Cards.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Sale.h"
 
@@ -21,18 +21,12 @@ Goods::Price PriceOf(size_t page) {
     return {money.Value3.at(page), money.Value4.at(page)};
 }
 
-// Somebody who has the card gets the pieces that it can be made of.
 Sale::Offer CardOffer(Service& service, const std::string& uid, const std::string& id) {
-    constexpr int epic = 2, legend = 3, card = static_cast<int>(GoodsType::Card);
+    constexpr int epic = 2, legend = 3;
     const auto* row = NewCardPackageConfig::Instance->TryGet(id);
     if (!row || !row->CanExchange || row->Rarity < epic || row->Rarity > legend) throw Refused{notOffered};
-    Sale::Offer offer{.prices = {PriceOf(row->Rarity == legend ? 0 : 1)}, .goods = {{card, id, 1}}};
-    const S2C_Login profile = service.profiles.Of(uid);
-    const auto& owned = profile.newCardDataArray;
-    const auto same = std::ranges::find(owned, id, &NewCardData::newCardPackageConfig);
-    if (same == owned.end()) return offer;
-    if (same->level >= row->Level) throw Refused{notOffered};
-    offer.goods = {{row->MaterialConfig, "", row->LevelUpNeedMaterialNum.at(0)}};
+    Sale::Offer offer{.prices = {PriceOf(row->Rarity == legend ? 0 : 1)}};
+    offer.goods = {CardOrPieces(service, uid, *row)};
     return offer;
 }
 
@@ -61,5 +55,14 @@ void OnExchange(Service& service, Session& session, const C2S_ExchangeCardOrSigi
 const MessageHandler exchange(&OnExchange);
 
 }  // namespace
+
+Goods::Good CardOrPieces(Service& service, const std::string& uid, const NewCardPackageConfigRow& row) {
+    const S2C_Login profile = service.profiles.Of(uid);
+    const auto& owned = profile.newCardDataArray;
+    const auto same = std::ranges::find(owned, row.ID, &NewCardData::newCardPackageConfig);
+    if (same == owned.end()) return {static_cast<int>(GoodsType::Card), row.ID, 1};
+    if (same->level >= row.Level) throw Refused{notOffered};
+    return {row.MaterialConfig, "", row.LevelUpNeedMaterialNum.at(0)};
+}
 
 }  // namespace vobrk

@@ -44,12 +44,17 @@ AccountSettings Read() {
         }
     }
     auto number = [](const Json& value) { return static_cast<int>(value.Whole()); };
-    auto goods = [&](const Json& letter) {
+    auto listed = [&](const Json& goods) {
         std::vector<Goods::Good> list;
-        for (const Json& good : letter["goods"].Items())
+        for (const Json& good : goods.Items())
             list.push_back({number(good.Items().at(0)), "", number(good.Items().at(1))});
         return list;
     };
+    auto goods = [&](const Json& letter) { return listed(letter["goods"]); };
+    const Json& transfer = all["_transfer"];
+    settings.transfer = {
+        number(transfer["orange"]), number(transfer["purple"]), number(transfer["skins"]), {}};
+    for (const Json& box : transfer["boxes"].Items()) settings.transfer.boxes.push_back(listed(box));
     for (const Json& code : all["_codes"].Items())
         settings.codes.push_back(
             {code["code"].Text(), code["title"].Text(), code["text"].Text(), goods(code)});

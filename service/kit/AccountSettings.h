@@ -20,6 +20,11 @@ struct AccountSettings {
         std::string code, title, text;
         std::vector<Goods::Good> goods;
     };
+    struct Transfer {                                 // for whoever moves here from the test server
+        int orangeCards, purpleCards, skins;          // to be chosen
+        std::vector<std::vector<Goods::Good>> boxes;  // which open one after another
+    };
+    Transfer transfer{};
     std::vector<Letter> letters;
     std::vector<Code> codes;
     std::vector<Event> events;

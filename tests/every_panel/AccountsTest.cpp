@@ -1,3 +1,4 @@
+#include "game/panels/hub/HuntingActivityNotification.h"
 #include "game/panels/profile/accounts/EmailNotifications.h"
 #include "game/panels/profile/accounts/ExchangeNotification.h"
 #include "game/panels/settings/NewSettingNotification.h"
@@ -49,6 +50,44 @@ TEST_F(AccountsTest, ACodeBringsALetterOnce) {
     Press(*dialog.ExchangeBtn);
     Press(*dialog.ExchangeBtn);
     EXPECT_EQ(Letters::Of(service, Uid()).size(), 1u);
+}
+
+TEST_F(AccountsTest, WhoeverHasMovedHereChoosesACardAndOpensBoxes) {
+    service.Step([&] {
+        service.profiles.SetNumber(Uid(), "moved as", 2);
+        service.profiles.SetNumber(Uid(), "moved since", service.Now() / 1000 - 8 * 86'400);
+    });
+    service.SendAccount(*service.FindSession(Uid()), 2001);
+    hand.Wait(0.1);
+    Open<HuntingActivityNotification>(7, 0);
+    hand.Look("moved-boxes");
+    for (Widget* widget : World::FindComponents<Widget>()) {
+        if (widget->Owner()->name == "getBtn" && Ui::CenterOf(*widget)) {
+            Press(*widget);
+            break;
+        }
+    }
+    EXPECT_EQ(user->transferData.rewardNums[0], 1);
+    EXPECT_EQ(Balance(0), user->diamond);
+    CloseRewards();
+    UIPanelManager::ShowPanel("HuntingActivityNotification", 8, 0);
+    hand.Wait(0.6);
+    hand.Look("moved-skins");
+    UIPanelManager::ShowPanel("HuntingActivityNotification", 9, 0);
+    hand.Wait(0.6);
+    hand.Look("moved-cards");
+    const std::string card = user->transferData.rewardOrangeCards[0];
+    UIPanelManager::ShowPanel("NewTransferCardBoxNotification", card);
+    hand.Wait(0.6);
+    hand.Look("moved-card");
+    for (Widget* widget : World::FindComponents<Widget>()) {
+        if (widget->Owner()->name == "exchangeBtn" && Ui::CenterOf(*widget)) {
+            Press(*widget);
+            break;
+        }
+    }
+    EXPECT_EQ(user->transferData.orangeCardNum, 0);
+    EXPECT_TRUE(Goods::IsOwned(service, Uid(), 7, card));
 }
 
 }  // namespace

@@ -1,12 +1,16 @@
 // Ways into an account, and what thieves make of them.
 #include <gmock/gmock.h>
+#include <sys/wait.h>
 
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 
 #include "engine/platform/SaveFiles.h"
+#include "game/config/tables/Settings.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/TransferMessages.h"
 #include "game/words/EmailRule.h"
 #include "service/AccountSnapshot.h"
 #include "service/Goods.h"
@@ -115,6 +119,128 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     int refused = 0;
     for (int i = 0; i < 30; i++) refused += Login(again, Text("a{0}@mail.org", i), "secret77") == 4089;
     EXPECT_EQ(refused, 11);
+}
+
+// --- Moving
+
+struct TransferTest : AccountsTest {
+    static void Open(int value) {
+        const_cast<BaseSettingConfigRow*>(BaseSettingConfig::Instance->Get("IsOpenTransfer"))->Value1 = value;
+    }
+    template <class Reply, class Request>
+    static Reply Ask(Player& player, const Request& request) {
+        player.Tell(request);
+        return player.Told<Reply>();
+    }
+    static int Move(Player& player) { return Ask<S2C_Transfer>(player, C2S_Transfer()).rtCode; }
+    static int OpenBox(Player& player, int index) {
+        C2S_TransferRewardOpenBox request;
+        request.boxindex = index;
+        return Ask<S2C_TransferRewardOpenBox>(player, request).rtCode;
+    }
+    static int Choose(Player& player, int type, const std::string& name) {
+        C2S_TransferRewardExchange request;
+        request.type = type;
+        request.name = name;
+        request.num = 1000;
+        return Ask<S2C_TransferRewardExchange>(player, request).rtCode;
+    }
+    static int Return(Player& player, const Player& before) {
+        player.ticket = before.ticket;
+        return player.Login({{"loginType", "-1"}, {"uid", before.uid}, {"did", "device"}});
+    }
+};
+
+TEST_F(TransferTest, OnlyThePlayerComesAlongAndOnlyOnce) {
+    Player guest(*service), other(*service);
+    guest.Begin("guest");
+    other.Begin("friend");
+    guest.Tell(C2S_PlaySceneState());
+    const std::string uid = guest.uid;
+    Bind(guest, "a@mail.org", "secret77");
+    service->accounts.Befriend(uid, other.uid, true);
+    service->accounts.Credit(uid, 0, 5000);
+    C2S_Transfer ofOther;
+    ofOther.uid = other.uid;
+    EXPECT_EQ(Ask<S2C_Transfer>(guest, ofOther).rtCode, 4060);  // closed
+    Open(1);
+    EXPECT_EQ(Ask<S2C_Transfer>(guest, ofOther).rtCode, done);
+    EXPECT_TRUE(service->accounts.Find(other.uid));  // it was the guest who asked
+    EXPECT_FALSE(service->accounts.Find(uid));
+    EXPECT_TRUE(service->accounts.Balances(uid).empty());
+
+    // By the old ticket and by the address one comes to the same new account.
+    Player back(*service), byEmail(*service);
+    EXPECT_EQ(Return(back, guest), done);
+    const std::string anew = back.uid;
+    EXPECT_NE(anew, uid);
+    const S2C_Login account = Snapshot(*service, anew);
+    EXPECT_EQ(account.nickname, "guest");
+    EXPECT_EQ(account.transferReward.transferPlayer, 1);
+    EXPECT_EQ(account.moneyData.diamond, 0);
+    EXPECT_TRUE(service->accounts.AreFriends(other.uid, anew));
+    back.Tell(C2S_PlaySceneState());
+    EXPECT_EQ(Move(back), 4060);  // or the welcome would never end
+    back.link.Close();
+    EXPECT_EQ(Login(byEmail, "a@mail.org", "secret77"), done);
+    EXPECT_EQ(byEmail.uid, anew);
+}
+
+TEST_F(TransferTest, WhatWelcomesOneIsTakenOnceAndInTime) {
+    Player guest(*service), back(*service);
+    guest.Begin("guest");
+    EXPECT_EQ(OpenBox(guest, 0), 4060);
+    guest.Tell(C2S_PlaySceneState());
+    Open(1);
+    EXPECT_EQ(Move(guest), done);
+    Return(back, guest);
+    const S2C_TransferRewardView welcome = Snapshot(*service, back.uid).transferReward;
+    EXPECT_EQ(OpenBox(back, 0), 4075);
+    now += 6 * 86'400'000ll;
+    EXPECT_EQ(OpenBox(back, 0), done);
+    EXPECT_NE(OpenBox(back, 0), done);
+    for (int box : {1, -1, 3, 1 << 30}) EXPECT_NE(OpenBox(back, box), done);
+    EXPECT_EQ(service->accounts.Balance(back.uid, 0), 100);
+
+    ASSERT_GT(welcome.rewardOrangeCards.size(), 1u);
+    EXPECT_EQ(Choose(back, 2, welcome.rewardOrangeCards[0]), 4074);
+    EXPECT_EQ(Choose(back, 1, "BloodMage"), 4074);
+    EXPECT_EQ(Choose(back, 1, welcome.rewardOrangeCards[0]), done);
+    EXPECT_EQ(Choose(back, 1, welcome.rewardOrangeCards[1]), 4071);
+    EXPECT_EQ(Choose(back, 2, welcome.rewardPurpleCards[0]), done);
+    EXPECT_EQ(Choose(back, 2, welcome.rewardPurpleCards[0]), 4072);
+    EXPECT_EQ(Choose(back, 3, "Old1"), 4073);  // had none before
+    EXPECT_EQ(Choose(back, 7, "Old1"), 4001);
+}
+
+// Killed at any time, it has happened or it hasn't.
+TEST_F(TransferTest, AKillLeavesOneWholeAccount) {
+    Player guest(*service);
+    guest.Begin("guest");
+    service->accounts.Credit(guest.uid, 0, 77);
+    guest.link.Close();
+    service.reset();
+    int moved = 0;
+    for (int round = 0; round < 12; round++) {
+        const pid_t child = fork();
+        if (child == 0) {
+            Database database("Service/service.db");
+            Accounts accounts(database);
+            for (std::string uid = accounts.FindByTicket(guest.ticket).value().uid;;)
+                uid = accounts.BeginAnew(uid, 0), accounts.Credit(uid, 0, 77);
+        }
+        usleep(3000 + static_cast<useconds_t>(round) * 1337);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        Database database("Service/service.db");
+        Accounts accounts(database);
+        const auto account = accounts.FindByTicket(guest.ticket);
+        ASSERT_TRUE(account) << round;
+        EXPECT_EQ(account->nickname, "guest");
+        EXPECT_EQ(database.Run("SELECT count(*) FROM accounts")[0].Number(0), 1);
+        moved += account->uid != guest.uid;
+    }
+    EXPECT_GT(moved, 0);
 }
 
 }  // namespace
