@@ -232,6 +232,7 @@ void LoginManager::Adopt(const S2C_Login& reply) {
 
 void LoginManager::Refuse(int returnCode) {
     bool isGuest = QuillonNetwork::AuthValues().GetValue("loginType") == std::to_string(Again);
+    QuillonNetwork::AuthValues().SetKeyValueToDic("password", "");
     TutorialMenuMgr::Disconnect();
     LetTryAgain();
     if (returnCode == wrongTicket && isGuest) return OfferNewStart();
