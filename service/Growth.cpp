@@ -6,11 +6,10 @@
 #include "engine/base/EnumName.h"
 #include "game/config/GameType.h"
 #include "game/config/GoodsType.h"
-#include "game/config/Heroes.h"
+#include "game/config/RankConditions.h"
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Materials.h"
-#include "game/config/tables/PlayerLevels.h"
 #include "service/Collections.h"
 #include "service/Goods.h"
 
@@ -18,48 +17,20 @@ namespace vobrk {
 
 namespace {
 
-constexpr int huntersChest = 2201;
-
-// One run is enough for the second rank; each takes longer than the last.
-int64_t ExperienceFor(int rank) { return int64_t{200} * rank * (rank - 1); }
-
-// Something to begin with for whom the astrolabe opens: a slot, two factors, and what the next slot takes.
-void GiveFirstFactors(Service& service, const std::string& uid) {
-    constexpr int fragments = 100, dew = 1001, feather = 1002;
-    service.profiles.Change(
-        uid, [](S2C_Login& profile) { profile.astrolabeLevel = std::max(profile.astrolabeLevel, 1); });
-    service.accounts.Credit(uid, dew, 1);
-    service.accounts.Credit(uid, feather, 1);
-    service.accounts.Credit(uid, fragments, 100);
-}
-
-void Promote(Service& service, const std::string& uid, const NewHunterConfigRow& rank, S2C_OpenBox& news) {
-    service.profiles.Change(uid, [&](S2C_Login& profile) {
-        profile.hunterLevel = rank.ID;
-        auto& unlocked = profile.newUnlockItem;
-        unlocked.insert(unlocked.end(), rank.UnlockItemConfig.begin(), rank.UnlockItemConfig.end());
-    });
-    Goods::Give(service, uid, huntersChest, "", 1);
-    Goods::Add(news, huntersChest, "", 1);
-    if (rank.NewTreasureConfig != 0) {
-        const S2C_OpenBox box = Goods::Open(service, uid, rank.NewTreasureConfig);
-        for (size_t i = 0; i < box.typeArray.size(); i++)
-            Goods::Add(news, box.typeArray[i], box.configArray[i], box.numArray[i]);
-    }
-    if (std::ranges::count(rank.UnlockItemConfig, static_cast<int>(UnlockItem::FactorNpc)) > 0)
-        GiveFirstFactors(service, uid);
-}
-
 bool IsMode(int gameType) {
     return gameType == 0 || !EnumName(static_cast<GameType::Mode>(gameType)).empty();
 }
 
 void NoteProgress(S2C_Login& profile, const C2S_Count& run) {
     auto& all = profile.processDataArray;
-    std::erase_if(all, [](const ProcessData& one) { return !IsMode(one.totalGameType); });
-    if (!IsMode(run.gameType)) return;
-    ProcessData& progress = FindOrAdd(all, &ProcessData::totalGameType, run.gameType);
-    progress.level = std::max(progress.level, run.level);
+    std::erase_if(all, [](const ProcessData& one) {
+        return one.totalGameType != RankProgress::runsPlayed && !IsMode(one.totalGameType);
+    });
+    if (IsMode(run.gameType)) {
+        ProcessData& progress = FindOrAdd(all, &ProcessData::totalGameType, run.gameType);
+        progress.level = std::max(progress.level, run.level);
+    }
+    FindOrAdd(all, &ProcessData::totalGameType, RankProgress::runsPlayed).level++;
 }
 
 // The hero who was played comes further on the way of talents, just as the run's results show it. Players are
@@ -91,11 +62,9 @@ void GiveCollections(Service& service, const std::string& uid) {
 
 }  // namespace
 
-void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S2C_OpenBox& news) {
+void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
     constexpr int passed = 1;
-    constexpr const char* experience = "experience";
     const std::string name = service.accounts.Find(uid).value().nickname;
-    int level = 0;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         NoteProgress(profile, run);
         if (run.gameResult == passed) {
@@ -105,15 +74,8 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run, S
         }
         profile.certificateNum += run.certificateNum;
         profile.potionSerialize.clear();  // the run has used them up
-        level = profile.hunterLevel;
         LearnTalents(profile, name, run);
     });
-    const int64_t learned = service.profiles.Number(uid, experience) + run.exp;
-    service.profiles.SetNumber(uid, experience, learned);
-    while (const auto* next = NewHunterConfig::Instance->TryGet(++level)) {
-        if (learned < ExperienceFor(level)) break;
-        Promote(service, uid, *next, news);
-    }
 }
 
 void OpenEverything(Service& service, const std::string& uid) {

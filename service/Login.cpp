@@ -1,6 +1,7 @@
 #include "engine/base/PercentCode.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/AccountSnapshot.h"
+#include "service/EarlierRanks.h"
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/Service.h"
@@ -56,6 +57,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     if (returnCode == ApiMessage::Success) {
         returnCode = Step([&] {
             uid = Admit(login, email, ticket ? *ticket : "", answer);
+            KeepEarlierRank(*this, uid);
             GiveWhatAllOwn(*this, uid);
             if (isEverythingOpen) OpenEverything(*this, uid);
         });

@@ -14,32 +14,12 @@ constexpr int mostAsked = 100;            // of one player that are still rememb
 Tidings::Tidings(Database& database) : database(database) {
     database.Prepare([this] {
         for (const char* table :
-             {"CREATE TABLE IF NOT EXISTS news(uid TEXT, type INTEGER, config TEXT, num INTEGER)",
-              "CREATE INDEX IF NOT EXISTS newsByAccount ON news(uid)",
-              "CREATE TABLE IF NOT EXISTS wishes(asker TEXT, asked TEXT, isRefused INTEGER, until INTEGER,"
+             {"CREATE TABLE IF NOT EXISTS wishes(asker TEXT, asked TEXT, isRefused INTEGER, until INTEGER,"
               " PRIMARY KEY(asker, asked))",
               "CREATE INDEX IF NOT EXISTS wishesByAsked ON wishes(asked)"}) {
             this->database.Run(table);
         }
     });
-}
-
-void Tidings::AddNews(const std::string& uid, const S2C_OpenBox& news) {
-    for (size_t i = 0; i < news.typeArray.size(); i++) {
-        database.Run("INSERT INTO news VALUES(?, ?, ?, ?)",
-                     {uid, news.typeArray[i], news.configArray[i], news.numArray[i]});
-    }
-}
-
-S2C_OpenBox Tidings::TakeNews(const std::string& uid) {
-    S2C_OpenBox news;
-    for (auto& row : database.Run("SELECT type, config, num FROM news WHERE uid = ? ORDER BY rowid", {uid})) {
-        news.typeArray.push_back(static_cast<int>(row.Number(0)));
-        news.configArray.push_back(row.Text(1));
-        news.numArray.push_back(static_cast<int>(row.Number(2)));
-    }
-    if (!news.typeArray.empty()) database.Run("DELETE FROM news WHERE uid = ?", {uid});
-    return news;
 }
 
 Tidings::Wish Tidings::AskToBefriend(const std::string& asker, const std::string& asked, int64_t now) {

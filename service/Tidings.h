@@ -3,19 +3,15 @@
 #include <string>
 #include <vector>
 
-#include "game/protocol/messages/PlayerDataMessages.h"
 #include "service/Database.h"
 
 namespace vobrk {
 
-// What waits for players until they are in the town, through broken links and new starts: what their ranks
-// have brought, and who wants to be their friend. Times are Unix milliseconds.
+// What waits for players until they are in the town, through broken links and new starts: who wants to be
+// their friend. Times are Unix milliseconds.
 class Tidings {
 public:
     explicit Tidings(Database& database);
-
-    void AddNews(const std::string& uid, const S2C_OpenBox& news);
-    S2C_OpenBox TakeNews(const std::string& uid);
 
     // Everybody is asked once until there is an answer, and not again for a day after a no.
     enum class Wish { New, Waiting, Refused, TooMany };

@@ -19,8 +19,7 @@ namespace {
 constexpr size_t longestName = 200;
 
 // False when nobody can have played all that yet. Then it isn't confirmed either, and comes again.
-bool Credit(Service& service, const std::string& uid, const C2S_Count& result, const RunLimits& limits,
-            S2C_OpenBox& news) {
+bool Credit(Service& service, const std::string& uid, const C2S_Count& result, const RunLimits& limits) {
     Accounts& accounts = service.accounts;
     const std::string room = result.roomId, kind = result.passCountConfig;
     if (room.empty() || room.size() > longestName) {
@@ -42,19 +41,15 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
     for (auto& [material, amount] : rewards) {
         if (amount > 0) accounts.Credit(uid, material, amount);
     }
-    LearnFrom(service, uid, run, news);
+    LearnFrom(service, uid, run);
     for (auto hear : RunHearer::All()) hear(service, uid, run);
     return true;
 }
 
 // The client goes on in the lobby only once it has its account anew: at once when it is there, else
-// when it says that it is. What its ranks have brought comes with it, also when the link broke meanwhile.
+// when it says that it is.
 void GiveAccountBack(Service& service, Session& session) {
-    S2C_OpenBox news = service.tidings.TakeNews(session.uid);
-    news.rtCode = ApiMessage::Success;
-    if (!news.typeArray.empty()) Tell(session, news);
-    if (std::exchange(session.owesAccount, false) || !news.typeArray.empty())
-        service.SendAccount(session, ApiMessage::Success);
+    if (std::exchange(session.owesAccount, false)) service.SendAccount(session, ApiMessage::Success);
 }
 
 void Confirm(S2C_CountConfirm& reply, const C2S_ResendCount& request) {
@@ -83,11 +78,8 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& all) {
     S2C_CountConfirm reply;
     reply.rtCode = service.Step([&] {
         const RunLimits limits;
-        S2C_OpenBox news;
-        std::erase_if(request.countArray, [&](const C2S_Count& result) {
-            return !Credit(service, session.uid, result, limits, news);
-        });
-        service.tidings.AddNews(session.uid, news);
+        std::erase_if(request.countArray,
+                      [&](const C2S_Count& result) { return !Credit(service, session.uid, result, limits); });
         TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;

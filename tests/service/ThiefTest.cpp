@@ -48,7 +48,7 @@ TEST_F(ThiefTest, MadeUpModesAndResultsLeaveNothingInTheAccount) {
         all.countArray.clear();
     }
     const S2C_Login account = Snapshot(*service, thief->uid);
-    EXPECT_EQ(account.processDataArray.size(), 12u);
+    EXPECT_EQ(account.processDataArray.size(), 12u + 1) << "the modes, and how many runs there were";
     EXPECT_TRUE(account.passedCountConfig.empty());
     service->accounts.Befriend(thief->uid, thief->uid, true);
     const double start = Clock::Seconds();
@@ -112,11 +112,10 @@ TEST_F(ThiefTest, RunsThatNobodyPlayedEarnNextToNothing) {
         thief->Tell(all);
     }
     S2C_Login account = Snapshot(*service, thief->uid);
-    std::printf("8 seconds of theft: %d diamonds, rank %d\n", account.moneyData.diamond, account.hunterLevel);
+    std::printf("8 seconds of theft: %d diamonds\n", account.moneyData.diamond);
     EXPECT_LE(account.moneyData.diamond, 2950);
     EXPECT_LE(account.moneyData.star, 22) << "as many as one run can bring";
-    EXPECT_LT(account.hunterLevel, 7);
-    EXPECT_LT(service->accounts.Balance(thief->uid, 2201), 7);  // one comes with each rank
+    EXPECT_EQ(service->accounts.Balance(thief->uid, 2201), 0);
     EXPECT_EQ(account.vitalityData.curVitality, 0);
     open.rewardType = 1;
     thief->Tell(open);

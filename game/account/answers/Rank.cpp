@@ -3,9 +3,11 @@
 
 #include "game/account/TimeTexts.h"
 #include "game/account/Town.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/SDKEventManager.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/PlayerLevels.h"
@@ -24,15 +26,32 @@ void MarkRank() {
     Raise(EventName::RedImageEvent::NewHunter);
 }
 
+void Unlock(UserDataManager& user, const std::vector<int>& items) {
+    for (int item : items) user.unlockItemSet.insert(static_cast<UnlockItem>(item));
+    // The astrolabe comes with its first slot.
+    if (user.unlockItemSet.contains(UnlockItem::FactorNpc))
+        user.astrolabeLevel = std::max(user.astrolabeLevel, 1);
+}
+
+// What the rank brings: its box, and behind that what it opens. Guides show both in their own way.
+void ShowRank(const S2C_LevelUpHunter& reply, const std::vector<int>& opened) {
+    constexpr const char* guides = "GuideNotification";
+    if (PanelInfo::All().contains(guides)) return UIPanelManager::ShowPanel(guides, reply);
+    UIPanelManager::HidePanel("PromotionNotification");
+    UIUtils::ShowUnlockedItems(opened);
+    UIUtils::NewOpenBox(reply.openBoxData);
+    UIUtils::MergeAndCallNewOpenBox();
+}
+
 void LevelUp(UserDataManager& user, const S2C_LevelUpHunter& reply) {
     const int rank = reply.curHunterLevel;
     user.isRefresh = true;
     user.hunterLevel = rank;
-    if (const auto* row = NewHunterConfig::Instance->TryGet(rank)) {
-        for (int item : row->UnlockItemConfig) user.unlockItemSet.insert(static_cast<UnlockItem>(item));
-    }
+    const auto* row = NewHunterConfig::Instance->TryGet(rank);
+    const std::vector<int> opened = row ? row->UnlockItemConfig : std::vector<int>();
+    Unlock(user, opened);
     LogManager::LogEventToServer(30002, {"0", std::to_string(rank)});
-    UIPanelManager::ShowPanel("GuideNotification", reply);
+    ShowRank(reply, opened);
     MarkRank();
     Raise(EventName::GameEvent::OnHunterLevelUp);
     Mark("LobbyUI_GiftPack");

@@ -9,6 +9,7 @@
 #include "engine/world/World.h"
 #include "game/account/Progress.h"
 #include "game/account/Send.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UnseenDraw.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
@@ -76,26 +77,18 @@ void ShowPosters() {
 // --- News
 
 void ShowUnlockedItems() {
-    constexpr const char* notice = "OpenTreasureNotification";
-    if (User().newUnlockItem.empty() || !PanelInfo::All().contains(notice)) return;
+    const std::vector<int> items = std::exchange(User().newUnlockItem, {});
+    if (items.empty()) return;
     const std::set<UnlockItem> explained{UnlockItem::Achievement, UnlockItem::Tower,
                                          UnlockItem::CardBox,     UnlockItem::NewHunter,
                                          UnlockItem::ShipEffect,  UnlockItem::Privilege};
-    S2C_OpenTreasure treasure;
-    treasure.rtCode = ApiMessage::Success;
-    treasure.isDontPlayOpenTreasureAnimation = true;
     std::vector<int> guides;
-    for (int id : User().newUnlockItem) {
-        const auto item = static_cast<UnlockItem>(id);
-        if (item == UnlockItem::DollMachine) continue;
-        treasure.itemData.emplace_back().openTreasureItemId = Text("UnlockItem{0}", id);
-        if (explained.contains(item)) guides.push_back(id);
-    }
+    std::ranges::copy_if(items, std::back_inserter(guides),
+                         [&](int item) { return explained.contains(UnlockItem{item}); });
     const bool isRankFirst = !guides.empty() && guides[0] == static_cast<int>(UnlockItem::NewHunter);
-    if (!treasure.itemData.empty() && !isRankFirst)
-        Later(FP::Half, [treasure] { UIPanelManager::ShowPanel(notice, treasure); });
+    if (!isRankFirst) Later(FP::Half, [items] { UIUtils::ShowUnlockedItems(items); });
     C2S_ShowUnlockItem shown;
-    shown.itemData = std::exchange(User().newUnlockItem, {});
+    shown.itemData = items;
     Send(shown);
     if (guides.empty()) return;
     OrvelTimerManager::Instance()->SetTimer(

@@ -232,10 +232,9 @@ TEST_F(SettledRunTest, IsWorthMoreOnceWhenItIsShared) {
     EXPECT_FALSE(IsShown("firstShareObj"));
 }
 
-// Of a new rank, of who comes with it, and of who wants to be a friend.
+// Of who wants to be a friend.
 TEST_F(SettledRunTest, BringsItsNewsIntoTheTownThoughTheLinkBroke) {
     ASSERT_NO_FATAL_FAILURE(BeginInARoom());
-    service->profiles.SetNumber(uid, "experience", 400);
     FlawedLink::isDeaf = true;
     Die();
     Player pal(*service);
@@ -249,9 +248,7 @@ TEST_F(SettledRunTest, BringsItsNewsIntoTheTownThoughTheLinkBroke) {
     FlawedLink::isDeaf = FlawedLink::isCut = false;
     hand.Wait(5);
     GoHome();
-    EXPECT_TRUE(Shows("获得奖励")) << Ui::Dump();
-    EXPECT_TRUE(Comes([] { return IsShown("pal 想加你为好友"); }, 5));
-    EXPECT_EQ(UserDataManager::Instance()->hunterLevel, 2);
+    EXPECT_TRUE(Comes([] { return IsShown("pal 想加你为好友"); }, 15)) << Ui::Dump();
 }
 
 // The service has its record once, with what differed, and the device no longer.

@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "game/config/tables/PlayerLevels.h"
+
+namespace vobrk {
+
+// What ranks ask about. The client offers a promotion and the service grants it by the same answers.
+struct RankProgress {
+    // A record of its own beside those of the modes: how many runs have been settled.
+    static constexpr int runsPlayed = 100;
+
+    struct Hero {
+        int stars;  // -1: somebody else's
+        int talents;
+        int skins;  // with the first, which comes along
+    };
+    std::vector<Hero> heroes = {};
+    std::map<int, int> levels = {};  // the highest in each mode
+    int bounties = 0, draws = 0, astrolabe = 0;
+    bool hasEditedDeck = false;
+};
+
+bool IsMet(const NewHunterItemConfigRow& condition, const RankProgress& progress);
+bool IsReached(const NewHunterConfigRow& rank, const RankProgress& progress);
+
+}  // namespace vobrk

@@ -1,0 +1,37 @@
+#pragma once
+#include "game/config/tables/Tasks.h"
+#include "game/ui/BaseFullViewNotification.h"
+
+namespace vobrk {
+
+// All achievements by their kinds: what has been done, when, and whose chest waits.
+class AchievementNotification : public BaseFullViewNotification {
+public:
+    struct AchievementItem : Elements {
+        EL(Image, iconBgImage);
+        EL(Image, iconImage);
+        EL(Label, nameText);
+        EL(Label, unlockText);
+        EL(Image, redImageObj);
+
+        void Show(const AchievementConfigRow& row);
+    };
+    EL(ScrollRect, scrollView);
+    Rows<AchievementItem> achievementItem{*this, "achievementItem"};
+
+    // Trophy and icon, pale in the list as long as it isn't done.
+    static void ShowSigns(Widget& trophy, Widget& icon, const AchievementConfigRow& row, bool isPale);
+
+protected:
+    void SetData() override;
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void ShowTabs();
+    void ShowTab();
+
+    int tab = 0;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,99 @@
+// Achievements, which runs count for good. Each has a chest, and some may be worn.
+#include <algorithm>
+
+#include "game/config/tables/Tasks.h"
+#include "game/protocol/messages/TaskMessages.h"
+#include "service/Goods.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Registered.h"
+#include "service/kit/Tasks.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char* worn = "worn achievement";
+
+const KeptTable achieved(
+    "CREATE TABLE IF NOT EXISTS achieved(uid TEXT, id INTEGER, time INTEGER, PRIMARY KEY(uid, id))");
+
+// Each account counts for all there are, also for those that new tables bring.
+std::vector<Tasks::Task> AllOf(Service& service, const std::string& uid) {
+    std::vector<Tasks::Task> all = Tasks::Of(service, uid, Tasks::achievements);
+    std::vector<Tasks::Task> more;
+    for (const AchievementConfigRow& row : AchievementConfig::Instance->rowList()) {
+        if (std::ranges::count(all, row.ID, &Tasks::Task::id) == 0) more.push_back({row.ID, row.NeedNum});
+    }
+    if (more.empty()) return all;
+    Tasks::HandOut(service, uid, Tasks::achievements, more, Periods::Ever);
+    return Tasks::Of(service, uid, Tasks::achievements);
+}
+
+// When each was done: as soon as the account is told of it, which is right after the run.
+std::map<int, int64_t> TimesOf(Service& service, const std::string& uid,
+                               const std::vector<Tasks::Task>& tasks) {
+    std::map<int, int64_t> times;
+    for (auto& row : service.database.Run("SELECT id, time FROM achieved WHERE uid = ?", {uid}))
+        times[static_cast<int>(row.Number(0))] = row.Number(1);
+    for (const Tasks::Task& task : tasks) {
+        if (task.num < task.needed || !times.emplace(task.id, service.Now()).second) continue;
+        service.database.Run("INSERT INTO achieved VALUES(?, ?, ?)", {uid, task.id, service.Now()});
+    }
+    return times;
+}
+
+const LoginPart achievements([](Service& service, const std::string& uid, S2C_Login& login) {
+    service.Step([&] {
+        const std::vector<Tasks::Task> tasks = AllOf(service, uid);
+        std::map<int, int64_t> times = TimesOf(service, uid, tasks);
+        const int64_t wornOne = service.profiles.Number(uid, worn);
+        for (const Tasks::Task& task : tasks) {
+            if (!AchievementConfig::Instance->ContainsKey(task.id)) continue;  // of earlier tables
+            S2C_AchievementData& data = login.achievementData.emplace_back();
+            data.achievementId = task.id;
+            data.finishNum = task.num;
+            data.isOpenTreasure = task.isTaken;
+            data.isWear = task.id == wornOne;
+            data.finishTime = times[task.id];
+            data.extraData = task.kinds;
+        }
+    });
+});
+
+void OnOpenAchievementTreasure(Service& service, Session& session,
+                               const C2S_OpenAchievementTreasure& request) {
+    S2C_OpenAchievementTreasure reply;
+    reply.wearAchievementId = request.achievementId;
+    S2C_OpenBox box;
+    const bool isOpened = Answer(service, session, reply, [&] {
+        const auto* row = AchievementConfig::Instance->TryGet(request.achievementId);
+        if (!row || row->OpenTreasureId == 0) throw Refused{wrongRequest};
+        Tasks::Take(service, session.uid, Tasks::achievements, row->ID);
+        box = Goods::Open(service, session.uid, row->OpenTreasureId);
+    });
+    if (!isOpened) return;
+    Tell(session, box);
+    Goods::TellBalances(service, session, box);
+}
+
+void OnWearAchievement(Service& service, Session& session, const C2S_WearAchievement& request) {
+    S2C_WearAchievement reply;
+    reply.wearAchievementId = request.achievementId;
+    Answer(service, session, reply, [&] {
+        const int id = request.achievementId;
+        if (id != 0) {  // 0 takes it off
+            const auto* row = AchievementConfig::Instance->TryGet(id);
+            const auto tasks = Tasks::Of(service, session.uid, Tasks::achievements);
+            const auto task = std::ranges::find(tasks, id, &Tasks::Task::id);
+            if (!row || row->CardConfig.empty() || task == tasks.end() || task->num < task->needed)
+                throw Refused{wrongRequest};
+        }
+        service.profiles.SetNumber(session.uid, worn, id);
+    });
+}
+
+const MessageHandler openAchievementTreasure(&OnOpenAchievementTreasure), wearAchievement(&OnWearAchievement);
+
+}  // namespace
+
+}  // namespace vobrk
