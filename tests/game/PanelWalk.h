@@ -32,7 +32,8 @@ public:
     // Dialogs whose layouts have other names than their classes. Only the highest room with panels knows all.
     void RunLayouts() {
         for (const AssetInfo* layout : AssetPackage::Default().WithTag("ui")) {
-            if (PanelInfo::All().contains(layout->file.stem())) continue;
+            if (layout->file.extension() != ".prefab" || PanelInfo::All().contains(layout->file.stem()))
+                continue;
             Visit(layout->address, [&]() -> BaseUIPanel* {
                 SceneObject* object = World::Instantiate(layout->address, Canvas::Master().Owner());
                 auto* panel = object->GetComponent<BaseUIPanel>();
