@@ -102,6 +102,14 @@ private:
         return (above ? above->name + "/" : "") + widget.Owner()->name;
     }
 
+    // Each tab leads to a page of its own.
+    static std::string KeyOf(const Widget& widget) {
+        SceneObject& object = *widget.Owner();
+        const bool isTab = object.name.starts_with("pageTab") || object.name.starts_with("tab");
+        const SceneObject* name = isTab ? object.Find("nameText") : nullptr;
+        return PathOf(widget) + (name ? name->GetComponent<Widget>()->text : "");
+    }
+
     void Agree() {
         auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
         if (!question || !question->IsShow()) return;
@@ -112,7 +120,7 @@ private:
 
     bool PressNext(std::set<std::string>& pressed) {
         for (Widget* widget : Buttons()) {
-            if (!pressed.insert(PathOf(*widget)).second) continue;
+            if (!pressed.insert(KeyOf(*widget)).second) continue;
             button = PathOf(*widget);
             const Ref<Widget> again = widget;
             if (!hand.Press(*widget)) continue;

@@ -1,4 +1,6 @@
 #include "game/account/answers/Answers.h"
+#include "game/account/connection/LogManager.h"
+#include "game/account/money/Rewards.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 
 namespace vobrk::Answers {
@@ -6,6 +8,13 @@ namespace vobrk::Answers {
 namespace {
 
 using Event = EventName::UserDataEvent;
+
+void Report(int event, std::vector<std::string> values, const S2C_OpenBox& goods) {
+    values.insert(values.begin(), "0");
+    values.insert(values.end(),
+                  {Join(goods.typeArray, ";"), Join(goods.configArray, ";"), Join(goods.numArray, ";")});
+    LogManager::LogEventToServer(event, values);
+}
 
 void Hear() {
     OnAny<S2C_PlayerReturn>([](auto& user, auto& reply) {
@@ -16,14 +25,30 @@ void Hear() {
     OnSuccess<S2C_PlayerReturnDailySign>([](auto& user, auto& reply) {
         user.playerReturnFinishDailySign = reply.finishDailySignDay;
         user.isPlayerReturnFinishDailySign = reply.isFinishDailySign;
+        Mark("PlayerReturn_CheckIn");
+        if (reply.itemData.typeArray.empty()) return;  // somebody only looked
+        Report(30042, {std::to_string(reply.finishDailySignDay)}, reply.itemData);
+        UIUtils::NewOpenBox(reply.itemData);
     });
     OnSuccess<S2C_PlayerReturnBattlePass>([](auto& user, auto& reply) {
         user.playerReturnBattlePassData = reply;
         Mark("PlayerReturn_BattlePass");
     });
+    OnSuccess<S2C_PlayerReturnBattlePassGain>([](auto& user, auto& reply) {
+        S2C_PlayerReturnBattlePass& pass = user.playerReturnBattlePassData;
+        pass.battlePassItem = reply.battlePassItem;
+        pass.battlePassSpecialItem = reply.battlePassSpecialItem;
+        Mark("PlayerReturn_BattlePass");
+        const char* tracks = pass.battlePassBuyType == 1 ? "2" : "1";
+        Report(30043, {std::to_string(pass.battlePassLevel), tracks}, reply.itemData);
+        UIUtils::NewOpenBox(reply.itemData);
+    });
     OnSuccess<S2C_PlayerReturnTask>([](auto& user, auto& reply) {
         user.playerReturnTotalActive = reply.dayExp;
         user.playerReturnDailyTaskData = reply.playerReturnTask;
+        user.playerReturnBattlePassData.battlePassLevel = reply.battlePassLevel;
+        user.playerReturnBattlePassData.battlePassExp = reply.battlePassExp;
+        Mark("PlayerReturn_Task", "PlayerReturn_BattlePass");
     });
 }
 

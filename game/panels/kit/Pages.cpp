@@ -22,7 +22,7 @@ void Pages::Set(std::vector<Page> newPages) {
         if (page.mark.empty() || tab.Root()->GetComponent<RedDot>()) return;
         auto* mark = tab.Root()->AddComponent<RedDot>();
         mark->redDotImage = tab.redImg.Object();
-        mark->SetNode(page.mark, false, true);
+        mark->SetNode(page.mark, page.isMarkedOnce, true);
     });
     tabs.SetButtons(buttons);
     tabs.onSelect = [this](int index) { Open(index); };

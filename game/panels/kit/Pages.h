@@ -19,6 +19,7 @@ public:
         std::string name;                   // a term
         std::string mark = {};              // of the tree of red marks
         std::function<bool()> isOpen = {};  // none: always
+        bool isMarkedOnce = false;          // a look at the page is enough
     };
     struct Tab : Elements {
         EL(Label, nameText);

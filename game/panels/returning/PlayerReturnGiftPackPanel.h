@@ -1,0 +1,18 @@
+#pragma once
+#include "game/panels/kit/GiftPack.h"
+#include "game/protocol/messages/PlayerReturnMessages.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+// Packs that are only for who has come back.
+class PlayerReturnGiftPackPanel : public BaseSubPanel {
+public:
+    Rows<GiftPack> giftItem{*this, "giftItem"};
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+};
+
+}  // namespace vobrk

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+// A letter to who comes back. It opens at a touch and leads to what waits.
+class PlayerReturnWelcomPanel : public BaseUIPanel {
+public:
+    EL(Button, envolope);
+    EL(Box, Bg);
+    EL(Image, playerLevelImage);
+    EL(Label, playerLevelText);
+    EL(Label, nickName);
+    EL(Label, statement);
+    EL(Button, enterBtn);
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void OnEnvolopeClick();
+    void UpdateBGAllMsg();
+};
+
+}  // namespace vobrk

@@ -1,0 +1,140 @@
+#include "engine/ui/Canvas.h"
+#include "game/panels/returning/PlayerReturnBattlePassPanel.h"
+#include "game/panels/returning/PlayerReturnBuyInformationPanel.h"
+#include "game/panels/returning/PlayerReturnCheckInPanel.h"
+#include "game/panels/returning/PlayerReturnGiftPackPanel.h"
+#include "game/panels/returning/PlayerReturnNotification.h"
+#include "game/panels/returning/PlayerReturnTaskPanel.h"
+#include "game/panels/returning/PlayerReturnWelcomPanel.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "service/Growth.h"
+#include "service/kit/Registered.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int crystal = 4, vouchers = 39, scrolls = 40;
+constexpr double day = 86'400;
+
+// Somebody comes back after two weeks.
+class ReturningTest : public ServedTest {
+protected:
+    enum Page { CheckIn, Pass, Tasks, Guide, Packs };
+
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+        service.Step([&] { OpenEverything(service, Uid()); });
+        TellClock();
+        Clock::Advance(14 * day);
+        TellClock();
+        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
+        hand.Wait(0.1);
+    }
+    // As the service does each minute.
+    void TellClock() {
+        for (auto hear : ClockHearer::All()) hear(service, *service.FindSession(Uid()));
+    }
+    // The town asks whether there is something, and shows the letter.
+    void Ask() {
+        Send(C2S_PlayerReturn());
+        hand.Wait(0.1);
+    }
+    template <class Panel>
+    Panel& Visit(int page) {
+        auto& window = *UIPanelManager::GetPanel<PlayerReturnNotification>();
+        window.pages.Open(page);
+        hand.Wait(0.5);
+        return *window.pages.Get<Panel>(page);
+    }
+    // Does whatever a task can ask for.
+    void Run() {
+        C2S_Count run;
+        run.roomId = "run " + std::to_string(Clock::Seconds());
+        for (auto& task : user->playerReturnDailyTaskData) {
+            C2S_DailyTask& done = run.dailyTask.emplace_back();
+            done.taskId = task.taskId;
+            done.num = 1000;
+        }
+        Send(run);
+        hand.Wait(0.1);
+    }
+};
+
+TEST_F(ReturningTest, ALetterLeadsToFivePages) {
+    Ask();
+    EXPECT_TRUE(user->playerReturnData.isFirstTimeOpen);
+    auto& letter = Open<PlayerReturnWelcomPanel>();
+    hand.Look("return-letter");
+    Press(*letter.envolope);
+    hand.Wait(0.5);
+    hand.Look("return-welcome");
+    Press(*letter.enterBtn);
+    auto& window = *UIPanelManager::GetPanel<PlayerReturnNotification>();
+    ASSERT_TRUE(window.IsShow());
+    Ask();
+    EXPECT_FALSE(user->playerReturnData.isFirstTimeOpen);
+
+    auto& days = *window.pages.Get<PlayerReturnCheckInPanel>(CheckIn);
+    hand.Look("return-days");
+    const int before = Balance(scrolls);
+    Press(*days.getRewardBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(scrolls), before + 2);
+    hand.Look("return-days-taken");
+
+    auto& tasks = Visit<PlayerReturnTaskPanel>(Tasks);
+    hand.Look("return-tasks");
+    Run();
+    Visit<PlayerReturnCheckInPanel>(CheckIn);
+    Visit<PlayerReturnTaskPanel>(Tasks);
+    for (int i = 0; i < 3; i++) {
+        Press(*tasks.taskItem[0].getBtn);
+        CloseRewards();
+    }
+    hand.Look("return-tasks-done");
+    EXPECT_EQ(tasks.levelText->text, "1");
+    EXPECT_EQ(tasks.progressText->text, "100/200");
+
+    Give(vouchers, 10);
+    const int crystals = Balance(crystal);
+    auto& pass = Visit<PlayerReturnBattlePassPanel>(Pass);
+    hand.Look("return-pass");
+    Press(*pass.unLockBtn);
+    hand.Look("return-buy");
+    Press(*UIPanelManager::GetPanel<PlayerReturnBuyInformationPanel>()->specialBuyBtn);
+    Agree();
+    CloseRewards();
+    EXPECT_FALSE(UIPanelManager::GetPanel<PlayerReturnBuyInformationPanel>()->IsShow());
+    EXPECT_FALSE(pass.unLockBtn->Owner()->IsActive());
+    Press(*pass.track->allGetBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(crystal), crystals + 30 + 15);
+    hand.Look("return-pass-bought");
+
+    Visit<BaseUIPanel>(Guide);
+    hand.Look("return-guide");
+    auto& packs = Visit<PlayerReturnGiftPackPanel>(Packs);
+    hand.Look("return-packs");
+    const int owned = Balance(vouchers);
+    Press(*packs.giftItem[0].buyBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(vouchers), owned + 3);
+    hand.Look("return-packs-taken");
+}
+
+TEST_F(ReturningTest, ItEndsWhileOneLooks) {
+    Ask();
+    auto& window = Open<PlayerReturnNotification>();
+    Clock::Advance(13 * day);
+    hand.Wait(0.1);
+    EXPECT_TRUE(window.IsShow());
+    Clock::Advance(day);
+    hand.Wait(1);
+    EXPECT_FALSE(window.IsShow());
+    EXPECT_FALSE(user->playerReturnData.isPlayerReturn);
+}
+
+}  // namespace
