@@ -44,6 +44,9 @@ TEST_F(RelicsTest, PiecesBecomeARelicThatGetsStars) {
     panel.UpdateView();
     hand.Wait(0.1);
     hand.Look("relics-one");
+    constexpr int pieces = 1, sets = 2;  // whose marks tell of the same
+    hand.Wait(1);
+    for (int tab : {pieces, sets}) EXPECT_TRUE(panel.relicsTab[tab].redImg.Object()->IsActive()) << tab;
     RelicItem& first = panel.relicList.Shown(1)->relic[0];
     Press(first);
     Agree();
@@ -52,6 +55,7 @@ TEST_F(RelicsTest, PiecesBecomeARelicThatGetsStars) {
     CloseRewards();
     EXPECT_TRUE(Relic(tooth).complete);
     EXPECT_EQ(Balance(ofTooth), 20);
+    for (int tab : {pieces, sets}) EXPECT_FALSE(panel.relicsTab[tab].redImg.Object()->IsActive()) << tab;
 
     Own(strap, 2, 1);
     Give(ofStrap, 10);

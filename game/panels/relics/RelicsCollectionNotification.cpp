@@ -11,6 +11,7 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/goods/Goods.h"
+#include "game/ui/marks/RedDotManager.h"
 
 namespace vobrk {
 
@@ -118,6 +119,7 @@ void RelicsCollectionNotification::UpdateRelicsScrollView(bool isAnother) {
     relicList->SetActive(tab != pieces);
     piecesList->SetActive(tab == pieces);
     tab == pieces ? ShowPieces() : ShowRelics(isAnother);
+    RedDotManager::UpdateNode("LobbyUI_Relics");  // pieces come by many ways
 }
 
 RelicsCollectionNotification::Ids RelicsCollectionNotification::GetRelicsList() const {
