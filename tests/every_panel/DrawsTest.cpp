@@ -140,7 +140,8 @@ TEST_F(DrawsTest, RelicsAreDrawnForKeys) {
     EXPECT_GE(relics, 1u);
     EXPECT_EQ(panel.curPoolProgressText->text, Text("已收集 {0}/12", relics));
 
-    Press(*panel.milestoneBar);
+    Press(*panel.milestoneListBtn);
+    EXPECT_EQ(panel.milestoneBar->Value(), 1) << "a finger doesn't move it";
     hand.Look("relics-milestones");
     Press(*panel.milestoneListBackBtn);
     Press(*panel.milestoneBtn);

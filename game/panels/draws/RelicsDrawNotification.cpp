@@ -61,7 +61,7 @@ void RelicsDrawNotification::Awake() {
     auto take = [this] { claim.Ask<S2C_OpenBox>(C2S_RelicsDrawScoreRewardGet()); };
     milestoneBtn->SetClick(
         [this, take] { drawInfo.score >= milestoneSetting->Value1 ? take() : FadeIn(*milestoneList); });
-    milestoneBar->SetClick([this] { FadeIn(*milestoneList); });
+    milestoneListBtn->SetClick([this] { FadeIn(*milestoneList); });
     milestoneListBackBtn->SetClick([this] { milestoneList->SetActive(false); });
     milestoneItem.Fill(milestoneSetting->Value3,
                        [&](MilestoneItem& item, int, int) { item.receiveButton->SetClick(take); });

@@ -55,6 +55,7 @@ public:
     EL(Image, milestoneFlash);
     EL(Slider, milestoneBar);
     EL(Label, milestoneText);
+    EL(Button, milestoneListBtn);  // over the bar, which a finger would move
 
     EL(Image, drawLight);
     EL(Box, drawBall);
