@@ -331,7 +331,7 @@ void NewHeadIconInfoNotification::OnEmojiReplayBtnClick() {
     const MyRoleData* hero = User().GetRole(std::string(User().userChooseHero));
     if (hero) ShowWalking(*emojiPlayCharacterImg, *hero);
     emojiPlayImg->SetSprite(row->SpritePath);
-    PlayAnew(*emojiPlayImg, row->ResourcePath);
+    PlayAnew(*emojiPlayImg, row->IsBigEmoji ? "" : row->ResourcePath);  // big ones are no pictures
     Animate::Pop(*emojiPlayBubbleImg.Object(), 0.3f);
 }
 
