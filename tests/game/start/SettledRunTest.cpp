@@ -1,97 +1,18 @@
 #include "game/account/UserDataManager.h"
-#include "game/account/connection/TutorialMenuMgr.h"
-#include "game/battle/damage/Damage.h"
-#include "game/battle/damage/Health.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
-#include "game/core/ReplayRecord.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockstepNotices.h"
-#include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
-#include "game/run/RoomCustomDataManager.h"
-#include "game/start/LoneRun.h"
 #include "tests/FullDisk.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/SettledRun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
 
 namespace {
-
-// The way to the service, with a flaw that a test asks for.
-struct FlawedLink : ServiceLink {
-    using ServiceLink::ServiceLink;
-    static inline bool isDeaf = false, isCut = false;
-
-    void Open(const std::string& address) override {
-        if (!isCut) ServiceLink::Open(address);
-    }
-    std::optional<std::vector<uint8_t>> Receive() override {
-        if (isCut) Close();
-        auto packet = ServiceLink::Receive();
-        return isDeaf ? std::nullopt : packet;
-    }
-};
-
-// A player with an account loses a run; what it was worth must reach the account, once.
-struct SettledRunTest : PlayedGame {
-    void SetUp() override {
-        FlawedLink::isDeaf = FlawedLink::isCut = false;
-        PlayedGame::SetUp();
-        EXPECT_TRUE(EntersTown()) << Ui::Dump();
-        uid = QuillonNetwork::player().UserId;
-    }
-    ~SettledRunTest() override { ReplayRecord::ClearRecordFlag(); }
-    std::unique_ptr<Link> MakeLink() override { return std::make_unique<FlawedLink>(*service); }
-
-    void StartAgain() {
-        Kill();
-        Start();
-        EXPECT_TRUE(EntersTown()) << Ui::Dump();
-        hand.Wait(3);
-    }
-    void LoseARun() {
-        LoneRun{.room = "Pond"}.Begin();
-        ASSERT_TRUE(Arrives("Pond"));
-        Die();
-    }
-    // From the lobby through a room of one's own, as the town's panels will lead there.
-    void BeginInARoom() {
-        TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
-        ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
-        hand.Wait(0.5);
-        TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
-        ASSERT_TRUE(Arrives("Pond"));
-        hand.Wait(5);
-    }
-    void Die() {
-        hand.Wait(3);
-        RoomCustomDataManager::Instance()->finishSceneName = {
-            "Pond"};  // who has passed nothing earns nothing
-        MyLockvaneManager::EnterTick([] {
-            DamageParam blow;
-            blow.damageMin = blow.damageMax = 1000;
-            PropertyManager::Instance()->localPlayer->health->Damage(blow);
-        });
-        ASSERT_TRUE(Comes([] { return IsShown("Game Over!"); }));
-        hand.Wait(1);
-    }
-    // By the panels that show what the run has brought.
-    void GoHome() {
-        Press("endBtn");
-        Press("结算战利品");
-        Press("返回主城");
-    }
-    static bool TheTownLives() { return SceneName::IsLobby() && LockvaneManager::Ticks() > 30; }
-    int Diamonds() { return service->accounts.Balances(uid)[0]; }
-
-    std::string uid;
-};
 
 TEST_F(SettledRunTest, IsCreditedAtOnceAndNotAgainAfterALostAnswer) {
     FlawedLink::isDeaf = true;
