@@ -104,7 +104,7 @@ TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
         [] { Hero().equipmentManager->TryCreateAndPickUpWeapon("shotgun_001Weapon", false); });
     hand.Wait(0.5);
     EXPECT_TRUE(IsShown("nickNameText \"winner\""));
-    EXPECT_TRUE(IsShown("猎魔传说"));
+    EXPECT_TRUE(IsShown("猎魔之王"));
     for (const char* ofRuns : {"bulletObj", "btn6Obj", "goldObj", "missionText", "emojiBtn"})
         EXPECT_FALSE(IsShown(ofRuns)) << ofRuns;
     auto middle = [](const char* name) {
