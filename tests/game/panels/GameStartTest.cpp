@@ -90,7 +90,7 @@ TEST_F(GameStartTest, TellsWhyAChapterIsLockedUntilItOpens) {
     EXPECT_TRUE(hand.Press(*panel->chapterItemArray[3].Root()->GetComponent<Widget>()));
     hand.Wait(0.5);
     hand.Look("start-locked");
-    EXPECT_EQ(panel->chapterLockText->text, "猎魔等级达到14级开启");
+    EXPECT_EQ(panel->chapterLockText->text, "猎魔等级达到18级开启");
     hand.Press(*panel->startBtn);
     EXPECT_EQ(Room(), "");
     EXPECT_TRUE(hand.Press(*panel->closeBtn));

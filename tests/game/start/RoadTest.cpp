@@ -50,6 +50,13 @@ struct RoadTest : PlayedGame {
         Press("第一章");
     }
 
+    // Nobody who came today could have played so many runs.
+    void BeThereForLong() {
+        Account account = service->accounts.Find(QuillonNetwork::player().UserId).value();
+        account.created = 0;
+        service->accounts.Change(account);
+    }
+
     std::map<int, int> Owned() { return service->accounts.Balances(QuillonNetwork::player().UserId); }
     // By the results' own words. New ranks bring more.
     static std::map<int, int> Brought() {
@@ -93,6 +100,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
     World::KeepAcrossScenes(watch);
     watch->AddComponent<SceneWatch>();
     ASSERT_TRUE(EntersTown()) << Ui::Dump();
+    BeThereForLong();
     for (int run = 1; run <= 3; run++) {
         SCOPED_TRACE(run);
         hand.Wait(1);
@@ -128,10 +136,7 @@ TEST_F(RoadTest, LeadsIntoARunAndHomeAgainAsOftenAsOneLikes) {
 TEST_F(RoadTest, GoesOnWhereverTheServiceWasGone) {
     ASSERT_TRUE(EntersTown()) << Ui::Dump();
     const std::string uid = QuillonNetwork::player().UserId;
-    // Nobody who came today could have won so many whole runs.
-    Account account = service->accounts.Find(uid).value();
-    account.created = 0;
-    service->accounts.Change(account);
+    BeThereForLong();
     int runs = 0;
     for (double away : {3, 15}) {
         for (int gone = 0, steps = 0; gone <= steps; gone++) {
