@@ -76,6 +76,12 @@ std::string LastAt(const std::string& server) {
     return HasTicketFrom(uid, server) ? uid : GuestAt(server);
 }
 
+void ForgetPassword() {
+    AuthenticationValues& login = QuillonNetwork::AuthValues();
+    login.SetKeyValueToDic("password", "");
+    login.RefreshAuthParameter();
+}
+
 // What the player does with the name.
 void LogNameStep(const char* step) {
     LogManager::LogEventToServer(20012, {"0", step, UserDataManager::Instance()->appid_Id});
@@ -143,6 +149,7 @@ void LoginManager::OnServerKnown(const std::string& key) {
     std::string loginType = login.GetValue("loginType"), uid;
     bool isGuest = loginType == std::to_string(Tourist);
     if (isGuest) uid = GuestAt(server);
+    if (isGuest && uid == lostGuest) uid.clear();
     if (loginType == std::to_string(Again)) uid = LastAt(server);
     isRecordClientVisitorUid = isGuest;
     if (!uid.empty()) login.SetKeyValueToDic("loginType", std::to_string(Again));
@@ -165,6 +172,7 @@ void LoginManager::Update() {
 // The server is gone, or can't be reached. Once the player has entered, the reconnection answers this.
 void LoginManager::OnLostServer() {
     StopWaiting();
+    ForgetPassword();
     UINotificationUtil::HideNotification(UINotificationUtil::NameInputFieldConfirmNotification);
     Warn("连接服务器失败");
     LetTryAgain();
@@ -209,8 +217,7 @@ void LoginManager::Adopt(const S2C_Login& reply) {
     AuthenticationValues& login = QuillonNetwork::AuthValues();
     login.UserId = QuillonNetwork::player().UserId = reply.uid;
     login.SetKeyValueToDic("uid", reply.uid);
-    login.SetKeyValueToDic("password", "");  // from here on the ticket says who it is
-    login.RefreshAuthParameter();
+    ForgetPassword();  // from here on the ticket says who it is
     for (const char* panel : {"EmailLoginNotification", "EmailRegisterNotification"})
         UIPanelManager::HidePanel(panel);
     UserDataManager& user = *UserDataManager::Instance();
@@ -231,35 +238,42 @@ void LoginManager::Adopt(const S2C_Login& reply) {
 }
 
 void LoginManager::Refuse(int returnCode) {
-    bool isGuest = QuillonNetwork::AuthValues().GetValue("loginType") == std::to_string(Again);
-    QuillonNetwork::AuthValues().SetKeyValueToDic("password", "");
+    AuthenticationValues& login = QuillonNetwork::AuthValues();
+    const bool isKnown = login.GetValue("loginType") == std::to_string(Again);
+    const std::string uid = login.GetValue("uid");
+    ForgetPassword();
     TutorialMenuMgr::Disconnect();
     LetTryAgain();
-    if (returnCode == wrongTicket && isGuest) return OfferNewStart();
+    if (returnCode == wrongTicket && isKnown) return OfferWayBack(uid);
     bool isOwnDisk = returnCode == cantStore && BuildSetting::Get("ServerAddress").empty();
     isOwnDisk ? SaveFault::Warn() : WarnOfCode(returnCode);
     if (returnCode != unknownAccount) return;
-    ForgetGuest(server);
+    Forget(uid, server);
     if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnChangeLogin();
 }
 
-// The next login as a guest makes a new one there.
-void LoginManager::ForgetGuest(const std::string& server) {
-    Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "", server);
+// If that was this device's guest, the next login as one makes a new one there. Who came by e-mail leaves the
+// guest alone: only this device leads back to it.
+void LoginManager::Forget(const std::string& uid, const std::string& server) {
+    if (GuestAt(server) == uid)
+        Prefs::SavePlayerPrefs<std::string>(PlayerPrefsKey::ClientVisitorUid, "", server);
     Prefs::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "", server);
     Prefs::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LastLoginUid, "");
 }
 
-// Without its ticket nothing leads back to a guest's account.
-void LoginManager::OfferNewStart() {
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("游客凭证失效"), [server = server] {
-            ForgetGuest(server);
-            auto* panel = UIPanelManager::GetPanel<UILogin>();
-            if (!panel) return;
-            panel->OnChangeLogin();
-            panel->OnKpSDKBtnClick();
-        });
+// Without its ticket only an e-mail address leads back to an account.
+void LoginManager::OfferWayBack(const std::string& uid) {
+    auto choose = [uid](int choice) {
+        auto* panel = UIPanelManager::GetPanel<UILogin>();
+        if (!panel || !instance) return;
+        if (choice == 0) return UIPanelManager::ShowPanel<EmailLoginNotification>();
+        instance->lostGuest = uid;
+        panel->OnChangeLogin();
+        panel->OnKpSDKBtnClick();
+    };
+    UINotificationUtil::ShowMultiButtonNotification(
+        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("登录凭证失效"), choose, 2, {},
+        {Utils::GetTranslationSafely("邮箱登录"), Utils::GetTranslationSafely("重新开始")});
 }
 
 void LoginManager::AskForName() {

@@ -53,8 +53,8 @@ private:
     void OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply);
     void Adopt(const S2C_Login& reply);
     void Refuse(int returnCode);
-    static void ForgetGuest(const std::string& server);
-    void OfferNewStart();
+    static void Forget(const std::string& uid, const std::string& server);
+    static void OfferWayBack(const std::string& uid);
     void AskForName();
     void SubmitName(const std::string& name, const std::string& inviteCode);
 
@@ -64,6 +64,7 @@ private:
 
     inline static Ref<LoginManager> instance;
     bool isRecordClientVisitorUid = false;  // the reply names this device's guest
+    std::string lostGuest;                  // is forgotten as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
     double answerDue = 0;  // on the Clock: until then the server may answer what it was asked; 0: nothing
 };

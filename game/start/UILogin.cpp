@@ -85,6 +85,7 @@ void UILogin::UpdateView() {
     welcomePanelObj.Object()->SetActive(isKnown);
     changeAccountBtn.Object()->SetActive(isKnown);
     loginPanelObj.Object()->SetActive(!isKnown);
+    emailBtn->SetActive(IsForGuests());  // a channel has accounts of its own
 }
 
 void UILogin::OnSDKInitCallBackSuccess() { shieldingImg.Object()->SetActive(false); }

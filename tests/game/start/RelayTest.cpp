@@ -85,7 +85,7 @@ protected:
 
     bool DoWhatIsAsked() {
         if (TryPress("重试") || TryPress("closeBtn") || TryPress("同意")) return isNamed = false, true;
-        if (IsShown("要重新开始吗")) return TryPress("确定");
+        if (IsShown("只能重新开始")) return TryPress("重新开始");
         auto* dialog = UIPanelManager::GetPanel<InputFieldNotification>();
         if (dialog && dialog->GetNotification()->IsVisible()) {
             if (!dialog->confirmBtn.Object()->IsActive())

@@ -218,7 +218,7 @@ TEST_F(StartTest, AnAccountIsPlayedInOnePlaceAndOnlyWithItsTicket) {
     EXPECT_EQ(SaveFiles::Load("account.data")->find(ticket), std::string::npos);
     PlayerPrefsManager::SavePlayerPrefsEncryption<std::string>(PlayerPrefsKey::LoginTicket, "wrong", uid);
     Press(*Login().startGameBtn);
-    ASSERT_TRUE(Shows("要重新开始吗"));
+    ASSERT_TRUE(Shows("只能重新开始"));
     Press("取消");
     PlayerPrefsManager::SavePlayerPrefsEncryption(PlayerPrefsKey::LoginTicket, ticket, uid);
     Press(*Login().startGameBtn);
@@ -233,8 +233,8 @@ TEST_F(StartTest, AGuestWhoseTicketIsLostStartsAnew) {
     Start();
     ASSERT_TRUE(Arrives("Login"));
     Press(*Login().kpsdkBtn);
-    ASSERT_TRUE(Shows("要重新开始吗"));
-    Press("确定");
+    ASSERT_TRUE(Shows("只能重新开始"));
+    Press("重新开始");
     EXPECT_TRUE(Comes([] { return UIPanelManager::HasPanel("InputFieldNotification"); }));
 }
 
