@@ -1,6 +1,8 @@
+#include "game/config/tables/Settings.h"
 #include "game/panels/hub/HuntingActivityNotification.h"
 #include "game/panels/profile/accounts/EmailNotifications.h"
 #include "game/panels/profile/accounts/ExchangeNotification.h"
+#include "game/panels/profile/card/NewRenameNotification.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "service/kit/Letters.h"
 #include "tests/every_panel/ServedTest.h"
@@ -41,6 +43,19 @@ TEST_F(AccountsTest, AGuestBindsAnAddressInTheSettings) {
     std::string uid;
     EXPECT_EQ(service.emailLogins.Check("player@mail.org", "secret77", 0, service.Now(), uid), 2001);
     EXPECT_EQ(uid, Uid());
+}
+
+TEST_F(AccountsTest, TheAccountsPageFollowsAChangedName) {
+    Give(BaseSettingConfig::Instance->Get("RenameCardType")->Value1, 1);
+    NewSettingNotification& settings = Open<NewSettingNotification>();
+    Press(settings.tapBtn[2]);
+    Press(*settings.accountSubPanel->renameBtn);
+    auto& form = *UIPanelManager::GetPanel<NewRenameNotification>();
+    Write(*form.renameInput, "another");
+    Press(*form.renameBtn);
+    hand.Look("renaming");
+    Agree();
+    EXPECT_EQ(settings.accountSubPanel->nickNameText->text, "another");
 }
 
 TEST_F(AccountsTest, ACodeBringsALetterOnce) {

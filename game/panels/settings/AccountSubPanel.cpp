@@ -38,6 +38,8 @@ void AccountSubPanel::Awake() {
         UINotificationUtil::ShowToast(Utils::GetTranslationSafely("复制成功"));
     });
     OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead&) { UpdateView(); });
+    OnReply<S2C_ChangePlayerHeadFrame>([this](const S2C_ChangePlayerHeadFrame&) { UpdateView(); });
+    OnReply<S2C_ChangeName>([this](const S2C_ChangeName&) { UpdateView(); });
     OnReply<S2C_Assoc>([this](const S2C_Assoc&) { UpdateView(); });
 }
 
