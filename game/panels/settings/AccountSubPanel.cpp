@@ -71,6 +71,7 @@ void AccountSubPanel::UpdateView() {
     Opens(*renameBtn, "NewRenameNotification", isInTown);
     Opens(*bindBtn, "EmailRegisterNotification", isInTown && user.loginType == guest, true);
     Opens(*transerBlindingBtn, "NewTransferNotification", isInTown && IsSet("IsOpenTransfer"));
+    // At 1 the town and runs have a button for codes as well, at 2 only this page.
     Opens(*exchangeBtn, "ExchangeNotification", IsSet("ExchangeButtonOpen"));
 }
 
