@@ -61,6 +61,11 @@ TEST_F(EmailTest, ANewPlayerRegistersAndComesBackOnlyWithThePassword) {
     Press("loginBtn");
     ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
     EXPECT_EQ(Uid(), uid);
+
+    Restart();
+    Press("startGameBtn");
+    ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
+    EXPECT_EQ(Uid(), uid);
 }
 
 TEST_F(EmailTest, WhoseTicketIsLostComesBackByAddressAndTheDevicesGuestStays) {
