@@ -101,6 +101,7 @@ void Payment::CallPayment(Order newOrder) {
         C2S_PlaceAnOrder request;
         request.gifpackID = current->giftPackID;
         request.gifpackNum = current->buyNum;
+        numbersToCome++;
         return SendOrder(request, "C2S_PlaceAnOrder", *current);
     }
     if (newOrder.onFail) newOrder.onFail();
@@ -123,13 +124,16 @@ void Payment::Exchange(Order newOrder) {
 }
 
 void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
-    if (!IsBuying() || current == exchanged) return;  // given up: nobody wants to pay it any more
+    numbersToCome = std::max(numbersToCome - 1, 0);
+    // The others were given up: nobody wants to pay them any more.
+    if (numbersToCome > 0 || !IsBuying() || current == exchanged) return;
     if (reply.rtCode != ApiMessage::Success || !TakesMoney()) {
         UIPanelManager::ShowToast("请求订单失败");
         return GiveUp();
     }
     ordered = current;
     orderNumber = reply.orderNumber;
+    delivered = {};
     givenUpAt = Clock::Seconds() + longestSilence;
     const auto* row = GiftpackConfig::Instance->TryGet(ordered->giftPackID);
     SetDataParam record;
@@ -172,7 +176,9 @@ void Payment::AskWhetherPaid(double first, double interval, int times) {
 
 void Payment::Update() {
     const double now = Clock::Seconds();
-    if (asksLeft > 0 && now >= nextAskAt) {
+    // No answer about the last order may come after the next one's number.
+    const bool awaitsNumber = IsBuying() && current != ordered && current != exchanged;
+    if (asksLeft > 0 && now >= nextAskAt && !awaitsNumber) {
         asksLeft--;
         nextAskAt = now + askInterval;
         C2S_PaymentSuccessful request;
@@ -183,7 +189,9 @@ void Payment::Update() {
     if (IsBuying() && now >= givenUpAt) GiveUp();
 }
 
-// Each order's goods come once, whenever that is: a repeated answer has none.
+// Each order's goods come once, whenever that is: a repeated answer has none. Those of an earlier order may
+// come while this one is asked about, since the service also delivers unasked. So this one counts as paid
+// with the first answer without goods.
 void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
     const int spent = SpentVouchers(reply);
     OrderRef& asked = spent > 0 ? exchanged : ordered;
@@ -195,17 +203,28 @@ void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         return GiveUp();
     }
-    const OrderRef paid = std::exchange(asked, nullptr);
-    if (paid) Report(*paid, spent);
     UIUtils::NewOpenBox(0, reply.typeArray, reply.configArray, reply.numArray);
     if (!reply.giftpackArray.empty()) {
         UserDataManager& user = *UserDataManager::Instance();
         user.giftPackArray = reply.giftpackArray;
         user.giftPacksToldAt = Clock::Seconds();
     }
+    if (!asked) return;
+    if (spent > 0) return Finish(asked, reply);
+    if (reply.typeArray.empty()) {
+        const S2C_PaymentSuccessful goods = std::exchange(delivered, {});
+        return Finish(asked, goods.typeArray.empty() ? reply : goods);
+    }
+    delivered = reply;
+    AskWhetherPaid(0, 2, std::max(asksLeft, 2));
+}
+
+void Payment::Finish(OrderRef& order, const S2C_PaymentSuccessful& reply) {
+    const OrderRef paid = std::exchange(order, nullptr);
+    Report(*paid, SpentVouchers(reply));
     if (!ordered) asksLeft = 0;
     if (current == paid) current = nullptr;
-    if (paid && paid->onPaid) paid->onPaid(reply);
+    if (paid->onPaid) paid->onPaid(reply);
 }
 
 }  // namespace vobrk

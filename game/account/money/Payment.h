@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/world/Component.h"
 #include "game/core/SingletonManager.h"
+#include "game/online/QlnBehaviour.h"
 #include "game/protocol/messages/OrderMessages.h"
 
 namespace vobrk {
@@ -12,7 +12,7 @@ namespace vobrk {
 // Buys gift packs, one order at a time for the whole game. Accounts pay with vouchers, which the game gives
 // them; an order for money goes only to a channel that takes any. The account has what was bought before
 // anybody is told of it.
-class Payment : public Component {
+class Payment : public QlnBehaviour {
 public:
     static Payment* Instance() { return SingletonManager::GetInstance<Payment>(true); }
 
@@ -35,6 +35,7 @@ private:
     friend struct PaymentAnswers;
     using OrderRef = std::shared_ptr<Order>;
     void Update() override;
+    void OnConnectedToQuillon() override { numbersToCome = 0; }
     void Begin(Order newOrder);
     void Exchange(Order newOrder);
     void OnOrder(const S2C_PlaceAnOrder& reply);
@@ -42,6 +43,7 @@ private:
     void PayFail();
     void GiveUp();
     void OnPaid(const S2C_PaymentSuccessful& reply);
+    void Finish(OrderRef& order, const S2C_PaymentSuccessful& reply);
     void AskWhetherPaid(double first, double interval, int times);
 
     OrderRef current;  // being bought: none when another can begin
@@ -50,6 +52,9 @@ private:
     // given up, while another is being bought.
     OrderRef exchanged, ordered;
     std::string orderNumber;  // of `ordered`
+    // Answers come in the order of requests: with the last number, that of the last order.
+    int numbersToCome = 0;
+    S2C_PaymentSuccessful delivered;  // the last goods since then, perhaps of an earlier order
     int asksLeft = 0;
     double nextAskAt = 0, askInterval = 0;
 };

@@ -57,11 +57,14 @@ protected:
                                           .onFail = [this, name] { told += name + "failed "; }});
         hand.Wait(0.5);
     }
-    void Order() {
-        Buy();
+    void Order(const std::string& name = "") {
+        Buy(1, name);
+        Number("A1");
+    }
+    void Number(const std::string& number) {
         S2C_PlaceAnOrder reply;
         reply.rtCode = 2001;
-        reply.orderNumber = "A1";
+        reply.orderNumber = number;
         Receive(reply);
     }
     void Exchange(const std::string& name = "") {
@@ -157,6 +160,7 @@ TEST_F(PaymentTest, WhatBecomesOfAnEarlierOrderEndsNoExchange) {
     channel->Report(false);  // of an advertisement
     EXPECT_TRUE(Payment::Instance()->IsBuying());
     Confirm(2001, 60);
+    Confirm(2001);
     EXPECT_TRUE(Payment::Instance()->IsBuying());
     EXPECT_EQ(Told(), "paid ");
     Confirm(2001, 60, 6);
@@ -164,6 +168,39 @@ TEST_F(PaymentTest, WhatBecomesOfAnEarlierOrderEndsNoExchange) {
     EXPECT_EQ(Told(), "exchange paid ");
     EXPECT_EQ(user->diamond, 120);
     EXPECT_EQ(Utils::GetMoneyNum(vouchers), 6);
+}
+
+// The service also delivers unasked, behind a login or in the morning.
+TEST_F(PaymentTest, GoodsOfAnEarlierOrderPayForNoOther) {
+    constexpr int notPaid = 4043;
+    OpenChannel();
+    Order("first ");
+    channel->Report(false);
+    Order("second ");
+    EXPECT_EQ(Told(), "first failed ");
+    Confirm(2001, 60);
+    const size_t asked = Asked();
+    hand.Wait(0.2);
+    EXPECT_EQ(Asked(), asked + 1);
+    Confirm(notPaid);
+    EXPECT_TRUE(Payment::Instance()->IsBuying());
+    EXPECT_EQ(Told(), "");
+    Confirm(2001, 60);
+    Confirm(2001);
+    EXPECT_EQ(Told(), "second paid ");
+    EXPECT_EQ(user->diamond, 120);
+}
+
+TEST_F(PaymentTest, ALateNumberIsNotTheNextOrders) {
+    OpenChannel();
+    Buy();
+    hand.Wait(63);
+    Buy();
+    Number("late");
+    EXPECT_TRUE(channel->paid.empty());
+    Number("mine");
+    ASSERT_EQ(channel->paid.size(), 1u);
+    EXPECT_EQ(channel->paid[0].cpOrderNo, "mine");
 }
 
 TEST_F(PaymentTest, SilenceFreesTheButtons) {
@@ -174,6 +211,7 @@ TEST_F(PaymentTest, SilenceFreesTheButtons) {
     EXPECT_TRUE(Payment::Instance()->IsBuying());
     hand.Wait(3);
     EXPECT_EQ(Told(), "failed ");
+    QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);  // that answer was lost with the last one
     Order();
     EXPECT_EQ(channel->paid.size(), 1u);
     channel->Report(true);
