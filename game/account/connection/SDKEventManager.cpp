@@ -1,6 +1,7 @@
 #include "game/account/connection/SDKEventManager.h"
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
@@ -16,6 +17,8 @@ namespace {
 struct State {
     std::string appid, id;
     std::string extend;  // the last pairs
+    bool hasGuideDrawn = false;
+    std::set<int> toldAfterGuide;
 };
 Kept<State> state{Lifetime::Process};
 
@@ -28,6 +31,13 @@ void SDKEventManager::SetAppid(const std::string& appid, const std::string& id) 
 
 void SDKEventManager::SendSDKEvent4xx(int eventName, const std::string& result) {
     InitSDKEventData(std::to_string(eventName), {{"result", result}});
+}
+
+void SDKEventManager::BeginAfterGuide() { state->hasGuideDrawn = true; }
+
+void SDKEventManager::SendAfterGuide(int eventName) {
+    if (state->hasGuideDrawn && state->toldAfterGuide.insert(eventName).second)
+        SendSDKEvent4xx(eventName, "1");
 }
 
 void SDKEventManager::InitSDKEventData(const std::string& event_num,

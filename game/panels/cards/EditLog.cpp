@@ -1,7 +1,6 @@
 #include "game/panels/cards/EditLog.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Kept.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"
@@ -10,23 +9,6 @@
 #include "game/online/QuillonNetwork.h"
 
 namespace vobrk {
-
-namespace {
-
-enum class Expected { No, Yes, Reported };
-Kept<Expected> expected{Lifetime::Process};
-
-}  // namespace
-
-void ExpectDeckEdit() {
-    if (*expected == Expected::No) *expected = Expected::Yes;
-}
-
-void ReportExpectedDeckEdit() {
-    if (*expected != Expected::Yes) return;
-    *expected = Expected::Reported;
-    SDKEventManager::SendSDKEvent4xx(44012, "1");
-}
 
 void ReportDeckEdit() {
     constexpr int mostReports = 5, days = 7;

@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/ui/Animate.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/cards/EditLog.h"
@@ -152,7 +153,7 @@ void NewCardPackageEditorSubPanel::OnCardComboGridRectClick() {
 // --- The end
 
 void NewCardPackageEditorSubPanel::OnFinishBtnClick() {
-    ReportExpectedDeckEdit();
+    SDKEventManager::SendAfterGuide(44012);
     const NewCardPageData& stored = Decks::Owned().newCardPageDataList.at(static_cast<size_t>(page));
     if (std::ssize(cardList) > PlayerNewCardPackageData::MaxPageCardNum()) return ShowToast("NumOverflow");
     if (stored.isWear && cardList.empty()) return ShowToast("CardNumNotEnoughReason");

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
-#include "game/panels/cards/EditLog.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/ui/UIPanelManager.h"
@@ -181,7 +181,7 @@ void SummonCardNotification::ShowGift() {
 
 void SummonCardNotification::GuideOnClickTenBtn() {
     tenbtn->DrawAtOnce();
-    ExpectDeckEdit();
+    SDKEventManager::BeginAfterGuide();
 }
 
 void SummonCardNotification::OnClickBoxBtn() {

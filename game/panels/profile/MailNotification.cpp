@@ -6,6 +6,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
@@ -88,6 +89,7 @@ void MailNotification::Awake() {
     });
     OnReply<S2C_OpenBox>([](const S2C_OpenBox& goods) {
         if (goods.rtCode != ApiMessage::Success) return;
+        SDKEventManager::SendAfterGuide(44013);
         LogManager::LogByMaterialType(goods.typeArray, goods.numArray, {5, 5, 1, 1});
         LogManager::LogMaterials({"0", "6", "0", "0"}, goods.typeArray, goods.numArray);
     });

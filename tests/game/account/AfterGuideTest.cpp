@@ -1,7 +1,6 @@
-#include "game/panels/cards/EditLog.h"
-
 #include "engine/base/MainThread.h"
 #include "game/account/connection/LogManager.h"
+#include "game/account/connection/SDKEventManager.h"
 #include "game/core/BuildSetting.h"
 #include "tests/AnsweringServer.h"
 #include "tests/game/account/AccountFixture.h"
@@ -10,7 +9,7 @@ using namespace vobrk;
 
 namespace {
 
-struct EditLogTest : AccountFixture {
+struct AfterGuideTest : AccountFixture {
     std::mutex mutex;
     std::string asked;
     AnsweringServer server{[this](const AnsweringServer::Request& request) {
@@ -20,13 +19,13 @@ struct EditLogTest : AccountFixture {
     }};
 };
 
-TEST_F(EditLogTest, TheChannelHearsOnceOfADeckThatTheGuideHasLedTo) {
+TEST_F(AfterGuideTest, TheChannelHearsOnceOfEachThingDone) {
     MainThread::ClaimForThisThread();
     BuildSetting::Set("ChannelLogUrl", server.url);
-    ReportExpectedDeckEdit();
+    SDKEventManager::SendAfterGuide(44011);
     for (int draw = 0; draw < 2; draw++) {
-        ExpectDeckEdit();
-        ReportExpectedDeckEdit();
+        SDKEventManager::BeginAfterGuide();
+        for (int event : {44012, 44013}) SDKEventManager::SendAfterGuide(event);
     }
     LogManager::Post(server.url, {{"last", "1"}});  // they go out in order
     auto hasEnded = [&] {
@@ -35,9 +34,12 @@ TEST_F(EditLogTest, TheChannelHearsOnceOfADeckThatTheGuideHasLedTo) {
         return asked.find("last") != asked.npos;
     };
     for (int i = 0; i < 5000 && !hasEnded(); i++) usleep(1000);
-    const size_t first = asked.find("44012");
-    ASSERT_NE(first, asked.npos);
-    EXPECT_EQ(asked.find("44012", first + 1), asked.npos);
+    EXPECT_EQ(asked.find("44011"), asked.npos);
+    for (const char* event : {"44012", "44013"}) {
+        const size_t first = asked.find(event);
+        ASSERT_NE(first, asked.npos);
+        EXPECT_EQ(asked.find(event, first + 1), asked.npos);
+    }
 }
 
 }  // namespace
