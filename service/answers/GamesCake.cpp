@@ -6,6 +6,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Draws.h"
+#include "service/kit/Packs.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -54,7 +55,7 @@ void OnCake(Service& service, Session& session, const C2S_AnniversaryCakeInfoDat
     S2C_AnniversaryCakeInfoData reply;
     const bool isTaken = Answer(service, session, reply, [&] {
         Draws::TakeGift(service, session.uid, cake, exchange.at(0));
-        reply.itemData = Goods::Open(service, session.uid, exchange.at(2));
+        reply.itemData = Packs::OpenOrWorth(service, session.uid, exchange.at(2));
         reply.curNum = Draws::Gathered(service, session.uid, cake);
     });
     if (isTaken) Goods::TellBalances(service, session, reply.itemData);

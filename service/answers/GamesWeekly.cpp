@@ -172,7 +172,7 @@ void OnGetBoxes(Service& service, Session& session, const C2S_WeeklyActivityGetE
         const int reached = ReachedBoxes(row, Points(service, session.uid));
         for (int box : Claims::TakeAll(service, session.uid, boxes, reached, Weekly)) {
             const S2C_OpenBox more =
-                Goods::Open(service, session.uid, row.TaskProgressBox.at(static_cast<size_t>(box)));
+                Packs::OpenOrWorth(service, session.uid, row.TaskProgressBox.at(static_cast<size_t>(box)));
             for (size_t i = 0; i < more.typeArray.size(); i++)
                 Goods::Add(goods, more.typeArray[i], more.configArray[i], more.numArray[i]);
         }
