@@ -57,6 +57,15 @@ struct TownTest : PlayedGame {
         hand.Wait(0.2);
         EXPECT_GT(Far(before), 1) << "the hero stands";
     }
+    static void GoTo(const char* name) {
+        const PropertyHolder* person = LobbyTriggerManager::FindPerson(name);
+        ASSERT_TRUE(person) << name;
+        MyLockvaneManager::EnterTick([&] {
+            const LvVector2 beside = person->pos() + LvVector2(0, -1);
+            Hero().lvTransform2D()->SetPosition(beside);
+            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(beside);
+        });
+    }
     // The screen on which heroes are tried and bought; nobody walks behind it.
     void LeaveHeroes() {
         EXPECT_TRUE(Comes([] { return UIPanelManager::GetPanel("NewCharacterNotification"); }, 2));
@@ -127,15 +136,30 @@ TEST_F(TownTest, ShowsTheAccountAndItsFriends) {
     hand.Look("town-page");
 }
 
+TEST_F(TownTest, WhoSellsOrMakesSomethingShowsIt) {
+    struct Case {
+        const char *person, *choice, *panel;
+    };
+    for (auto [person, choice, panel] : {Case{"Kate", "看看货物", "NewStoreNotification"},
+                                         {"Forger", "锻造", "NewForgingNotification"},
+                                         {"Nami", "炼制", "NewForgingPotionNotification"}}) {
+        GoTo(person);
+        EXPECT_TRUE(Comes([&] { return IsShown(choice); }, 8)) << person;
+        Press("newSelectObj1");
+        auto isOpen = [&] {
+            return UIPanelManager::HasPanel(panel) && UIPanelManager::GetPanel(panel)->IsShow();
+        };
+        EXPECT_TRUE(Comes(isOpen, 3)) << panel;
+        hand.Wait(1);
+        hand.Look(std::string("town-") + person);
+        UIPanelManager::HidePanel(panel);
+        hand.Wait(0.5);
+    }
+}
+
 TEST_F(TownTest, PeoplePutOffWhoComesTooEarly) {
     for (const char* said : {"看看因子", "星盘还在沉睡"}) {
-        const PropertyHolder* stargazer = LobbyTriggerManager::FindPerson("LobbyFactor");
-        ASSERT_TRUE(stargazer);
-        MyLockvaneManager::EnterTick([&] {
-            const LvVector2 beside = stargazer->pos() + LvVector2(0, -1);
-            Hero().lvTransform2D()->SetPosition(beside);
-            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(beside);
-        });
+        GoTo("LobbyFactor");
         EXPECT_TRUE(Comes([&] { return IsShown(said); }, 8)) << said;
         hand.Look("town-stargazer");
         UserDataManager::Instance()->unlockItemSet.erase(UnlockItem::FactorNpc);
