@@ -10,6 +10,7 @@
 #include "service/kit/Claims.h"
 #include "service/kit/Deeds.h"
 #include "service/kit/Leftovers.h"
+#include "service/kit/Packs.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Tasks.h"
 
@@ -65,7 +66,7 @@ public:
     S2C_OpenBox TakeBox(int index) {
         if (!IsOpen()) throw Refused{notOpen};
         Claims::Take(service, uid, boxes, index, ReachedBoxes());
-        return Goods::Open(service, uid, Progress().Value4.at(static_cast<size_t>(index)));
+        return Packs::OpenOrWorth(service, uid, Progress().Value4.at(static_cast<size_t>(index)));
     }
 
     // Once it is closed.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/config/GoodsType.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
@@ -79,6 +80,7 @@ TEST_F(CardGamesTest, TheCakeIsForTwentyDrawsThatWerePaid) {
                 ElementsAre(wrong, wrong, fine, fine, fine, 4043));
     EXPECT_THAT((std::vector{draw(1), draw(1), draw(0), draw(0), takeCake(), takeCake()}),
                 ElementsAre(fine, poor, fine, poor, fine, 4043));
+    EXPECT_TRUE(Goods::IsOwned(service, player.uid, static_cast<int>(GoodsType::Skin), "Bubble1"));
 }
 
 TEST_F(CardGamesTest, ACardOfThePictureTurnsOnceAndForOil) {
