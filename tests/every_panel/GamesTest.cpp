@@ -108,7 +108,7 @@ TEST_F(FlipCardsTest, WhoLeavesWhileCardsTurnHasWhatTheyHid) {
 }
 
 TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
-    constexpr int ticket = 2347, candy = 1243;
+    constexpr int ticket = 2347, candy = 1243, crystal = 4;
     EnterInWeek(3);
     const int tickets = Balance(ticket);
     OpenHub(11);
@@ -132,13 +132,13 @@ TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
     hand.Wait(0.5);
     EXPECT_EQ(Balance(ticket), tickets - 21);
     hand.Look("cake-full");
-    const int candies = Balance(candy);
+    const int crystals = Balance(crystal);
     Press("cakeBtn");
     hand.Wait(1);
     hand.Look("cake-taken");
-    EXPECT_EQ(Balance(candy), candies + 40);
+    EXPECT_EQ(Balance(crystal), crystals + 120);  // its skin is there already
     EXPECT_EQ(user->anniversaryInfoData.anniversaryCakeInfoData.curNum, 1);
-    for (int material : {ticket, candy, 4, 40})
+    for (int material : {ticket, candy, crystal, 40})
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
 }
 
