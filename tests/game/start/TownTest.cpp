@@ -60,7 +60,7 @@ struct TownTest : PlayedGame {
     static void GoTo(const char* name) {
         const PropertyHolder* person = LobbyTriggerManager::FindPerson(name);
         ASSERT_TRUE(person) << name;
-        MyLockvaneManager::EnterTick([&] {
+        MyLockvaneManager::EnterTick([person] {
             const LvVector2 beside = person->pos() + LvVector2(0, -1);
             Hero().lvTransform2D()->SetPosition(beside);
             if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(beside);
