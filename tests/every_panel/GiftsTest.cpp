@@ -1,4 +1,5 @@
 #include "engine/ui/Canvas.h"
+#include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Profile.h"
 #include "game/panels/gifts/BenefitSubPanel.h"
 #include "game/panels/gifts/CommonGiftPackNotification.h"
@@ -112,11 +113,15 @@ TEST_F(GiftsTest, WhatIsPressedTwiceIsBoughtOnce) {
 TEST_F(GiftsTest, WhatAnotherDeviceBoughtIsSoldOut) {
     Give(voucher, 5);
     auto& page = OpenPage<BenefitSubPanel>(NewGiftPackNotification::Packs, 1);
-    service.Step([&] { Packs::BuyWithVouchers(service, Uid(), 1000023, 1); });
-    Press(*page.pack[0].buyBtn);
+    const std::string head = page.pack[1].giftNameText->text;  // another one each day
+    const auto& packs = GiftpackConfig::Instance->rowList();
+    const auto row =
+        std::ranges::find(packs, head, [](auto& pack) { return pack.Translate(pack.Name_TxLocalize); });
+    service.Step([&] { Packs::BuyWithVouchers(service, Uid(), row->ID, 1); });
+    Press(*page.pack[1].buyBtn);
     Agree();
     EXPECT_EQ(Balance(voucher), 4);
-    EXPECT_EQ(page.pack[1].giftNameText->text, "改名礼包");
+    EXPECT_EQ(page.pack[1].giftNameText->text, head);
     EXPECT_EQ(page.pack[1].buyBtn->costNumText->text, "已售罄");
 
     auto& cards = OpenPage<MonthCardNotification>(NewGiftPackNotification::Cards);

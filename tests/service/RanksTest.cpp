@@ -83,7 +83,10 @@ TEST_F(RanksTest, TheRoadCanBeWalkedToItsEnd) {
         EXPECT_EQ(Balance(factor), rank < 10 ? 0 : 1) << "the astrolabe opens with something to put in";
     }
     EXPECT_EQ(Rise().rtCode, notYet);
-    EXPECT_EQ(service.profiles.Of(player.uid).astrolabeLevel, 1);
+    const S2C_Login profile = service.profiles.Of(player.uid);
+    EXPECT_EQ(profile.astrolabeLevel, 1);
+    EXPECT_THAT(profile.shipEffectArray, Contains("Hull_2"));
+    EXPECT_THAT(profile.headInfo.playerTitleArray, Contains("10016"));
 }
 
 // One from the time when ranks came with experience, and opened the third chapter earlier.
