@@ -15,6 +15,7 @@
 #include "service/answers/Profile.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
+#include "service/kit/Tasks.h"
 
 namespace vobrk {
 
@@ -168,11 +169,9 @@ void TellPetsAndRelics(const S2C_Login& profile, S2C_MemoirsInfoData& data) {
     data.relicScore = Profile::RelicsScoreOf(profile);
 }
 
-void TellAchievements(const S2C_Login& profile, S2C_MemoirsInfoData& data) {
-    for (const S2C_AchievementData& achievement : profile.achievementData) {
-        const auto* row = AchievementConfig::Instance->TryGet(achievement.achievementId);
-        data.unlockAchieveNum += row && achievement.finishNum >= row->NeedNum;
-    }
+void TellAchievements(Service& service, const std::string& uid, S2C_MemoirsInfoData& data) {
+    for (const Tasks::Task& task : Tasks::Of(service, uid, Tasks::achievements))
+        data.unlockAchieveNum += task.num >= task.needed && AchievementConfig::Instance->ContainsKey(task.id);
     data.totalAchieveNum = static_cast<int>(AchievementConfig::Instance->rowList().size());
     data.achievePecentage = Share(data.unlockAchieveNum, data.totalAchieveNum);
 }
@@ -181,7 +180,7 @@ void TellAchievements(const S2C_Login& profile, S2C_MemoirsInfoData& data) {
 const LoginPart memoirs([](Service& service, const std::string& uid, S2C_Login& login) {
     S2C_MemoirsInfoData& data = login.memoirsInfoData;
     const S2C_Login profile = service.profiles.Of(uid);
-    TellAchievements(profile, data);
+    TellAchievements(service, uid, data);
     if (ValueOf(service, uid, profile, Runs) == 0) return;
     constexpr int64_t secondsOfDay = 24 * 60 * 60;
     data.registerTime = service.accounts.Find(uid).value().created;

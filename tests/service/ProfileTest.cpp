@@ -4,6 +4,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "service/Goods.h"
+#include "service/kit/Tasks.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -96,6 +97,10 @@ TEST_F(ProfileTest, MemoirsBeginWithTheFirstRunAndCompareWithOthers) {
     EXPECT_EQ(told.honorPecentageArray[0], 100);
     EXPECT_EQ(memoirs(ben).honorPecentageArray[0], 0);
     EXPECT_EQ(told.honorPecentageArray[1], 0);  // they have the same cards
+    EXPECT_EQ(told.unlockAchieveNum, 0);
+    constexpr int leaders = 10005;
+    service.Step([&] { Tasks::Count(service, ann.uid, Tasks::achievements, leaders, 200); });
+    EXPECT_EQ(memoirs(ann).unlockAchieveNum, 1);
 }
 
 }  // namespace
