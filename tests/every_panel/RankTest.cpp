@@ -68,11 +68,22 @@ TEST_F(RankTest, TheRoadShowsWhereOneStands) {
         auto& road = Open<HuntingNotification>();
         hand.Look("road-" + std::to_string(rank));
         if (rank < 22) {
-            EXPECT_EQ(road.flag[rank].promotion->text, "可晋升");
+            EXPECT_EQ(road.flag[rank].promotion->text, "下一级");
         }
         road.Hide();
         hand.Wait(0.5);
     }
+}
+
+TEST_F(RankTest, AWidePhoneShowsMoreAchievementsInALine) {
+    hand = Hand({2400, 1080});
+    auto& list = Open<AchievementNotification>();
+    hand.Wait(0.6);
+    hand.Look("achievements-phone");
+    const auto first = Ui::CenterOf(*list.achievementItem[0].Root()->GetComponent<Widget>());
+    const auto fourth = Ui::CenterOf(*list.achievementItem[3].Root()->GetComponent<Widget>());
+    ASSERT_TRUE(first && fourth);
+    EXPECT_FLOAT_EQ(first->y, fourth->y);
 }
 
 TEST_F(RankTest, AnAchievementsChestIsOpenedAndItsSignWorn) {

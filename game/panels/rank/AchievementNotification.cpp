@@ -1,5 +1,6 @@
 #include "game/panels/rank/AchievementNotification.h"
 
+#include "engine/ui/Flow.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/EventName.h"
@@ -85,6 +86,11 @@ void AchievementNotification::ShowTabs() {
 void AchievementNotification::OnShow() {
     BaseFullViewNotification::OnShow();
     firstTabs.Select(0);
+}
+
+// Wider screens have room for more in a line.
+void AchievementNotification::LateUpdate() {
+    scrollView->Content()->Owner()->GetComponent<Flow>()->limit = scrollView->Size().x;
 }
 
 void AchievementNotification::ShowTab() {

@@ -28,6 +28,7 @@ protected:
     void OnShow() override;
 
 private:
+    void LateUpdate() override;
     void ShowTabs();
     void ShowTab();
 
