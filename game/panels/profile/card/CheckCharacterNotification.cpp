@@ -1,12 +1,12 @@
 #include "game/panels/profile/card/CheckCharacterNotification.h"
 
 #include "engine/base/Utf8.h"
-#include "engine/view/ColorText.h"
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Profile.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/ParceloManager.h"
@@ -101,7 +101,6 @@ void CheckCharacterNotification::ShowWithParams(std::string userId) {
 }
 
 void CheckCharacterNotification::OnHide() {
-    if (flow) flow->Kill();
     if (effectObj) World::Destroy(effectObj.Get());
     effectObj = nullptr;
 }
@@ -162,23 +161,7 @@ void CheckCharacterNotification::ShowTitle(const std::string& title) {
     const auto& params = row->SpecialAppearanceParams;
     if (params.size() >= 6)
         titleTMP->style.outlineColor = {params[3] / 255, params[4] / 255, params[5] / 255};
-    ShowFlowLight(*row);
-}
-
-void CheckCharacterNotification::ShowFlowLight(const PlayerTitleConfigRow& title) {
-    if (flow) flow->Kill();
-    flowLight->SetActive(title.IsSweep == 1);
-    if (title.IsSweep != 1) return;
-    flowLight->color = ColorFromText(title.Color).value_or(flowLight->color).WithAlpha(title.Power);
-    const float width = ttileImage->Size().x;
-    flowLight->sizeDelta.x = width * title.LargeWidth;
-    const float way = width + flowLight->sizeDelta.x;
-    flow = Tween::Sequence(flowLight.Get());
-    flow->Append(Tween::Share(flowLight.Get(), title.ActiveTime, [this, way](float share) {
-        flowLight->anchoredPosition.x = (share - 0.5f) * way;
-    }));
-    flow->AppendInterval(title.IntervalTime);
-    flow->SetLoops(-1);
+    flowLight->Show(*row);
 }
 
 // --- The stage

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/ui/Tween.h"
-#include "game/config/tables/Profile.h"
+#include "game/panels/looks/SweepLight.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/PanelClass.h"
 
@@ -16,7 +15,7 @@ public:
     EL(Label, levelText);
     EL(Button, ttileBtn);
     EL(Image, ttileImage);
-    EL(Image, flowLight);  // runs over precious ones
+    EL(SweepLight, flowLight);
     EL(Label, nameText);
     EL(Label, relicsScore);
     EL(Label, cardLevel);
@@ -50,7 +49,6 @@ private:
     void ShowHeadFrame(const std::string& frame);
     void ShowName(const std::string& frame, const std::string& name);
     void ShowTitle(const std::string& title);
-    void ShowFlowLight(const PlayerTitleConfigRow& title);
     void ShowCharacter(const S2C_CheckCharacterInfo& card);
     void ShowPet(const std::string& pet);
     void ShowTrail(const std::string& trail);
@@ -60,7 +58,6 @@ private:
     bool isLocalPlayer = false;
     Vector2 characterPlace;  // without a trail, as the layout has it
     Ref<SceneObject> effectObj;
-    TweenPtr flow;
 };
 
 }  // namespace vobrk
