@@ -217,12 +217,12 @@ TEST_F(GiftsTest, TheFirstPurchaseBringsAGiftOnEachOfThreeDays) {
         PassDays(1);
         Open<NewFirstRechargeLoginPushNotification>();
     }
-    EXPECT_EQ(Balance(crystal), 60 + 10 + 20);
+    EXPECT_EQ(Balance(crystal), 60 + 10);  // the others are looks
     Press(*panel.rewardBtn);
     hand.Look("days-with-purchases");
     Press(*panel.rewardView->day[0].rewardBtn);
     CloseRewards();
-    EXPECT_EQ(Balance(crystal), 100);
+    EXPECT_EQ(Balance(crystal), 80);
     EXPECT_TRUE(panel.rewardView->day[2].hasReward->Owner()->IsActive());
 }
 
