@@ -18,6 +18,8 @@ void Pages::Set(std::vector<Page> newPages) {
     std::vector<Widget*> buttons;
     tabItems.Fill(pages, [&](Tab& tab, const Page& page, int) {
         tab.nameText->text = Utils::GetTranslationSafely(page.name);
+        tab.signImg->SetActive(!page.sign.empty());
+        if (!page.sign.empty()) tab.signImg->SetSprite(page.sign);
         buttons.push_back(tab.Root()->GetComponent<Widget>());
         if (page.mark.empty() || tab.Root()->GetComponent<RedDot>()) return;
         auto* mark = tab.Root()->AddComponent<RedDot>();
@@ -40,15 +42,18 @@ bool Pages::CanOpen(int index) const {
 
 void Pages::Open(int index) {
     if (!CanOpen(index)) return;
+    const Page& page = pages[static_cast<size_t>(index)];
+    if (page.open) return page.open();
     tabs.ShowSelected(index);
     for (size_t i = 0; i < panels.size(); i++) {
         if (panels[i] && static_cast<int>(i) != index) panels[i]->Hide();
     }
+    if (onOpen) onOpen(index);
     Ref<BaseUIPanel>& panel = panels[static_cast<size_t>(index)];
     if (panel) return panel->Owner()->SetActive(true);
-    SceneObject* page = World::Instantiate(pages[static_cast<size_t>(index)].layout, holder.Object());
-    page->GetComponent<Widget>()->Fill();
-    panel = page->GetComponent<BaseUIPanel>();
+    SceneObject* made = World::Instantiate(page.layout, holder.Object());
+    made->GetComponent<Widget>()->Fill();
+    panel = made->GetComponent<BaseUIPanel>();
 }
 
 }  // namespace vobrk

@@ -20,14 +20,19 @@ public:
         std::string mark = {};              // of the tree of red marks
         std::function<bool()> isOpen = {};  // none: always
         bool isMarkedOnce = false;          // a look at the page is enough
+        std::string sign = {};              // a picture beside the name
+        std::function<void()> open = {};    // instead of a page; then `layout` is that of a panel
     };
     struct Tab : Elements {
         EL(Label, nameText);
         EL(Image, redImg);
+        EL(Image, signImg);
     };
 
     Pages(Elements& owner, const std::string& tabs, const std::string& place)
         : tabItems(owner, tabs), holder(owner, place) {}
+
+    std::function<void(int index)> onOpen;  // a page is shown now
 
     void Set(std::vector<Page> newPages);
     void Refresh();  // which of them are open

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/config/tables/SeasonPass.h"
+#include "game/config/tables/Seasons.h"
+#include "game/panels/kit/RewardRow.h"
+#include "game/protocol/messages/SeasonMessages.h"
+
+// The account's season, and the passes of its stages. All answer what is harmless when there is no season.
+namespace vobrk::SeasonSystemUtils {
+
+const S2C_SeasonAdventureInfo& Season();
+const SeasonConfigRow* Row();  // none: there is no season
+
+// Passes by their id. A stage is the place of its pass in the season.
+int GetChooseBattlePassStageById(int battleId);
+int GetCurBattlePassStage();
+int CurBattlePass();  // between two stages the last of the season
+std::vector<const SeasonBattlePassRewardConfigRow*> GetBattlePassRewardRowsById(int battleId);
+int GetBattlePassMaxLevelById(int battleId);
+const S2C_SeasonBattlePass& GetBattlePassDataById(int battleId);
+int ExpOfLevel();
+
+std::vector<Reward> TreasureRewards();  // the best of the treasure box
+
+}  // namespace vobrk::SeasonSystemUtils
