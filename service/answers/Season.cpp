@@ -6,6 +6,8 @@
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/MessageHandler.h"
+#include "service/answers/SeasonPass.h"
+#include "service/answers/SeasonTasks.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Ladder.h"
 #include "service/kit/Periods.h"
@@ -24,11 +26,15 @@ int NumberOf(const Season& season) {
 S2C_SeasonAdventureInfo InfoOf(Service& service, const std::string& uid) {
     S2C_SeasonAdventureInfo info;
     info.rtCode = ApiMessage::Success;
+    SeasonTasks::HandOut(service, uid);
     const auto season = Season::Now(service, uid);
     if (!season) return info;
     info.seasonId = season->row->ID;
     info.seasonNum = NumberOf(*season);
     info.remainTime = season->end;
+    info.taskData = SeasonTasks::View(service, uid, *season);
+    for (int stage = 0; stage < std::ssize(season->row->BattlePassID); stage++)
+        info.battlePassData.push_back(SeasonPass::View(service, uid, *season, stage));
     for (auto fill : Seasons::Part::All()) fill(service, uid, *season, info);
     return info;
 }
@@ -44,6 +50,7 @@ Season Season::Of(int round) {
     Season season;
     season.round = round;
     season.row = &rows[static_cast<size_t>(round) % rows.size()];
+    season.stage = static_cast<int>(season.row->BattlePassID.size()) - 1;
     return season;
 }
 
@@ -52,6 +59,7 @@ std::optional<Season> Season::Now(Service& service, const std::string& uid) {
                pass = Calendar::Find(service, uid, "season pass");
     if (!event || !pass || SeasonConfig::Instance->rowList().empty()) return std::nullopt;
     Season season = Of(event->round);
+    season.begin = event->begin;
     season.end = event->end;
     season.endOfStage = pass->end;
     const auto& passes = season.row->BattlePassID;
@@ -101,9 +109,6 @@ int Level(Service& service, const std::string& uid, const Season& season) {
 
 bool HasCard(Service& service, const std::string& uid, const Season& season) {
     return Periods::Number(service, uid, season.Name("card"), Periods::Ever) > 0;
-}
-void GiveCard(Service& service, const std::string& uid, const Season& season) {
-    Periods::SetNumber(service, uid, season.Name("card"), Periods::Ever, 1);
 }
 
 int Score(Service& service, const std::string& uid, const Season& season) {

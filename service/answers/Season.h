@@ -23,8 +23,8 @@ struct Season {
 
     int round = 0;  // tells it from the others
     const SeasonConfigRow* row = nullptr;
-    int stage = 0;                    // whose pass is played
-    int64_t end = 0, endOfStage = 0;  // Unix time
+    int stage = 0;                               // whose pass is played; the last, once it is over
+    int64_t begin = 0, end = 0, endOfStage = 0;  // Unix time
 };
 
 namespace Seasons {

@@ -59,6 +59,11 @@ void SetNumber(Service& service, const std::string& uid, const std::string& name
                          {uid, name, Of(period, service.Now()), value});
 }
 
+void Forget(Service& service, const std::string& uid, const std::string& names, const std::string& butFor) {
+    service.database.Run("DELETE FROM counters WHERE uid = ? AND name GLOB ? AND name NOT GLOB ?",
+                         {uid, names, butFor});
+}
+
 int64_t Add(Service& service, const std::string& uid, const std::string& name, Period period, int64_t by) {
     const int64_t value = Number(service, uid, name, period) + by;
     SetNumber(service, uid, name, period, value);

@@ -21,6 +21,8 @@ int64_t Number(Service& service, const std::string& uid, const std::string& name
                int64_t time);
 void SetNumber(Service& service, const std::string& uid, const std::string& name, Period period,
                int64_t value);
+// Those of names like that, but for some. '*' stands for anything.
+void Forget(Service& service, const std::string& uid, const std::string& names, const std::string& butFor);
 int64_t Add(Service& service, const std::string& uid, const std::string& name, Period period, int64_t by = 1);
 
 }  // namespace vobrk::Periods

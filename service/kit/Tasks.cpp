@@ -81,11 +81,14 @@ void Remove(Service& service, const std::string& uid, const std::string& list) {
 
 Over TakeOver(Service& service, const std::string& uid, const std::string& list) {
     Over over;
-    for (auto& row : service.database.Run("SELECT task, num >= needed AND NOT isTaken, ends FROM tasks"
+    for (auto& row : service.database.Run("SELECT task, needed, num, isTaken, ends FROM tasks"
                                           " WHERE uid = ? AND list = ? AND ends <= ? ORDER BY rowid",
                                           {uid, list, service.Now()})) {
-        if (row.Number(1) != 0) over.done.push_back(static_cast<int>(row.Number(0)));
-        over.time = row.Number(2) - 1;
+        auto number = [&](int place) { return static_cast<int>(row.Number(place)); };
+        const Task task{number(0), number(1), number(2), number(3) != 0};
+        if (task.num >= task.needed && !task.isTaken) over.done.push_back(task.id);
+        over.all.push_back(task);
+        over.time = row.Number(4) - 1;
     }
     service.database.Run("DELETE FROM tasks WHERE uid = ? AND list = ? AND ends <= ?",
                          {uid, list, service.Now()});

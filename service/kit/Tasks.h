@@ -36,6 +36,7 @@ void Remove(Service& service, const std::string& uid, const std::string& list);
 // Of a list whose time is over: what was done and not taken, and when it was.
 struct Over {
     std::vector<int> done;
+    std::vector<Task> all;
     int64_t time = 0;  // its last moment; 0: there is no such list
 };
 Over TakeOver(Service& service, const std::string& uid, const std::string& list);  // forgets it

@@ -1,0 +1,30 @@
+#pragma once
+#include "service/Goods.h"
+#include "service/answers/Season.h"
+#include "service/kit/Periods.h"
+
+// The passes of a season, one for each stage, and the experience that raises them.
+namespace vobrk::SeasonPass {
+
+S2C_SeasonBattlePass View(Service& service, const std::string& uid, const Season& season, int stage);
+
+// What a week has brought of both kinds: up to its cap for the pass that is played; beyond it some more for
+// earlier ones that aren't full.
+struct Week {
+    Week(Service& service, const std::string& uid, const Season& season, int64_t time);
+    void Keep(Service& service, const std::string& uid) const;  // as long as it lasts
+
+    int regular = 0, madeUp = 0;
+
+private:
+    std::string name;
+    int64_t time;
+};
+
+void Gain(Service& service, const std::string& uid, const Season& season, Week& week, int exp, bool isCapped);
+std::vector<int> SavedExp(Service& service, const std::string& uid, const Season& season);  // by stage
+
+// Whatever it holds that hasn't been taken.
+std::vector<Goods::Good> TakeRest(Service& service, const std::string& uid, const Season& season);
+
+}  // namespace vobrk::SeasonPass

@@ -1,0 +1,39 @@
+// What a run of the season scores for its ranking.
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/config/GameType.h"
+#include "service/answers/Season.h"
+#include "service/kit/ModeRun.h"
+#include "service/kit/Periods.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Ever, Periods::Weekly;
+
+constexpr int mostPerScene = 10'000;  // several times what the best have
+
+// One that began in the last season has its pay, but no place in this one.
+bool IsOf(const Season& season, Service& service, const ModeRun& run) {
+    return service.Now() - run.time >= season.begin * 1000;
+}
+
+const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
+    if (result.gameType != GameType::SeasonAdventure) return;
+    const ModeRun run(result);
+    const auto season = Season::Now(service, uid);
+    if (!season || !IsOf(*season, service, run)) return;
+    if (run.score > int64_t{mostPerScene} * (run.scenes + 1))
+        return Log::Warning("{0} scores as nobody can", uid);
+    const std::string best = season->Name("best of week");
+    const int64_t more = run.score - Periods::Number(service, uid, best, Weekly);
+    if (more <= 0) return;
+    Periods::SetNumber(service, uid, best, Weekly, run.score);
+    Periods::Add(service, uid, season->Name("score"), Ever, more);
+});
+
+}  // namespace
+
+}  // namespace vobrk

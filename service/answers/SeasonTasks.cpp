@@ -1,0 +1,230 @@
+#include "service/answers/SeasonTasks.h"
+
+#include <algorithm>
+
+#include "game/config/tables/Tasks.h"
+#include "game/protocol/ApiMessage.h"
+#include "service/answers/SeasonPass.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Leftovers.h"
+#include "service/kit/TaskRewards.h"
+#include "service/kit/Tasks.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Daily, Periods::Weekly, Periods::Ever;
+
+enum Kind { OfDay = 201, OfWeek, Challenge };
+constexpr int firstRank = 16;  // who hasn't got that far has no season yet
+
+// A task as the season has it: the same row may stand in other lists, too.
+struct SeasonTask {
+    const DailyTaskConfigRow* row;
+    Kind kind;
+    int exp, repeats;
+    Goods::Good good;
+};
+
+std::optional<SeasonTask> TaskOf(const DailyTaskConfigRow& row) {
+    const auto entry = std::ranges::find_if(row.SpecialTaskType,
+                                            [](int kind) { return kind >= OfDay && kind <= Challenge; });
+    if (entry == row.SpecialTaskType.end()) return {};
+    const auto place = static_cast<size_t>(entry - row.SpecialTaskType.begin());
+    return SeasonTask{
+        &row, static_cast<Kind>(*entry), row.SpecialActiveNum.at(place),
+        std::max(1, row.SpecialRepeatNum.at(place)),
+        Goods::GoodsOf(row.SpecialRewardType, row.SpecialRewardConfig, row.SpecialRewardNum).at(place)};
+}
+std::optional<SeasonTask> TaskOf(int id) {
+    const auto* row = DailyTaskConfig::Instance->TryGet(id);
+    return row ? TaskOf(*row) : std::nullopt;
+}
+
+std::string ListOf(const Season& season, Kind kind) {
+    return season.Name(kind == OfDay ? "day" : kind == OfWeek ? "week" : "challenges");
+}
+
+void HandOutList(Service& service, const std::string& uid, const Season& season, Kind kind) {
+    std::vector<Tasks::Task> tasks;
+    for (auto& row : DailyTaskConfig::Instance->rowList()) {
+        const auto task = TaskOf(row);
+        if (task && task->kind == kind) tasks.push_back({row.ID, row.Num * task->repeats});
+    }
+    Tasks::HandOut(service, uid, ListOf(season, kind), tasks,
+                   kind == OfDay    ? Daily
+                   : kind == OfWeek ? Weekly
+                                    : Ever);
+}
+
+// --- Those of a week are claimed again and again
+
+std::string TimesName(const Season& season, int task) { return season.Name(Text("task {0}", task)); }
+
+int ClaimedTimes(Service& service, const std::string& uid, const Season& season, int task, int64_t time) {
+    return static_cast<int>(Periods::Number(service, uid, TimesName(season, task), Weekly, time));
+}
+
+// How often it can be claimed at once.
+int Ready(const SeasonTask& task, int num, int claimed) {
+    return std::min(num / std::max(1, task.row->Num), task.repeats) - claimed;
+}
+
+int TakeTimes(Service& service, const std::string& uid, const Season& season, const SeasonTask& task) {
+    constexpr int notDone = 4032;
+    const std::string list = ListOf(season, task.kind);
+    if (task.kind != OfWeek) {
+        Tasks::Take(service, uid, list, task.row->ID);
+        return 1;
+    }
+    const auto tasks = Tasks::Of(service, uid, list);
+    const auto found = std::ranges::find(tasks, task.row->ID, &Tasks::Task::id);
+    const int claimed = ClaimedTimes(service, uid, season, task.row->ID, service.Now());
+    const int times = found == tasks.end() ? 0 : Ready(task, found->num, claimed);
+    if (times < 1) throw Refused{notDone};
+    Periods::Add(service, uid, TimesName(season, task.row->ID), Weekly, times);
+    return times;
+}
+
+std::vector<Goods::Good> Reward(Service& service, const std::string& uid, const Season& season,
+                                SeasonPass::Week& week, const SeasonTask& task, int times) {
+    SeasonPass::Gain(service, uid, season, week, task.exp * times, task.kind != Challenge);
+    return {{task.good.type, task.good.config, task.good.num * times}};
+}
+
+std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
+    const auto task = TaskOf(id);
+    if (!task) throw Refused{wrongRequest};
+    const Season season = Season::Need(service, uid);
+    const int times = TakeTimes(service, uid, season, *task);
+    SeasonPass::Week week(service, uid, season, service.Now());
+    const auto goods = Reward(service, uid, season, week, *task, times);
+    week.Keep(service, uid);
+    return goods;
+}
+
+// --- What is over
+
+// Which season the account was in last.
+const std::string joined = "seasons joined";
+
+std::vector<Goods::Good> LeftOfList(Service& service, const std::string& uid, const Season& season,
+                                    Kind kind) {
+    std::vector<Goods::Good> goods;
+    const std::string list = ListOf(season, kind);
+    const Tasks::Over over = Tasks::TakeOver(service, uid, list);
+    if (over.time == 0) return goods;
+    SeasonPass::Week week(service, uid, season, over.time);
+    for (const Tasks::Task& left : over.all) {
+        const auto task = TaskOf(left.id);
+        if (!task || left.isTaken) continue;
+        const int times = Ready(*task, left.num,
+                                kind == OfWeek ? ClaimedTimes(service, uid, season, left.id, over.time) : 0);
+        if (times > 0)
+            std::ranges::move(Reward(service, uid, season, week, *task, times), std::back_inserter(goods));
+    }
+    week.Keep(service, uid);
+    return goods;
+}
+
+std::vector<Goods::Good> LeftOfSeason(Service& service, const std::string& uid) {
+    const auto round = static_cast<int>(Periods::Number(service, uid, joined, Ever));
+    if (round == 0) return {};
+    const auto now = Season::Now(service, uid);
+    const bool isOver = !now || now->round != round;
+    const Season season = isOver ? Season::Of(round) : *now;
+    std::vector<Goods::Good> goods;
+    auto add = [&](const std::vector<Goods::Good>& more) {
+        goods.insert(goods.end(), more.begin(), more.end());
+    };
+    for (Kind kind : {OfDay, OfWeek}) add(LeftOfList(service, uid, season, kind));
+    if (!isOver) return goods;
+    SeasonPass::Week week(service, uid, season, service.Now());
+    for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, Challenge))) {
+        const auto known = TaskOf(task.id);
+        if (known && !task.isTaken && task.num >= task.needed)
+            add(Reward(service, uid, season, week, *known, 1));
+    }
+    Tasks::Remove(service, uid, ListOf(season, Challenge));
+    add(SeasonPass::TakeRest(service, uid, season));
+    Periods::SetNumber(service, uid, joined, Ever, 0);
+    // The next one may still ask for the last: its ranking is paid by then, or not yet.
+    Periods::Forget(service, uid, "season [0-9]*", season.Name("*"));
+    Claims::Forget(service, uid, "season [0-9]*");
+    return goods;
+}
+
+// --- What the client sees
+
+std::vector<S2C_DailyTaskData> DataOf(Service& service, const std::string& uid, const Season& season,
+                                      Kind kind) {
+    std::vector<S2C_DailyTaskData> all;
+    for (const Tasks::Task& task : Tasks::Of(service, uid, ListOf(season, kind))) {
+        const auto known = TaskOf(task.id);
+        if (!known) continue;
+        S2C_DailyTaskData& data = all.emplace_back();
+        data.taskId = task.id;
+        if (kind == OfWeek) {
+            const int claimed = ClaimedTimes(service, uid, season, task.id, service.Now());
+            data.isReceive = claimed >= known->repeats;
+            data.num = data.isReceive ? known->row->Num : task.num - claimed * known->row->Num;
+            data.isFinish = data.isReceive || Ready(*known, task.num, claimed) > 0;
+        } else {
+            data.num = task.num;
+            data.isFinish = task.num >= task.needed;
+            data.isReceive = task.isTaken;
+        }
+    }
+    return all;
+}
+
+void OnTasks(Service& service, Session& session, const C2S_SeasonAdventureTask&) {
+    S2C_SeasonAdventureTask reply;
+    Answer(service, session, reply, [&] {
+        SeasonTasks::HandOut(service, session.uid);
+        reply = SeasonTasks::View(service, session.uid, Season::Need(service, session.uid));
+    });
+}
+
+const MessageHandler tasks(&OnTasks);
+const TaskRewards::List list({.type = 4, .take = &TakeTask, .onTaken = &Seasons::Tell});
+const Tasks::Due due(&SeasonTasks::HandOut);
+const Leftovers::Left left(&LeftOfSeason);
+
+}  // namespace
+
+void SeasonTasks::HandOut(Service& service, const std::string& uid) {
+    const auto season = Season::Now(service, uid);
+    if (!season || service.profiles.Of(uid).hunterLevel < firstRank) {
+        if (Periods::Number(service, uid, joined, Ever) > 0 && !season) Leftovers::Send(service, uid);
+        return;
+    }
+    if (!Tasks::Of(service, uid, ListOf(*season, OfDay)).empty()) return;
+    Leftovers::Send(service, uid);
+    Periods::SetNumber(service, uid, joined, Ever, season->round);
+    for (Kind kind : {OfDay, OfWeek, Challenge}) HandOutList(service, uid, *season, kind);
+}
+
+S2C_SeasonAdventureTask SeasonTasks::View(Service& service, const std::string& uid, const Season& season) {
+    S2C_SeasonAdventureTask view;
+    view.rtCode = ApiMessage::Success;
+    const S2C_SeasonBattlePass pass = SeasonPass::View(service, uid, season, season.stage);
+    view.curBattlePassId = pass.curStageBattlePassId;
+    view.battlePassLevel = pass.battlePassLevel;
+    view.battlePassExp = pass.battlePassExp;
+    const SeasonPass::Week week(service, uid, season, service.Now());
+    view.curWeekExp = week.regular * 10000 + week.madeUp;
+    view.dailyTaskData = DataOf(service, uid, season, OfDay);
+    view.weeklyTaskData = DataOf(service, uid, season, OfWeek);
+    view.challengeTaskData = DataOf(service, uid, season, Challenge);
+    for (const S2C_DailyTaskData& task : view.weeklyTaskData)
+        view.weeklyTaskFinishNum.push_back(ClaimedTimes(service, uid, season, task.taskId, service.Now()));
+    for (int stage = 0; stage < std::ssize(season.row->BattlePassID); stage++)
+        view.allStageLevel.push_back(SeasonPass::View(service, uid, season, stage).battlePassLevel);
+    view.saveExtraExpArray = SeasonPass::SavedExp(service, uid, season);
+    return view;
+}
+
+}  // namespace vobrk
