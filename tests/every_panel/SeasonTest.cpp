@@ -1,4 +1,7 @@
+#include "game/config/GameType.h"
 #include "game/panels/season/SeasonAdventureNotification.h"
+#include "game/panels/season/SeasonBattlePassPanel.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -8,12 +11,111 @@ namespace {
 using Window = SeasonAdventureNotification;
 
 // The season, from its window to what an account has of it, with the service behind it.
-struct SeasonTest : ServedTest {};
+struct SeasonTest : ServedTest {
+    static constexpr int crystal = 4, voucher = 39, adventure = 100001, leaders = 30003;
 
-TEST_F(SeasonTest, Looks) {
+    void Enter() {
+        service.isEverythingOpen = true;
+        constexpr int64_t season = 1'797'199'200'000, day = 86'400'000;
+        ahead = season + 13 * day - Clock::UnixMilliseconds();  // its second pass is played
+        ServedTest::Enter();
+        service.accounts.Spend(Uid(), crystal, Balance(crystal));
+        Give(crystal, 500);
+    }
+    void Play(std::vector<std::pair<int, int>> counted) {
+        C2S_Count run;
+        run.roomId = "season " + std::to_string(++runs);
+        run.gameType = GameType::SeasonAdventure;
+        run.rewardMulArray = {5, 1, 0, 0};
+        for (auto [task, num] : counted) {
+            C2S_DailyTask& one = run.dailyTask.emplace_back();
+            one.taskId = task;
+            one.num = num;
+        }
+        Send(run);
+        hand.Wait(0.2);
+    }
+    Window& OpenBehindStory(int page) {
+        auto& window = Open<Window>(page);
+        UIPanelManager::HidePanel("SeasonStoryNotification");
+        hand.Wait(0.5);
+        return window;
+    }
+    static Widget* Find(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == name && Ui::CenterOf(*widget)) return widget;
+        throw std::runtime_error(std::string(name) + " isn't shown");
+    }
+    int runs = 0;
+};
+
+TEST_F(SeasonTest, TasksRaiseThePassWhoseRewardsComeOnce) {
+    Enter();
+    Play({{adventure, 1}, {leaders, 10}});
+    auto& window = OpenBehindStory(0);
+    hand.Look("season-enter");
+    window.GotoTargetPanel(Window::Tasks);
+    hand.Wait(0.5);
+    hand.Look("season-tasks");
+    Press(*Find("getBtn"));
+    CloseRewards();
+    Press(*Find("weeklyTab"));
+    hand.Look("season-tasks-week");
+    Press(*Find("getBtn"));
+    CloseRewards();
+    hand.Look("season-tasks-claimed");
+    window.GotoTargetPanel(Window::Pass);
+    hand.Wait(1);
+    auto& page = *window.pages.Get<SeasonBattlePassPanel>(Window::Pass);
+    hand.Look("season-pass");
+    EXPECT_EQ(page.track->levelText->text, "1");
+    EXPECT_EQ(page.track->expText->text, "800/1000");
+    const int before = Balance(crystal);
+    Press(*page.track->allGetBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(crystal), before + 8);
+    EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
+}
+
+TEST_F(SeasonTest, TellsItsStoryOnceAndLeadsOnByTaps) {
     Enter();
     Open<Window>(0);
-    hand.Look("season-enter");
+    for (int i = 0; i < 5; i++) {
+        hand.Wait(1);
+        if (i == 0) hand.Look("season-story");
+        Press(*Find("mask"));
+    }
+    EXPECT_FALSE(UIPanelManager::GetPanel("SeasonStoryNotification")->IsShow());
+    UIPanelManager::GetPanel<Window>()->OnCloseBtnClick();
+    hand.Wait(0.5);
+    Open<Window>(0);
+    EXPECT_FALSE(UIPanelManager::GetPanel("SeasonStoryNotification")->IsShow());
+}
+
+TEST_F(SeasonTest, PassesAndLevelsAreSold) {
+    Enter();
+    Give(voucher, 100);
+    auto& window = OpenBehindStory(Window::Pass);
+    auto& page = *window.pages.Get<SeasonBattlePassPanel>(Window::Pass);
+    Press(page.battlePassItem[0]);
+    hand.Look("season-pass-over");
+    Press(*page.buyLevelBtn);
+    Press(*Find("plusTenBtn"));
+    Press(*Find("minusOneBtn"));
+    hand.Look("season-levels");
+    Press(*Find("buyBtn"));
+    EXPECT_EQ(Balance(crystal), 500 - 9 * 40);
+    EXPECT_EQ(page.track->levelText->text, "9");
+    Press(*page.upgradeBattlePassBtn);
+    hand.Look("season-advance");
+    Press(*Find("buyBtn"));
+    Agree();
+    CloseRewards();
+    EXPECT_FALSE(page.upgradeBattlePassBtn->Owner()->IsActive());
+    Press(*page.track->allGetBtn);
+    hand.Look("season-pass-won");
+    constexpr int forFaces = 2 * 20;  // that the account has already
+    EXPECT_EQ(Balance(crystal), 500 - 9 * 40 + 30 + 8 * (8 + 15) + forFaces);
 }
 
 }  // namespace

@@ -52,7 +52,8 @@ protected:
     }
 
     const Clock::Lead lead;
-    Service service{{.file = ""}};
+    int64_t ahead = 0;  // by how many ms the service's clock is
+    Service service{{.file = "", .now = [this] { return Clock::UnixMilliseconds() + ahead; }}};
     ServedPeer* server = nullptr;
 };
 

@@ -225,7 +225,7 @@ TEST_F(KitTest, TheCalendarGoesRoundInFourWeeks) {
     int64_t end = 0;
     now += 1000;
     for (int i = 0; i < 28; i++, now += day) {
-        auto season = Calendar::Find(service, uid, "season");
+        auto season = Calendar::Find(service, uid, "season pass");
         ASSERT_TRUE(season);
         days[season->name]++;
         EXPECT_GT(season->end * 1000, now);

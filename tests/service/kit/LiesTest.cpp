@@ -42,6 +42,7 @@ const std::map<int, int> gifts{
     {C2S_RandomCardReward::Code, 20},
     {C2S_RelicsDrawScoreRewardGet::Code, 20},
     {C2S_NewPlayerRevel::Code, 13},
+    {C2S_SeasonBattlePassGain::Code, 20},  // levels that were paid
 };
 // Runs are what players earn by.
 constexpr int runs[] = {C2S_Count::Code, C2S_ResendCount::Code};
