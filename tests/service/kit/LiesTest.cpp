@@ -12,6 +12,8 @@
 #include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/RelicMessages.h"
+#include "game/protocol/messages/SeasonMessages.h"
+#include "game/protocol/messages/SeasonTalentMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
@@ -33,8 +35,10 @@ const std::map<int, int> gifts{
     {C2S_DailySign::Code, 1},
     {C2S_TwentyEightDaysSign::Code, 1},
     {C2S_AnniversarySign::Code, 1},
-    {C2S_InviteGetReward::Code, 2},  // ranks that who was invited has already
-    {C2S_GetAbyssBox::Code, 6},      // for the vitality that was spent
+    {C2S_SeasonShopBuy::Code, 1},          // the free slot
+    {C2S_SeasonBattlePassGain::Code, 10},  // levels that were bought
+    {C2S_InviteGetReward::Code, 2},        // ranks that who was invited has already
+    {C2S_GetAbyssBox::Code, 6},            // for the vitality that was spent
     {C2S_GetGiftPackForFree::Code, 3},
     {C2S_MonthCardGain::Code, 1},                     // has been paid for
     {C2S_FirstRechargeGetCumulativeReward::Code, 1},  // for a day with a purchase

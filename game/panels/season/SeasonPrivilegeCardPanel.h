@@ -1,0 +1,27 @@
+#pragma once
+#include "game/panels/kit/PackButton.h"
+#include "game/ui/SubPanel.h"
+
+namespace vobrk {
+
+// The season's privilege card: what it does, and its price or the way to its gifts.
+class SeasonPrivilegeCardPanel : public BaseSubPanel {
+public:
+    struct DescItem : Elements {
+        EL(Label, Desc);
+    };
+    Rows<DescItem> descItem{*this, "descItem"};
+    Group<PackButton> buyBtn{*this, "buyBtn"};
+    EL(Button, hasBuyBtn);
+    EL(Label, saveExpText);  // what it would bring at once
+
+protected:
+    void Awake() override;
+    void OnShow() override;
+
+private:
+    void UpdateView();
+    void OnPaid(const S2C_PaymentSuccessful& reply);
+};
+
+}  // namespace vobrk

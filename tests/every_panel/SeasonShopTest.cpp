@@ -1,0 +1,108 @@
+#include "game/config/tables/Seasons.h"
+#include "game/panels/season/SeasonAdventureNotification.h"
+#include "game/panels/season/SeasonPrivilegeCardPanel.h"
+#include "game/panels/season/SeasonPrivilegeCardRewardNotification.h"
+#include "game/panels/season/SeasonShopPanel.h"
+#include "game/panels/shop/NewStoreItemInfoNotification.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/SeasonMessages.h"
+#include "game/protocol/messages/SeasonTalentMessages.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Packs.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int crystal = 4, vouchers = 39, scrolls = 40, coins = 2341;
+
+// What the season sells for its coins, and the card for vouchers.
+struct SeasonShopTest : ServedTest {
+    enum Page { Card = 4, Shop = 6 };
+
+    void SetUp() override {
+        ServedTest::SetUp();
+        Enter();
+        while (!Calendar::Find(service, Uid(), "season")) Clock::Advance(86'400);
+        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
+        hand.Wait(0.1);
+    }
+    template <class Panel>
+    Panel& Visit(int page) {
+        auto& window = Open<SeasonAdventureNotification>(page);
+        return *window.pages.Get<Panel>(page);
+    }
+    void Buy(SeasonShopPanel::Item& ware) {
+        Press(*ware.buyBtn);
+        Press(*UIPanelManager::GetPanel<NewStoreItemInfoNotification>()->buybtn);
+        Agree();
+        CloseRewards();
+    }
+};
+
+TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
+    Give(coins, 400);
+    Give(vouchers, 10);
+    auto& shop = Visit<SeasonShopPanel>(Shop);
+    hand.Look("season-shop");
+    Buy(shop.item[0]);
+    EXPECT_EQ(Balance(coins), 405);
+    EXPECT_EQ(shop.item[0].overText->text, "已领取");
+    const int before = Balance(scrolls);
+    Buy(shop.item[1]);
+    EXPECT_EQ(Balance(scrolls), before + 1);
+    EXPECT_EQ(Balance(coins), 375);
+    EXPECT_EQ(shop.item[1].leftTxt->text, "4/5");
+    Press(*shop.item[7].buyBtn);  // only for holders
+    EXPECT_FALSE(UIPanelManager::GetPanel<NewStoreItemInfoNotification>()->IsShow());
+
+    auto& card = Visit<SeasonPrivilegeCardPanel>(Card);
+    hand.Look("season-card");
+    Press(*card.buyBtn);
+    Agree();
+    CloseRewards();
+    EXPECT_EQ(Balance(vouchers), 7);
+    hand.Look("season-card-owned");
+    Press(*card.hasBuyBtn);
+    auto& gifts = *UIPanelManager::GetPanel<SeasonPrivilegeCardRewardNotification>();
+    const int crystals = Balance(crystal);
+    hand.Look("season-card-gifts");
+    Press(*gifts.rewardBtn);
+    CloseRewards();
+    EXPECT_EQ(Balance(crystal), crystals + 5);
+    EXPECT_FALSE(gifts.rewardBtn->Owner()->IsActive());
+    gifts.Hide();
+    hand.Wait(0.5);
+
+    Buy(Visit<SeasonShopPanel>(Shop).item[7]);
+    EXPECT_EQ(Balance(coins), 225);
+    hand.Look("season-shop-bought");
+}
+
+// What a client asks for that lies, or presses twice.
+TEST_F(SeasonShopTest, NobodyGetsMoreThanThereIs) {
+    auto buy = [&](int id) {
+        C2S_SeasonShopBuy request;
+        request.id = id;
+        Send(request);
+        hand.Wait(0.1);
+    };
+    for (int id : {1, 1, 2, 8, -1, 0, 1'000'000}) buy(id);
+    EXPECT_EQ(Balance(coins), 5);
+    const int before = Balance(crystal);
+    Send(C2S_SeasonPrivilegeReward());
+    hand.Wait(0.1);
+    EXPECT_EQ(Balance(crystal), before);
+    Give(vouchers, 10);
+    const auto* season = SeasonConfig::Instance->GetAt(0);
+    service.Step([&] { Packs::BuyWithVouchers(service, Uid(), season->VIPGiftpackID, 1); });
+    EXPECT_NE(service.Step([&] { Packs::BuyWithVouchers(service, Uid(), season->VIPGiftpackID, 1); }),
+              ApiMessage::Success);
+    const int held = Balance(crystal);
+    for (int i = 0; i < 3; i++) Send(C2S_SeasonPrivilegeReward());
+    hand.Wait(0.1);
+    EXPECT_EQ(Balance(crystal), held + 5);
+}
+
+}  // namespace
