@@ -28,5 +28,7 @@ NameFault Check(const std::string& name, int shortest, int longest) {
 
 NameFault FaultIn(const std::string& name) { return Check(name, 3, 16); }
 NameFault FaultInDeckName(const std::string& name) { return Check(name, 1, 9); }
+NameFault FaultInTeamName(const std::string& name) { return Check(name, 2, 6); }
+NameFault FaultInPageName(const std::string& name) { return Check(name, 1, 16); }
 
 }  // namespace vobrk

@@ -9,5 +9,7 @@ enum class NameFault { None, Length, Characters, Forbidden };
 // one.
 NameFault FaultIn(const std::string& name);
 NameFault FaultInDeckName(const std::string& name);  // shorter ones will do
+NameFault FaultInTeamName(const std::string& name);
+NameFault FaultInPageName(const std::string& name);  // of a season's talents
 
 }  // namespace vobrk

@@ -6,6 +6,7 @@
 #include "game/config/tables/SeasonTalents.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/records/MySeasonData.h"
+#include "game/run/loadouts/Prerequisites.h"
 
 namespace vobrk {
 
@@ -25,24 +26,6 @@ auto FindTalent(MyTalentPageData& page, const TalentConfig::Row& talent) {
 std::string NameOf(int talentId) {
     auto* row = TalentConfig::Instance->Get(talentId);
     return row->Translate(row->Name_TxLocalize);
-}
-
-// Calls `isMet(talentId, level)` for what the talent needs. One group, of which all is met, is enough;
-// `failed` hears of the others.
-template <class IsMet, class Failed>
-bool HasPrerequisites(const TalentConfig::Row& talent, IsMet isMet, Failed failed) {
-    std::vector<int> ends = talent.OrLength;
-    ends.push_back(static_cast<int>(talent.NeedTalent.size()));
-    int start = 0;
-    for (int end : ends) {
-        bool isGroupMet = true;
-        for (int i = start; i < end; i++)
-            isGroupMet &= isMet(talent.NeedTalent.at(i), talent.NeedTalentLevel.at(i));
-        if (isGroupMet) return true;
-        failed(start, end);
-        start = end;
-    }
-    return false;
 }
 
 // A level gives what it adds and what all lower ones do. Levels come from other players and may be anything.

@@ -1,0 +1,119 @@
+// A season's talents: no more than its levels allow, on each page anew, and in its runs alone.
+#include <gmock/gmock.h>
+
+#include "engine/platform/SaveFiles.h"
+#include "game/config/GameType.h"
+#include "game/config/MoneyType.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/records/MySeasonData.h"
+#include "service/answers/Season.h"
+#include "service/kit/Ladder.h"
+#include "tests/TestFolder.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr int crystal = static_cast<int>(MoneyType::Crystal), wasReset = 4086;
+
+struct SeasonTalentsTest : testing::Test {
+    TestFolder folder;
+    int64_t now = 1767600000000;  // a Monday
+    std::optional<Service> service;
+    std::optional<Player> player;
+    SeasonTalentsTest() {
+        SaveFiles::SetRoot(folder.path);
+        LoadContent();
+        service.emplace(ServiceSettings{.now = [this] { return now; }});
+        player.emplace(*service);
+        player->Begin("aaa");
+    }
+    void Rise(int levels) {
+        service->Step([&] {
+            const Season season = Season::Need(*service, player->uid);
+            Ladder::Gain(*service, player->uid, season.Name("level"), levels * season.row->Exp);
+        });
+    }
+    template <class Reply, class Request>
+    Reply Ask(Request request, int page) {
+        request.talentPage = page;
+        player->Tell(request);
+        return player->Told<Reply>();
+    }
+    S2C_SeasonTalentPage LevelUp(int talent, bool toTheTop = false, int page = 0) {
+        C2S_SeasonUpGradeTalent request;
+        request.talentID = talent;
+        request.upGradeType = toTheTop;
+        return Ask<S2C_SeasonTalentPage>(request, page);
+    }
+    std::vector<std::pair<int, int>> Brought(int gameType) {
+        const Hashtable own = LoadoutOf(Snapshot(*service, player->uid), "BloodMage", gameType, 1).table;
+        const std::string key = RoomProperties::KeyOf(&RoomState::seasonDataDic) + "1";
+        std::vector<std::pair<int, int>> talents;
+        if (!own.Find<Bytes>(key)) return talents;
+        const auto season = RoomValue<std::shared_ptr<const MySeasonData>>::Read(*own.Find<Bytes>(key));
+        for (auto& talent : season->mySeasonTalentDataArray)
+            talents.emplace_back(talent.talentId, talent.level);
+        return talents;
+    }
+};
+
+TEST_F(SeasonTalentsTest, AreLearnedWithAPointForEachLevelOfTheSeason) {
+    EXPECT_EQ(LevelUp(1).rtCode, 4021);
+    Rise(8);
+    EXPECT_EQ(LevelUp(5).rtCode, 4025) << "the first comes before";
+    EXPECT_EQ(LevelUp(1, true).talentNum, 5);
+    EXPECT_EQ(LevelUp(1).rtCode, 4022);
+    EXPECT_EQ(LevelUp(5).talentNum, 3);
+    EXPECT_EQ(LevelUp(5, true).rtCode, 4021) << "two more levels take four points";
+    EXPECT_EQ(LevelUp(9).talentNum, 0);
+    for (int nothing : {0, -1, 13, 1 << 30}) EXPECT_EQ(LevelUp(nothing).rtCode, 4001);
+
+    EXPECT_THAT(Brought(GameType::SeasonAdventure),
+                ElementsAre(std::pair(1, 3), std::pair(5, 1), std::pair(9, 1)));
+    EXPECT_THAT(Brought(GameType::Tower), ElementsAre());
+
+    const auto reset = Ask<S2C_SeasonTalentPage>(C2S_SeasonResetTalentPage(), 0);
+    EXPECT_EQ(reset.rtCode, wasReset);
+    EXPECT_EQ(reset.talentNum, 8);
+    EXPECT_THAT(Brought(GameType::SeasonAdventure), ElementsAre());
+}
+
+TEST_F(SeasonTalentsTest, HaveASecondPageForCrystalsThatOutlivesTheSeason) {
+    Rise(2);
+    LevelUp(1);
+    for (int page : {-1, 1, 2, 1000}) {
+        EXPECT_NE(Ask<S2C_SeasonTalentPage>(C2S_SeasonTalentPage(), page).rtCode, ApiMessage::Success);
+        EXPECT_NE(LevelUp(1, false, page).rtCode, ApiMessage::Success);
+    }
+    EXPECT_EQ(Ask<S2C_SeasonTalent>(C2S_SeasonUnLockTalentPage(), 1).rtCode, 4053);
+    service->accounts.Credit(player->uid, crystal, 130);
+    EXPECT_EQ(Ask<S2C_SeasonTalent>(C2S_SeasonUnLockTalentPage(), 0).rtCode, 4056);
+    EXPECT_THAT(Ask<S2C_SeasonTalent>(C2S_SeasonUnLockTalentPage(), 1).talentPageStateArray,
+                ElementsAre(1, 1));
+    EXPECT_NE(Ask<S2C_SeasonTalent>(C2S_SeasonUnLockTalentPage(), 1).rtCode, ApiMessage::Success);
+    EXPECT_EQ(service->accounts.Balance(player->uid, crystal), 70);
+
+    EXPECT_EQ(Ask<S2C_SeasonTalentPage>(C2S_SeasonTalentPage(), 1).talentNum, 2) << "all points once more";
+    LevelUp(2, false, 1);
+    EXPECT_THAT(Brought(GameType::SeasonAdventure), ElementsAre(std::pair(2, 1)));
+
+    C2S_SeasonReNameTalentPage rename;
+    for (const char* name : {"", "a b", "<b>", "12345678901234567"}) {
+        rename.talentPageName = name;
+        EXPECT_NE(Ask<S2C_SeasonReNameTalentPage>(rename, 1).rtCode, ApiMessage::Success) << name;
+    }
+    rename.talentPageName = "1234567890123456";
+    EXPECT_EQ(Ask<S2C_SeasonReNameTalentPage>(rename, 1).rtCode, ApiMessage::Success);
+
+    now += int64_t{28} * 86'400'000;
+    player->Tell(C2S_SeasonTalent());
+    const auto next = player->Told<S2C_SeasonTalent>();
+    EXPECT_THAT(next.talentPageNameArray, ElementsAre("", "1234567890123456"));
+    EXPECT_EQ(next.talentNum, 0);
+    EXPECT_THAT(Brought(GameType::SeasonAdventure), ElementsAre());
+}
+
+}  // namespace
