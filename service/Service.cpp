@@ -23,16 +23,6 @@ constexpr int operatorsCodes[] = {93, 163, 166, 185, 191, 201, 202, 203, 224, 22
 constexpr size_t mostFriends = 500;  // that are told of at once
 constexpr int mostRooms = 10;        // that one player has made and that still wait for somebody
 
-enum UserState { offline, online, inRoom, playing, matching };
-
-UserState StateOf(const Session* session, int64_t now) {
-    if (!session) return offline;
-    if (session->playSceneState == 1) return playing;
-    if (!session->room) return online;
-    if (session->room->IsMatching(now)) return matching;
-    return session->room->IsOpen() ? inRoom : playing;
-}
-
 }  // namespace
 
 Service::Service(ServiceSettings settings) : database(settings.file), settings(std::move(settings)) {
@@ -244,7 +234,7 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
         std::optional<Account> account = accounts.Find(uid);
         if (!account) continue;
         const Session* other = FindSession(uid);
-        states.push_back(StateOf(other, Now()));
+        states.push_back(StateOf(uid));
         rooms.push_back(other && other->room ? other->room->name : "");
         ids.push_back(uid);
         names.push_back(PercentEncode(account->nickname));
@@ -258,6 +248,16 @@ void Service::FindFriends(Session& session, const Hashtable& request) {
                                                 {CustomParameterCode::UserNames, names},
                                                 {CustomParameterCode::Avatar, heads},
                                                 {CustomParameterCode::AvatarFrame, frames}});
+}
+
+int Service::StateOf(const std::string& uid) {
+    enum UserState { offline, online, inRoom, playing, matching };
+    const Session* session = FindSession(uid);
+    if (!session) return offline;
+    if (session->playSceneState == 1) return playing;
+    if (!session->room) return online;
+    if (session->room->IsMatching(Now())) return matching;
+    return session->room->IsOpen() ? inRoom : playing;
 }
 
 bool Service::IsInTown(const Session& session) {

@@ -60,6 +60,7 @@ public:
     //     });
     int16_t Step(const std::function<void()>& work);
     Session* FindSession(const std::string& uid);
+    int StateOf(const std::string& uid);  // what the player does, as lists of friends show it (UserState)
     // Where panels can open: there, or where the players of a room gather.
     static bool IsInTown(const Session& session);
     HostedRoom* FindRoom(const std::string& name);

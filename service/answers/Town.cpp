@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
-#include "game/protocol/messages/SeasonTeamMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
 
@@ -44,18 +43,8 @@ void OnRefreshPlayerData(Service& service, Session& session, const C2S_RefreshPl
     Goods::TellBalances(service, session, all);
 }
 
-// No season has ended yet.
-void OnSeasonChampionTeamInfo(Service&, Session& session, const C2S_SeasonChampionTeamInfo&) {
-    S2C_SeasonChampionTeamInfo reply;
-    reply.rtCode = ApiMessage::Success;
-    reply.playerNameArray = reply.playerHeadFrameArray = reply.playerCharacterNameArray =
-        reply.playerSkinArray = reply.playerHeadArray = std::vector<BaseProtocol::String>();
-    reply.playerScore = std::vector<int>();
-    Tell(session, reply);
-}
-
 const MessageHandler showUnlockItem(&OnShowUnlockItem), changeLobbyUISetting(&OnChangeLobbyUISetting),
-    refreshPlayerData(&OnRefreshPlayerData), seasonChampionTeamInfo(&OnSeasonChampionTeamInfo);
+    refreshPlayerData(&OnRefreshPlayerData);
 
 }  // namespace
 

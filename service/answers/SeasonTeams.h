@@ -1,0 +1,74 @@
+#pragma once
+#include "game/protocol/messages/SeasonTeamMessages.h"
+#include "service/answers/Season.h"
+
+// Teams of a season: up to four who add up their scores. The longest member leads, unless others are there
+// who come more often: a leader who is gone for good would leave nobody to let others in.
+namespace vobrk::SeasonTeams {
+
+constexpr int mostMembers = 4;
+constexpr int isElsewhere = 4085, isFull = 4088;  // what is wrong with who wants to join, and with the team
+
+// The season that runs. Whatever is left of an earlier one is paid and gone by then.
+Season Now(Service& service, const std::string& uid);
+
+struct Team {
+    int id = 0;  // 0: none
+    std::string name{};
+    int frame = 0, emblem = 0;
+};
+Team Find(Service& service, const Season& season, int id);
+Team Of(Service& service, const std::string& uid);
+Team Led(Service& service, const std::string& uid);  // or refuses
+
+// How a player looks in lists, as of the last login.
+struct Look {
+    std::string name{}, frame{}, head{}, hero{}, skin{}, trail{};
+    static Look Of(Service& service, const std::string& uid);
+    static Look From(const std::string& text);
+    std::string ToText() const;
+};
+struct Member {
+    std::string uid;
+    int score;
+    int64_t seen;  // when the player was there last, in Unix milliseconds
+    Look look;
+};
+std::vector<Member> Members(Service& service, int team);  // the longest first
+std::string Leader(Service& service, const std::vector<Member>& members);
+
+void Join(Service& service, const std::string& uid, const Season& season, int team);  // or refuses
+void TellMembers(Service& service, int team, const std::string& butFor = "");
+
+S2C_SeasonTeamInfo View(Service& service, const Team& team);
+S2C_SeasonTeamMessage Wishes(Service& service, const std::string& uid);  // who wants to join, or to have one
+
+// Adds how these look to the lists of a message about several teams, or takes them for one.
+template <class Reply>
+void AddLooks(Reply& reply, const std::vector<Member>& members) {
+    auto join = [&](auto& list, std::string Look::*part) {
+        std::string all;
+        for (const Member& member : members) all += (all.empty() ? "" : "|") + member.look.*part;
+        list.push_back(all);
+    };
+    join(reply.playerNameArray, &Look::name);
+    join(reply.playerHeadFrameArray, &Look::frame);
+    join(reply.playerHeadArray, &Look::head);
+    join(reply.playerCharacterNameArray, &Look::hero);
+    join(reply.playerSkinArray, &Look::skin);
+}
+template <class Reply>
+void SetLooks(Reply& reply, const std::vector<Member>& members) {
+    auto set = [&](auto& list, std::string Look::*part) {
+        std::vector<BaseProtocol::String> all;
+        for (const Member& member : members) all.push_back(member.look.*part);
+        list = all;
+    };
+    set(reply.playerNameArray, &Look::name);
+    set(reply.playerHeadFrameArray, &Look::frame);
+    set(reply.playerHeadArray, &Look::head);
+    set(reply.playerCharacterNameArray, &Look::hero);
+    set(reply.playerSkinArray, &Look::skin);
+}
+
+}  // namespace vobrk::SeasonTeams

@@ -1,0 +1,229 @@
+// A season's teams: who founds, finds and leaves them, and what their ranking brings.
+#include <gmock/gmock.h>
+
+#include "engine/platform/SaveFiles.h"
+#include "game/config/GameType.h"
+#include "game/config/MoneyType.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/MailMessages.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
+#include "service/answers/Season.h"
+#include "service/kit/Letters.h"
+#include "service/kit/Periods.h"
+#include "tests/TestFolder.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int64_t day = 86'400'000;
+constexpr int made = 4084, joined = 4083, isElsewhere = 4085, isFull = 4088;
+
+struct SeasonTeamsTest : testing::Test {
+    TestFolder folder;
+    int64_t now = 1767600000000;  // a Monday
+    std::optional<Service> service;
+    std::list<Player> players;
+    SeasonTeamsTest() {
+        SaveFiles::SetRoot(folder.path);
+        LoadContent();
+        service.emplace(ServiceSettings{.now = [this] { return now; }});
+    }
+    Player& Come(const std::string& name) {
+        Player& player = players.emplace_back(*service);
+        player.Begin(name);
+        player.Tell(C2S_PlaySceneState());
+        return player;
+    }
+    static S2C_SeasonTeamInfo Found(Player& player, const std::string& name, int frame = 1, int emblem = 3) {
+        C2S_SeasonTeamCreate request;
+        request.teamName = name;
+        request.teamLogoBar = frame;
+        request.teamIcon = emblem;
+        player.Tell(request);
+        return player.Told<S2C_SeasonTeamInfo>();
+    }
+    static void Ask(Player& player, int team) {
+        C2S_SeasonJoinTeam request;
+        request.teamID = team;
+        player.Tell(request);
+    }
+    static void Answer(Player& player, int team, const std::string& other, bool isWelcome = true) {
+        C2S_SeasonAgreeJoinTeam request;
+        request.teamID = team;
+        request.playerUid = other;
+        request.isAgree = isWelcome;
+        player.Tell(request);
+    }
+    static S2C_SeasonTeamInfo TeamOf(Player& player) {
+        player.Told<S2C_SeasonTeamInfo>();
+        player.Tell(C2S_SeasonTeamInfo());
+        return player.Told<S2C_SeasonTeamInfo>();
+    }
+    static S2C_SeasonTeamSearch Search(Player& player, const std::string& name = "") {
+        C2S_SeasonTeamSearch request;
+        request.teamName = name;
+        player.Tell(request);
+        return player.Told<S2C_SeasonTeamSearch>();
+    }
+    void Score(Player& player, int score) {
+        Periods::SetNumber(*service, player.uid, Season::Need(*service, player.uid).Name("score"),
+                           Periods::Ever, score);
+    }
+    int64_t Rows(const char* table) {
+        return service->database.Run(std::string("SELECT count(*) FROM ") + table)[0].Number(0);
+    }
+};
+
+TEST_F(SeasonTeamsTest, AreFoundedUnderANameThatNobodyHas) {
+    Player &a = Come("aaa"), &b = Come("bbb");
+    for (const char* name : {"", "a", "1234567", "a|b", "<b>", "a b"})
+        EXPECT_EQ(Found(a, name).rtCode, 4005) << name;
+    EXPECT_EQ(Found(a, "冬狼", 3, 1).rtCode, 4001) << "an emblem is no frame";
+    EXPECT_EQ(Found(a, "冬狼", 99, 3).rtCode, 4001);
+    const auto team = Found(a, "冬狼");
+    EXPECT_EQ(team.rtCode, made);
+    EXPECT_THAT(team.playerNameArray, ElementsAre("aaa"));
+    EXPECT_EQ(team.leaderName, "aaa");
+    EXPECT_NE(Found(a, "雪狼").rtCode, made) << "one is enough";
+    EXPECT_EQ(Found(b, "冬狼").rtCode, 4088);
+    EXPECT_EQ(Rows("seasonTeams"), 1);
+
+    EXPECT_THAT(Search(b, "狼").teamNameArray, ElementsAre("冬狼"));
+    EXPECT_THAT(Search(b, "%").teamNameArray, IsEmpty());
+    EXPECT_FALSE(Search(b, "%").playerNameArray.IsNull());
+    EXPECT_EQ(Search(a).rtCode, 0) << "who has a team is told of that";
+}
+
+TEST_F(SeasonTeamsTest, TakeInWhoHasAskedUntilTheyAreFull) {
+    Player &a = Come("aaa"), &b = Come("bbb"), &c = Come("ccc"), &d = Come("ddd"), &e = Come("eee");
+    const int team = Found(a, "冬狼").teamID;
+    Answer(a, team, b.uid);
+    EXPECT_THAT(TeamOf(a).playerNameArray, SizeIs(1)) << "nobody is made to come";
+    for (int i = 0; i < 100; i++) Ask(b, team);
+    EXPECT_THAT(a.Told<S2C_SeasonTeamMessage>().playerNameArray, ElementsAre("bbb"));
+    Ask(b, team);
+    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, 0) << "once is enough";
+    EXPECT_EQ(Search(b).teamState, 1);
+    Answer(b, team, b.uid);
+    EXPECT_EQ(TeamOf(b).teamID, 0) << "one can't let oneself in";
+    for (Player* one : {&c, &d, &e}) Ask(*one, team);
+
+    a.Told<S2C_SeasonTeamInfo>();
+    Answer(a, team, b.uid);
+    EXPECT_EQ(b.Told<S2C_SeasonTeamInfo>().rtCode, joined);
+    EXPECT_EQ(a.Told<S2C_SeasonTeamInfo>().rtCode, ApiMessage::Success);
+    Answer(b, team, c.uid);
+    EXPECT_THAT(TeamOf(a).playerNameArray, SizeIs(2)) << "only who leads lets others in";
+
+    // Two are after the last place.
+    Answer(a, team, c.uid);
+    Answer(a, team, d.uid);
+    a.Told<S2C_SeasonTeamMessage>();
+    Answer(a, team, e.uid);
+    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, isFull);
+    EXPECT_THAT(TeamOf(a).playerNameArray, ElementsAre("aaa", "bbb", "ccc", "ddd"));
+    EXPECT_EQ(Search(e).teamState, 2);
+
+    // Somebody else was faster.
+    Found(e, "雪狼");
+    Answer(a, team, e.uid);
+    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, isElsewhere);
+    EXPECT_EQ(Rows("seasonWishes"), 0);
+}
+
+TEST_F(SeasonTeamsTest, InviteFriendsAndNobodyElse) {
+    Player &a = Come("aaa"), &b = Come("bbb"), &c = Come("ccc");
+    const int team = Found(a, "冬狼").teamID;
+    service->accounts.Befriend(a.uid, b.uid, true);
+    a.Tell(C2S_SeasonTeamInviteInfo());
+    EXPECT_THAT(a.Told<S2C_SeasonTeamInviteInfo>().inviteState, ElementsAre(0));
+    C2S_InviteFriendIntoSeasonTeam invitation;
+    for (const char* name : {"bbb", "ccc", "aaa", "nobody"}) {
+        invitation.playerNickName = name;
+        a.Tell(invitation);
+    }
+    EXPECT_THAT(c.Told<S2C_SeasonTeamMessage>().playerNameArray, IsEmpty());
+    const auto told = b.Told<S2C_SeasonTeamMessage>();
+    EXPECT_THAT(told.teamNameArray, ElementsAre("冬狼"));
+    EXPECT_THAT(told.playerNameArray, ElementsAre("aaa"));
+    a.Tell(C2S_SeasonTeamInviteInfo());
+    EXPECT_THAT(a.Told<S2C_SeasonTeamInviteInfo>().inviteState, ElementsAre(1));
+
+    Answer(c, team, "");
+    EXPECT_EQ(TeamOf(c).teamID, 0);
+    Answer(b, team, "");
+    EXPECT_EQ(b.Told<S2C_SeasonTeamInfo>().rtCode, ApiMessage::Success);
+    EXPECT_EQ(Snapshot(*service, b.uid).seasonAdventureData.teamInfo.teamID, team);
+    EXPECT_TRUE(Snapshot(*service, c.uid).seasonAdventureData.teamInfo.playerNameArray.IsNull());
+}
+
+TEST_F(SeasonTeamsTest, GoOnWithoutWhoHasFoundedThem) {
+    Player &a = Come("aaa"), &b = Come("bbb"), &c = Come("ccc");
+    const int team = Found(a, "冬狼").teamID;
+    Ask(b, team);
+    Answer(a, team, b.uid);
+    a.link.Close();
+    service->Update();
+    now += 2 * day;
+    EXPECT_EQ(TeamOf(b).leaderName, "aaa");
+    Ask(c, team);
+    now += 2 * day;
+    Answer(b, team, c.uid);
+    EXPECT_THAT(TeamOf(c).playerNameArray, ElementsAre("aaa", "bbb", "ccc"));
+    EXPECT_EQ(TeamOf(c).leaderName, "bbb");
+
+    for (Player* one : {&b, &c}) {
+        one->Tell(C2S_SeasonTeamLeave());
+        EXPECT_EQ(one->Told<S2C_SeasonTeamLeave>().rtCode, ApiMessage::Success);
+        one->Tell(C2S_SeasonTeamLeave());
+        EXPECT_NE(one->Told<S2C_SeasonTeamLeave>().rtCode, ApiMessage::Success);
+    }
+    EXPECT_THAT(Search(b).playerNameArray, ElementsAre("aaa"));
+}
+
+TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {
+    Player &a = Come("aaa"), &b = Come("bbb"), &c = Come("ccc"), &d = Come("ddd");
+    Found(a, "冬狼");
+    const int best = Found(b, "雪狼").teamID;
+    Found(c, "夜狼");
+    Ask(d, best);
+    Answer(b, best, d.uid);
+    Score(a, 500);
+    Score(b, 600);
+    for (Player* one : {&a, &b}) Snapshot(*service, one->uid);  // as they are told after a run
+    a.Tell(C2S_SeasonTeamRank());
+    const auto ranking = a.Told<S2C_SeasonTeamRank>();
+    EXPECT_THAT(ranking.teamNameArray, ElementsAre("雪狼", "冬狼"));
+    EXPECT_THAT(ranking.playerNameArray, ElementsAre("bbb|ddd", "aaa"));
+    EXPECT_THAT(ranking.selfBest, ElementsAre(std::to_string(ranking.teamIDArray[1])));
+    c.Tell(C2S_SeasonTeamRank());
+    EXPECT_THAT(c.Told<S2C_SeasonTeamRank>().selfBest, ElementsAre(""));
+
+    Score(a, 650);  // by a last run, behind which the player left
+    now += 28 * day;
+    for (int i = 0; i < 3; i++) a.Tell(C2S_SeasonTeamInfo());
+    auto diamonds = [&](Player& player) {
+        int sum = 0;
+        for (auto& letter : Letters::Of(*service, player.uid)) {
+            for (size_t i = 0; i < letter.itemData.typeArray.size(); i++)
+                sum += letter.title.find("小队") != std::string::npos ? letter.itemData.numArray[i] : 0;
+        }
+        return sum;
+    };
+    EXPECT_EQ(diamonds(a), 500);
+    EXPECT_EQ(diamonds(b), 300);
+    EXPECT_EQ(diamonds(c) + diamonds(d), 0) << "who hasn't played has no share";
+    for (const char* table : {"seasonTeams", "seasonMembers", "seasonWishes"}) EXPECT_EQ(Rows(table), 0);
+    a.Tell(C2S_SeasonChampionTeamInfo());
+    const auto champions = a.Told<S2C_SeasonChampionTeamInfo>();
+    EXPECT_EQ(champions.teamName, "冬狼");
+    EXPECT_THAT(champions.playerNameArray, ElementsAre("aaa"));
+    EXPECT_THAT(champions.playerScore, ElementsAre(650));
+}
+
+}  // namespace
