@@ -46,7 +46,7 @@ bool Note(Service& service, int team, const std::string& uid, Kind kind) {
 
 void TellWishes(Service& service, const std::string& uid, int returnCode = ApiMessage::Success) {
     const Session* session = service.FindSession(uid);
-    if (!session || !Service::IsInTown(*session)) return;
+    if (!session) return;
     S2C_SeasonTeamMessage told = Wishes(service, uid);
     told.rtCode = static_cast<int16_t>(returnCode);
     Tell(*session, told);
@@ -75,7 +75,6 @@ void OnJoin(Service& service, Session& session, const C2S_SeasonJoinTeam& reques
 
 // A leader takes somebody in who has asked.
 void Admit(Service& service, const Session& session, const C2S_SeasonAgreeJoinTeam& answer) {
-    constexpr int joined = 4083;
     Team team;
     const int16_t returnCode = service.Step([&] {
         const Season season = Now(service, session.uid);
@@ -87,12 +86,6 @@ void Admit(Service& service, const Session& session, const C2S_SeasonAgreeJoinTe
     });
     if (returnCode != ApiMessage::Success || !answer.isAgree)
         return TellWishes(service, session.uid, returnCode);
-    const Session* other = service.FindSession(answer.playerUid);
-    if (other && Service::IsInTown(*other)) {
-        S2C_SeasonTeamInfo view = View(service, team);
-        view.rtCode = joined;
-        Tell(*other, view);
-    }
     TellMembers(service, team.id, answer.playerUid);
 }
 

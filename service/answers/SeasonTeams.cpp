@@ -12,7 +12,7 @@ namespace SeasonTeams {
 
 namespace {
 
-constexpr int wrongName = 4005, created = 4084;
+constexpr int wrongName = 4005, joined = 4083, created = 4084;
 constexpr int64_t day = 86'400'000, longestAbsence = 3 * day;  // of who leads
 
 const KeptTable teams(
@@ -132,13 +132,13 @@ S2C_SeasonTeamInfo View(Service& service, const Team& team) {
     return view;
 }
 
-void TellMembers(Service& service, int team, const std::string& butFor) {
+void TellMembers(Service& service, int team, const std::string& admitted) {
     const std::vector<Member> members = Members(service, team);
     if (members.empty()) return;
-    const S2C_SeasonTeamInfo view = View(service, Of(service, members[0].uid));
+    S2C_SeasonTeamInfo view = View(service, Of(service, members[0].uid));
     for (const Member& member : members) {
-        const Session* session = service.FindSession(member.uid);
-        if (session && member.uid != butFor && Service::IsInTown(*session)) Tell(*session, view);
+        view.rtCode = static_cast<int16_t>(member.uid == admitted ? joined : ApiMessage::Success);
+        if (const Session* session = service.FindSession(member.uid)) Tell(*session, view);
     }
 }
 

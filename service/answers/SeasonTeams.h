@@ -38,7 +38,8 @@ std::vector<Member> Members(Service& service, int team);  // the longest first
 std::string Leader(Service& service, const std::vector<Member>& members);
 
 void Join(Service& service, const std::string& uid, const Season& season, int team);  // or refuses
-void TellMembers(Service& service, int team, const std::string& butFor = "");
+// How the team is now. Whoever was let in hears that as well.
+void TellMembers(Service& service, int team, const std::string& admitted = "");
 
 S2C_SeasonTeamInfo View(Service& service, const Team& team);
 S2C_SeasonTeamMessage Wishes(Service& service, const std::string& uid);  // who wants to join, or to have one

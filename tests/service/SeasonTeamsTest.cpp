@@ -39,7 +39,7 @@ struct SeasonTeamsTest : testing::Test {
         player.Tell(C2S_PlaySceneState());
         return player;
     }
-    static S2C_SeasonTeamInfo Found(Player& player, const std::string& name, int frame = 1, int emblem = 3) {
+    static S2C_SeasonTeamInfo Found(Player& player, const std::string& name, int frame = 1, int emblem = 6) {
         C2S_SeasonTeamCreate request;
         request.teamName = name;
         request.teamLogoBar = frame;
@@ -83,8 +83,8 @@ TEST_F(SeasonTeamsTest, AreFoundedUnderANameThatNobodyHas) {
     Player &a = Come("aaa"), &b = Come("bbb");
     for (const char* name : {"", "a", "1234567", "a|b", "<b>", "a b"})
         EXPECT_EQ(Found(a, name).rtCode, 4005) << name;
-    EXPECT_EQ(Found(a, "冬狼", 3, 1).rtCode, 4001) << "an emblem is no frame";
-    EXPECT_EQ(Found(a, "冬狼", 99, 3).rtCode, 4001);
+    EXPECT_EQ(Found(a, "冬狼", 6, 1).rtCode, 4001) << "an emblem is no frame";
+    EXPECT_EQ(Found(a, "冬狼", 99, 6).rtCode, 4001);
     const auto team = Found(a, "冬狼");
     EXPECT_EQ(team.rtCode, made);
     EXPECT_THAT(team.playerNameArray, ElementsAre("aaa"));

@@ -1,0 +1,50 @@
+// Talents and team of the season: what its runs know of a player.
+#include "game/account/answers/Answers.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
+#include "game/core/SceneName.h"
+#include "game/protocol/messages/SeasonTalentMessages.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
+#include "game/run/RoomCustomDataManager.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+// Whoever gathers for a run has told the others already, and may only begin with what is true.
+void TellRoom() {
+    if (QuillonNetwork::inRoom() && SceneName::IsRoomScene() &&
+        RoomCustomDataManager::Instance()->gameType == GameType::SeasonAdventure)
+        TutorialMenuMgr::SyncMyDataToRoom();
+}
+
+void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
+    S2C_SeasonAdventureInfo& season = user.seasonAdventureData;
+    const bool isNew = season.teamInfo.teamID != team.teamID;
+    season.teamInfo = team;
+    season.isLeader = team.teamID != 0 && team.leaderName == QuillonNetwork::playerName();
+    user.isHaveTeam = team.teamID != 0;
+    Mark("SeasonAdventure_Team_Message");
+    if (isNew) TellRoom();
+}
+
+void Hear() {
+    constexpr int wasReset = 4086, joined = 4083, created = 4084;
+    OnAny<S2C_SeasonTalentPage>([](auto& user, auto& reply) {
+        if (reply.rtCode != ApiMessage::Success && reply.rtCode != wasReset) return;
+        user.seasonAdventureData.talentData = reply;
+        TellRoom();
+    });
+    OnAny<S2C_SeasonTeamInfo>([](auto& user, auto& reply) {
+        if (reply.rtCode == ApiMessage::Success || reply.rtCode == joined || reply.rtCode == created)
+            SetTeam(user, reply);
+    });
+    OnSuccess<S2C_SeasonTeamSearch>([](auto& user, auto&) { SetTeam(user, {}); });
+    OnSuccess<S2C_SeasonTeamLeave>([](auto& user, auto&) { SetTeam(user, {}); });
+}
+
+const Hearer seasonRecord(&Hear);
+
+}  // namespace
+
+}  // namespace vobrk::Answers
