@@ -59,7 +59,8 @@ TEST_F(SeasonTeamsTest, AreFoundedLedAndLeft) {
     PressShown("createBtn");
     hand.Look("season-team-create");
     PressShown("confirmBtn");  // without a name
-    for (InputField* field : World::FindComponents<InputField>()) field->SetText("冬狼");
+    PressShown("teamNameInput");
+    hand.Type("冬狼");
     PressShown("confirmBtn");
     hand.Look("season-team-confirm");
     PressShown("confirmBtn");

@@ -39,6 +39,12 @@ void Hear() {
         if (reply.rtCode == ApiMessage::Success || reply.rtCode == joined || reply.rtCode == created)
             SetTeam(user, reply);
     });
+    OnAny<S2C_SeasonTeamMessage>([](auto& user, auto& reply) {
+        constexpr int isElsewhere = 4085;  // who was to be let in: the list is told all the same
+        if (reply.rtCode != isElsewhere) return;
+        user.seasonAdventureData.hasMessage = !reply.playerNameArray.empty();
+        Mark("SeasonAdventure_Team_Message");
+    });
     OnSuccess<S2C_SeasonTeamSearch>([](auto& user, auto&) { SetTeam(user, {}); });
     OnSuccess<S2C_SeasonTeamLeave>([](auto& user, auto&) { SetTeam(user, {}); });
 }

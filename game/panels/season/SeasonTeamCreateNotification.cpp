@@ -41,6 +41,7 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         confirmBtn->SetClick([this] { OnConfirmBtnClick(); });
+        teamNameInput->onEndEdit.Add(Listener<std::string>([this](std::string text) { teamName = text; }));
         OnReply<S2C_SeasonTeamInfo>([this](const S2C_SeasonTeamInfo& reply) { OnTeam(reply); });
     }
     void OnShow() override {
@@ -81,29 +82,29 @@ private:
         createPart->SetActive(!isLast);
         confirmPart->SetActive(isLast);
         badge->Show(frame, emblem);
-        teamNameTxt->text = teamNameInput->text;
+        teamNameTxt->text = teamName;
     }
 
     void OnConfirmBtnClick() {
-        const std::string& name = teamNameInput->text;
         if (onConfirm) {
             C2S_SeasonTeamCreate request;
-            request.teamName = name;
+            request.teamName = teamName;
             request.teamLogoBar = frame;
             request.teamIcon = emblem;
             return creating.Ask<S2C_SeasonTeamInfo>(request);
         }
-        if (name.empty()) return Say("远征队名称不能为空");
+        if (teamName.empty()) return Say("远征队名称不能为空");
         constexpr int shortest = 2;
-        switch (FaultInTeamName(name)) {
+        switch (FaultInTeamName(teamName)) {
             case NameFault::None:
                 return SetStep(true);
             case NameFault::Forbidden:
                 return Warn(UIUtils::FastGetBaseTxLocalizeConfigLocalize("IsSensitive", 0));
             default:
-                Warn(Utils::GetTranslationSafely(
-                    Utf16Length(name) < shortest ? "只能包含中文、数字以及英文字符，并且总长度不能低于2"
-                                                 : "只能包含中文、数字以及英文字符，并且总长度不能超过6"));
+                Warn(
+                    Utils::GetTranslationSafely(Utf16Length(teamName) < shortest
+                                                    ? "只能包含中文、数字以及英文字符，并且总长度不能低于2"
+                                                    : "只能包含中文、数字以及英文字符，并且总长度不能超过6"));
         }
     }
 
@@ -125,6 +126,7 @@ private:
         Hide();
     }
 
+    std::string teamName;  // as it was typed last, also before the panel was closed
     int frame = 0, emblem = 0;
     bool onConfirm = false;
     Awaited creating;

@@ -1,0 +1,61 @@
+#include "game/account/Send.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/messages/SeasonTalentMessages.h"
+#include "game/protocol/messages/SeasonTeamMessages.h"
+#include "game/protocol/records/MySeasonData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "service/answers/Season.h"
+#include "service/kit/Ladder.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct SeasonGatheringTest : PlayedGame {
+    ~SeasonGatheringTest() override { ReplayRecord::ClearRecordFlag(); }
+};
+
+// Talents may be learned and teams change until the run begins, and what one brings is what one has by then.
+TEST_F(SeasonGatheringTest, WhatChangesWhileOneGathersComesAlong) {
+    ASSERT_TRUE(EntersTown()) << Ui::Dump();
+    hand.Wait(1);
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::SeasonAdventure, 0,
+                                                              "SeasonAdventure");
+    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && !SceneLoader::IsLoading(); }));
+    ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
+
+    const std::string uid = QuillonNetwork::player().UserId;
+    service->Step([&] {
+        const Season season = Season::Need(*service, uid);
+        Ladder::Gain(*service, uid, season.Name("level"), season.row->Exp);
+    });
+    C2S_SeasonUpGradeTalent talent;
+    talent.talentID = 2;
+    Send(talent);
+    C2S_SeasonTeamCreate team;
+    team.teamName = "冬狼";
+    team.teamLogoBar = 1;
+    team.teamIcon = 6;
+    Send(team);
+    hand.Wait(0.5);
+    const auto& told = RoomCustomDataManager::Instance()->seasonDataDic;
+    const auto own = told.find(QuillonNetwork::player().ID());
+    ASSERT_NE(own, told.end());
+    EXPECT_EQ(own->second->mySeasonTalentDataArray.size(), 1u);
+    EXPECT_GT(own->second->seasonTeamID, 0);
+
+    Press("startBtn");
+    hand.Wait(0.5);
+    TryPress("enterBtn");  // who has played it before sets out at once
+    EXPECT_TRUE(
+        Comes([] { return !SceneName::IsRoomScene(RoomCustomDataManager::Instance()->curScene); }, 5));
+    EXPECT_TRUE(ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || QuillonNetwork::inRoom());
+    EXPECT_TRUE(QuillonNetwork::connected()) << "whoever brings anything else is sent out";
+}
+
+}  // namespace
