@@ -73,10 +73,9 @@ void End(Service& service, int season) {
         if (++place == 1) Remember(service, team);
         Pay(service, team.id, place);
     }
-    const std::string ofSeason = " WHERE team IN (SELECT id FROM seasonTeams WHERE season = ?)";
-    service.database.Run("DELETE FROM seasonWishes" + ofSeason, {season});
-    service.database.Run("DELETE FROM seasonMembers" + ofSeason, {season});
-    service.database.Run("DELETE FROM seasonTeams WHERE season = ?", {season});
+    // With the last member a team and its wishes go.
+    service.database.Run(
+        "DELETE FROM seasonMembers WHERE team IN (SELECT id FROM seasonTeams WHERE season = ?)", {season});
 }
 
 void OnRank(Service& service, Session& session, const C2S_SeasonTeamRank&) {

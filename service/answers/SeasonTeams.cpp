@@ -22,6 +22,11 @@ const KeptTable members(
     "CREATE TABLE IF NOT EXISTS seasonMembers(uid TEXT PRIMARY KEY, team INTEGER, score INTEGER,"
     " seen INTEGER, look TEXT)");
 const KeptTable membersByTeam("CREATE INDEX IF NOT EXISTS seasonMembersByTeam ON seasonMembers(team)");
+// However the last one goes, also by an account that ends: nobody could join or list what is left.
+const KeptTable emptyTeams(
+    "CREATE TRIGGER IF NOT EXISTS seasonTeamEnds AFTER DELETE ON seasonMembers"
+    " WHEN NOT EXISTS(SELECT 1 FROM seasonMembers WHERE team = OLD.team) BEGIN"
+    " DELETE FROM seasonWishes WHERE team = OLD.team; DELETE FROM seasonTeams WHERE id = OLD.team; END");
 
 Team TeamIn(const std::vector<Database::Row>& rows) {
     if (rows.empty()) return {};
@@ -43,11 +48,8 @@ void Refresh(Service& service, const std::string& uid, const Season& season) {
 }
 
 void Leave(Service& service, const std::string& uid) {
-    const Team team = Of(service, uid);
-    if (team.id == 0) throw Refused{wrongRequest};
+    if (Of(service, uid).id == 0) throw Refused{wrongRequest};
     service.database.Run("DELETE FROM seasonMembers WHERE uid = ?", {uid});
-    if (Members(service, team.id).empty())
-        service.database.Run("DELETE FROM seasonTeams WHERE id = ?", {team.id});
 }
 
 }  // namespace

@@ -186,6 +186,26 @@ TEST_F(SeasonTeamsTest, GoOnWithoutWhoHasFoundedThem) {
     EXPECT_THAT(Search(b).playerNameArray, ElementsAre("aaa"));
 }
 
+// By leaving, or with the account. Whoever was invited may hear of it too late.
+TEST_F(SeasonTeamsTest, EndWithTheirLastMember) {
+    Player &a = Come("aaa"), &b = Come("bbb"), &c = Come("ccc");
+    service->accounts.Befriend(a.uid, b.uid, true);
+    C2S_InviteFriendIntoSeasonTeam invitation;
+    invitation.playerNickName = "bbb";
+    const int left = Found(a, "冬狼").teamID;
+    a.Tell(invitation);
+    a.Tell(C2S_SeasonTeamLeave());
+    Answer(b, left, "");
+    EXPECT_EQ(TeamOf(b).teamID, 0);
+
+    Found(a, "雪狼");
+    a.Tell(invitation);
+    service->accounts.BeginAnew(a.uid, now);
+    EXPECT_EQ(Snapshot(*service, b.uid).seasonAdventureData.hasMessage, false);
+    EXPECT_THAT(Search(c).teamNameArray, IsEmpty());
+    EXPECT_EQ(Found(b, "雪狼").rtCode, made);
+}
+
 TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {
     Player &a = Come("aaa"), &b = Come("bbb"), &c = Come("ccc"), &d = Come("ddd");
     Found(a, "冬狼");
