@@ -145,9 +145,10 @@ TEST_F(SeasonTest, LeadsThroughFourWeeksAndLeavesNothingUnpaid) {
         }();
         for (size_t i = 0; i < goods.typeArray.size(); i++) paid[goods.typeArray[i]] += goods.numArray[i];
     }
-    // Levels 1 to 5 of the third pass: 4 x (8 + 15) crystals and two faces.
+    // Levels 1 to 5 of the third pass: 4 x (8 + 15) crystals, a face and a part of the ark.
     EXPECT_EQ(Has(crystal), atTheEnd + 4 * 23);
-    EXPECT_EQ(paid[24], 2);
+    EXPECT_EQ(paid[24], 1);
+    EXPECT_EQ(paid[21], 1);
     LogIn();
     EXPECT_EQ(Has(crystal), atTheEnd + 4 * 23);
 }
