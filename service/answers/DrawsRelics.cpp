@@ -10,6 +10,7 @@
 #include "service/answers/DrawCounts.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Draws.h"
+#include "service/kit/Packs.h"
 #include "service/kit/Periods.h"
 
 namespace vobrk {
@@ -53,10 +54,7 @@ Goods::Good DrawOne(Service& service, const std::string& uid, const Pool& pool) 
     const size_t place =
         Draws::Pick(service, uid, NameOf(RarityOf(pool)), weights, pool.GuaranteedTime, pieces);
     if (place < pieces) return {pool.PartType.at(place), "", pool.PartNum.at(place)};
-    const std::string& id = pool.Config.at(place - pieces);
-    if (!Goods::IsOwned(service, uid, relic, id)) return {relic, id, 1};
-    const RelicsConfigRow& row = *RelicsConfig::Instance->Get(id);
-    return {row.MaterialConfig, "", row.NeedPieces};
+    return Packs::OrWorth(service, uid, {relic, pool.Config.at(place - pieces), 1});
 }
 
 void OnInfo(Service& service, Session& session, const C2S_RelicsDrawInfo&) {

@@ -1,6 +1,8 @@
 // The season's shop, and the privilege card with its gift for each day.
 #include <algorithm>
 
+#include "engine/base/BaseTypeTranslate.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
@@ -20,10 +22,13 @@ constexpr int needsCard = 4069, notToday = 4045;
 
 // --- The shop
 
+// The season's chest is opened as it is bought.
+bool IsBox(const Slot& slot) { return GoodsType{slot.ItemType} == GoodsType::Box; }
+
 Sale::Offer OfferOf(const Season& season, const Slot& slot) {
     Sale::Offer offer;
     if (slot.CostNum > 0) offer.prices = {{slot.CostType, slot.CostNum}};
-    offer.goods = {{slot.ItemType, slot.ItemConfig, slot.ItemNum}};
+    if (!IsBox(slot)) offer.goods = {{slot.ItemType, slot.ItemConfig, slot.ItemNum}};
     offer.name = season.Name(Text("shop {0}", slot.ID));
     offer.limit = slot.PurchaseLimit;
     offer.period = slot.RefreshTime == 0 ? Ever : slot.RefreshTime == 1 ? Daily : Weekly;
@@ -64,20 +69,23 @@ void OnBuy(Service& service, Session& session, const C2S_SeasonShopBuy& request)
     const std::string& uid = session.uid;
     S2C_SeasonShopBuy reply;
     reply.id = request.id;
-    Sale::Offer offer;
+    S2C_OpenBox changed;
     const bool isBought = Answer(service, session, reply, [&] {
         const Season season = Season::Need(service, uid);
         const Slot* slot = SeasonBattlePassShopConfig::Instance->TryGet(request.id);
         if (!slot) throw Refused{wrongRequest};
         if (slot->IsVIP == 1 && !Seasons::HasCard(service, uid, season)) throw Refused{needsCard};
-        offer = OfferOf(season, *slot);
-        const S2C_OpenBox goods = Sale::Buy(service, uid, offer);
+        S2C_OpenBox goods = Sale::Buy(service, uid, OfferOf(season, *slot));
+        if (IsBox(*slot))
+            goods = Packs::OpenOrWorth(service, uid, BaseTypeTranslate::ToInt(slot->ItemConfig));
         reply.type = goods.typeArray;
         reply.config = goods.configArray;
         reply.Num = goods.numArray;
         reply.shopData = Shown(service, uid, season, *slot);
+        changed = goods;
+        Goods::Add(changed, slot->CostType, "", -slot->CostNum);
     });
-    if (isBought) Sale::TellBalances(service, session, offer);
+    if (isBought) Goods::TellBalances(service, session, changed);
 }
 
 // --- The card

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "game/config/GoodsType.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Profile.h"
+#include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Skins.h"
 #include "game/protocol/ApiMessage.h"
@@ -195,11 +197,17 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
     return given;
 }
 
-S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods, int times) {
-    for (Goods::Good& good : goods) {
-        if (Goods::IsOwned(service, uid, good.type, good.config))
-            good = {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
+Goods::Good OrWorth(Service& service, const std::string& uid, const Goods::Good& good) {
+    if (!Goods::IsOwned(service, uid, good.type, good.config)) return good;
+    if (GoodsType{good.type} == GoodsType::Relic) {
+        const RelicsConfigRow& relic = *RelicsConfig::Instance->Get(good.config);
+        return {relic.MaterialConfig, "", relic.NeedPieces};
     }
+    return {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
+}
+
+S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods, int times) {
+    for (Goods::Good& good : goods) good = OrWorth(service, uid, good);
     return Goods::Give(service, uid, goods, times);
 }
 

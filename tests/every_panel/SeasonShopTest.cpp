@@ -19,7 +19,7 @@ constexpr int crystal = 4, vouchers = 39, scrolls = 40, coins = 2341;
 
 // What the season sells for its coins, and the card for vouchers.
 struct SeasonShopTest : ServedTest {
-    enum Page { Card = 4, Shop = 6 };
+    enum Page { Card = 4, Shop = 6, Chest };
 
     void SetUp() override {
         ServedTest::SetUp();
@@ -28,9 +28,15 @@ struct SeasonShopTest : ServedTest {
         service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
         hand.Wait(0.1);
     }
+    SeasonAdventureNotification& OpenBehindStory(int page) {
+        auto& window = Open<SeasonAdventureNotification>(page);
+        UIPanelManager::HidePanel("SeasonStoryNotification");
+        hand.Wait(0.5);
+        return window;
+    }
     template <class Panel>
     Panel& Visit(int page) {
-        auto& window = Open<SeasonAdventureNotification>(page);
+        auto& window = OpenBehindStory(page);
         return *window.pages.Get<Panel>(page);
     }
     void Buy(SeasonShopPanel::Item& ware) {
@@ -78,6 +84,26 @@ TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     Buy(Visit<SeasonShopPanel>(Shop).item[7]);
     EXPECT_EQ(Balance(coins), 225);
     hand.Look("season-shop-bought");
+}
+
+// A key for each, seven a week.
+TEST_F(SeasonShopTest, TheChestOpensForKeys) {
+    constexpr int keys = 30007, chest = -1;
+    Give(keys, 8);
+    OpenBehindStory(Chest);
+    hand.Look("season-chest");
+    for (int opened = 1; opened <= 7; opened++) {
+        PressShown("openBtn");
+        if (opened == 1) hand.Look("season-chest-opened");
+        CloseRewards();
+        EXPECT_EQ(Balance(keys), 8 - opened);
+    }
+    PressShown("openBtn");
+    C2S_SeasonShopBuy request;
+    request.id = chest;
+    Send(request);
+    hand.Wait(0.1);
+    EXPECT_EQ(Balance(keys), 1);
 }
 
 // What a client asks for that lies, or presses twice.

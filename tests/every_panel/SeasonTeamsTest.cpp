@@ -44,12 +44,6 @@ struct SeasonTeamsTest : ServedTest {
         player.Tell(request);
         hand.Wait(0.2);
     }
-    void PressShown(std::string_view name) {
-        for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->Owner()->name == name && Ui::CenterOf(*widget)) return Press(*widget);
-        }
-        ADD_FAILURE() << "no " << name;
-    }
     const S2C_SeasonTeamInfo& Team() { return user->seasonAdventureData.teamInfo; }
 };
 

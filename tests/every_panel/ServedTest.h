@@ -39,6 +39,12 @@ protected:
         hand.Wait(0.5);
     }
     void Press(const Elements& item) { Press(*item.Root()->GetComponent<Widget>()); }
+    void PressShown(std::string_view name) {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->Owner()->name == name && Ui::CenterOf(*widget)) return Press(*widget);
+        }
+        ADD_FAILURE() << "no " << name;
+    }
     void Agree() { Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn); }
     void CloseRewards() {
         UIPanelManager::HidePanel("NewOpenGetItemsNotification");

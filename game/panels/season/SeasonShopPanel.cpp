@@ -43,14 +43,15 @@ void SeasonShopPanel::OnShow() {
 }
 
 void SeasonShopPanel::UpdateView() {
-    item.Fill(SeasonSystemUtils::Season().shopList.shopDataArray,
-              [this](Item& ware, const ShopData& slot, int) { ShowItem(ware, slot); });
+    auto slots = SeasonSystemUtils::Season().shopList.shopDataArray;
+    std::erase_if(slots, [](const ShopData& slot) {
+        return slot.id == treasureBox || !SeasonBattlePassShopConfig::Instance->TryGet(slot.id);
+    });
+    item.Fill(slots, [this](Item& ware, const ShopData& slot, int) { ShowItem(ware, slot); });
 }
 
 void SeasonShopPanel::ShowItem(Item& ware, const ShopData& slot) {
-    const auto* row = SeasonBattlePassShopConfig::Instance->TryGet(slot.id);
-    ware.SetActive(row && slot.id != treasureBox);
-    if (!row || slot.id == treasureBox) return;
+    const auto* row = SeasonBattlePassShopConfig::Instance->Get(slot.id);
     const bool isForHolders = row->IsVIP == 1, isLeft = slot.canBuyCount > 0;
     ware.Show({slot.type, slot.config, slot.num}, slot.costType, slot.costNum, isLeft,
               isLeft ? Text("{0}/{1}", slot.canBuyCount, row->PurchaseLimit) : "");
