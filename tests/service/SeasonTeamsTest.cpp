@@ -230,8 +230,9 @@ TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {
     auto diamonds = [&](Player& player) {
         int sum = 0;
         for (auto& letter : Letters::Of(*service, player.uid)) {
+            if (letter.title.find("小队") == std::string::npos) continue;
             for (size_t i = 0; i < letter.itemData.typeArray.size(); i++)
-                sum += letter.title.find("小队") != std::string::npos ? letter.itemData.numArray[i] : 0;
+                sum += letter.itemData.typeArray[i] == 0 ? letter.itemData.numArray[i] : 0;
         }
         return sum;
     };
