@@ -98,6 +98,7 @@ class AutoChangeSceneAction : public ITriggerAction {
 class EvacuateAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Evacuate; }
     void Execute(BaseTrigger&, PropertyHolder& holder) override {
+        if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::ShowEvacuate, &holder);
     }
 };

@@ -1,6 +1,5 @@
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
-#include "game/battle/damage/Damage.h"
 #include "tests/game/start/EasyRun.h"
 
 using namespace vobrk;
@@ -12,11 +11,6 @@ struct DreamRunTest : EasyRun {
     static constexpr int diamond = 0, ticket = 2109;
 
     int Has(int material) { return service->accounts.Balance(uid, material); }
-    static const BaseTrigger* WayOut() {
-        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
-            if (trigger->triggerType == TriggerType::ChangeSceneEchoDream) return trigger;
-        return nullptr;
-    }
     void EnterDream() {
         EnterTown();
         uid = QuillonNetwork::player().UserId;
@@ -34,22 +28,13 @@ struct DreamRunTest : EasyRun {
         Press("confirmBtn");
         EXPECT_TRUE(Comes([] { return !IsShown("选择一份奖励"); }, 5));
     }
-    static void StrikeDown() {
-        MyLockvaneManager::EnterTick([] {
-            DamageParam blow;
-            blow.damageMin = blow.damageMax = 100000;
-            const auto all = PropertyManager::Instance()->propertyDic;
-            for (auto& [index, holder] : all)
-                if (holder->health && !holder->isPlayer() && !holder->isDead()) holder->health->Damage(blow);
-        });
-    }
     void ClearRoom(const char* result) {
         bool isLedOut = false;
         EXPECT_TRUE(Comes(
             [&] {
                 MakeEasy();
                 StrikeDown();
-                const BaseTrigger* gate = WayOut();
+                const BaseTrigger* gate = Find(TriggerType::ChangeSceneEchoDream);
                 if (gate && !std::exchange(isLedOut, true))
                     PutHero(gate->GetComponent<LvTransform2D>()->position());
                 return IsShown(result);

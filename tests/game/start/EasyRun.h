@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/world/SerializeData.h"
+#include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/core/SerializeDataKey.h"
 #include "tests/game/start/PlayedRun.h"
@@ -33,6 +34,20 @@ struct EasyRun : PlayedRun {
                 }
             }
         });
+    }
+    static void StrikeDown() { MyLockvaneManager::EnterTick(&StrikeNow); }
+    static void StrikeNow() {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 100000;
+        const auto all = PropertyManager::Instance()->propertyDic;
+        for (auto& [index, holder] : all)
+            if (holder->health && !holder->isPlayer() && !holder->isDead()) holder->health->Damage(blow);
+    }
+    // One that is open.
+    static const BaseTrigger* Find(TriggerType type) {
+        for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
+            if (trigger->triggerType == type) return trigger;
+        return nullptr;
     }
 };
 

@@ -1,4 +1,5 @@
 #include "game/core/SceneName.h"
+#include "game/level/flow/ProcessManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/EasyRun.h"
 
@@ -8,8 +9,8 @@ namespace {
 
 struct SeasonRunTest : EasyRun {};
 
-// From the season's window into the first of its maps.
-TEST_F(SeasonRunTest, BeginsOnOneOfItsMapsForAFreeEntry) {
+// From the season's window into the first of its maps. Once its foes are gone one may be fetched from there.
+TEST_F(SeasonRunTest, BeginsForAFreeEntryAndEndsWhereOneIsFetched) {
     constexpr int freeEntries = 2107;
     EnterTown();
     const std::string uid = QuillonNetwork::player().UserId;
@@ -28,6 +29,27 @@ TEST_F(SeasonRunTest, BeginsOnOneOfItsMapsForAFreeEntry) {
     hand.Wait(3);
     hand.Look("season-run");
     EXPECT_EQ(left(), 2);
+
+    EXPECT_EQ(Find(TriggerType::Evacuate), nullptr);
+    MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([] {
+        Hero().health->isInvincible = true;
+        StrikeNow();
+        const BaseTrigger* signal = Find(TriggerType::Evacuate);
+        if (!signal) return;
+        const LvVector2 place = signal->GetComponent<LvTransform2D>()->position();
+        Hero().lvTransform2D()->SetPosition(place);
+        if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
+    }));
+    EXPECT_TRUE(Comes([] { return IsShown("已进入撤离区域"); }, 120)) << Ui::Dump();
+    hand.Look("season-fetched");
+    Press("confirmButton");
+    hand.Wait(1);
+    hand.Look("season-vote");
+    EXPECT_TRUE(Comes([] { return ProcessManager::Instance()->isEvacuateSuccess; }, 5));
+    EXPECT_TRUE(Shows("Victory!"));
+    hand.Wait(8);  // one still stands there
+    EXPECT_FALSE(IsShown("已进入撤离区域"));
+    hand.Look("season-result");
 }
 
 }  // namespace
