@@ -81,6 +81,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     SendAccount(session, returnCode);
     if (returnCode != ApiMessage::Success) return;
     for (auto hear : LoginHearer::All()) hear(*this, session);
+    for (auto hear : CommonClockHearer::All()) hear(*this);
     for (auto hear : ClockHearer::All()) hear(*this, session);
 }
 

@@ -145,8 +145,11 @@ void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
     const int64_t minute = Now() / 60'000;
     if (std::exchange(lastMinute, minute) != minute) {
+        auto isThere = [](const Session& session) { return !session.uid.empty() && IsInTown(session); };
+        if (std::ranges::any_of(sessions, isThere))
+            for (auto hear : CommonClockHearer::All()) hear(*this);
         for (Session& session : sessions) {
-            if (session.uid.empty() || !IsInTown(session)) continue;
+            if (!isThere(session)) continue;
             for (auto hear : ClockHearer::All()) hear(*this, session);
         }
     }

@@ -36,12 +36,12 @@ public:
     virtual void AppleRecreateCharacter(const PlayerData&) {}
     // Shows the hero, the skin and the pets that the account has now.
     virtual void RecreatePlayer() {}
-    virtual void resetPet() {}       // the pets alone, when the hero has changed since
+    virtual void resetPet() {}  // the pets alone, when the hero has changed since
     // What the player carries for a title or achievement; an empty name is none.
     virtual void CarryCard(const std::string& /*card*/) {}
     virtual void DropCard(const std::string& /*card*/) {}
     virtual void WearTrail(const std::string& /*id*/) {}  // behind the player, who need not own it
-    virtual void RefreshWeapon() {}  // arms the player with what the account carries now
+    virtual void RefreshWeapon() {}                       // arms the player with what the account carries now
     // What has been forged: it falls at the player's feet, or, behind the panels, into his hands.
     virtual void TakeWeapon(const std::string& /*id*/) {}
     virtual void TakePotion(const std::string& /*id*/) {}

@@ -60,8 +60,9 @@ std::vector<int> Refill(Service& service, const std::string& uid) {
 // Whoever is in the town when a day or a mode's week begins hears of all that is new with it.
 bool IsOfAnotherTime(const Session& session, int64_t now) {
     using namespace Periods;
-    return std::ranges::any_of(std::array{Daily, UntilFriday, UntilThursday},
-                               [&](Period period) { return Of(period, session.accountTold) != Of(period, now); });
+    return std::ranges::any_of(std::array{Daily, UntilFriday, UntilThursday}, [&](Period period) {
+        return Of(period, session.accountTold) != Of(period, now);
+    });
 }
 
 const ClockHearer newDay([](Service& service, Session& session) {

@@ -14,7 +14,7 @@ using Contests = Registered<class AllContests, const Contest*>;
 // Which of its periods are paid: all before this one.
 const KeptTable paidContests("CREATE TABLE IF NOT EXISTS contests(name TEXT PRIMARY KEY, period INTEGER)");
 
-const ClockHearer clock([](Service& service, Session&) { Contest::EndAll(service); });
+const CommonClockHearer clock(&Contest::EndAll);
 
 }  // namespace
 

@@ -34,6 +34,8 @@ using LoginHearer = Registered<class Arrivals, void (*)(Service&, Session&)>;
 
 // Does what is due by the clock: behind each login, and once a minute for everybody in the town.
 using ClockHearer = Registered<class Clocks, void (*)(Service&, Session&)>;
+// The same for what concerns all at once: not again for each of them.
+using CommonClockHearer = Registered<class CommonClocks, void (*)(Service&)>;
 
 // Is told of each run that is credited, once, within that step.
 using RunHearer = Registered<class Runs, void (*)(Service&, const std::string& uid, const C2S_Count&)>;

@@ -1,5 +1,4 @@
 #include "game/config/tables/Seasons.h"
-#include "game/panels/season/SeasonAdventureNotification.h"
 #include "game/panels/season/SeasonPrivilegeCardPanel.h"
 #include "game/panels/season/SeasonPrivilegeCardRewardNotification.h"
 #include "game/panels/season/SeasonShopPanel.h"
@@ -9,7 +8,7 @@
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Packs.h"
-#include "tests/every_panel/ServedTest.h"
+#include "tests/every_panel/SeasonWindow.h"
 
 using namespace vobrk;
 
@@ -18,7 +17,7 @@ namespace {
 constexpr int crystal = 4, vouchers = 39, scrolls = 40, coins = 2341;
 
 // What the season sells for its coins, and the card for vouchers.
-struct SeasonShopTest : ServedTest {
+struct SeasonShopTest : SeasonWindow {
     enum Page { Card = 4, Shop = 6, Chest };
 
     void SetUp() override {
@@ -27,12 +26,6 @@ struct SeasonShopTest : ServedTest {
         while (!Calendar::Find(service, Uid(), "season")) Clock::Advance(86'400);
         service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
         hand.Wait(0.1);
-    }
-    SeasonAdventureNotification& OpenBehindStory(int page) {
-        auto& window = Open<SeasonAdventureNotification>(page);
-        UIPanelManager::HidePanel("SeasonStoryNotification");
-        hand.Wait(0.5);
-        return window;
     }
     template <class Panel>
     Panel& Visit(int page) {

@@ -1,7 +1,6 @@
 #include "engine/ui/InputField.h"
-#include "game/panels/season/SeasonAdventureNotification.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
-#include "tests/every_panel/ServedTest.h"
+#include "tests/every_panel/SeasonWindow.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -11,18 +10,13 @@ namespace {
 using Window = SeasonAdventureNotification;
 
 // From the hall of teams to one's own, and what others have to do with it.
-struct SeasonTeamsTest : ServedTest {
+struct SeasonTeamsTest : SeasonWindow {
     std::list<Player> others;
 
     void SetUp() override {
         ServedTest::SetUp();
         Enter();
         QuillonNetwork::player().SetNickName("player");
-    }
-    void OpenBehindStory() {
-        Open<Window>(int{Window::Team});
-        UIPanelManager::HidePanel("SeasonStoryNotification");
-        hand.Wait(0.5);
     }
     Player& Come(const std::string& name) {
         Player& player = others.emplace_back(service);
@@ -48,7 +42,7 @@ struct SeasonTeamsTest : ServedTest {
 };
 
 TEST_F(SeasonTeamsTest, AreFoundedLedAndLeft) {
-    OpenBehindStory();
+    OpenBehindStory(Window::Team);
     hand.Look("season-teams-none");
     PressShown("createBtn");
     hand.Look("season-team-create");
@@ -104,7 +98,7 @@ TEST_F(SeasonTeamsTest, AreJoinedAndRanked) {
         }
     }
     service.database.Run("UPDATE seasonMembers SET score = 12345 - rowid * 500");
-    OpenBehindStory();
+    OpenBehindStory(Window::Team);
     hand.Look("season-teams");
     PressShown("joinBtn");
     PressShown("flushBtn");

@@ -1,8 +1,7 @@
 #include "game/config/GameType.h"
-#include "game/panels/season/SeasonAdventureNotification.h"
 #include "game/panels/season/SeasonBattlePassPanel.h"
 #include "game/protocol/messages/SettlementMessages.h"
-#include "tests/every_panel/ServedTest.h"
+#include "tests/every_panel/SeasonWindow.h"
 
 using namespace vobrk;
 
@@ -11,7 +10,7 @@ namespace {
 using Window = SeasonAdventureNotification;
 
 // The season, from its window to what an account has of it, with the service behind it.
-struct SeasonTest : ServedTest {
+struct SeasonTest : SeasonWindow {
     static constexpr int crystal = 4, voucher = 39, adventure = 100001, leaders = 30003;
 
     void Enter() {
@@ -34,12 +33,6 @@ struct SeasonTest : ServedTest {
         }
         Send(run);
         hand.Wait(0.2);
-    }
-    Window& OpenBehindStory(int page) {
-        auto& window = Open<Window>(page);
-        UIPanelManager::HidePanel("SeasonStoryNotification");
-        hand.Wait(0.5);
-        return window;
     }
     static Widget* Find(std::string_view name) {
         for (Widget* widget : World::FindComponents<Widget>())

@@ -15,7 +15,7 @@
 #include "service/AccountSnapshot.h"
 #include "service/Goods.h"
 #include "tests/TestFolder.h"
-#include "tests/service/Player.h"
+#include "tests/service/OwnService.h"
 #include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
@@ -24,17 +24,7 @@ namespace {
 
 constexpr int done = 2001, hasNoName = 2002;
 
-struct AccountsTest : testing::Test {
-    TestFolder folder;
-    RestoredTables tables;
-    int64_t now = 1'700'000'000'000;
-    std::optional<Service> service;
-    AccountsTest() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        service.emplace(ServiceSettings{.now = [this] { return now; }});
-    }
-
+struct AccountsTest : OwnService {
     static int Login(Player& player, const std::string& email, const std::string& password,
                      bool isRegister = false) {
         player.ticket.clear();
@@ -110,7 +100,7 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     EXPECT_EQ(Login(thief, "a@mail.org", "secret77"), 4089);
     // The service may begin anew in between.
     thief.link.Close();
-    service.emplace(ServiceSettings{.now = [this] { return now; }});
+    Start();
     Player again(*service);
     EXPECT_EQ(Login(again, "a@mail.org", "secret77"), 4089);
     now += 15 * 60'000;

@@ -8,8 +8,7 @@
 #include "game/protocol/records/MySeasonData.h"
 #include "service/answers/Season.h"
 #include "service/kit/Ladder.h"
-#include "tests/TestFolder.h"
-#include "tests/service/Player.h"
+#include "tests/service/OwnService.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -18,15 +17,11 @@ namespace {
 
 constexpr int crystal = static_cast<int>(MoneyType::Crystal), wasReset = 4086;
 
-struct SeasonTalentsTest : testing::Test {
-    TestFolder folder;
-    int64_t now = 1767600000000;  // a Monday
-    std::optional<Service> service;
+constexpr int64_t monday = 1767600000000;
+
+struct SeasonTalentsTest : OwnService {
     std::optional<Player> player;
-    SeasonTalentsTest() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        service.emplace(ServiceSettings{.now = [this] { return now; }});
+    SeasonTalentsTest() : OwnService(monday) {
         player.emplace(*service);
         player->Begin("aaa");
     }

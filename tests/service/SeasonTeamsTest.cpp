@@ -10,8 +10,7 @@
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Periods.h"
-#include "tests/TestFolder.h"
-#include "tests/service/Player.h"
+#include "tests/service/OwnService.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -23,16 +22,11 @@ namespace {
 constexpr int64_t day = 86'400'000;
 constexpr int made = 4084, joined = 4083, isElsewhere = 4085, isFull = 4088;
 
-struct SeasonTeamsTest : testing::Test {
-    TestFolder folder;
-    int64_t now = 1767600000000;  // a Monday
-    std::optional<Service> service;
+constexpr int64_t monday = 1767600000000;
+
+struct SeasonTeamsTest : OwnService {
     std::list<Player> players;
-    SeasonTeamsTest() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        service.emplace(ServiceSettings{.now = [this] { return now; }});
-    }
+    SeasonTeamsTest() : OwnService(monday) {}
     Player& Come(const std::string& name) {
         Player& player = players.emplace_back(*service);
         player.Begin(name);

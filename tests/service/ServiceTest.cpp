@@ -10,26 +10,14 @@
 #include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
-#include "tests/service/Player.h"
+#include "tests/service/OwnService.h"
 #include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct ServiceTest : testing::Test {
-    TestFolder folder;
-    int64_t now = 1'700'000'000'000;
-    std::optional<Service> service;
-    ServiceTest() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        Start();
-    }
-    void Start() {
-        service.emplace(ServiceSettings{.now = [this] { return now; }});
-    }
-
+struct ServiceTest : OwnService {
     static int64_t CountAccounts() {
         Database database("killed.db");
         Accounts accounts(database);

@@ -12,7 +12,7 @@
 #include "service/AccountSnapshot.h"
 #include "service/answers/EnergyBoxes.h"
 #include "tests/TestFolder.h"
-#include "tests/service/Player.h"
+#include "tests/service/OwnService.h"
 #include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
@@ -20,16 +20,9 @@ using testing::ElementsAre;
 
 namespace {
 
-struct ThiefTest : testing::Test {
-    TestFolder folder;
-    RestoredTables tables;
-    int64_t now = 1'700'000'000'000;
-    std::optional<Service> service;
+struct ThiefTest : OwnService {
     std::optional<Player> thief;
     ThiefTest() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-        service.emplace(ServiceSettings{.now = [this] { return now; }});
         thief.emplace(*service);
         thief->Begin("thief");
     }

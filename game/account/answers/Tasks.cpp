@@ -1,6 +1,6 @@
+#include "game/config/tables/Tasks.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
-#include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 #include "game/protocol/messages/SeasonMessages.h"

@@ -17,6 +17,7 @@ namespace vobrk {
 class BaseStateManager;
 struct DamageParam;
 class PropertyHolder;
+
 // Thinks for an entity. It is also what the tasks of its tree know and share; they find it by their owner.
 class BaseBehaviorTree : public BehaviorTree, public IPoolObj, public ICloneObj {
 public:

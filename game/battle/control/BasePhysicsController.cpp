@@ -111,9 +111,7 @@ void BasePhysicsController::OnDestroy() {
 
 bool BasePhysicsController::isMove() const { return _isMove && !MyLockvaneManager::IsPauseGame(); }
 
-FP BasePhysicsController::speed() const {
-    return propertyHolder->GetSpeed();
-}
+FP BasePhysicsController::speed() const { return propertyHolder->GetSpeed(); }
 
 void BasePhysicsController::Move(const LvVector2& moveDirection) {
     if (stateManager && !stateManager->CanMove()) return;

@@ -139,8 +139,7 @@ TEST_F(KitProgressTest, RanksShowTeamsAsTheyAreNamed) {
     panel.track->SetActive(false);
     std::vector<RankEntry> entries;
     for (int i = 1; i <= 100; i++)
-        entries.push_back(
-            {i, RankPlayers("Bowman|Scat", "安|<b>红|丙"), "25层", "12:05"});
+        entries.push_back({i, RankPlayers("Bowman|Scat", "安|<b>红|丙"), "25层", "12:05"});
     EXPECT_EQ(entries[0].players.size(), 3u);
     EXPECT_TRUE(RankPlayers("", "").empty());
     panel.ranks->Show(entries, RankEntry{0, RankPlayers("Old", "我"), "3层"});
