@@ -1,6 +1,7 @@
 #include "service/Brought.h"
 
 #include "engine/base/Log.h"
+#include "game/lockstep/Wire.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"

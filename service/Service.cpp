@@ -9,6 +9,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
 #include "service/Brought.h"
+#include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 #include "service/Ticket.h"
 #include "service/kit/Registered.h"
@@ -31,6 +32,8 @@ Service::Service(ServiceSettings settings) : database(settings.file), settings(s
         for (const char* table : KeptTable::All()) database.Run(table);
     });
 }
+
+Service::~Service() = default;
 
 void Service::Take(Session& session, const Packet& packet, Link::How how) {
     if (packet.kind != Packet::Kind::Request) return Log::Warning("a client sends what is no request");

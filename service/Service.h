@@ -10,13 +10,14 @@
 #include "game/protocol/BaseProtocol.h"
 #include "service/Accounts.h"
 #include "service/EmailLogins.h"
-#include "service/HostedRoom.h"
 #include "service/Profiles.h"
 #include "service/Session.h"
 #include "service/Tidings.h"
 #include "service/Vitality.h"
 
 namespace vobrk {
+
+class HostedRoom;
 
 struct ServiceSettings {
     std::string file = "Service/service.db";  // one of SaveFiles; without a name nothing outlives the service
@@ -36,6 +37,7 @@ constexpr int wrongRequest = 4001;  // for what no panel of the game asks
 class Service {
 public:
     explicit Service(ServiceSettings settings = {});
+    ~Service();
 
     // Whoever logs in owns everything that the tables name, and nothing is locked: for tests and pictures.
     bool isEverythingOpen = false;

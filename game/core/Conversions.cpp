@@ -8,6 +8,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Protocol16.h"
 
 namespace vobrk::Utils {
 
@@ -42,5 +43,12 @@ void AutoExecuteInMainThread(std::function<void()> action) {
 }
 
 void SmallestAndActiveID(const std::function<void()>& action) { action(); }
+
+FP DeserializeFP(StreamBuffer& buffer) { return FP::FromRaw(Protocol16::DeserializeLong(buffer)); }
+
+LvVector2 DeserializeLvVector2(StreamBuffer& buffer) {
+    FP x = DeserializeFP(buffer);
+    return {x, DeserializeFP(buffer)};
+}
 
 }  // namespace vobrk::Utils

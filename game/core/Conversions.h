@@ -1,13 +1,20 @@
 #pragma once
 #include <functional>
 
-#include "engine/base/FP.h"
+#include "engine/base/LvVector2.h"
+
+namespace vobrk {
+class StreamBuffer;
+}
 
 namespace vobrk::Utils {
 
 // Design data gives times, lengths and factors in thousandths. The result lies a hair
 // below the true one, and comparisons at limits rely on it: convert nowhere else.
 constexpr FP ToMilliFP(int i) { return FP(i) * FP::EN3; }
+
+FP DeserializeFP(StreamBuffer& buffer);
+LvVector2 DeserializeLvVector2(StreamBuffer& buffer);
 
 // The speed at which a motion begins that slows down evenly and covers `s` in `time`.
 inline FP CalculateMoveSpeed(FP s, FP time) { return FP::Two * s / time; }

@@ -5,7 +5,6 @@
 
 #include "engine/assets/Localisation.h"
 #include "engine/base/Log.h"
-#include "engine/base/Protocol16.h"
 
 namespace vobrk {
 
@@ -78,13 +77,6 @@ std::string Utils::GetWeaponSerialize(std::string_view weaponId) {
 std::string Utils::GetWeaponSerialize(std::string_view weaponId1, std::string_view weaponId2) {
     if (weaponId1.empty() && weaponId2.empty()) return "";
     return GetWeaponSerialize(weaponId1) + "$" + GetWeaponSerialize(weaponId2);
-}
-
-FP Utils::DeserializeFP(StreamBuffer& buffer) { return FP::FromRaw(Protocol16::DeserializeLong(buffer)); }
-
-LvVector2 Utils::DeserializeLvVector2(StreamBuffer& buffer) {
-    FP x = DeserializeFP(buffer);
-    return {x, DeserializeFP(buffer)};
 }
 
 }  // namespace vobrk

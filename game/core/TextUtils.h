@@ -5,13 +5,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/FP.h"
-#include "engine/base/LvVector2.h"
 #include "engine/base/Text.h"
 
 namespace vobrk {
-
-class StreamBuffer;
 
 // Texts as the game shows them, and the small formats they come in.
 namespace Utils {
@@ -46,9 +42,6 @@ void GetBaseStrAndLevel(std::string_view str, std::string& baseStr, int& level);
 // How a pair of weapons travels: "Sword^", "1^" for none, two of them joined by "$".
 std::string GetWeaponSerialize(std::string_view weaponId);
 std::string GetWeaponSerialize(std::string_view weaponId1, std::string_view weaponId2);
-
-FP DeserializeFP(StreamBuffer& buffer);
-LvVector2 DeserializeLvVector2(StreamBuffer& buffer);
 
 }  // namespace Utils
 

@@ -2,6 +2,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 #include "service/answers/Profile.h"
 

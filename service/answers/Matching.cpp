@@ -1,6 +1,7 @@
 #include "game/config/MatchType.h"
 #include "game/config/Modes.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 
 namespace vobrk {

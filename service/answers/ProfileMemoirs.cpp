@@ -12,6 +12,7 @@
 #include "game/config/tables/Tasks.h"
 #include "service/Brought.h"
 #include "service/Goods.h"
+#include "service/HostedRoom.h"
 #include "service/answers/Profile.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"

@@ -2,6 +2,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 
 namespace vobrk {

@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "game/words/NameRule.h"
+#include "service/HostedRoom.h"
 #include "service/kit/Answer.h"
 
 namespace vobrk {

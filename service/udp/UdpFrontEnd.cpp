@@ -6,6 +6,7 @@
 #include <deque>
 
 #include "engine/base/Log.h"
+#include "game/online/Ticks.h"
 
 namespace vobrk {
 

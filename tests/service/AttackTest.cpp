@@ -16,6 +16,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
+#include "game/online/Ticks.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"

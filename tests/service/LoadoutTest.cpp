@@ -5,6 +5,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "service/HostedRoom.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 

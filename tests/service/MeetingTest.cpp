@@ -5,6 +5,7 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/RunMessages.h"
+#include "service/HostedRoom.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 

@@ -31,10 +31,9 @@ public:
             {{ParameterCode::RoomName, room}, {ParameterCode::JoinMode, static_cast<uint8_t>(how)}});
     }
     // Writes into the room what the account brings into a run, as the game does.
-    void Bring(const std::string& hero = "BloodMage") {
-        const Session& session = *service.FindSession(uid);
-        const RoomProperties own =
-            LoadoutOf(Snapshot(service, uid), hero, session.room->GameType(), session.actor);
+    void Bring(const std::string& hero = "BloodMage", int gameType = 0) {
+        const int actor = service.FindSession(uid)->actor;
+        const RoomProperties own = LoadoutOf(Snapshot(service, uid), hero, gameType, actor);
         Ask(OperationCode::SetProperties, {{ParameterCode::Properties, own.table}});
     }
     void Tell(const BaseProtocol& message) {

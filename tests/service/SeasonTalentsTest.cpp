@@ -4,6 +4,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
+#include "game/lockstep/Wire.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/records/MySeasonData.h"
 #include "service/answers/Season.h"

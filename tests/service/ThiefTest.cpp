@@ -10,6 +10,7 @@
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/AccountSnapshot.h"
+#include "service/HostedRoom.h"
 #include "service/answers/EnergyBoxes.h"
 #include "tests/TestFolder.h"
 #include "tests/service/OwnService.h"

@@ -6,6 +6,7 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
+#include "service/HostedRoom.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 

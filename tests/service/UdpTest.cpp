@@ -10,6 +10,7 @@
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "service/Content.h"
+#include "service/HostedRoom.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
 #include "tests/TestFolder.h"

@@ -13,6 +13,7 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "service/HostedRoom.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;

@@ -1,6 +1,7 @@
 #include "tests/game/start/PartyTest.h"
 
 #include "game/panels/friends/JoinRoomNotification.h"
+#include "service/HostedRoom.h"
 
 using namespace vobrk;
 
