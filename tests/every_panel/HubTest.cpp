@@ -203,12 +203,15 @@ TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {
             for (size_t box = 0; box < 5; box++) PressOne("goodsItem", box);
         }
         hand.Wait(1);
-        EXPECT_THAT(Marks(), testing::IsSubsetOf({"HuntingActivity_MagicBoxManual"})) << today;
+        // A battle waits for who plays it.
+        EXPECT_THAT(Marks(), testing::Each(testing::AnyOf("HuntingActivity_MagicBoxManual",
+                                                          "HuntingActivity_ActivityGamePlay")))
+            << today;
         EXPECT_EQ(user->twentyEightDaysSignInfo.signDay, today);
         EXPECT_EQ(user->totalDailyTaskFinishNum, 5 * today);
         EXPECT_EQ(user->totalactive, 100);
     }
-    for (auto [page, days] : {std::pair(1, 7), {2, 28}, {4, 8}, {6, 28}, {12, 7}})
+    for (auto [page, days] : {std::pair(1, 7), {2, 28}, {4, 8}, {6, 28}, {12, 7}, {29, 7}})
         EXPECT_EQ(daysOpen[page], days) << page;
     constexpr int fireworks = 2347;
     EXPECT_EQ(user->materialDic[fireworks], 21);

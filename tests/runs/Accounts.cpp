@@ -20,7 +20,8 @@ struct Growth {
 constexpr Growth most{5, 100, 3, 50};
 
 Growth GrowthFor(const std::string& way) {
-    if (way.starts_with("LongMapDifficultyN4")) return {3, 16, 2, 20};  // after two weeks
+    if (way.starts_with("LongMapDifficultyN4") || way.starts_with("SZBattle"))
+        return {3, 16, 2, 20};                                          // after two weeks
     if (way.starts_with("LongMapDifficultyN3")) return {2, 10, 1, 10};  // after a week
     if (way.starts_with("LongMapDifficultyN2")) return {1, 4, 0};       // on the second day
     return {2, 10, 1};

@@ -15,14 +15,14 @@ bool HasTicket(const char* mode) {
     return row && !row->PayType.empty() && Utils::GetMoneyNum(row->PayType[0]) > 0;
 }
 
-bool CanEnterSideBattle() {
-    const bool isOpen = BaseSettingConfig::Instance->Get("ActiveActivityIsOpen")->Value1 != 0;
-    return isOpen && (HasTicket("SZBattle") || User().GoToSZBattleNum() > 0);
-}
+bool IsEventOpen() { return BaseSettingConfig::Instance->Get("ActiveActivityIsOpen")->Value1 != 0; }
 
+bool CanEnterSideBattle() { return IsEventOpen() && (HasTicket("SZBattle") || User().GoToSZBattleNum() > 0); }
+
+// Its entries are there all the time.
 bool HasFreeSideBattle() {
     const auto* row = AffixationConfig::Instance->TryGet("SZBattle");
-    return row && row->FreeEnterNum != -1 && User().GoToSZBattleNum() >= 1;
+    return IsEventOpen() && row && row->FreeEnterNum != -1 && User().GoToSZBattleNum() >= 1;
 }
 
 const RedDotCondition conditions[] = {

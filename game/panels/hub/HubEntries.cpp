@@ -44,6 +44,12 @@ bool HasFlipCards() {
     return User().activityFlipCardInfo.season >= 1 && IsUnlocked(UnlockItem::EnergyTreasureBox);
 }
 
+// An event with a way to play of its own, while it lasts.
+bool IsEventNow(int page) {
+    const auto* event = BaseSettingConfig::Instance->TryGet("ActiveActivityIsOpen");
+    return event && event->Value1 != 0 && !event->Value3.empty() && event->Value3[0] == page;
+}
+
 std::vector<int> MoneyOfLottery() {
     constexpr int candy = 1243;
     const auto* lottery = BaseSettingConfig::Instance->TryGet("AnniversaryLotteryNum");
@@ -98,7 +104,8 @@ const HubPage pages[] = {
     {"^^EnergyTreasureBoxView.prefab", "HuntingActivity_PerWeekEnergyBox"},
     {"^^ActivityFlipCard.prefab", "HuntingActivity_ActivityFlipCard", "ActivityFlipCard", &HasFlipCards,
      &MoneyOfFlipCards},
-    {"^^SZBattleActivityPanel.prefab", "HuntingActivity_ActivityGamePlay", "FengShenBattle_Introduce"},
+    {"^^SZBattleActivityPanel.prefab", "HuntingActivity_ActivityGamePlay", "FengShenBattle_Introduce",
+     [] { return IsEventNow(29); }},
 };
 
 HubEntry ExchangeEntry(const TaskConfigRow& row) {

@@ -42,9 +42,11 @@ const WeeklyActivityConfigRow* GameOfWeek() {
 }
 
 // One that a row of settings names, with its page, picture and name.
-void ShowSpecial(Group<NewLobbyUINotification::Entrance>& entrance, const char* setting) {
+void ShowSpecial(Group<NewLobbyUINotification::Entrance>& entrance, const char* setting,
+                 bool isWanted = true) {
     const auto* row = BaseSettingConfig::Instance->TryGet(setting);
-    const bool isThere = row && row->Value1 != 0 && !row->Value3.empty() && row->Value2.size() >= 2;
+    const bool isThere =
+        isWanted && row && row->Value1 != 0 && !row->Value3.empty() && row->Value2.size() >= 2;
     entrance->SetActive(isThere);
     if (!isThere) return;
     OpensHub(*entrance.Get(), row->Value3[0]);
@@ -134,7 +136,7 @@ void NewLobbyUINotification::UpdateGames() {
         weeklyActivityBtn->Show(game->LobbyShortcutIcon, GetTranslationSafely(game->LobbyShortcutIconName));
     OpensHub(*anniversaryBtn, 11,
              Utils::IsSwitchedOn("AnniversaryIsOpen") && IsUnlocked(UnlockItem::GiftpackElite));
-    ShowSpecial(activeGamePlayBtn, "ActiveActivityIsOpen");
+    ShowSpecial(activeGamePlayBtn, "ActiveActivityIsOpen", User().hunterLevel > 1);
     OnFlipCardActivityEntrance();
 }
 

@@ -7,6 +7,7 @@
 #include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/start/GameStartNotification.h"
 #include "game/ui/UIPanelManager.h"
@@ -170,7 +171,9 @@ void GameStartNotification::OnWeeklyBtnClick() {
 void GameStartNotification::OnActivityBtnClick() {
     std::vector<GameType::Mode> modes;
     for (const std::string& scene : BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value2)
-        modes.push_back(scene == "DreamDramaMap" ? GameType::DreamDrama : GameType::ActivityGamePlay);
+        modes.push_back(scene == "DreamDramaMap"                       ? GameType::DreamDrama
+                        : scene.starts_with(SceneName::Scene_SZBattle) ? GameType::SZBattle
+                                                                       : GameType::ActivityGamePlay);
     if (modes.empty()) modes.push_back(GameType::DreamDrama);
     UpdateGamePlay("活动玩法", modes);
 }

@@ -1,0 +1,181 @@
+// The battle of the camps, an event of a week. Everybody joins one of two for good and brings it the fortune
+// that its runs hold; who has brought most gets something when the week ends.
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/config/FortunePotion.h"
+#include "game/config/GameType.h"
+#include "game/config/tables/Settings.h"
+#include "game/protocol/messages/SideBattleMessages.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Contest.h"
+#include "service/kit/ModeRun.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Ever;
+
+constexpr int fortune = 1246, onlyAsks = -1, notOpen = 4060, leastFortune = 10;
+// What one fortune is worth to a camp: a week of free entries fills the bar of one's own contribution.
+constexpr int worth = 4000;
+const std::string campOf = "camp", bestRuns = "camp runs";
+
+std::vector<Goods::Good> RewardOf(int place) {
+    constexpr int places = 12;
+    const auto* row = BaseSettingConfig::Instance->TryGet("DreamdramaSummerRankReward");
+    if (!row || place > places) return {};
+    const auto goods = Goods::GoodsOf(row->Value3, row->Value2, row->Value4);
+    return place <= std::ssize(goods) ? std::vector{goods[static_cast<size_t>(place - 1)]}
+                                      : std::vector<Goods::Good>();
+}
+
+const Contest camps[] = {Contest({.name = "camp 1",
+                                  .period = Periods::Weekly,
+                                  .letter = "封神之战排行奖励",
+                                  .text = "你在商营中获得第{0}名",
+                                  .rewardOf = &RewardOf}),
+                         Contest({.name = "camp 2",
+                                  .period = Periods::Weekly,
+                                  .letter = "封神之战排行奖励",
+                                  .text = "你在周营中获得第{0}名",
+                                  .rewardOf = &RewardOf})};
+
+bool IsSide(int side) { return side == 1 || side == 2; }
+const Contest& Camp(int side) { return camps[side - 1]; }
+int SideOf(Service& service, const std::string& uid) {
+    return static_cast<int>(Periods::Number(service, uid, campOf, Ever));
+}
+Calendar::Event NeedEvent(Service& service, const std::string& uid) {
+    const auto event = Calendar::Find(service, uid, "29");
+    if (!event) throw Refused{notOpen};
+    return *event;
+}
+
+void OnChooseSide(Service& service, Session& session, const C2S_SZBattleChooseSide& request) {
+    S2C_SZBattleChooseSide reply;
+    Answer(service, session, reply, [&] {
+        NeedEvent(service, session.uid);
+        reply.side = SideOf(service, session.uid);
+        if (reply.side != 0 || request.side == onlyAsks) return;
+        if (!IsSide(request.side)) throw Refused{wrongRequest};
+        Periods::SetNumber(service, session.uid, campOf, Ever, reply.side = request.side);
+    });
+}
+
+// --- Fortune
+
+int BroughtBy(Service& service, const std::string& uid) {
+    const int side = SideOf(service, uid);
+    const auto own = IsSide(side) ? Camp(side).Own(service, uid) : std::nullopt;
+    return own ? static_cast<int>(own->result) : 0;
+}
+
+// Places are told apart by the best run, and shown with those who played it.
+void Rank(Service& service, const std::string& uid, int brought) {
+    const auto run = Ranks::Own(service, bestRuns, uid);
+    Camp(SideOf(service, uid))
+        .Submit(service, {.uid = uid,
+                          .result = brought,
+                          .time = run ? run->time : 0,
+                          .shown = run ? run->shown : Party(service, uid, C2S_Count()).ToText()});
+}
+
+void GivePotion(Service& service, const std::string& uid, int brought) {
+    constexpr size_t mostPotions = 5;
+    const auto* potion = FortunePotion(brought);
+    if (!potion) return;
+    service.profiles.Change(uid, [&](S2C_Login& profile) {
+        if (profile.potionSerialize.size() < mostPotions) profile.potionSerialize.push_back(potion->ID);
+    });
+}
+
+void OnSubmit(Service& service, Session& session, const C2S_SZBattleSubmit& request) {
+    S2C_SZBattleSubmit reply;
+    const bool isDone = Answer(service, session, reply, [&] {
+        const std::string& uid = session.uid;
+        NeedEvent(service, uid);
+        reply.Fortune = BroughtBy(service, uid);
+        if (request.fortune != onlyAsks) {
+            if (request.fortune < leastFortune || !IsSide(SideOf(service, uid))) throw Refused{wrongRequest};
+            Goods::Pay(service, uid, fortune, request.fortune);
+            reply.Fortune = static_cast<int>(
+                std::min<int64_t>(reply.Fortune + int64_t{request.fortune} * worth, INT32_MAX));
+            Rank(service, uid, reply.Fortune);
+            GivePotion(service, uid, reply.Fortune);
+        }
+        reply.FortuneLeft = service.accounts.Balance(uid, fortune);
+    });
+    if (isDone && request.fortune != onlyAsks) Goods::TellBalances(service, session, {fortune});
+}
+
+const RunHearer bestRun([](Service& service, const std::string& uid, const C2S_Count& result) {
+    constexpr int scenes = 2, fastest = 20'000;
+    if (result.gameType != GameType::SZBattle) return;
+    const ModeRun run(result);
+    if (run.scenes < scenes) return;
+    if (run.time < fastest) return Log::Warning("{0} beats two leaders as fast as nobody can", uid);
+    Ranks::Submit(service, bestRuns,
+                  {.uid = uid, .time = run.time, .shown = Party(service, uid, result).ToText()});
+    if (const int brought = BroughtBy(service, uid); brought > 0) Rank(service, uid, brought);
+});
+
+// --- Who has brought most
+
+// A camp has people of its own, who bring as much to either: where few play, the first fortune would else
+// pull the rope to its end.
+int64_t BroughtByItsPeople(Service& service, const Calendar::Event& event) {
+    constexpr int64_t fromBegin = 100, anHour = 10, seconds = 3600;
+    return (fromBegin + (service.Now() / 1000 - event.begin) / seconds * anHour) * worth;
+}
+
+void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request) {
+    constexpr int shown = 100;
+    S2C_SZBattleRank reply;
+    Answer(service, session, reply, [&] {
+        if (!IsSide(request.side)) throw Refused{wrongRequest};
+        const Calendar::Event event = NeedEvent(service, session.uid);
+        const Contest& camp = Camp(request.side);
+        for (auto& entry : camp.First(service, shown)) {
+            const Party party(entry.shown);
+            reply.roomNicknameArray.push_back(party.names);
+            reply.characterName.push_back(party.heroes);
+            reply.rankPlayerUid.push_back(entry.uid);
+            reply.characterCardLevel.push_back(std::atoi(party.levels.c_str()));
+            reply.characterSkin.push_back(party.skins);
+            reply.gameTime.push_back(static_cast<int>(entry.time));
+            reply.gameResult.push_back(static_cast<int>(entry.result));
+            reply.characterHeadFrame.push_back(party.frames);
+        }
+        reply.gameResult.push_back(static_cast<int>(BroughtByItsPeople(service, event)));
+        reply.selfBest = std::vector<BaseProtocol::String>{""};
+        if (const auto own = camp.Own(service, session.uid)) {
+            const Party party(own->shown);
+            reply.selfBest =
+                std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,
+                                                  std::to_string(own->result), std::to_string(own->time)};
+        }
+        reply.endTime = static_cast<int>(event.end);
+        reply.side = request.side;
+    });
+}
+
+const MessageHandler chooseSide(&OnChooseSide), submit(&OnSubmit), rank(&OnRank);
+
+// The town shows the way there as long as the event lasts.
+const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
+    const auto event = Calendar::Find(service, uid, "29");
+    if (!event) return;
+    for (const char* change : {"CampBattle", "CampBattleScene"}) {
+        RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();
+        opened.ID = change;
+        opened.replacedTime = event->end;
+    }
+});
+
+}  // namespace
+
+}  // namespace vobrk
