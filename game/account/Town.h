@@ -44,7 +44,7 @@ public:
     virtual void RefreshWeapon() {}                       // arms the player with what the account carries now
     // What has been forged: it falls at the player's feet, or, behind the panels, into his hands.
     virtual void TakeWeapon(const std::string& /*id*/) {}
-    virtual void TakePotion(const std::string& /*id*/) {}
+    virtual void TakePotion(const std::string& /*id*/, int /*secondsBehindPanels*/ = 3) {}
 
 protected:
     ~Town() = default;

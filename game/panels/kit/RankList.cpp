@@ -1,5 +1,7 @@
 #include "game/panels/kit/RankList.h"
 
+#include <cstdlib>
+
 #include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/Marks.h"
 
@@ -19,11 +21,12 @@ std::vector<std::string> SplitAtBars(std::string_view text) {
 
 }  // namespace
 
-std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names) {
-    const auto pictures = SplitAtBars(heads), words = SplitAtBars(names);
+std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names, std::string_view skins) {
+    const auto pictures = SplitAtBars(heads), words = SplitAtBars(names), looks = SplitAtBars(skins);
     std::vector<RankPlayer> players;
     for (size_t i = 0; i < std::max(pictures.size(), words.size()); i++)
-        players.push_back({i < pictures.size() ? pictures[i] : "", i < words.size() ? words[i] : ""});
+        players.push_back({i < pictures.size() ? pictures[i] : "", i < words.size() ? words[i] : "",
+                           i < looks.size() ? std::atoi(looks[i].c_str()) : 0});
     return players;
 }
 
@@ -35,7 +38,7 @@ void RankList::Row::Show(const RankEntry& entry) {
     if (hasMedal) rankImg->color = metals[entry.rank - 1];
     rankText->text = entry.rank > 0 ? std::to_string(entry.rank) : "–";
     player.Fill(entry.players, [](Player& face, const RankPlayer& one, int) {
-        HeadIconUtil::SetHeadIcon(*face.headImg, one.head);
+        HeadIconUtil::SetHeadIcon(*face.headImg, one.head, one.skin);
         face.nameText->text = WithoutMarks(one.name);
     });
     resultText->text = entry.result;

@@ -10,6 +10,7 @@ namespace vobrk {
 struct RankPlayer {
     std::string head;  // as HeadIconUtil takes it
     std::string name;
+    int skin = 0;
 };
 struct RankEntry {
     int rank = 0;  // from 1; 0: not among them
@@ -18,7 +19,8 @@ struct RankEntry {
     std::string time{};
 };
 // Messages have a team's heads and names each in one text, split at "|".
-std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names);
+std::vector<RankPlayer> RankPlayers(std::string_view heads, std::string_view names,
+                                    std::string_view skins = {});
 
 // Places with their players and results; one's own stays below. Its layout is "^^RankList.prefab".
 //     Group<RankList> ranks{*this, "ranks"};

@@ -284,7 +284,7 @@ void LobbyCustomLockvaneManager::TakeWeapon(const std::string& id) {
     MyLockvaneManager::EnterTick(take, isMenu ? TimeOfForging : FP());
 }
 
-void LobbyCustomLockvaneManager::TakePotion(const std::string& id) {
+void LobbyCustomLockvaneManager::TakePotion(const std::string& id, int secondsBehindPanels) {
     const bool isMenu = Utils::lobbyTypeShow();
     auto take = [id, isMenu] {
         constexpr int Most = 5;
@@ -299,7 +299,7 @@ void LobbyCustomLockvaneManager::TakePotion(const std::string& id) {
         Raise(Event::OnPickUpPotion, Player(), id);
         UIPanelManager::ShowToast("已使用药水【" + row->Translate(row->Name_TxLocalize) + "】");
     };
-    MyLockvaneManager::EnterTick(take, isMenu ? TimeOfForging : FP());
+    MyLockvaneManager::EnterTick(take, isMenu ? FP(secondsBehindPanels) : FP());
 }
 
 void LobbyCustomLockvaneManager::OnLocalPlayerWeaponChange(EquipmentManager* equipment) {

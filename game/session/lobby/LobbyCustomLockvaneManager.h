@@ -46,7 +46,7 @@ public:
     void WearTrail(const std::string& id) override;
     void RefreshWeapon() override;
     void TakeWeapon(const std::string& id) override;
-    void TakePotion(const std::string& id) override;
+    void TakePotion(const std::string& id, int secondsBehindPanels) override;
 
 protected:
     void Awake() override;

@@ -343,7 +343,7 @@ TEST_F(AnswersTest, PetsCostTheirStepOnceAndThenTheBalancesCount) {
 TEST_F(AnswersTest, ForgingTakesItsRecipeAndTheTownHandsItOver) {
     struct : Town {
         void TakeWeapon(const std::string& id) override { given += "weapon " + id + " "; }
-        void TakePotion(const std::string& id) override { given += "potion " + id + " "; }
+        void TakePotion(const std::string& id, int) override { given += "potion " + id + " "; }
         void Open() { running = this; }
         void Close() { running = nullptr; }
         std::string given;

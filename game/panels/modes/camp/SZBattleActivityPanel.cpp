@@ -163,7 +163,7 @@ private:
         if (User().forgingBottleList.size() >= mostPotions)
             return UIPanelManager::ShowToast(Utils::GetTranslationSafely("已经超过使用上限"));
         User().forgingBottleList.push_back(potion->ID);
-        Town::Instance().TakePotion(potion->ID);
+        Town::Instance().TakePotion(potion->ID, 1);
     }
 
     // --- The way into a run

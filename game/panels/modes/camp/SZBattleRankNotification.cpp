@@ -73,6 +73,9 @@ private:
             entries.push_back(EntryAt(i));
         const std::optional<RankEntry> own = Own(entries);
         noRank->SetActive(!own);
+        Widget& ownRow = *ranks->own->Root()->GetComponent<Widget>();
+        ownRow.SetSprite(curToggleIndex == 0 ? "Panels/bar_red" : "Panels/bar_blue");
+        ownRow.color = {0.55f, 0.55f, 0.6f};
         ranks->Show(std::move(entries), own);
         ranks->places->GoTo(0);
     }
@@ -80,7 +83,8 @@ private:
     RankEntry EntryAt(size_t place) const {
         RankEntry entry{
             .rank = static_cast<int>(place) + 1,
-            .players = RankPlayers(At(ranking.characterName, place), ranking.roomNicknameArray[place]),
+            .players = RankPlayers(At(ranking.characterName, place), ranking.roomNicknameArray[place],
+                                   At(ranking.characterSkin, place)),
             .result = std::to_string(At(ranking.gameResult, place)),
             .time = Utils::DeltaTimeCountdown(At(ranking.gameTime, place) * 0.001, false)};
         const std::vector<std::string> frames = Split(At(ranking.characterHeadFrame, place), '|');
