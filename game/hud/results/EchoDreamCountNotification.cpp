@@ -81,6 +81,7 @@ private:
         statusText->textColor = !success ? Utils::RGBAInt2Color(255, 107, 67)
                                 : goesOn ? Utils::RGBAInt2Color(107, 255, 33)
                                          : Utils::RGBAInt2Color(255, 189, 13);
+        if (success && !goesOn) lobbyBtn->SetSprite("EchoDream/EchoDream_gameUI_btn_1");
         levelText->text = Utils::FormatTerm("第n节点层", node->NodeID);
         const int seconds = Run().echoDreamCurrentTime;
         TypeLate(*timeText, Text("{0:02}:{1:02}", seconds / 60, seconds % 60));

@@ -108,14 +108,22 @@ void EchoDreamEnterNotification::ShowLadder() {
         });
     });
     redImage->SetActive(!ladder.ready.empty());
+    ShowDepth(*EchoDreamNodeConfig::Instance->Get(first));
     ShowLayer(shownLayer);
+}
+
+// The deeper one dreams, the darker it is.
+void EchoDreamEnterNotification::ShowDepth(const EchoDreamNodeConfigRow& row) {
+    levelIcon->SetSprite(row.Icon2);
+    levelName->text = row.Translate(row.Icon2_TxLocalize);
+    bgMask->SetActive(row.CycleNum > 2);
+    bgMask->color = row.CycleNum <= 4 ? Color{223 / 255.0f, 198 / 255.0f, 1, 94 / 255.0f}
+                                      : Color{199 / 255.0f, 86 / 255.0f, 227 / 255.0f, 94 / 255.0f};
 }
 
 void EchoDreamEnterNotification::ShowLayer(int layer) {
     const EchoDreamNodeConfigRow& row = *EchoDreamNodeConfig::Instance->Get(layer);
     curLayer->text = FormatTerm("当前第n节点层", layer);
-    constexpr int darker = 2;  // cycles of the ladder, and how they look
-    bgMask->SetActive(row.CycleNum > darker);
 
     const size_t factors =
         std::min({row.FactorName_TxLocalize.size(), row.Factor_TxLocalize.size(), row.Factor_Icon.size()});

@@ -36,6 +36,8 @@ public:
     RecyclingRows<LayerItem> scrollView{*this, "scrollView", "LayerItem"};
     EL(Box, bgMask);
     EL(Label, curLayer);
+    EL(Image, levelIcon);
+    EL(Label, levelName);
     Numbered<Factor> yinZiNode{*this, "yinZiNode", 3};
     Numbered<Label> specialDesc{*this, "specialDesc", 4};
     Group<CardLine> cardLine{*this, "cardLine"};
@@ -71,6 +73,7 @@ protected:
 
 private:
     void ShowLadder();
+    void ShowDepth(const EchoDreamNodeConfigRow& row);
     void ShowLayer(int layer);
     void ShowTickets();
     void SetUpPreparation();

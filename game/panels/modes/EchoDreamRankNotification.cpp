@@ -36,8 +36,12 @@ class EchoDreamRankNotification : public BaseUIPanel {
 public:
     static constexpr auto Frame = Page;
 
-    void ShowWithParams(int) {
+    void ShowWithParams(int curLayer) {
         Show();
+        if (const auto* row = EchoDreamNodeConfig::Instance->TryGet(curLayer)) {
+            levelIcon->SetSprite(row->Icon2);
+            levelName->text = row->Translate(row->Icon2_TxLocalize);
+        }
         tabs.Select(Ever);
     }
 
@@ -81,6 +85,8 @@ private:
     Numbered<Button> toggle{*this, "toggle", 2};
     EL(Label, tips);
     EL(Countdown, rankTime);
+    EL(Image, levelIcon);
+    EL(Label, levelName);
     EL(Button, btnReward);
     Numbered<Podium> podium{*this, "podium", static_cast<int>(podiumPlaces)};
     Group<RankList> ranks{*this, "ranks"};
@@ -92,6 +98,8 @@ private:
         btnReward->SetActive(type == OfWeek);
         tips->SetActive(type == OfWeek);
         rankTime->SetActive(type == OfWeek);
+        levelIcon->SetActive(type == Ever);
+        levelName->SetActive(type == Ever);
         C2S_EchoDreamRank request;
         request.rankType = type;
         Send(request);
@@ -101,6 +109,7 @@ private:
         if (reply.rtCode != ApiMessage::Success) return;
         likesLeft = reply.thumbsUpLeft;
         rankTime->SetEnd(reply.endTime);
+        toggle[OfWeek].SetActive(reply.endTime > UserDataManager::Instance()->activityTime.CurrentUnixTime());
         SetPlaces(reply);
         ShowPodium();
         std::vector<RankEntry> entries;
@@ -119,6 +128,10 @@ private:
                           0);
         }
         ranks->Show(std::move(entries), own);
+        const bool isListed = !own || own->rank > 0;
+        Label& ownRank = *ranks->own->rankText;
+        ownRank.style.size = isListed ? 26 : 18;
+        if (!isListed) ownRank.text = Utils::GetTranslationSafely("未上榜");
     }
 
     // Below the guard of the dream nobody is shown: its places go on to the end.
@@ -149,7 +162,7 @@ private:
 
     static RankEntry EntryOf(const Ranked& place, int rank) {
         return {.rank = rank,
-                .players = {{.head = place.hero, .name = place.name}},
+                .players = {{.head = place.hero, .name = place.name, .skin = place.skin}},
                 .result = FormatTerm("N层", place.layer),
                 .time = FormatTerm("卡牌等级{0}", place.cardLevel)};
     }
@@ -184,8 +197,11 @@ private:
         place.likes++;
         ShowPodium();
         Podium& liked = podium[index];
-        liked.btnThumbs->SetActive(false);
-        liked.thumbsBg->SetActive(true);
+        for (int i = 0; i < podium.Count(); i++) {
+            if (i != index && likesLeft > 0) continue;
+            podium[i].btnThumbs->SetActive(false);
+            podium[i].thumbsBg->SetActive(true);
+        }
         liked.upNum->SetActive(true);
         liked.upNum->alpha = 1;
         Animate::Pop(*liked.upNum.Object(), 0.3f);
@@ -200,7 +216,7 @@ private:
                             const int first = row.Rank.at(0), last = row.Rank.at(1);
                             item.rankNum->text = first == last     ? std::to_string(first)
                                                  : last >= endless ? Text("{0}+", first)
-                                                                   : Text("{0}–{1}", first, last);
+                                                                   : Text("{0}~{1}", first, last);
                             item.reward.Show(RewardsOfBox(row.NewTreasureConfig));
                         });
     }
