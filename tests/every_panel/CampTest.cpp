@@ -87,6 +87,16 @@ TEST_F(CampTest, AFortuneGoesFromARunToTheCampAndComesBackByLetter) {
     EXPECT_EQ(std::string(service.profiles.Of(Uid()).potionSerialize.at(0)), user->forgingBottleList[0])
         << "or the service lets it into no run";
 
+    Win(10, 90);
+    OpenPage();
+    for (Widget* widget : World::FindComponents<Widget>())
+        if (widget->Owner()->name == "submitBtn") widget->onClick.Raise("press");
+    UIPanelManager::HidePanel("HuntingActivityNotification");  // before the answer
+    hand.Wait(0.5);
+    EXPECT_EQ(service.profiles.Of(Uid()).potionSerialize.size(), 1u);
+    EXPECT_EQ(user->forgingBottleList.size(), 1u);
+    OpenPage();
+
     PressShown("rankBtn");
     hand.Wait(0.5);
     hand.Look("camp-ranks");
