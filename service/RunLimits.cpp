@@ -58,10 +58,19 @@ RunLimits::RunLimits() {
                 most[found[row.Type]] += row.Money * Largest(fall.Num) * leaders;
         }
     }
+    // What comes to the hand by itself is the only chest of a run.
+    std::map<int, int> ofChest;
     for (auto& row : MaterialFallConfig::Instance->rowList()) {
-        for (size_t i = 0; i < row.MaterialConfig.size(); i++)
-            most[row.MaterialConfig[i]] += row.Num.at(i) * mostPieces;
+        for (size_t i = 0; i < row.MaterialConfig.size(); i++) {
+            const int material = row.MaterialConfig[i], num = row.Num.at(i);
+            if (row.IsAutoPickUp == 1) {
+                ofChest[material] = std::max(ofChest[material], num);
+            } else {
+                most[material] += num * mostPieces;
+            }
+        }
     }
+    for (auto& [material, num] : ofChest) most[material] += num;
 }
 
 std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {

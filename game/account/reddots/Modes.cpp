@@ -1,7 +1,9 @@
 // Marks of modes that can be entered for nothing, or with a ticket that is there.
-#include "game/config/tables/Modes.h"
+#include <algorithm>
+
 #include "game/account/money/Money.h"
 #include "game/account/reddots/Waiting.h"
+#include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 
 namespace vobrk {
@@ -15,14 +17,23 @@ bool HasTicket(const char* mode) {
     return row && !row->PayType.empty() && Utils::GetMoneyNum(row->PayType[0]) > 0;
 }
 
-bool IsEventOpen() { return BaseSettingConfig::Instance->Get("ActiveActivityIsOpen")->Value1 != 0; }
+// An event with a way to play of its own, by its page of the hub.
+bool IsEventNow(int page) {
+    const auto& event = *BaseSettingConfig::Instance->Get("ActiveActivityIsOpen");
+    return event.Value1 != 0 && std::ranges::count(event.Value3, page) > 0;
+}
 
-bool CanEnterSideBattle() { return IsEventOpen() && (HasTicket("SZBattle") || User().GoToSZBattleNum() > 0); }
+bool CanEnterSideBattle() {
+    return IsEventNow(29) && (HasTicket("SZBattle") || User().GoToSZBattleNum() > 0);
+}
 
-// Its entries are there all the time.
+bool CanEnterDrama() {
+    return IsEventNow(10) && IsUnlocked(UnlockItem::PhantomTheaterMap) && User().GotoDreamDramaNum() > 0;
+}
+
 bool HasFreeSideBattle() {
     const auto* row = AffixationConfig::Instance->TryGet("SZBattle");
-    return IsEventOpen() && row && row->FreeEnterNum != -1 && User().GoToSZBattleNum() >= 1;
+    return IsEventNow(29) && row && row->FreeEnterNum != -1 && User().GoToSZBattleNum() >= 1;
 }
 
 const RedDotCondition conditions[] = {
@@ -35,6 +46,7 @@ const RedDotCondition conditions[] = {
     {"IDBAffixation", [] { return false; }},
     {"ActivityGamePlayAffixation", &CanEnterSideBattle},
     {"SZBattleAffixation", &CanEnterSideBattle},
+    {"DreamDramaAffixation", &CanEnterDrama},
 };
 
 }  // namespace
