@@ -3,6 +3,7 @@
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/loadouts/HeroAttributes.h"
 #include "game/run/loadouts/TalentUtil.h"
@@ -20,6 +21,7 @@ struct Growth {
 constexpr Growth most{5, 100, 3, 50};
 
 Growth GrowthFor(const std::string& way) {
+    if (way.find(SceneName::Scene_IDB) != way.npos) return {5, 40, 3, 35};  // a hundred stars on its cards
     if (way.starts_with("LongMapDifficultyN4") || way.starts_with("SZBattle"))
         return {3, 16, 2, 20};                                          // after two weeks
     if (way.starts_with("LongMapDifficultyN3")) return {2, 10, 1, 10};  // after a week
@@ -101,6 +103,7 @@ S2C_Login AccountOf(const std::string& kind, const std::string& hero, const std:
     const Growth growth = kind == "full" ? most : kind == "grown" ? GrowthFor(way) : Growth{};
     S2C_Login account;
     account.weaponSerialize = "1^";
+    account.idbNumberOfPeriods = 1;
     S2C_RoleData& role = account.roleData.emplace_back();
     role.role = hero;
     role.roleLevel = growth.stars;

@@ -20,6 +20,7 @@ namespace vobrk {
 //     at Old 3.0,-1.5 8 Slime 2.0,0.0 40    every second, if wanted: places and health
 //     error no such thing    a line of the log, once in a run
 //     under 2001|2004             dark factors
+//     score 6500                  of a mode that counts one
 //     end won                or lost, stuck, crashed
 struct Diary {
     struct Entry {

@@ -29,6 +29,7 @@
 #include "game/level/flow/EchoDreamReward.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
+#include "game/level/modes/ModeScore.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/TaskMessages.h"
@@ -305,6 +306,7 @@ private:
         if (std::exchange(isOver, true)) return;
         if (!isLeft) WriteFight();
         if (!Run().darkFactor.empty()) Write({"under", Join(Run().darkFactor, "|")});
+        if (const ModeScore* score = ModeScore::Instance()) Write({"score", std::to_string(score->Total())});
         Write({"end", how});
     }
 

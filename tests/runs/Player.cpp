@@ -18,9 +18,12 @@
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/SkillHolder.h"
+#include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/RunShops.h"
 #include "game/config/tables/Skills.h"
 #include "game/level/flow/DreamRewards.h"
+#include "game/level/shops/IDBStore.h"
 #include "game/level/shops/ShopStand.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -55,6 +58,7 @@ void Player::Act(const PropertyHolder* hero) {
     if (hero->isDead()) return eyes.Look(*hero);   // and waits for help
     if (hero->isDisappear() || readTicks) return;  // a choice comes first
     WakeCard(*hero);
+    if (idbStore->idbStoreConfig) VisitStore(*hero);
     const std::string& scene = RoomCustomDataManager::Instance()->syncedDataSceneName;
     if (std::exchange(room, scene) != scene) {
         given.clear();
@@ -116,6 +120,29 @@ void Player::WakeCard(const PropertyHolder& hero) {
         const std::string& card = CardConfig::Instance->GetAt(place)->ID;
         if (std::ranges::any_of(awake, [&](auto& one) { return one->row->ID == card; })) continue;
         return InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, card);
+    }
+}
+
+// The battlefield's: whatever there is gold for, then better cards of those that it holds.
+void Player::VisitStore(const PropertyHolder& hero) {
+    if (LockvaneManager::Ticks() % TicksToRead) return;
+    auto ask = [](const std::string& what) { InputManager::Send(OtherMessageKeyValue::IDBStore, what); };
+    const auto entry = idbStore->idbStoreDataDic.find(hero.index);
+    if (entry == idbStore->idbStoreDataDic.end()) return ask("0");
+    const IDBStoreData& store = entry->second;
+    const EquipmentManager& pack = *hero.equipmentManager;
+    const bool hasRoom = pack.PickUpCardNum() < pack.PickUpCardMaxNum();
+    for (size_t slot = 0; hasRoom && slot < store.storePurchased.size(); slot++) {
+        const auto card = static_cast<size_t>(store.storeCardIndexInShopRow[slot]);
+        if (store.storePurchased[slot] || store.config->Price[card] > hero.money()) continue;
+        if (onBuy) onBuy(store.config->ItemId[card], store.config->Price[card]);
+        return ask(Text("1_{0}", slot));
+    }
+    if (hasRoom && std::ranges::count(store.storePurchased, false) == 0) return ask("0");
+    for (int place = 0; !hasRoom && place < pack.PickUpCardNum(); place++) {
+        const auto* row =
+            CardUpgradeConfig::Instance->TryGet(pack.pickUpCardList[static_cast<size_t>(place)]->row->ID);
+        if (row && !row->UpgradedID.empty() && row->Cost <= hero.money()) return ask(Text("2_{0}", place));
     }
 }
 

@@ -33,6 +33,7 @@ private:
     void Release();
     void Choose(const PropertyHolder& hero);
     void WakeCard(const PropertyHolder& hero);
+    void VisitStore(const PropertyHolder& hero);
     void Fight(const PropertyHolder& hero);
     void Shoot(const SkillContainer& attack, bool canHit);
     void Circle(Vector2 place);

@@ -341,6 +341,20 @@ void PrintDarkFactors(const Runs& runs) {
         std::printf("%-20s %4d %6.0f\n", factor.c_str(), line.runs, Percent(line.won, line.runs));
 }
 
+// What a quarter of the runs stays below, half of them, and so on.
+void PrintScores(const Runs& runs) {
+    std::vector<int> scores;
+    for (const Diary& run : runs) {
+        if (const Diary::Entry* score = run.Last("score")) scores.push_back(std::stoi(score->words[1]));
+    }
+    if (scores.empty()) return;
+    std::ranges::sort(scores);
+    std::printf("\nscores: ");
+    for (size_t quarter = 0; quarter <= 4; quarter++)
+        std::printf(" %d", scores[(scores.size() - 1) * quarter / 4]);
+    std::printf("\n");
+}
+
 void PrintErrors(const Runs& runs) {
     std::map<std::string, std::pair<int, const Diary*>> errors;  // in how many runs, and one of them
     for (const Diary& run : runs) {
@@ -370,6 +384,7 @@ void PrintReport(const Runs& runs) {
     PrintFailures(runs);
     PrintErrors(runs);
     PrintHeroes(runs);
+    PrintScores(runs);
     PrintRooms(runs);
     PrintBirths(runs);
     PrintFalls(runs);
