@@ -6,19 +6,12 @@
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
-#include "service/kit/Periods.h"
+#include "service/answers/Modes.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
 
 namespace {
-
-// The rows of a mode's table take turns.
-template <class Table>
-int RowNow(int64_t now, Periods::Period period) {
-    const auto rows = Table::Instance->rowList();
-    return rows.empty() ? 0 : rows[static_cast<size_t>(Periods::Of(period, now)) % rows.size()].ID;
-}
 
 const LoginPart periods([](Service& service, const std::string&, S2C_Login& login) {
     const int64_t now = service.Now();

@@ -1,0 +1,175 @@
+// The battlefield: who has scored most in a period, and a box for each score that is reached.
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "game/config/GameType.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/Settings.h"
+#include "game/protocol/messages/SideBattleMessages.h"
+#include "service/answers/Modes.h"
+#include "service/kit/Answer.h"
+#include "service/kit/Claims.h"
+#include "service/kit/Contest.h"
+#include "service/kit/Leftovers.h"
+#include "service/kit/ModeRun.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk {
+
+namespace {
+
+using Periods::Ever;
+constexpr auto Period = Periods::UntilThursday;
+
+// Either way to play has boxes of its own, which wait for a score there.
+struct Way {
+    std::string best, boxes;
+    std::vector<int> NewIDBConfigRow::*scores;
+    std::vector<int> NewIDBConfigRow::*treasures;
+};
+const Way ways[] = {{"battlefield best", "battlefield boxes", &NewIDBConfigRow::TowerLevel,
+                     &NewIDBConfigRow::NewTreasureConfig},
+                    {"battlefield best hard", "battlefield boxes hard", &NewIDBConfigRow::TowerLevelDifficult,
+                     &NewIDBConfigRow::NewTreasureConfigDifficult}};
+const std::string played = "battlefield played";  // when it was last scored
+
+const NewIDBConfigRow& RowAt(int64_t time) {
+    return *NewIDBConfig::Instance->Get(RowNow<NewIDBConfig>(time, Period));
+}
+int BestAt(Service& service, const std::string& uid, const Way& way, int64_t time) {
+    return static_cast<int>(Periods::Number(service, uid, way.best, Period, time));
+}
+int ReachedAt(Service& service, const std::string& uid, const Way& way, int64_t time) {
+    const int best = BestAt(service, uid, way, time);
+    return static_cast<int>(
+        std::ranges::count_if(RowAt(time).*way.scores, [best](int needed) { return needed <= best; }));
+}
+
+// --- Boxes
+
+BaseProtocol::Ints States(Service& service, const std::string& uid) {
+    BaseProtocol::Ints all;
+    const int64_t now = service.Now();
+    for (const Way& way : ways) {
+        const int count = static_cast<int>((RowAt(now).*way.treasures).size());
+        std::ranges::copy(
+            Claims::States(service, uid, way.boxes, ReachedAt(service, uid, way, now), count, Period),
+            std::back_inserter(all));
+    }
+    return all;
+}
+
+void OnBoxState(Service& service, Session& session, const C2S_IDBBoxState&) {
+    S2C_IDBBoxState reply;
+    const int64_t now = service.Now();
+    reply.rtCode = ApiMessage::Success;
+    for (const Way& way : ways) {
+        reply.score = std::max<int>(reply.score, BestAt(service, session.uid, way, now));
+        std::ranges::copy(RowAt(now).*way.treasures, std::back_inserter(reply.boxIDArray));
+    }
+    reply.boxStateArray = States(service, session.uid);
+    Tell(session, reply);
+}
+
+void Open(Service& service, const std::string& uid, int box, S2C_OpenBox& goods) {
+    for (const Way& way : ways) {
+        const std::vector<int>& boxes = RowAt(service.Now()).*way.treasures;
+        const auto place = std::ranges::find(boxes, box);
+        if (place == boxes.end()) continue;
+        Claims::Take(service, uid, way.boxes, static_cast<int>(place - boxes.begin()),
+                     ReachedAt(service, uid, way, service.Now()), Period);
+        return Goods::Add(goods, Goods::Open(service, uid, box));
+    }
+    throw Refused{wrongRequest};
+}
+
+void OnOpenBox(Service& service, Session& session, const C2S_IDBOpenBox& request) {
+    S2C_IDBOpenBox reply;
+    const bool isOpened = Answer(service, session, reply, [&] {
+        if (request.openBoxIDArray.empty()) throw Refused{wrongRequest};
+        for (int box : request.openBoxIDArray) Open(service, session.uid, box, reply.itemData);
+        reply.boxStateArray = States(service, session.uid);
+    });
+    if (isOpened) Goods::TellBalances(service, session, reply.itemData);
+}
+
+std::vector<Goods::Good> LeftOfPeriod(Service& service, const std::string& uid) {
+    std::vector<Goods::Good> goods;
+    const int64_t time = Periods::Number(service, uid, played, Ever);
+    if (time == 0 || Periods::Of(Period, time) == Periods::Of(Period, service.Now())) return goods;
+    Periods::SetNumber(service, uid, played, Ever, 0);
+    for (const Way& way : ways) {
+        for (int place :
+             Claims::Left(service, uid, way.boxes, ReachedAt(service, uid, way, time), Period, time))
+            std::ranges::copy(Goods::DrawBox((RowAt(time).*way.treasures).at(static_cast<size_t>(place))),
+                              std::back_inserter(goods));
+    }
+    return goods;
+}
+
+// --- Who scored most
+
+// As many crystals as the band has in which a place lies.
+std::vector<Goods::Good> GoodsOf(int place) {
+    constexpr int crystal = 4;
+    const BaseSettingConfigRow& bands = *BaseSettingConfig::Instance->Get("IDBRankReward");
+    const auto band = std::ranges::lower_bound(bands.Value3, place) - bands.Value3.begin();
+    if (band >= std::ssize(bands.Value4)) return {};
+    return {{crystal, "", bands.Value4[static_cast<size_t>(band)]}};
+}
+
+const Contest ofPeriod({.name = "battlefield",
+                        .period = Period,
+                        .letter = "异界战场排行奖励",
+                        .text = "上期异界战场你获得第{0}名",
+                        .rewardOf = &GoodsOf});
+
+// The best four together score 16000 in three minutes.
+bool IsPossible(const ModeRun& run) {
+    constexpr int64_t most = 40'000, mostASecond = 250;
+    return run.score <= std::min(most, mostASecond * run.time / 1000);
+}
+
+const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
+    if (result.gameType != GameType::IDB || result.numOfPeriods != RowAt(service.Now()).ID) return;
+    const ModeRun run(result);
+    if (run.score <= 0) return;
+    if (!IsPossible(run)) return Log::Warning("{0} scores as nobody can", uid);
+    const Way& way = ways[result.difficulty == 1];
+    const int64_t best = std::max<int64_t>(BestAt(service, uid, way, service.Now()), run.score);
+    Periods::SetNumber(service, uid, way.best, Period, best);
+    Periods::SetNumber(service, uid, played, Ever, service.Now());
+    ofPeriod.Submit(
+        service,
+        {.uid = uid, .result = run.score, .time = run.time, .shown = Party(service, uid, result).ToText()});
+});
+
+void OnRank(Service& service, Session& session, const C2S_IDBRankInfo& request) {
+    constexpr int mostShown = 200;
+    S2C_IDBRankInfo reply;
+    reply.rtCode = ApiMessage::Success;
+    reply.endTime = static_cast<int>(ofPeriod.End(service));
+    for (const Ranks::Entry& entry : ofPeriod.First(service, std::clamp<int>(request.rank, 0, mostShown))) {
+        const Party party(entry.shown);
+        reply.roomNicknameArray.push_back(party.names);
+        reply.characterName.push_back(party.heroes);
+        reply.characterLevel.push_back(party.levels);
+        reply.characterSkin.push_back(party.skins);
+        reply.characterHeadFrame.push_back(party.frames);
+        reply.gameTime.push_back(static_cast<int>(entry.time));
+        reply.gameResult.push_back(static_cast<int>(entry.result));
+    }
+    if (const auto own = ofPeriod.Own(service, session.uid)) {
+        const Party party(own->shown);
+        reply.selfBest = std::vector<BaseProtocol::String>{
+            party.heroes, party.levels, party.skins, std::to_string(own->result), std::to_string(own->time)};
+    }
+    Tell(session, reply);
+}
+
+const MessageHandler boxState(&OnBoxState), openBox(&OnOpenBox), rank(&OnRank);
+const Leftovers::Left left(&LeftOfPeriod);
+
+}  // namespace
+
+}  // namespace vobrk
