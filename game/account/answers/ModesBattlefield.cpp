@@ -6,8 +6,9 @@ namespace vobrk::Answers {
 
 namespace {
 
-const Hearer battlefield(
-    [] { OnSuccess<S2C_IDBOpenBox>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); }); });
+const Hearer battlefield([] {
+    OnSuccess<S2C_IDBOpenBox>([](auto&, auto& reply) { UIUtils::NewOpenBox(reply.itemData); });
+});
 
 }  // namespace
 

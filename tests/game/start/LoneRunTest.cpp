@@ -16,12 +16,13 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/battlefield/IDBInGameStoreNotification.h"
+#include "game/hud/loot/LootBackPackNotification.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/LootTrigger.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/view/panels/ButtonListPanel.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
 #include "tests/game/HealHero.h"
@@ -199,21 +200,35 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     hand.Look("chest open");
 
     use("LootBox", {0, -1});
-    EXPECT_TRUE(Shows("拿取 治疗药水"));
-    hand.Wait(0.5);
+    auto* bag = UIPanelManager::GetPanel<LootBackPackNotification>();
+    hand.Wait(0.2);
+    hand.Look("loot search");
+    EXPECT_FALSE(bag->takeAllBtn->Owner()->IsActive());
+    ASSERT_TRUE(Comes([&] { return bag->takeAllBtn->Owner()->IsActive(); }, 5));
     hand.Look("loot box");
-    Press("拿取 石像");
-    EXPECT_TRUE(Shows("放入 石像"));
+    auto drag = [&](const LootSlot& from, const LootSlot& to) {
+        hand.Drag(Ui::CenterOf(*from.icon).value(), Ui::CenterOf(*to.Root()->GetComponent<Widget>()).value());
+        hand.Wait(0.5);
+    };
+    Press("石像");
+    hand.Wait(0.5);
+    ASSERT_EQ(Hero().lootList.size(), 1u);
+    drag(bag->backpackItem[0], bag->safepackItem[3]);
+    EXPECT_EQ(Hero().safeLootList.size(), 1u);
+    drag(bag->safepackItem[0], bag->safepackItem[2]);  // it stays
+    drag(bag->safepackItem[0], bag->lootItem[4]);
+    EXPECT_EQ(Hero().safeLootList.size(), 0u);
+    Press("takeAllBtn");
+    EXPECT_TRUE(Comes([] { return Hero().lootList.size() == 1; }, 2));
+    hand.Look("loot taken");
     Press("closeBtn");
-    EXPECT_TRUE(Comes([] { return !IsShown("放入 石像"); }));
-    hand.Look("closed");
+    hand.Wait(0.5);
 
     UIPanelManager::ShowPanel("LootBackPackNotification");  // as from the HUD
-    MyLockvaneManager::EnterTick(
-        [] { Hero().lootList.push_back(MaterialFallConfig::Instance->Get("Trophy_Idol")); });
-    Press("收好 石像");
-    EXPECT_TRUE(Shows("取出 石像"));
-    EXPECT_EQ(Hero().safeLootList.size(), 1u);
+    hand.Wait(0.5);
+    hand.Look("loot packs");
+    hand.Drag(Ui::CenterOf(*bag->backpackItem[0].icon).value(), {60, 400});
+    EXPECT_TRUE(Comes([] { return Hero().lootList.empty(); }, 2));  // thrown away
     Press("closeBtn");
 
     // As after a kill: the simulation is told again that it was opened, and no panel is there.
@@ -253,19 +268,42 @@ TEST_F(LoneRunTest, ShowsWhatRoomsCanHold) {
     EXPECT_GT(count, 15);
 }
 
-TEST_F(LoneRunTest, PaysOnceForADoublePress) {
-    Begin(false, "IDB_ImmortalDemonBattle");
-    Press("storeBtn");
-    ASSERT_TRUE(Comes([] { return !idbStore->idbStoreDataDic.empty(); }));
+// The battlefield's store: cards are bought once, however often one presses, and become better ones.
+TEST_F(LoneRunTest, BuysAndTempersOnceForADoublePress) {
+    Begin(false, "IDB_ImmortalDemonBattle001");
     MyLockvaneManager::EnterTick([] { Hero().SetMoney(1000); });
     hand.Wait(0.5);
+    Press("IDBStoreBtn");
+    ASSERT_TRUE(Comes([] { return !idbStore->idbStoreDataDic.empty(); }));
+    hand.Wait(0.5);
     const IDBStoreData& store = idbStore->idbStoreDataDic.begin()->second;
-    const int before = store.storeRefreshTimes;
-    const std::string refresh = Utils::FormatTerm("刷新商品", store.RefreshCost());
-    Press(refresh);
-    EXPECT_TRUE(TryPress(refresh));
+    EXPECT_EQ(store.storeRefreshTimes, 0);
+    Press("refreshBtn");
+    EXPECT_TRUE(TryPress("refreshBtn"));
     hand.Wait(1);
-    EXPECT_EQ(store.storeRefreshTimes, before + 1);
+    EXPECT_EQ(store.storeRefreshTimes, 1);
+    EXPECT_EQ(Hero().money(), 990);
+    Press("itemBtn");
+    hand.Wait(0.3);
+    hand.Look("store");
+    Press("actionBtn");
+    EXPECT_TRUE(TryPress("actionBtn"));
+    hand.Wait(1);
+    const EquipmentManager& pack = *Hero().equipmentManager;
+    ASSERT_EQ(pack.PickUpCardNum(), 1);
+    const std::string card = pack.pickUpCardList[0]->row->ID;
+    Press("pageBtn2");
+    Press(*UIPanelManager::GetPanel<IDBInGameStoreNotification>()->bagItem[0].Root()->GetComponent<Widget>());
+    hand.Wait(0.3);
+    hand.Look("store tempering");
+    const int ticks = LockvaneManager::Ticks();
+    hand.Wait(1);
+    EXPECT_EQ(LockvaneManager::Ticks(), ticks);  // nobody is killed behind it
+    for (int tries = 0; tries < 20 && pack.pickUpCardList[0]->row->ID == card; tries++) {
+        Press("actionBtn");
+        hand.Wait(0.5);
+    }
+    EXPECT_NE(pack.pickUpCardList[0]->row->ID, card);
     Press("closeBtn");
     hand.Wait(0.5);
     hand.Look("store button");

@@ -63,7 +63,8 @@ void NewIDBBaseNotification::OnShow() {
 }
 
 void NewIDBBaseNotification::Refresh() {
-    row = NewIDBConfig::Instance->Get(UserDataManager::Instance()->idbNumOfPeriods);
+    row = NewIDBConfig::Instance->TryGet(UserDataManager::Instance()->idbNumOfPeriods);
+    if (!row) return;  // nobody has logged in yet
     const bool isTown = SceneName::IsLobby();
     hardLock->SetActive(Stars() < starsForHard);
     boxScrollView->SetActive(isTown);
