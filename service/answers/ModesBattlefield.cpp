@@ -26,11 +26,12 @@ struct Way {
     std::string best, boxes;
     std::vector<int> NewIDBConfigRow::*scores;
     std::vector<int> NewIDBConfigRow::*treasures;
+    int64_t most;  // that can be scored: the heaviest pack each time, as four players meet it
 };
 const Way ways[] = {{"battlefield best", "battlefield boxes", &NewIDBConfigRow::TowerLevel,
-                     &NewIDBConfigRow::NewTreasureConfig},
+                     &NewIDBConfigRow::NewTreasureConfig, 20'000},
                     {"battlefield best hard", "battlefield boxes hard", &NewIDBConfigRow::TowerLevelDifficult,
-                     &NewIDBConfigRow::NewTreasureConfigDifficult}};
+                     &NewIDBConfigRow::NewTreasureConfigDifficult, 30'000}};
 const std::string played = "battlefield played";  // when it was last scored
 
 const NewIDBConfigRow& RowAt(int64_t time) {
@@ -124,18 +125,17 @@ const Contest ofPeriod({.name = "battlefield",
                         .text = "上期异界战场你获得第{0}名",
                         .rewardOf = &GoodsOf});
 
-// The best four together score 16000 in three minutes.
-bool IsPossible(const ModeRun& run) {
-    constexpr int64_t most = 40'000, mostASecond = 250;
-    return run.score <= std::min(most, mostASecond * run.time / 1000);
+bool IsPossible(const ModeRun& run, const Way& way) {
+    constexpr int64_t mostASecond = 250;
+    return run.score <= std::min(way.most, mostASecond * run.time / 1000);
 }
 
 const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
     if (result.gameType != GameType::IDB || result.numOfPeriods != RowAt(service.Now()).ID) return;
     const ModeRun run(result);
     if (run.score <= 0) return;
-    if (!IsPossible(run)) return Log::Warning("{0} scores as nobody can", uid);
     const Way& way = ways[result.difficulty == 1];
+    if (!IsPossible(run, way)) return Log::Warning("{0} scores as nobody can", uid);
     const int64_t best = std::max<int64_t>(BestAt(service, uid, way, service.Now()), run.score);
     Periods::SetNumber(service, uid, way.best, Period, best);
     Periods::SetNumber(service, uid, played, Ever, service.Now());

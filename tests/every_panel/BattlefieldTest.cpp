@@ -42,7 +42,8 @@ TEST_F(BattlefieldTest, EachScoreOpensItsBoxOnce) {
     Press(*panel->boxCell[0].boxBtn);  // what is in it
     EXPECT_EQ(Balance(badge), 0);
     UIPanelManager::HidePanel("ViewTreasureChestNotification");
-    Play(12'000, 10);      // nobody can
+    Play(25'000);          // nobody can
+    Play(12'000, 10);      // so soon
     Play(12'000, 170, 1);  // of another period
     Play(6500);
     Play(2000);
