@@ -49,7 +49,9 @@ void Contest::EndAll(Service& service) {
 
 void Contest::Pay(Service& service, int64_t period) const {
     constexpr int everybody = -1;
-    for (const Ranks::Entry& entry : Ranks::First(service, Board(period), everybody)) {
+    std::vector<Ranks::Entry> entries = Ranks::First(service, Board(period), everybody);
+    if (rule.share) rule.share(entries);
+    for (const Ranks::Entry& entry : entries) {
         const S2C_MailData letter =
             Letters::Send(service, entry.uid, rule.letter, Text("{0}|{1}", rule.text, entry.place),
                           rule.rewardOf(entry.place));

@@ -17,6 +17,8 @@ public:
         Periods::Period period;
         std::string letter, text;  // terms of "Letters/"; the text's {0} is the place
         std::function<std::vector<Goods::Good>(int place)> rewardOf;
+        // Where some share a place, gives them the same one; the entries are those of all, in their order.
+        void (*share)(std::vector<Ranks::Entry>& entries) = nullptr;
     };
     explicit Contest(Rule rule);
     Contest(const Contest&) = delete;

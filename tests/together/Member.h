@@ -27,6 +27,7 @@ struct Party {
     // A run is as long as the game's own, or each room leads on after some seconds, and the third one ends
     // it.
     bool isWhole = false;
+    GameType::Mode mode = GameType::LongMap;
     double firstRoom = 0;  // seconds, for which its foes can't be beaten
 
     std::atomic<bool> hasRoom, mayHostLeave, isOver;
@@ -139,7 +140,7 @@ private:
     void Gather() {
         QuillonNetwork::player().UserId.copy(own.uid, sizeof own.uid - 1);
         if (number == Party::Host || number == Party::Matched) {
-            TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+            TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(party.mode, 0, "");
             Must(Comes(StandsInRoom), "make a room");
         }
         if (number == Party::Host) {
@@ -166,14 +167,15 @@ private:
         if (number != Party::Host) return;
         Must(Comes([this] { return party.AreGathered(Party::size) && StandsInRoom(); }), "see the others");
         Must(Comes([this] { return TryPress("startBtn"); }), "start");
-        Must(Comes([this] { return TryPress("enterBtn"); }), "enter");
+        const char* enter = party.mode == GameType::Tower ? "开始攀登" : "enterBtn";
+        Must(Comes([&] { return TryPress(enter); }), "enter");
     }
     void Invite() {
         double next = 0;
         const Party::Seen& guest = party.members[Party::Invited];
         Must(Comes([&] {
                  if (Clock::Seconds() > next && *guest.uid) {
-                     QuillonNetwork::InviteUser(guest.uid, GameType::LongMap);
+                     QuillonNetwork::InviteUser(guest.uid, party.mode);
                      next = Clock::Seconds() + 3;
                  }
                  return guest.gathered > 0 || IsWith(3);

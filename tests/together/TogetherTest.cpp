@@ -1,6 +1,7 @@
 // Four games, each in a process of its own, find each other and play a run together over a bad network. One
 // is killed and comes back, and the one who leads leaves.
 //     VOBRK_TOGETHER=1 build/release/together     plays the run to its end, for ten minutes
+//     VOBRK_TOWER=1 build/release/together        climbs the tower instead
 #include <sys/mman.h>
 #include <sys/wait.h>
 
@@ -111,6 +112,7 @@ struct TogetherTest : Folder, testing::Test {
 
 TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
     party.isWhole = std::getenv("VOBRK_TOGETHER");
+    if (std::getenv("VOBRK_TOWER")) party.mode = GameType::Tower;
     const double inFirstRoom = party.isWhole ? 180 : 4;  // seconds
     party.firstRoom = party.isWhole ? inFirstRoom + 20 : 0;
     service.isEverythingOpen = true;

@@ -1,0 +1,71 @@
+#include "game/panels/modes/tower/TowerRanking.h"
+
+#include <algorithm>
+
+#include "engine/base/Text.h"
+#include "game/account/UserDataManager.h"
+#include "game/core/TextUtils.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/goods/HeadIconUtil.h"
+#include "game/words/Marks.h"
+
+namespace vobrk {
+
+// The members of a party stand in one text each.
+void TowerRanking::Add(const std::string& heroes, const std::string& skins, const std::string& names,
+                       const std::string& frames, const std::string& cards, int floor, int time) {
+    constexpr size_t mostPlayers = 4;
+    constexpr const char* plainFrame = "12000";
+    const auto allHeroes = Split(heroes, '|'), allSkins = Split(skins, '|'), allNames = Split(names, '|'),
+               allFrames = Split(frames, '|');
+    TowerRank rank{.place = static_cast<int>(places.size()) + 1, .floor = floor, .time = time};
+    for (size_t i = 0; i < std::min(allNames.size(), mostPlayers); i++) {
+        const std::string frame = At(allFrames, i);
+        rank.players.push_back({.hero = At(allHeroes, i),
+                                .name = UserDataManager::SpecialAppearance_NickName(
+                                    frame.empty() ? plainFrame : frame, WithoutMarks(allNames[i])),
+                                .skin = std::atoi(At(allSkins, i).c_str())});
+    }
+    if (!cards.empty()) rank.cards = Split(cards, '|');
+    places.push_back(rank);
+}
+
+// It is told by its result: hero, level, skin, floor and time.
+void TowerRanking::FindOwn(const BaseProtocol::Strings& selfBest) {
+    if (selfBest.size() < 5 || std::string(selfBest[0]).empty()) return;
+    auto number = [&](size_t place) { return std::atoi(std::string(selfBest[place]).c_str()); };
+    best = Best{selfBest[0], number(2), number(3)};
+    const auto same = std::ranges::find_if(
+        places, [&](const TowerRank& rank) { return rank.floor == number(3) && rank.time == number(4); });
+    if (same == places.end()) return;
+    own = *same;
+    for (TowerRank::Player& player : own->players) player.name.clear();
+    own->players.at(0).name =
+        UserDataManager::SpecialAppearance_NickName("", UserDataManager::Instance()->Nickname);
+}
+
+void TowerRankRow::Show(const TowerRank& rank, const std::string& rewardPanel) {
+    constexpr int medals = 3;
+    rankImage->SetActive(rank.place <= medals);
+    rankText->text = std::to_string(rank.place);
+    head.Fill(rank.players, [](Head& face, const TowerRank::Player& player, int) {
+        HeadIconUtil::SetHeadIcon(*face.headImage, player.hero, player.skin);
+    });
+    name.Fill(rank.players, [](Name& line, const TowerRank::Player& player, int) {
+        line.nameText->text = player.name;
+        line.SetActive(!player.name.empty());
+    });
+    levelText->text = Utils::FormatTerm("层", rank.floor);
+    timeText->text = Utils::DeltaTimeCountdown(static_cast<float>(rank.time) * 0.001f);
+    // The first three get the largest heaps.
+    rankIcon->SetSprite(Text("ChestTreasure/IconChestMagicCrystal_{0}", std::max(7 - rank.place, medals)));
+    rankRewardBtn->SetClick([rewardPanel] { UIPanelManager::ShowPanel(rewardPanel); });
+    cardInfoBtn->SetActive(!rank.cards.empty());
+    cardInfoBtn->SetClick([cards = rank.cards, player = rank.players.empty() ? "" : rank.players[0].name] {
+        UIPanelManager::ShowPanel("NewCardPackageEditorSortNotification", cards,
+                                  Utils::GetTranslationSafely("DarkCardIntroduce"),
+                                  Utils::FormatTerm("DarkCardContent", player), false);
+    });
+}
+
+}  // namespace vobrk

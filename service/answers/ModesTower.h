@@ -1,0 +1,44 @@
+#pragma once
+#include "game/config/tables/Modes.h"
+#include "game/protocol/messages/TowerMessages.h"
+#include "service/answers/Modes.h"
+
+// The tower and the deep dark: one climbs as high as one can, or as deep, and finds a box on some floors.
+namespace vobrk::Climbs {
+
+struct Tower {
+    using Config = NewTowerConfig;
+    using Row = NewTowerConfigRow;
+    using AskBoxes = C2S_TowerLeveTreasure;
+    using Boxes = S2C_TowerLeveTreasure;
+    using OpenBox = C2S_TowerOpenTreasure;
+    using Opened = S2C_TowerOpenTreasure;
+    static constexpr auto period = Periods::UntilFriday;
+    static constexpr auto floors = &Row::TowerLevel;
+    static constexpr const char* name = "tower";
+};
+
+struct DeepDark {
+    using Config = NewDeepDarkConfig;
+    using Row = NewDeepDarkConfigRow;
+    using AskBoxes = C2S_DeepDarkLeveTreasure;
+    using Boxes = S2C_DeepDarkLeveTreasure;
+    using OpenBox = C2S_DeepDarkOpenTreasure;
+    using Opened = S2C_DeepDarOpenTreasure;
+    static constexpr auto period = Periods::UntilThursday;
+    static constexpr auto floors = &Row::DeepDarkLevel;
+    static constexpr const char* name = "deep dark";
+};
+
+template <class Climb>
+const typename Climb::Row& RowAt(int64_t time) {
+    return *Climb::Config::Instance->Get(RowNow<typename Climb::Config>(time, Climb::period));
+}
+
+// For the boxes of this period.
+template <class Climb>
+void Reach(Service& service, const std::string& uid, int floor);
+extern template void Reach<Tower>(Service& service, const std::string& uid, int floor);
+extern template void Reach<DeepDark>(Service& service, const std::string& uid, int floor);
+
+}  // namespace vobrk::Climbs

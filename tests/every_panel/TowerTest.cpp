@@ -1,0 +1,58 @@
+#include "game/panels/modes/tower/TowerNotification.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "service/answers/Modes.h"
+#include "tests/every_panel/ServedTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// The tower's page, with the service behind it.
+struct TowerTest : ServedTest {
+    static constexpr int diamond = 0;
+
+    void Climb(int floors, int64_t minutes, std::vector<BaseProtocol::String> party = {}) {
+        C2S_Count run;
+        run.roomId = "climb " + std::to_string(++runs);
+        run.gameType = GameType::Tower;
+        run.numOfPeriods = user->numOfPeriods;
+        run.rewardMulArray = {floors, 0, 0, 0};
+        run.gameTypeOtherMessage = std::to_string(minutes * 60'000);
+        run.characterName = std::vector<BaseProtocol::String>{"Bowman", "Scat"};
+        run.roomNickNameArray = party;
+        ahead += 20 * 60'000;
+        Send(run);
+        hand.Wait(0.1);
+    }
+    int runs = 0;
+};
+
+TEST_F(TowerTest, BoxesWaitOnTheFloorsThatAreReached) {
+    Enter();
+    auto* panel = &Open<TowerNotification>();
+    EXPECT_TRUE(panel->lockIamgeBtn->Owner()->IsActive());
+    hand.Look("tower-new");
+    user->unlockItemSet.insert(UnlockItem::Tower);
+    panel->Hide();
+    Climb(12, 7);
+    panel = &Open<TowerNotification>();
+    EXPECT_EQ(panel->myBestRecordText->text, "12层");
+    hand.Look("tower");
+    const int before = Balance(diamond);
+    Press(*panel->levelItem[4].rewardBtn);  // floor 5 stands lowest
+    EXPECT_GT(Balance(diamond), before);
+    hand.Look("tower-box");
+    CloseRewards();
+    const int after = Balance(diamond);
+    Press(*panel->levelItem[4].rewardBtn);
+    Press(*panel->levelItem[2].rewardBtn);
+    EXPECT_EQ(Balance(diamond), after);
+    Press(panel->modeBtn[1]);
+    hand.Look("tower-rank");
+    EXPECT_TRUE(panel->personalInfoGroup.Object()->IsActive());
+    Press(panel->tapBtn[1]);
+    EXPECT_FALSE(panel->personalInfoGroup.Object()->IsActive());
+    hand.Look("tower-rank-none");
+}
+
+}  // namespace

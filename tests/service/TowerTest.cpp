@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+
+#include "game/config/GameType.h"
+#include "game/protocol/messages/RankMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/TowerMessages.h"
+#include "service/kit/Contest.h"
+#include "service/kit/Letters.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr int64_t minute = 60'000, day = 1440 * minute;
+constexpr int diamond = 0, crystal = 4, starIron = 2312, firstBox = 3201;
+
+// Boxes and rankings of the tower and the deep dark.
+struct TowerTest : testing::Test {
+    void SetUp() override {
+        LoadContent();
+        for (auto [player, name] : {std::pair(&one, "one"), {&two, "two"}, {&three, "three"}})
+            player->Begin(name);
+        Contest::EndAll(service);
+        now += day;
+    }
+    C2S_Count Run(Player& player, int floors, int64_t time, std::vector<BaseProtocol::String> party = {},
+                  const std::string& room = "") {
+        C2S_Count run;
+        run.roomId = room.empty() ? "run " + std::to_string(++runs) : room;
+        run.gameType = GameType::Tower;
+        run.numOfPeriods = Snapshot(service, player.uid).numberOfPeriods;
+        run.rewardMulArray = {floors, 0, 0, 0};
+        run.gameTypeOtherMessage = std::to_string(time);
+        run.roomNickNameArray = party;
+        run.characterName = std::vector<BaseProtocol::String>(party.size(), "Bowman");
+        return run;
+    }
+    S2C_RankTower Ranking(Player& player, int players) {
+        C2S_RankTower ask;
+        ask.num = players;
+        player.Tell(ask);
+        return player.Told<S2C_RankTower>();
+    }
+    std::vector<int> Boxes(Player& player) {
+        player.Tell(C2S_TowerLeveTreasure());
+        return player.Told<S2C_TowerLeveTreasure>().levelTreasureIsOpenArray;
+    }
+    int Open(Player& player, int box) {
+        C2S_TowerOpenTreasure open;
+        open.levelOpenTreasure = box;
+        player.Tell(open);
+        return player.Told<S2C_TowerOpenTreasure>().rtCode;
+    }
+    int Has(Player& player, int material) { return service.accounts.Balance(player.uid, material); }
+    int Won(Player& player, int material) {  // by letters
+        const int before = Has(player, material);
+        for (const S2C_MailData& letter : Letters::Of(service, player.uid))
+            service.Step([&] { Letters::Open(service, player.uid, letter.mailId); });
+        return Has(player, material) - before;
+    }
+
+    int64_t now = 1'700'431'200'000;  // a Monday at six by the clock of UTC+8
+    Service service{{.file = "", .now = [this] { return now; }}};
+    Player one{service}, two{service}, three{service};
+    int runs = 0;
+};
+
+TEST_F(TowerTest, ABoxIsTakenOnceForTheBestFloorOfItsWeek) {
+    EXPECT_NE(Open(one, firstBox), 2001);
+    one.Tell(Run(one, 11, 6 * minute));
+    one.Tell(Run(one, 3, minute));
+    EXPECT_THAT(Boxes(one), ElementsAre(1, 1, 0, 0, 0));
+    const int before = Has(one, diamond);
+    for (int i = 0; i < 3; i++) Open(one, firstBox);
+    EXPECT_EQ(Has(one, diamond), before + 60);
+    for (int box : {3203, 3205, 0, -1}) EXPECT_NE(Open(one, box), 2001) << box;
+    EXPECT_THAT(Boxes(one), ElementsAre(2, 1, 0, 0, 0));
+    now += 7 * day;
+    EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
+    // What was left of last week comes by letter, also when a new climb comes first.
+    one.Tell(Run(one, 5, 3 * minute));
+    EXPECT_THAT(Boxes(one), ElementsAre(1, 0, 0, 0, 0));
+    EXPECT_EQ(Won(one, starIron), 2);
+}
+
+TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
+    two.Tell(Run(two, 20, 15 * minute, {"one", "two"}, "den"));
+    one.Tell(Run(one, 20, 15 * minute + 50, {"one", "two"}, "den"));
+    three.Tell(Run(three, 19, 14 * minute, {"three", "one"}));
+    three.Tell(Run(three, 7, 5 * minute));
+    const S2C_RankTower ranking = Ranking(one, 2);
+    EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("one|two", "three|one"));
+    EXPECT_THAT(ranking.gameResult, ElementsAre(20, 19));
+    // By these the client finds its own place.
+    EXPECT_EQ(std::string(ranking.selfBest[3]), "20");
+    EXPECT_EQ(std::string(ranking.selfBest[4]), std::to_string(15 * minute));
+    EXPECT_THAT(Ranking(one, 1).gameResult, ElementsAre(7));
+    EXPECT_THAT(Ranking(one, 4).gameResult, IsEmpty());
+
+    now += 7 * day;
+    Contest::EndAll(service);
+    EXPECT_THAT(Ranking(one, 2).gameResult, IsEmpty());
+    EXPECT_EQ(Won(one, crystal), 600);
+    EXPECT_EQ(Won(two, crystal), 600);
+    EXPECT_EQ(Won(three, crystal), 450 + 600);
+}
+
+TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
+    one.Tell(Run(one, 26, 20 * minute));
+    one.Tell(Run(one, 25, minute));
+    C2S_Count old = Run(one, 9, 8 * minute);
+    old.numOfPeriods = old.numOfPeriods % 4 + 1;
+    one.Tell(old);
+    EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
+    EXPECT_THAT(Ranking(one, 1).gameResult, IsEmpty());
+}
+
+}  // namespace
