@@ -6,6 +6,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ServerTimeManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/account/runs/DeepDarkSave.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/config/GameType.h"
@@ -84,6 +85,9 @@ void Session::Init() {
     rooms.hasSavedRun = SingleRecord::HaveRecord;
     rooms.loadSavedRun = SingleRecord::LoadRoomDataAndSet;
     rooms.deleteSavedRun = SingleRecord::DeleteRecord;
+    deepDarkSave->exists = SingleRecord::HaveSpecialRecord;
+    deepDarkSave->goOn = SingleRecord::GoOnInDeepDark;
+    deepDarkSave->forget = SingleRecord::ForgetDeepDarkRun;
 
     ProcessManager::hooks->onRunEnd = Settlement::SendCountToServer;
     ProcessManager::hooks->onError = [](const std::string& what) {

@@ -7,6 +7,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
 #include "game/protocol/messages/RankMessages.h"
+#include "service/AccountSnapshot.h"
 #include "service/answers/ModesTower.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Contest.h"
@@ -74,7 +75,7 @@ const Contest& For(size_t players) { return players < 2 ? alone : players == 2 ?
 // --- Results
 
 std::string WornCards(Service& service, const std::string& uid) {
-    const S2C_Login profile = service.profiles.Of(uid);
+    const S2C_Login profile = Snapshot(service, uid);  // also with the first deck, which nobody has made
     for (const NewCardPageData& deck : profile.NewCardPageDataArray) {
         if (deck.isWear) return Join(deck.newCardPackageConfig, "|");
     }

@@ -1,3 +1,6 @@
+#include "game/account/runs/DeepDarkSave.h"
+#include "game/app/PlayerPrefsManager.h"
+#include "game/panels/modes/tower/NewDeepDarkNotification.h"
 #include "game/panels/modes/tower/TowerNotification.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/answers/Modes.h"
@@ -53,6 +56,37 @@ TEST_F(TowerTest, BoxesWaitOnTheFloorsThatAreReached) {
     Press(panel->tapBtn[1]);
     EXPECT_FALSE(panel->personalInfoGroup.Object()->IsActive());
     hand.Look("tower-rank-none");
+}
+
+// The deep dark's page, with a run that was left or without.
+TEST_F(TowerTest, ARunThatWasLeftGoesOnOrIsGivenUp) {
+    Enter();
+    user->unlockItemSet.insert(UnlockItem::EndlessMap);
+    bool isThere = false;
+    deepDarkSave->exists = [&] { return isThere; };
+    deepDarkSave->forget = [&] { isThere = false; };
+    auto left = [&](const char* scene, int level) {
+        isThere = true;
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastSpecialJoinRoomName, scene,
+                                                         Uid());
+        PlayerPrefsManager::SavePlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, level, Uid());
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::DeepDarkGameTime, "00:12:31", Uid());
+    };
+    left("Pond", 3);
+    auto* panel = &Open<NewDeepDarkNotification>(true);
+    EXPECT_EQ(panel->startBtn->text, "开始战斗");
+    hand.Look("dark-new");
+    panel->Hide();
+    left("DeepDark_007", 18);
+    panel = &Open<NewDeepDarkNotification>(true);
+    EXPECT_EQ(panel->startBtn->text, "载入存档");
+    hand.Look("dark");
+    Press(*panel->startBtn);
+    hand.Look("dark-load");
+    PressShown("deleteBtn");
+    EXPECT_EQ(panel->startBtn->text, "开始战斗");
+    Press(*panel->showRewardBtn);
+    hand.Look("dark-rewards");
 }
 
 }  // namespace

@@ -118,4 +118,17 @@ TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
     EXPECT_THAT(Ranking(one, 1).gameResult, IsEmpty());
 }
 
+TEST_F(TowerTest, TheTownOfTheDeepDarkIsNoFloor) {
+    C2S_Count run = Run(one, 11, 9 * minute);
+    run.gameType = GameType::DeepDark;
+    run.numOfPeriods = Snapshot(service, one.uid).darkNumberOfPeriods;
+    one.Tell(run);
+    one.Tell(C2S_DeepDarkLeveTreasure());
+    EXPECT_THAT(one.Told<S2C_DeepDarkLeveTreasure>().levelTreasureIsOpenArray, ElementsAre(1, 0, 0, 0));
+    one.Tell(C2S_RankEndless());
+    const S2C_RankEndless ranking = one.Told<S2C_RankEndless>();
+    EXPECT_THAT(ranking.gameResult, ElementsAre(10));
+    EXPECT_THAT(std::string(ranking.cardPackageDate.at(0)), testing::HasSubstr("|"));
+}
+
 }  // namespace

@@ -47,13 +47,6 @@ bool IsOfDeepDark(const std::string& lastRoom) {
     return lastRoom == serverRoom;
 }
 
-void CheckReconnectRoom() {
-    if (LastRoom().empty()) return;
-    C2S_CheckUser question;
-    question.gameId = LastRoom();
-    Send(question);
-}
-
 // Of modes that go by periods, the current one; of the echo dream the node.
 int PeriodOf(int gameType) {
     const UserDataManager& user = *UserDataManager::Instance();
@@ -299,6 +292,13 @@ void TutorialMenuMgr::Init() {
     } else {
         CheckReconnectRoom();
     }
+}
+
+void TutorialMenuMgr::CheckReconnectRoom() {
+    if (LastRoom().empty()) return;
+    C2S_CheckUser question;
+    question.gameId = LastRoom();
+    Send(question);
 }
 
 void TutorialMenuMgr::AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel) {

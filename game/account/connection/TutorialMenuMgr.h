@@ -42,6 +42,7 @@ public:
     // Offers the way back: into a run played alone that was saved, or, when the server says so, into the room
     // joined last.
     void Init();
+    static void CheckReconnectRoom();  // whether the last one still runs
     void ReconnectRoom();
 
     // Asks for a hero's next star, for a hero, and for another way into the account. The account hears the

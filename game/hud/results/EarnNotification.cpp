@@ -100,6 +100,7 @@ void EarnNotification::Awake() {
         [this](const S2C_MemoirsShareReward& reply) { OnMemoirsShareRewardCallBack(reply); });
     count = runResults->countProtocol();
     passedLevels = count.rewardMulArray.empty() ? 0 : count.rewardMulArray[0];
+    if (Run().gameType == GameType::DeepDark) passedLevels = std::max(passedLevels - 1, 0);  // but the town
     for (auto show : {&EarnNotification::UpdateReward, &EarnNotification::SetAnimShowInfo,
                       &EarnNotification::UpdateCharacterInfo, &EarnNotification::ShowLoadout,
                       &EarnNotification::ShowShareHints}) {

@@ -318,15 +318,6 @@ bool NeedSendCount(bool isExitForce) {
            ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
 }
 
-void ForgetDeepDarkRun(const std::string& uid) {
-    SingleRecord::DeleteSpecialRecord();
-    for (auto key : {PlayerPrefsKey::DeepDarkGameTime, PlayerPrefsKey::LastSpecialJoinRoomName,
-                     PlayerPrefsKey::LastSpecialJoinServerRoomName}) {
-        PlayerPrefsManager::SavePlayerPrefs<std::string>(key, "", uid);
-    }
-    PlayerPrefsManager::SavePlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, 0, uid);
-}
-
 }  // namespace
 
 void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
@@ -342,7 +333,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     const bool isKept = ResendCountManager::Save(uid, state->countProtocol);
     if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);
     EntryCosts::UseLightFactors();
-    if (Run().gameType == GameType::DeepDark) ForgetDeepDarkRun(uid);
+    if (Run().gameType == GameType::DeepDark) SingleRecord::ForgetDeepDarkRun();
     if (!isKept) return;
     // The next run may begin before the account comes back.
     const std::string kind = state->countProtocol.passCountConfig;

@@ -41,6 +41,12 @@ void SetSpecialNames(const SingleRecord::Files& names) {
     SettingsStore::Default().Save();
 }
 
+void GiveUpLoading() {
+    UINotificationUtil::ShowToast(Utils::GetTranslationSafely("存档已过期"));
+    RoomCustomDataManager::Instance()->ClearData();
+    ReplayRecord::ClearRecordFlag();
+}
+
 bool Load(const std::string& file) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
@@ -49,11 +55,8 @@ bool Load(const std::string& file) {
         run.Deserialize({bytes.begin(), bytes.end()});
         if (!AssetPackage::Default().Find(run.curScene)) throw std::runtime_error("no scene " + run.curScene);
     });
-    if (isRead) return true;
-    UINotificationUtil::ShowToast(Utils::GetTranslationSafely("存档已过期"));
-    run.ClearData();
-    ReplayRecord::ClearRecordFlag();
-    return false;
+    if (!isRead) GiveUpLoading();
+    return isRead;
 }
 
 }  // namespace
@@ -99,7 +102,31 @@ void SingleRecord::DeleteSpecialRecord() {
     SetSpecialNames({});
 }
 
-bool SingleRecord::LoadSpecialRoomDataAndSet() { return Load(SpecialName(SpecialRoomDataName)); }
+bool SingleRecord::LoadSpecialRoomDataAndSet() {
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    if (!Load(SpecialName(SpecialRoomDataName))) return false;
+    if (run.deepDarkCurrent == UserDataManager::Instance()->darkNumOfPeriods) return true;
+    GiveUpLoading();
+    return false;
+}
+
+void SingleRecord::ForgetDeepDarkRun() {
+    DeleteSpecialRecord();
+    for (auto key : {PlayerPrefsKey::DeepDarkGameTime, PlayerPrefsKey::LastSpecialJoinRoomName,
+                     PlayerPrefsKey::LastSpecialJoinServerRoomName})
+        PlayerPrefsManager::SavePlayerPrefs<std::string>(key, "", Uid());
+    PlayerPrefsManager::SavePlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, 0, Uid());
+}
+
+bool SingleRecord::GoOnInDeepDark() {
+    if (LoadSpecialRoomDataAndSet()) {
+        RoomCustomDataManager::Instance()->SetSceneSingleRecord();
+        return true;
+    }
+    // What the disk doesn't give now, it may give later.
+    if (SaveFiles::Load(SpecialName(SpecialRoomDataName))) ForgetDeepDarkRun();
+    return false;
+}
 
 void SingleRecord::EndGame(const std::string& sceneName, bool useQuillon) {
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "");

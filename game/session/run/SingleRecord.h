@@ -18,9 +18,12 @@ public:
     static bool HaveSpecialRecord();
     static void DeleteSpecialRecord();
     static bool LoadSpecialRoomDataAndSet();
+    static void ForgetDeepDarkRun();  // and how far it had come
+    // Leads back into it. False: it can't be read, or is of an older period, and then forgotten.
+    static bool GoOnInDeepDark();
 
-    // Out of the run for good: home, or to this scene. While its result is only in memory, the saved run stays:
-    // a new start plays it to its end again.
+    // Out of the run for good: home, or to this scene. While its result is only in memory, the saved run
+    // stays: a new start plays it to its end again.
     static void EndGame(const std::string& sceneName = {}, bool useQuillon = false);
 
     // Where it lies, for this account.

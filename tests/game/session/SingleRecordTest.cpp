@@ -27,6 +27,8 @@ TEST_F(SingleRecordTest, ADamagedOneIsNotTakenOver) {
 TEST_F(SingleRecordTest, ADeepDarkRunGoesOnFromTheStartOfItsLevel) {
     AddStage("DeepDark_1", "");
     run->curScene = "DeepDark_1";
+    int& period = UserDataManager::Instance()->darkNumOfPeriods;
+    run->deepDarkCurrent = period = 2;
     Enter("DeepDark_1");
     PlayFor(2);
     EXPECT_FALSE(SingleRecord::HaveRecord());
@@ -35,7 +37,8 @@ TEST_F(SingleRecordTest, ADeepDarkRunGoesOnFromTheStartOfItsLevel) {
     EXPECT_TRUE(SingleRecord::LoadSpecialRoomDataAndSet());
     EXPECT_EQ(run->curScene, "DeepDark_1");
     EXPECT_FALSE(MyLockvaneManager::IsLoadSingleRecord);
-    SingleRecord::DeleteSpecialRecord();
+    period = 3;  // its week is over
+    EXPECT_FALSE(SingleRecord::GoOnInDeepDark());
     EXPECT_FALSE(SingleRecord::HaveSpecialRecord());
 }
 

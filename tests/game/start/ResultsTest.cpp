@@ -153,7 +153,7 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
                           {GameType::Tower, "Tower-7", "rewardLevelImage [rewardLevelIcon] \"7\""},
                           {GameType::SkyBattle, "SkyBattle-7", "rewardLevelIcon_d"},
                           {GameType::DreamDrama, "DreamDrama", "结算战利品"},
-                          {GameType::DeepDark, "DeepDark-7", "7层 12:4"},
+                          {GameType::DeepDark, "DeepDark-7", "6层 12:4"},
                           {GameType::SZBattle, "SZBattle0-7", "rewardLevelIcon_sss"},
                           {GameType::SeasonAdventure, "Season-7", "远征队加成:0%"},
                           {GameType::IDB, "IDB", "返回主城"}};

@@ -12,18 +12,42 @@ struct TowerRunTest : EasyRun {
         EasyRun::SetUp();
         service->isEverythingOpen = true;
     }
-    void EnterTower() {
-        EnterTown();
-        UIPanelManager::ShowPanel("TowerNotification");
+    void Enter(const char* begin, const char* scene) {
         hand.Wait(1);
-        Press("开始攀登");
+        Press(begin);
         ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
         hand.Wait(2);
         Press("startBtn");
         hand.Wait(1);
-        hand.Look("tower-in-room");
-        Press("开始攀登");
-        ASSERT_TRUE(Arrives("TowerSnow_001"));
+        hand.Look(Text("before-{0}", scene));
+        Press(begin);
+        ASSERT_TRUE(Arrives(scene));
+    }
+    void EnterTower() {
+        EnterTown();
+        UIPanelManager::ShowPanel("TowerNotification");
+        Enter("开始攀登", "TowerSnow_001");
+    }
+    void Fall(const std::function<bool()>& isOver) {
+        EXPECT_TRUE(Comes([&] {  // a shield of the deck takes the first blow
+            MyLockvaneManager::EnterTick([] {
+                DamageParam blow;
+                blow.damageMin = blow.damageMax = 1000;
+                Hero().health->isInvincible = false;
+                if (!Hero().isDead()) Hero().health->Damage(blow);
+            });
+            return isOver();
+        }));
+    }
+    void GoHome() {
+        Press("endBtn");
+        hand.Wait(4);
+        hand.Look(Text("results-{0}", SceneName::current()));
+        Press("结算战利品");
+        hand.Wait(0.5);
+        Press("返回主城");
+        ASSERT_TRUE(Arrives("Lobby"));
+        hand.Wait(1);
     }
     // Up to a floor, or the end.
     void Climb(int floor) {
@@ -58,14 +82,7 @@ TEST_F(TowerRunTest, LeadsOverAllFloorsToItsBoxes) {
     Press("确定");
     ASSERT_TRUE(Arrives("TowerSnow_003"));
     Climb(0);
-    Press("endBtn");
-    hand.Wait(4);
-    hand.Look("tower-results");
-    Press("结算战利品");
-    hand.Wait(0.5);
-    Press("返回主城");
-    ASSERT_TRUE(Arrives("Lobby"));
-    hand.Wait(1);
+    GoHome();
     UIPanelManager::ShowPanel("TowerNotification");
     EXPECT_TRUE(Shows("myBestRecordText \"25层\""));
     hand.Wait(1);
@@ -78,28 +95,59 @@ TEST_F(TowerRunTest, EndsWhereOneFalls) {
     hand.Wait(6);  // nobody climbs a floor in less
     Climb(2);
     hand.Wait(3);
-    EXPECT_TRUE(Comes([this] {  // a shield of the deck takes the first blow
-        MyLockvaneManager::EnterTick([] {
-            DamageParam blow;
-            blow.damageMin = blow.damageMax = 1000;
-            Hero().health->isInvincible = false;
-            if (!Hero().isDead()) Hero().health->Damage(blow);
-        });
-        return TryPress("showReviveNotificationBtn");
-    }));
+    Fall([this] { return TryPress("showReviveNotificationBtn"); });
     EXPECT_TRUE(Shows("priceText \"60\""));
     hand.Look("tower-revive");
     EXPECT_TRUE(Comes([] { return IsShown("Game Over!"); }, 20)) << Ui::Dump();
-    Press("endBtn");
-    hand.Wait(4);
-    hand.Look("tower-lost");
-    Press("结算战利品");
-    hand.Wait(0.5);
-    Press("返回主城");
-    ASSERT_TRUE(Arrives("Lobby"));
-    hand.Wait(1);
+    GoHome();
     UIPanelManager::ShowPanel("TowerNotification");
     EXPECT_TRUE(Shows("myBestRecordText \"1层\"")) << Ui::Dump();
+}
+
+// The deep dark may be left, and goes on where its floor began.
+TEST_F(TowerRunTest, ARunInTheDeepDarkWaitsAllWeek) {
+    auto open = [this] {
+        UIPanelManager::ShowPanel("NewDeepDarkNotification", true);
+        hand.Wait(1);
+    };
+    auto goOn = [&] {
+        open();
+        Press("startBtn");
+        EXPECT_TRUE(Shows("层数：")) << Ui::Dump();
+        Press("loadBtn");
+        ASSERT_TRUE(Arrives("DeepDark_003"));
+        EXPECT_EQ(Run().level, 4);
+        hand.Wait(1);
+    };
+    EnterTown();
+    open();
+    Enter("开始战斗", "DeepDark_Town001");
+    hand.Wait(10);
+    hand.Look("dark-town");
+    Climb(4);
+    hand.Wait(2);
+    hand.Look("dark-floor");
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(0.5);
+    Press("leaveRoomBtn");
+    ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
+    hand.Wait(1);
+    goOn();
+    Kill();
+    Start();
+    EXPECT_TRUE(EntersTown());
+    hand.Wait(1);
+    goOn();
+    Fall([] { return IsShown("Game Over!"); });
+    GoHome();
+    open();
+    EXPECT_TRUE(Shows("开始战斗"));
+    Press("modeBtn2");
+    EXPECT_TRUE(Shows("levelText \"2层\"")) << Ui::Dump();
+    hand.Look("dark-rank");
+    Press("cardInfoBtn");
+    hand.Wait(0.5);
+    hand.Look("dark-deck");
 }
 
 }  // namespace

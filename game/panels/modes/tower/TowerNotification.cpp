@@ -2,6 +2,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Modes.h"
+#include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "game/protocol/messages/TowerMessages.h"
@@ -28,7 +29,10 @@ TowerNotification::TowerNotification()
                   .unlockItem = UnlockItem::Tower,
                   .firstScene = "TowerSnow_001",
                   .introduction = "RankIntroduce",
-                  .rewardPanel = "TowerRewardNotification"}) {}
+                  .rewardPanel = "TowerRewardNotification",
+                  .taken = "该宝箱已经领取过",
+                  .closed = "本周排行已结束",
+                  .isGatheringRoom = &SceneName::IsRoomScene}) {}
 
 void TowerNotification::Awake() {
     TowerPages::Awake();

@@ -72,7 +72,7 @@ void TowerPages::ShowFloors(const std::vector<int>& newStates) {
     enum { Short, Ready, Taken };
     states.resize(period.floors.size(), Short);
     for (size_t i = 0; i < std::min(states.size(), newStates.size()); i++) states[i] = newStates[i];
-    const bool isInRoom = SceneName::IsRoomScene();
+    const bool isInRoom = mode.isGatheringRoom();
     const std::vector<int> highestFirst(period.floors.rbegin(), period.floors.rend());
     levelItem.Fill(highestFirst, [&](LevelItem& item, int floor, int index) {
         const size_t place = period.floors.size() - 1 - static_cast<size_t>(index);
@@ -93,7 +93,7 @@ void TowerPages::ShowFloors(const std::vector<int>& newStates) {
 void TowerPages::PressBox(size_t place) {
     enum { Short, Ready };
     if (states.at(place) == Ready) return OpenBox(period.boxes.at(place));
-    UIPanelManager::ShowToast(GetTranslationSafely(states[place] == Short ? "未完成" : "该宝箱已经领取过"));
+    UIPanelManager::ShowToast(GetTranslationSafely(states[place] == Short ? "未完成" : mode.taken));
 }
 
 // --- The way in
@@ -127,7 +127,7 @@ void TowerPages::ShowRanking(const TowerRanking& ranking, int64_t endTime, const
     bestObj->SetActive(ranking.best.has_value());
     noBestText->SetActive(!ranking.best);
     if (ranking.best) HeadIconUtil::SetHeadIcon(*myHeadImage, ranking.best->hero, ranking.best->skin);
-    endTimeText->SetEnd(endTime, [this] { endTimeText->text = GetTranslationSafely("本周排行已结束"); });
+    endTimeText->SetEnd(endTime, [this] { endTimeText->text = GetTranslationSafely(mode.closed); });
 }
 
 }  // namespace vobrk

@@ -61,6 +61,8 @@ protected:
         GameType::Mode type;
         UnlockItem unlockItem;
         const char *firstScene, *introduction, *rewardPanel;
+        const char *taken, *closed;  // terms: of a box, and of the ranking
+        bool (*isGatheringRoom)();   // boxes are opened in the town
     };
     explicit TowerPages(const Mode& mode) : mode(mode) {}
 

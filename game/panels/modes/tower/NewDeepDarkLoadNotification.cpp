@@ -1,0 +1,55 @@
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/account/runs/DeepDarkSave.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/panels/modes/tower/NewDeepDarkNotification.h"
+#include "game/ui/UIPanelManager.h"
+
+namespace vobrk {
+
+namespace {
+
+// A run in the deep dark that was left: back into it, or away with it.
+class NewDeepDarkLoadNotification : public BaseUIPanel {
+public:
+    void ShowWithParams(int level, std::string time) {
+        Show();
+        levelText->text = Utils::FormatTerm("层数：<color=#FFFFFF>{0}</color>", level);
+        timeText->text = Utils::FormatTerm("时间：<color=#FFFFFF>{0}</color>", time);
+    }
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        loadBtn->SetClick([this] { OnLoadArchive(); });
+        deleteBtn->SetClick([this] {
+            deepDarkSave->forget();
+            ShowStart();
+            Hide();
+        });
+    }
+
+private:
+    EL(Button, closeBtn);
+    EL(Button, loadBtn);
+    EL(Button, deleteBtn);
+    EL(Label, levelText);
+    EL(Label, timeText);
+
+    void OnLoadArchive() {
+        if (!deepDarkSave->exists() || !(SceneName::IsLobby() || SceneName::IsRoom()))
+            return TutorialMenuMgr::CheckReconnectRoom();
+        if (deepDarkSave->goOn()) return;
+        ShowStart();
+        Hide();
+    }
+    static void ShowStart() {
+        if (auto* panel = UIPanelManager::GetPanel<NewDeepDarkNotification>()) panel->SetStartBtn();
+    }
+};
+
+const auto registered = PanelClass<NewDeepDarkLoadNotification>().Sample(12, "00:10:24");
+
+}  // namespace
+
+}  // namespace vobrk
