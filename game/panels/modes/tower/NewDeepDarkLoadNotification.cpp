@@ -37,6 +37,7 @@ private:
     EL(Label, timeText);
 
     void OnLoadArchive() {
+        if (!WasDeepDarkLeft()) return;
         if (!deepDarkSave->exists() || !(SceneName::IsLobby() || SceneName::IsRoom()))
             return TutorialMenuMgr::CheckReconnectRoom();
         if (deepDarkSave->goOn()) return;

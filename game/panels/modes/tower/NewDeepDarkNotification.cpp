@@ -16,6 +16,12 @@ namespace vobrk {
 
 static const auto registered = PanelClass<NewDeepDarkNotification>().Sample(true);
 
+bool WasDeepDarkLeft() {
+    const auto scene = PlayerPrefsManager::GetPlayerPrefs<std::string>(
+        PlayerPrefsKey::LastSpecialJoinRoomName, "", QuillonNetwork::player().UserId);
+    return scene.find(SceneName::Scene_DeepDark) != scene.npos;
+}
+
 int FloorOfDeepDarkSave() {
     return std::max(PlayerPrefsManager::GetPlayerPrefs<int>(PlayerPrefsKey::DeepDarkGameLevel, 0,
                                                             QuillonNetwork::player().UserId) -
@@ -51,20 +57,17 @@ void NewDeepDarkNotification::ShowWithParams(bool canEnter) {
 }
 
 void NewDeepDarkNotification::SetStartBtn() {
-    const std::string& uid = QuillonNetwork::player().UserId;
-    const auto scene =
-        PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastSpecialJoinRoomName, "", uid);
-    const bool wasLeft = scene.find(SceneName::Scene_DeepDark) != scene.npos && deepDarkSave->exists();
+    const bool wasLeft = WasDeepDarkLeft() && deepDarkSave->exists();
     startBtn->text = Utils::GetTranslationSafely(wasLeft ? "载入存档" : "开始战斗");
     myBestRecordText->SetActive(wasLeft);
     myBestRecordText->text =
         wasLeft ? Utils::FormatTerm("挑战进行中，当前：<color=#F7C323>{0}层</color>", FloorOfDeepDarkSave())
                 : "";
-    startBtn->SetClick([this, wasLeft, uid] {
+    startBtn->SetClick([this, wasLeft] {
         if (!wasLeft) return Enter();
-        UIPanelManager::ShowPanel(
-            "NewDeepDarkLoadNotification", FloorOfDeepDarkSave(),
-            PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::DeepDarkGameTime, "", uid));
+        UIPanelManager::ShowPanel("NewDeepDarkLoadNotification", FloorOfDeepDarkSave(),
+                                  PlayerPrefsManager::GetPlayerPrefs<std::string>(
+                                      PlayerPrefsKey::DeepDarkGameTime, "", QuillonNetwork::player().UserId));
     });
 }
 

@@ -22,7 +22,8 @@ private:
     void ShowPage(int page) override;
 };
 
-// How far the run has come that was left. The town above isn't counted.
+bool WasDeepDarkLeft();  // or was the last run of another kind?
+// How far it has come. The town above isn't counted.
 int FloorOfDeepDarkSave();
 
 }  // namespace vobrk

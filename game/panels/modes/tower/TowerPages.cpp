@@ -26,9 +26,11 @@ void TowerPages::Awake() {
         [this] {
             return UIUtils::Tip{GetTranslationSafely("提示"), WhyLocked()};
         },
-        TipsPosition::Up, TipsAlign::Right);
+        TipsPosition::Down, TipsAlign::Left);
     showRewardBtn->SetClick([this] { UIPanelManager::ShowPanel(mode.rewardPanel); });
     personalInfoGroup->rankRewardBtn->interactable = false;
+    bestObj->SetActive(false);  // until the service has told
+    noBestText->SetActive(false);
     pages.onSelect = [this](int page) { ShowPage(page); };
     pages.SetButtons({&modeBtn[0], &modeBtn[1]});
 }
