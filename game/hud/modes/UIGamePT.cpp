@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "engine/base/BaseTypeTranslate.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -17,15 +16,6 @@ namespace vobrk {
 namespace {
 
 constexpr int Waves = 16;  // and then a last one, which has its own time
-
-// Of a wave's row: "…_ware3". 0: it is none.
-int WaveOf(const std::string& id) {
-    constexpr std::string_view mark = "_ware";
-    const size_t place = id.rfind(mark);
-    const std::string number = place == id.npos ? "" : id.substr(place + mark.size());
-    const bool isNumber = !number.empty() && number.find_first_not_of("0123456789") == number.npos;
-    return isNumber ? BaseTypeTranslate::ToInt(number) : 0;
-}
 
 // The defence of a home: when the next wave comes and which one is there, the score, and how the home does.
 class UIGamePT : public BaseUIPanel {
@@ -59,7 +49,7 @@ private:
     EL(Label, HomeHpText);
 
     void OnChangeTime(const BigAIBornConfigRow* row, FP) {
-        const int number = WaveOf(row->ID);
+        const int number = HomeScore::WaveOf(row->ID);
         if (number == 0) return;
         wave = number;
         Begin(static_cast<float>(row->DelayActiveTime) / 1000);

@@ -60,8 +60,7 @@ void SummerSlots::DDSItem::Show(const DDSSlotData& slot, int place) {
                                 .rarityImage = btn.Get(),
                                 .nameText = nameText.Get(),
                                 .raritySpritePath = "Panels/card_"});
-        const bool isSign = slot.type == DDSSlotData::Card || slot.type == DDSSlotData::CardPackage;
-        icon->Fill(isSign ? 0 : -25);  // pictures of things leave room around themselves
+        icon->Fill(slot.type == DDSSlotData::Weapon ? -25 : 0);  // weapons leave room around themselves
         priceText->text = std::to_string(slot.price);
         return;
     }

@@ -1,8 +1,12 @@
 #include "game/level/modes/HomeScore.h"
 
+#include <algorithm>
+
+#include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Protocol16.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/Spawns.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/flow/Later.h"
@@ -14,6 +18,7 @@ void HomeScore::Awake() {
     ModeScore::Awake();
     using Event = EventName::GameEvent;
     EventDispatcher& events = EventDispatcher::Instance();
+    events.AddListener(Event::OnBrushTime, On(this, &HomeScore::OnWave));
     events.AddListener(EventName::DailyTaskEvent::OnKillEnemy, On(this, &HomeScore::OnKillEnemy));
     events.AddListener(Event::OnPlayerCharacterDead, On(this, &HomeScore::OnPlayerCharacterDead));
     events.AddListener(Event::OnMonsterCharacterDead, On(this, &HomeScore::OnHomeDead));
@@ -26,6 +31,16 @@ std::vector<uint8_t> HomeScore::Serialize() {
 }
 
 void HomeScore::DeSerialize(StreamBuffer& saved) { totalScore = Protocol16::DeserializeInteger(saved); }
+
+int HomeScore::WaveOf(const std::string& row) {
+    constexpr std::string_view mark = "_ware";
+    const size_t place = row.rfind(mark);
+    const std::string number = place == row.npos ? "" : row.substr(place + mark.size());
+    const bool isNumber = !number.empty() && number.find_first_not_of("0123456789") == number.npos;
+    return isNumber ? BaseTypeTranslate::ToInt(number) : 0;
+}
+
+void HomeScore::OnWave(const BigAIBornConfigRow* row, FP) { wave = std::max(wave, WaveOf(row->ID)); }
 
 void HomeScore::OnKillEnemy(PropertyHolder*, PropertyHolder* killed, const DamageParam*) {
     if (!IsCounting()) return;

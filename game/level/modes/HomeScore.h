@@ -3,6 +3,7 @@
 
 namespace vobrk {
 
+struct BigAIBornConfigRow;
 struct DamageParam;
 
 // The players defend a home: without it the run is lost. Who dies is back after a while.
@@ -12,6 +13,9 @@ public:
 
     int totalScore = 0;
     int totalKill = 0;  // of this scene
+    int wave = 0;       // that has come last
+
+    static int WaveOf(const std::string& row);  // of BigAIBornConfig: "…_ware3". 0: it is none
 
     int Total() const override { return totalScore; }
     CustomSerializeName customSerializeName() const override { return CustomSerializeName::UIGamePT; }
@@ -22,6 +26,7 @@ protected:
     void DeSerialize(StreamBuffer& saved) override;
 
 private:
+    void OnWave(const BigAIBornConfigRow* row, FP time);
     void OnKillEnemy(PropertyHolder* killer, PropertyHolder* killed, const DamageParam* damage);
     void OnPlayerCharacterDead(PropertyHolder* holder);
     void OnHomeDead(PropertyHolder* holder);

@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/battle/BattleState.h"
 #include "game/battle/CountedEvents.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -21,7 +22,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
-#include "game/level/modes/ModeScore.h"
+#include "game/level/modes/HomeScore.h"
 #include "game/level/tasks/DailyTaskManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/NetSystemManager.h"
@@ -53,9 +54,10 @@ int LocalId() {
     return player ? player->id : OwnNumber();
 }
 int PlayerCount() { return std::max<int>(1, std::ssize(LockvaneManager::Players())); }
-bool IsSomebodyAlive() {
+// A home may be lost while its defenders live.
+bool IsHeld() {
     const ProcessManager* level = ProcessManager::Instance();
-    return level && !level->livePlayer.empty();
+    return level && !level->livePlayer.empty() && !battleState->isGameOver;
 }
 int Rounded(float value) { return static_cast<int>(std::nearbyint(value)); }  // halves to even
 
@@ -83,7 +85,7 @@ int CarriedNumber(SerializeKey key) {
 Reward WorkOutReward(bool isExitForce, bool isTimeOut) {
     Reward reward;
     const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
-    const bool isPassed = IsSomebodyAlive() && !isExitForce && !isTimeOut;
+    const bool isPassed = IsHeld() && !isExitForce && !isTimeOut;
     reward.mul[Reward::Scenes] = static_cast<int>(Run().finishSceneName.size()) + isPassed;
     if (const ProcessManager* level = ProcessManager::Instance()) {
         for (auto& [index, counts] : level->countDic) {
@@ -183,6 +185,8 @@ void AddCarried(C2S_Count& count) {
 
 // --- The message
 
+enum Result { AllDied, Passed, LeftEarly };
+
 int Milliseconds(int ticks) { return FP::Ceiling(FP(ticks) * LockvaneManager::DeltaTime() * 1000).AsInt(); }
 
 void SetPlayers(C2S_Count& count) {
@@ -234,7 +238,12 @@ void SetTimes(C2S_Count& count, int scenes) {
         case GameType::DeepDark:
             other = std::to_string(count.gameTime);
             break;
-        case GameType::DreamDrama:
+        case GameType::DreamDrama: {
+            const auto* home = ModeScore::Of<HomeScore>();
+            const int waves = home ? std::max(home->wave - (count.gameResult != Passed), 0) : 0;
+            other = Text("{0}|{1}|{2}", count.gameTime, score, waves);
+            break;
+        }
         case GameType::IDB:
             other = Text("{0}|{1}", count.gameTime, score);
             break;
@@ -267,7 +276,6 @@ int Period() {
 }
 
 C2S_Count Build(bool isExitForce, const Reward& reward) {
-    enum { AllDied, Passed, LeftEarly };
     const RoomState& run = Run();
     const int scenes = reward.mul[Reward::Scenes];
     C2S_Count count;
@@ -282,7 +290,7 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
         own.push_back(static_cast<int>(OwnCount(static_cast<ProcessManager::Count>(i))));
     }
     count.personalCountArray = own;
-    count.gameResult = isExitForce ? LeftEarly : IsSomebodyAlive() ? Passed : AllDied;
+    count.gameResult = isExitForce ? LeftEarly : IsHeld() ? Passed : AllDied;
     SetTimes(count, scenes);
 
     count.totalReward = std::accumulate(reward.num.begin(), reward.num.end(), 0);

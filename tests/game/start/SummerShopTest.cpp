@@ -13,7 +13,7 @@ using namespace vobrk;
 
 namespace {
 
-// The summer event's shop, by its buttons. Its map is a common room here.
+// The summer event's shop, by its buttons, before the first wave comes.
 struct SummerShopTest : PlayedGame {
     ~SummerShopTest() override { ReplayRecord::ClearRecordFlag(); }
 
@@ -21,10 +21,6 @@ struct SummerShopTest : PlayedGame {
     static const SlotShop::Slots& Slots() { return slotShop->ddsSlotDataDic[1]; }
 
     void Begin() {
-        const auto map = folder.path / "rooms/DreamDramaMap.scene";
-        std::filesystem::create_directories(map.parent_path());
-        std::filesystem::copy_file("content/battle/rooms/Pond.scene", map);
-        AssetPackage::Default().AddFolder(map.parent_path());
         SceneLoader::On().afterUnload.Add(Listener<std::string>([](auto&) { LoadGoods(); }));
         LoneRun{.room = "DreamDramaMap"}.Begin();
         ASSERT_TRUE(Arrives("DreamDramaMap"));

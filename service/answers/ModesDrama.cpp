@@ -1,0 +1,136 @@
+// The dream's drama, while its event lasts: who has held the home for longest, and what all have scored
+// together.
+#include <algorithm>
+#include <charconv>
+
+#include "engine/base/Log.h"
+#include "game/config/GameType.h"
+#include "game/config/tables/Settings.h"
+#include "game/config/tables/Spawns.h"
+#include "game/core/Collections.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/RankMessages.h"
+#include "service/MessageHandler.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Contest.h"
+#include "service/kit/ModeRun.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char* page = "10";  // of the hub, by which the calendar knows the event
+constexpr int mostScore = 50'000;   // of a run: twice what two grown heroes come to
+
+std::vector<Goods::Good> RewardOf(int place) {
+    const auto* row = BaseSettingConfig::Instance->TryGet("DreamdramaSummerRankReward");
+    const auto i = static_cast<size_t>(place - 1);
+    if (!row || i >= std::min(row->Value3.size(), row->Value4.size())) return {};
+    return {{row->Value3[i], i < row->Value2.size() ? row->Value2[i] : "", row->Value4[i]}};
+}
+
+// Both who have played a run stand behind each other, and have its place together.
+void SharePlaces(std::vector<Ranks::Entry>& entries) {
+    int place = 0;
+    const Ranks::Entry* before = nullptr;
+    for (Ranks::Entry& entry : entries) {
+        if (!before || entry.shown != before->shown || entry.time != before->time) place++;
+        entry.place = place;
+        before = &entry;
+    }
+}
+
+// The event is a week from its Monday on.
+const Contest ofWeek({.name = "drama",
+                      .period = Periods::Weekly,
+                      .letter = "幻境剧场排行奖励",
+                      .text = "上次幻境剧场你获得第{0}名",
+                      .rewardOf = &RewardOf,
+                      .share = &SharePlaces});
+
+// How long each wave lets one wait, and the last one lasts: nobody has passed so many in less.
+int64_t ShortestTime(int waves) {
+    int64_t time = 0;
+    for (const BigAIBornConfigRow& row : BigAIBornConfig::Instance->rowList()) {
+        const size_t mark = row.ID.rfind("_ware");
+        if (mark == row.ID.npos || std::atoi(row.ID.c_str() + mark + 5) > waves) continue;
+        time += std::max(row.DelayActiveTime, row.LifeTime);
+    }
+    return time;
+}
+
+// What all have scored in this event stands as nobody's number.
+std::string Together(const Calendar::Event& event) { return Text("drama {0}", event.round); }
+
+const KeptTable scores("CREATE TABLE IF NOT EXISTS dramaScores(event TEXT PRIMARY KEY, score INTEGER)");
+
+int64_t Scored(Service& service, const Calendar::Event& event) {
+    const auto rows =
+        service.database.Run("SELECT score FROM dramaScores WHERE event = ?", {Together(event)});
+    return rows.empty() ? 0 : rows[0].Number(0);
+}
+
+const RunHearer defend([](Service& service, const std::string& uid, const C2S_Count& run) {
+    if (run.gameType != GameType::DreamDrama) return;
+    const auto event = Calendar::Find(service, uid, page);
+    if (!event) return;
+    const ModeRun result(run);
+    const std::vector<std::string> parts = Split(run.gameTypeOtherMessage, '|');
+    const int waves = parts.size() > 2 ? std::atoi(parts[2].c_str()) : 0;
+    if (waves < 1) return;
+    if (waves > 17 || result.time < ShortestTime(waves) || result.score > mostScore)
+        return Log::Warning("{0} has held the home as nobody can", uid);
+    service.database.Run(
+        "INSERT INTO dramaScores VALUES(?, ?) ON CONFLICT(event) DO UPDATE SET score = score + "
+        "excluded.score",
+        {Together(*event), result.score});
+    ofWeek.Submit(
+        service,
+        {.uid = uid, .result = waves, .time = result.time, .shown = Party(service, uid, run).ToText()});
+});
+
+void OnRank(Service& service, Session& session, const C2S_RankDreamDramaSummer&) {
+    constexpr int shown = 100;
+    S2C_RankDreamDramaSummer reply;
+    reply.rtCode = ApiMessage::Success;
+    std::vector<Ranks::Entry> entries = ofWeek.First(service, shown);
+    SharePlaces(entries);
+    for (auto& entry : entries) {
+        if (entry.place == std::ssize(reply.gameResult)) continue;  // the other one's row is there
+        const Party party(entry.shown);
+        reply.roomNicknameArray.push_back(party.names);
+        reply.characterName.push_back(party.heroes);
+        reply.characterSkin.push_back(party.skins);
+        reply.characterHeadFrame.push_back(party.frames);
+        reply.gameResult.push_back(static_cast<int>(entry.result));
+        reply.gameTime.push_back(static_cast<int>(entry.time));
+    }
+    if (const auto own = ofWeek.Own(service, session.uid)) {
+        const Party party(own->shown);
+        reply.selfBest = std::vector<BaseProtocol::String>{
+            party.heroes, party.levels, party.skins, std::to_string(own->result), std::to_string(own->time)};
+    }
+    if (const auto event = Calendar::Find(service, session.uid, page)) {
+        reply.endTime = static_cast<int>(event->end);
+        reply.progress = static_cast<int>(std::min<int64_t>(Scored(service, *event), 1'000'000'000));
+    }
+    Tell(session, reply);
+}
+
+const MessageHandler rank(&OnRank);
+
+// The town shows the way there as long as the event lasts.
+const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
+    const auto event = Calendar::Find(service, uid, page);
+    if (!event) return;
+    for (const char* change : {"DreamDrama", "DreamDramaScene"}) {
+        RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();
+        opened.ID = change;
+        opened.replacedTime = event->end;
+    }
+});
+
+}  // namespace
+
+}  // namespace vobrk

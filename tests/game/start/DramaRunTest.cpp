@@ -1,0 +1,110 @@
+#include "game/account/runs/RunResults.h"
+#include "game/level/modes/HomeScore.h"
+#include "game/level/shops/SlotShop.h"
+#include "game/protocol/messages/RankMessages.h"
+#include "tests/game/start/EasyRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct DramaRunTest : EasyRun {
+    void SetUp() override {
+        constexpr int64_t weekOfDrama = 1'769'400'000'000;
+        clock.reset();
+        clock.emplace(weekOfDrama);
+        EasyRun::SetUp();
+        service->isEverythingOpen = true;
+        ASSERT_TRUE(EntersTown());
+        uid = QuillonNetwork::player().UserId;
+        hand.Wait(1);
+    }
+    void EnterDrama() {
+        UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
+        hand.Wait(1);
+        hand.Look("drama-page");
+        Press("GoToBtn");
+        ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
+        hand.Wait(2);
+        Press("startBtn");
+        hand.Wait(0.5);
+        hand.Look("drama-entry");
+        Press("enterBtn");
+        ASSERT_TRUE(Arrives("DreamDramaMap")) << Ui::Dump();
+    }
+    static PropertyHolder* Home() {
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic)
+            if (holder->propertyConfig() == HomeScore::Home) return holder;
+        return nullptr;
+    }
+    void ChooseSchools() {
+        ASSERT_TRUE(Shows("已选择 0/3")) << Ui::Dump();
+        hand.Wait(1);
+        std::vector<Widget*> schools;
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == "btn" && Ui::CenterOf(*widget)) schools.push_back(widget);
+        for (int i = 0; i < 3; i++) Press(*schools.at(static_cast<size_t>(i)));
+        Press("startBtn");
+        EXPECT_TRUE(Comes([] { return slotShop->ddsSlotDataDic.contains(1); }, 5));
+        hand.Wait(3);
+        hand.Look("drama-shop");
+    }
+    std::string uid;
+};
+
+TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
+    EnterDrama();
+    ChooseSchools();
+    hand.Wait(22);
+    hand.Look("drama-wave");
+    MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([] {
+        for (auto& [index, holder] : std::map(PropertyManager::Instance()->propertyDic.begin(),
+                                              PropertyManager::Instance()->propertyDic.end())) {
+            if (!holder->health || holder->isPlayer() || holder == Home() || holder->isDead()) continue;
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = 100000;
+            holder->health->Damage(blow);
+        }
+    }));
+    EXPECT_TRUE(Comes([] { return IsShown("Victory!"); }, 400)) << Ui::Dump();
+    hand.Look("drama-won");
+    Press("endBtn");
+    hand.Wait(3);
+    hand.Look("drama-result");
+    Press("closeBtn");
+    hand.Wait(1);
+    Press("BackBtn");
+    ASSERT_TRUE(Arrives("Lobby"));
+    hand.Wait(2);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
+    hand.Wait(1);
+    Press("rankBtn");
+    EXPECT_TRUE(Shows("resultText \"17\"")) << Ui::Dump();
+    hand.Wait(1);
+    hand.Look("drama-rank");
+    Press("showRewardBtn");
+    hand.Wait(1);
+    hand.Look("drama-rewards");
+}
+
+TEST_F(DramaRunTest, IsLostWithTheHomeAndNotWithTheHero) {
+    EnterDrama();
+    hand.Wait(3);
+    MyLockvaneManager::EnterTick([] {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 1000;
+        for (int i = 0; i < 3; i++) Hero().health->Damage(blow);
+    });
+    EXPECT_TRUE(Comes([] { return !Hero().isDead(); }, 8));
+    EXPECT_FALSE(IsShown("Game Over!"));
+    MyLockvaneManager::EnterTick([] {
+        DamageParam blow;
+        blow.damageMin = blow.damageMax = 100000;
+        Home()->health->Damage(blow);
+    });
+    EXPECT_TRUE(Comes([] { return IsShown("Game Over!"); }, 15)) << Ui::Dump();
+    hand.Look("drama-lost");
+    EXPECT_EQ(runResults->countProtocol().gameResult, 0);
+}
+
+}  // namespace

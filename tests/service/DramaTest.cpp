@@ -1,0 +1,89 @@
+// The dream's drama: its week, who has held the home for longest, and what that brings.
+#include <gmock/gmock.h>
+
+#include "game/config/GameType.h"
+#include "game/protocol/messages/RankMessages.h"
+#include "service/kit/Letters.h"
+#include "tests/service/Player.h"
+
+using namespace vobrk;
+using testing::ElementsAre;
+using testing::SizeIs;
+
+namespace {
+
+constexpr int64_t day = 86'400'000, minute = 60'000;
+
+struct DramaTest : testing::Test {
+    DramaTest() { LoadContent(); }
+    Player& Come(const std::string& name) {
+        Player& player = players.emplace_back(service);
+        player.Begin(name);
+        player.Tell(C2S_PlaySceneState());
+        return player;
+    }
+    void Play(Player& player, int waves, int64_t time, int score = 1000,
+              const std::vector<BaseProtocol::String>& party = {}) {
+        C2S_Count run;
+        run.uid = player.uid;
+        run.roomId = "drama " + std::to_string(++runs);
+        run.gameType = GameType::DreamDrama;
+        run.gameTypeOtherMessage = Text("{0}|{1}|{2}", time, score, waves);
+        run.roomNickNameArray = party;
+        player.Tell(run);
+    }
+    S2C_RankDreamDramaSummer Ranking(Player& player) {
+        player.Tell(C2S_RankDreamDramaSummer());
+        return player.Told<S2C_RankDreamDramaSummer>();
+    }
+    bool IsOpen(Player& player) {
+        const auto changes = Snapshot(service, player.uid).rePlacedConfigArray;
+        return std::ranges::count(changes, "DreamDrama", &RePlacedConfigData::ID) == 1;
+    }
+
+    int runs = 0;
+    int64_t now = 1'769'378'400'000 + minute;  // the third Monday of the calendar's four weeks
+    Service service{{.file = "", .now = [this] { return now; }}};
+    std::list<Player> players;
+};
+
+TEST_F(DramaTest, RanksByWavesThenByTimeAndPaysByLetterWhenItsWeekIsOver) {
+    Player &ann = Come("anna"), &bo = Come("bodo"), &cy = Come("cyril");
+    now += day;  // so that there was time to play
+    EXPECT_TRUE(IsOpen(ann));
+    Play(ann, 9, 5 * minute);
+    Play(bo, 17, 9 * minute, 9000, {"bodo", "cyril"});
+    Play(cy, 17, 9 * minute, 9000, {"bodo", "cyril"});
+    Play(ann, 9, 6 * minute);
+    S2C_RankDreamDramaSummer ranking = Ranking(ann);
+    EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("bodo|cyril", "anna"));
+    EXPECT_THAT(ranking.gameResult, ElementsAre(17, 9));
+    EXPECT_EQ(ranking.selfBest.at(3), "9");
+    EXPECT_EQ(ranking.progress, 20000);
+
+    now += 7 * day;
+    service.Update();
+    EXPECT_FALSE(IsOpen(ann));
+    EXPECT_THAT(Ranking(ann).roomNicknameArray, SizeIs(0));
+    auto won = [&](Player& player) {
+        for (const S2C_MailData& letter : Letters::Of(service, player.uid))
+            if (std::string(letter.title).find("幻境剧场") != std::string::npos)
+                return int{letter.itemData.numArray.at(0)};
+        return 0;
+    };
+    EXPECT_EQ(won(bo), 300);
+    EXPECT_EQ(won(cy), 300);
+    EXPECT_EQ(won(ann), 280);
+}
+
+TEST_F(DramaTest, BelievesNoWavesThatNobodyHasTimeFor) {
+    Player& liar = Come("liar");
+    now += day;
+    Play(liar, 17, 2 * minute);
+    Play(liar, 99, 9 * minute);
+    Play(liar, 17, 9 * minute, 2'000'000'000);
+    EXPECT_THAT(Ranking(liar).roomNicknameArray, SizeIs(0));
+    EXPECT_EQ(Ranking(liar).progress, 0);
+}
+
+}  // namespace
