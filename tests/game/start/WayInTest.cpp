@@ -45,23 +45,23 @@ TEST_F(WayInTest, EachChapterHasItsRoomAndTheWayBackIsAlwaysOpen) {
     }
 }
 
-TEST_F(WayInTest, ModesLeadSomewhereOrSayWhyNot) {
-    Open();
+TEST_F(WayInTest, ModesLeadSomewhereOrSayWhyNotAndTheWayBackIsAlwaysOpen) {
     for (const char* group : {"dailyBtn", "weeklyBtn", "activityBtn"}) {
-        SCOPED_TRACE(group);
-        if (!TryPress(group)) continue;
-        hand.Wait(0.5);
-        hand.Look(Text("way-{0}", group));
         for (const char* mode : {"GameplayItem1", "GameplayItem2", "GameplayItem3"}) {
-            TryPress(mode);
-            hand.Wait(1);
-            EXPECT_TRUE(SceneName::IsLobby());
+            SCOPED_TRACE(Text("{0} {1}", group, mode));
+            Open();
+            if (TryPress(group)) hand.Wait(0.5);
+            if (TryPress(mode)) hand.Wait(1);
+            hand.Look(Text("way-{0}-{1}", group, mode));
+            const auto isBack = [&] {
+                if (SceneLoader::IsLoading()) return false;
+                if (SceneName::IsLobby() && !IsShown("closeBtn")) return true;
+                return !TryPress("closeBtn") && !TryPress("gamePlayCloseBtn") && TryPress("backBtn") && false;
+            };
+            ASSERT_TRUE(Comes(isBack)) << Ui::Dump();
+            hand.Wait(0.5);
         }
-        Press("gamePlayCloseBtn");
-        hand.Wait(0.5);
     }
-    Press("closeBtn");
-    hand.Wait(0.5);
     EXPECT_FALSE(IsShown("chapterNameText"));
 }
 
