@@ -1,11 +1,9 @@
 // Talents and team of the season: what its runs know of a player.
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/config/GameType.h"
 #include "game/core/SceneName.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
-#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk::Answers {
 
@@ -13,9 +11,7 @@ namespace {
 
 // Whoever gathers for a run has told the others already, and may only begin with what is true.
 void TellRoom() {
-    if (QuillonNetwork::inRoom() && SceneName::IsRoomScene() &&
-        RoomCustomDataManager::Instance()->gameType == GameType::SeasonAdventure)
-        TutorialMenuMgr::SyncMyDataToRoom();
+    if (QuillonNetwork::inRoom() && SceneName::IsRoomScene()) TutorialMenuMgr::SyncMyDataToRoom();
 }
 
 void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
@@ -30,6 +26,7 @@ void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
 
 void Hear() {
     constexpr int wasReset = 4086, joined = 4083, created = 4084;
+    OnSuccess<S2C_Login>([](auto&, auto&) { TellRoom(); });  // with a day a season may end
     OnAny<S2C_SeasonTalentPage>([](auto& user, auto& reply) {
         if (reply.rtCode != ApiMessage::Success && reply.rtCode != wasReset) return;
         user.seasonAdventureData.talentData = reply;

@@ -18,17 +18,48 @@ namespace {
 
 struct SeasonGatheringTest : PlayedGame {
     ~SeasonGatheringTest() override { ReplayRecord::ClearRecordFlag(); }
+
+    int64_t ahead = 0;  // of the game's clock, in milliseconds
+    std::unique_ptr<Link> MakeLink() override {
+        service = std::make_unique<Service>(
+            ServiceSettings{.now = [this] { return Clock::UnixMilliseconds() + ahead; }});
+        return PlayedGame::MakeLink();
+    }
+
+    void Gather() {
+        ASSERT_TRUE(EntersTown()) << Ui::Dump();
+        hand.Wait(1);
+        TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::SeasonAdventure, 0,
+                                                                  "SeasonAdventure");
+        ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && !SceneLoader::IsLoading(); }));
+        ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
+    }
+    void Found() {
+        C2S_SeasonTeamCreate team;
+        team.teamName = "冬狼";
+        team.teamLogoBar = 1;
+        team.teamIcon = 6;
+        Send(team);
+        hand.Wait(0.5);
+    }
+    static std::shared_ptr<const MySeasonData> Told() {
+        return RoomState::Of(RoomCustomDataManager::Instance()->seasonDataDic, QuillonNetwork::player().ID());
+    }
+    // Whoever brings anything else than the account has is sent out.
+    void SetOut() {
+        Press("startBtn");
+        hand.Wait(0.5);
+        TryPress("enterBtn");  // who has played it before sets out at once
+        EXPECT_TRUE(
+            Comes([] { return !SceneName::IsRoomScene(RoomCustomDataManager::Instance()->curScene); }, 5));
+        EXPECT_TRUE(ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || QuillonNetwork::inRoom());
+        EXPECT_TRUE(QuillonNetwork::connected());
+    }
 };
 
 // Talents may be learned and teams change until the run begins, and what one brings is what one has by then.
 TEST_F(SeasonGatheringTest, WhatChangesWhileOneGathersComesAlong) {
-    ASSERT_TRUE(EntersTown()) << Ui::Dump();
-    hand.Wait(1);
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::SeasonAdventure, 0,
-                                                              "SeasonAdventure");
-    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && !SceneLoader::IsLoading(); }));
-    ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
-
+    ASSERT_NO_FATAL_FAILURE(Gather());
     const std::string uid = QuillonNetwork::player().UserId;
     service->Step([&] {
         const Season season = Season::Need(*service, uid);
@@ -37,25 +68,21 @@ TEST_F(SeasonGatheringTest, WhatChangesWhileOneGathersComesAlong) {
     C2S_SeasonUpGradeTalent talent;
     talent.talentID = 2;
     Send(talent);
-    C2S_SeasonTeamCreate team;
-    team.teamName = "冬狼";
-    team.teamLogoBar = 1;
-    team.teamIcon = 6;
-    Send(team);
-    hand.Wait(0.5);
-    const auto& told = RoomCustomDataManager::Instance()->seasonDataDic;
-    const auto own = told.find(QuillonNetwork::player().ID());
-    ASSERT_NE(own, told.end());
-    EXPECT_EQ(own->second->mySeasonTalentDataArray.size(), 1u);
-    EXPECT_GT(own->second->seasonTeamID, 0);
+    Found();
+    ASSERT_TRUE(Told());
+    EXPECT_EQ(Told()->mySeasonTalentDataArray.size(), 1u);
+    EXPECT_GT(Told()->seasonTeamID, 0);
+    SetOut();
+}
 
-    Press("startBtn");
-    hand.Wait(0.5);
-    TryPress("enterBtn");  // who has played it before sets out at once
-    EXPECT_TRUE(
-        Comes([] { return !SceneName::IsRoomScene(RoomCustomDataManager::Instance()->curScene); }, 5));
-    EXPECT_TRUE(ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || QuillonNetwork::inRoom());
-    EXPECT_TRUE(QuillonNetwork::connected()) << "whoever brings anything else is sent out";
+TEST_F(SeasonGatheringTest, ASeasonThatEndsMeanwhileTakesItsTeamsAlong) {
+    ASSERT_NO_FATAL_FAILURE(Gather());
+    Found();
+    ASSERT_TRUE(Told() && Told()->seasonTeamID > 0);
+    ahead = Season::Need(*service, QuillonNetwork::player().UserId).end * 1000 - service->Now();
+    hand.Wait(1);
+    EXPECT_EQ(Told()->seasonTeamID, 0);
+    SetOut();
 }
 
 }  // namespace
