@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <memory>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -192,8 +193,15 @@ int Database::StepThrough(sqlite3_stmt* statement, bool mayWait) const {
 }
 
 void Database::Step(const std::function<void()>& work) {
+    if (isInStep) return work();
+    afterStep.clear();
     Transact("BEGIN IMMEDIATE", work);
-    if (!isInStep) KeepDailyCopy();
+    for (auto& next : std::exchange(afterStep, {})) next();
+    KeepDailyCopy();
+}
+
+void Database::AfterStep(std::function<void()> work) {
+    isInStep ? afterStep.push_back(std::move(work)) : work();
 }
 
 void Database::Transact(const char* begin, const std::function<void()>& work) {

@@ -51,6 +51,8 @@ public:
     // All that `work` changes holds together or, when anything throws, not at all. Nobody else writes
     // meanwhile, so what was read stays true. Steps inside a step belong to it.
     void Step(const std::function<void()>& work);
+    // For what can't be taken back, like telling somebody: happens once the step holds, or never.
+    void AfterStep(std::function<void()> work);
 
     // Called again and again as long as an answer takes, be it work or waiting for the disk or for another
     // process. For what can't wait; it must not use the database.
@@ -74,6 +76,7 @@ private:
     sqlite3* handle = nullptr;
     std::map<std::string, sqlite3_stmt*> statements;  // each is made once
     bool isInStep = false;
+    std::vector<std::function<void()>> afterStep;
     double nextCopyCheck = 0;
     std::future<void> copying;
 };

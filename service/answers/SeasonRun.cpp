@@ -3,7 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
-#include "service/answers/Season.h"
+#include "service/answers/SeasonTeams.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Periods.h"
 
@@ -32,6 +32,7 @@ const RunHearer score([](Service& service, const std::string& uid, const C2S_Cou
     if (more <= 0) return;
     Periods::SetNumber(service, uid, best, Weekly, run.score);
     Periods::Add(service, uid, season->Name("score"), Ever, more);
+    SeasonTeams::Refresh(service, uid, SeasonTeams::Now(service, uid));
 });
 
 }  // namespace

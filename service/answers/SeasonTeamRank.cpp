@@ -47,7 +47,9 @@ void Pay(Service& service, int team, int place) {
         const S2C_MailData letter =
             Letters::Send(service, member.uid, "赛季小队奖励", Text("上赛季你的小队获得第{0}名|{0}", place),
                           RewardOf(place));
-        if (const Session* session = service.FindSession(member.uid)) Tell(*session, letter);
+        service.database.AfterStep([&service, uid = member.uid, letter] {
+            if (const Session* session = service.FindSession(uid)) Tell(*session, letter);
+        });
     }
 }
 
@@ -58,16 +60,7 @@ void Remember(Service& service, const Team& best) {
                              {best.name, best.frame, best.emblem, member.score, member.look.ToText()});
 }
 
-// What the last runs have brought may not stand there yet.
-void AddUp(Service& service, int season) {
-    for (auto& row : service.database.Run(
-             "SELECT uid FROM seasonMembers JOIN seasonTeams ON team = id WHERE season = ?", {season}))
-        service.database.Run("UPDATE seasonMembers SET score = ? WHERE uid = ?",
-                             {Seasons::Score(service, row.Text(0), Season::Of(season)), row.Text(0)});
-}
-
 void End(Service& service, int season) {
-    AddUp(service, season);
     int place = 0;
     for (auto& [team, score] : Ranked(service, season, everybody)) {
         if (++place == 1) Remember(service, team);

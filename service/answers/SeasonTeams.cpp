@@ -42,18 +42,18 @@ void NeedLogo(int id, int type) {
     if (!row || row->IconType != type) throw Refused{wrongRequest};
 }
 
-void Refresh(Service& service, const std::string& uid, const Season& season) {
-    service.database.Run(
-        "UPDATE seasonMembers SET score = ?, seen = ?, look = ? WHERE uid = ?",
-        {Seasons::Score(service, uid, season), service.Now(), Look::Of(service, uid).ToText(), uid});
-}
-
 void Leave(Service& service, const std::string& uid) {
     if (Of(service, uid).id == 0) throw Refused{wrongRequest};
     service.database.Run("DELETE FROM seasonMembers WHERE uid = ?", {uid});
 }
 
 }  // namespace
+
+void Refresh(Service& service, const std::string& uid, const Season& season) {
+    service.database.Run(
+        "UPDATE seasonMembers SET score = ?, seen = ?, look = ? WHERE uid = ?",
+        {Seasons::Score(service, uid, season), service.Now(), Look::Of(service, uid).ToText(), uid});
+}
 
 Team Find(Service& service, const Season& season, int id) {
     return TeamIn(service.database.Run(

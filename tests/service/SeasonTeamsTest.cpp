@@ -64,10 +64,19 @@ struct SeasonTeamsTest : OwnService {
         player.Tell(request);
         return player.Told<S2C_SeasonTeamSearch>();
     }
+    // In a run. It may end with the link gone, so that nobody is told of it.
     void Score(Player& player, int score) {
-        Periods::SetNumber(*service, player.uid, Season::Need(*service, player.uid).Name("score"),
-                           Periods::Ever, score);
+        C2S_Count run;
+        run.roomId = Text("run {0}", ++runs);
+        run.gameType = GameType::SeasonAdventure;
+        run.rewardMulArray = {5, 1, 0, 0};
+        run.gameTypeOtherMessage = Text("600000|{0}", score);
+        now += 600'000;
+        service->Step([&] {
+            for (auto hear : RunHearer::All()) hear(*service, player.uid, run);
+        });
     }
+    int runs = 0;
     int64_t Rows(const char* table) {
         return service->database.Run(std::string("SELECT count(*) FROM ") + table)[0].Number(0);
     }
@@ -209,7 +218,6 @@ TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {
     Answer(b, best, d.uid);
     Score(a, 500);
     Score(b, 600);
-    for (Player* one : {&a, &b}) Snapshot(*service, one->uid);  // as they are told after a run
     a.Tell(C2S_SeasonTeamRank());
     const auto ranking = a.Told<S2C_SeasonTeamRank>();
     EXPECT_THAT(ranking.teamNameArray, ElementsAre("雪狼", "冬狼"));
@@ -218,8 +226,10 @@ TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {
     c.Tell(C2S_SeasonTeamRank());
     EXPECT_THAT(c.Told<S2C_SeasonTeamRank>().selfBest, ElementsAre(""));
 
-    Score(a, 650);  // by a last run, behind which the player left
+    Score(a, 650);
+    a.Told<S2C_MailData>();
     now += 28 * day;
+    EXPECT_GT(a.Told<S2C_MailData>().mailId, 0);
     for (int i = 0; i < 3; i++) a.Tell(C2S_SeasonTeamInfo());
     auto diamonds = [&](Player& player) {
         int sum = 0;

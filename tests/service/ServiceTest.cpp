@@ -364,9 +364,12 @@ TEST_F(ServiceTest, AStepHoldsOrDoesNot) {
     Service inMemory(ServiceSettings{.file = ""});
     Accounts& accounts = inMemory.accounts;
     std::string uid = accounts.Add({});
+    int told = 0;
     auto pay = [&](int returnCode) {
         return inMemory.Step([&] {
             accounts.Credit(uid, 0, 5);
+            inMemory.database.AfterStep([&] { told++; });
+            EXPECT_EQ(told, 0);
             if (returnCode != 2001) throw Refused{returnCode};
         });
     };
@@ -374,6 +377,7 @@ TEST_F(ServiceTest, AStepHoldsOrDoesNot) {
     EXPECT_TRUE(accounts.Balances(uid).empty());
     EXPECT_EQ(pay(2001), 2001);
     EXPECT_EQ(accounts.Balances(uid)[0], 5);
+    EXPECT_EQ(told, 1);
     // However many kinds somebody brings home, the account still fits into an answer.
     inMemory.Step([&] {
         for (int i = 0; i < 3000; i++) accounts.Credit(uid, i, 1);
