@@ -82,7 +82,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     if (returnCode != ApiMessage::Success) return;
     for (auto hear : LoginHearer::All()) hear(*this, session);
     for (auto hear : CommonClockHearer::All()) hear(*this);
-    for (auto hear : ClockHearer::All()) hear(*this, session);
+    HearClock(session);
 }
 
 int Service::CheckEmail(LoginValues& login, uint32_t machine, EmailLogin& email) {

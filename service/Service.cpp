@@ -146,17 +146,26 @@ void Service::Close(Session& session) {
 
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
-    const int64_t minute = Now() / 60'000;
-    if (std::exchange(lastMinute, minute) != minute) {
-        auto isThere = [](const Session& session) { return !session.uid.empty() && IsInTown(session); };
-        if (std::ranges::any_of(sessions, isThere))
-            for (auto hear : CommonClockHearer::All()) hear(*this);
-        for (Session& session : sessions) {
-            if (!isThere(session)) continue;
-            for (auto hear : ClockHearer::All()) hear(*this, session);
-        }
-    }
+    HearClock();
     Play();
+}
+
+// A few at a time, since battles wait meanwhile.
+void Service::HearClock() {
+    constexpr int atOnce = 5;
+    const int64_t minute = Now() / 60'000;
+    int heard = 0;
+    for (Session& session : sessions) {
+        if (session.lastMinute == minute || session.uid.empty() || !IsInTown(session)) continue;
+        if (std::exchange(lastMinute, minute) != minute)
+            for (auto hear : CommonClockHearer::All()) hear(*this);
+        HearClock(session);
+        if (++heard == atOnce) return;
+    }
+}
+void Service::HearClock(Session& session) {
+    session.lastMinute = Now() / 60'000;
+    for (auto hear : ClockHearer::All()) hear(*this, session);
 }
 
 void Service::Play() {

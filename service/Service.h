@@ -98,6 +98,9 @@ private:
 
     ServiceSettings settings;
     std::list<Session> sessions;
+    void HearClock();
+    void HearClock(Session& session);
+
     std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
     std::map<uint32_t, int> wrongCodes;                        // of this minute, by address
     int64_t wrongCodesMinute = 0;

@@ -23,6 +23,7 @@ struct Session {
     int playSceneState = -1;
     bool owesAccount = false;  // its result was taken, and it waits for its account as it is now
     int64_t accountTold = 0;   // when it had its account last, in Unix milliseconds
+    int64_t lastMinute = 0;    // in which something due by the clock was done for it
 
     void Forget() {  // who it was
         uid.clear();

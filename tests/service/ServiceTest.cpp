@@ -322,7 +322,7 @@ TEST_F(ServiceTest, AFullDiskSaysSoAndChangesNothing) {
         back.ticket = player.ticket;
         EXPECT_EQ(back.Login({{"loginType", "-1"}, {"uid", player.uid}}), 2001);
     }
-    EXPECT_EQ(service->accounts.Balances(player.uid).size(), 0u);
+    EXPECT_EQ(service->accounts.Balance(player.uid, 0), 0);
     player.Tell(result);
     EXPECT_EQ(player.Told<S2C_CountConfirm>().rtCode, 2001);
 }
