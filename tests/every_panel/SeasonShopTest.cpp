@@ -41,17 +41,17 @@ struct SeasonShopTest : SeasonWindow {
 };
 
 TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
-    Give(coins, 400);
+    Give(coins, 600);
     Give(vouchers, 10);
     auto& shop = Visit<SeasonShopPanel>(Shop);
     hand.Look("season-shop");
     Buy(shop.item[0]);
-    EXPECT_EQ(Balance(coins), 405);
+    EXPECT_EQ(Balance(coins), 605);
     EXPECT_EQ(shop.item[0].overText->text, "已领取");
     const int before = Balance(scrolls);
     Buy(shop.item[1]);
     EXPECT_EQ(Balance(scrolls), before + 1);
-    EXPECT_EQ(Balance(coins), 375);
+    EXPECT_EQ(Balance(coins), 575);
     EXPECT_EQ(shop.item[1].leftTxt->text, "4/5");
     Press(*shop.item[7].buyBtn);  // only for holders
     EXPECT_FALSE(UIPanelManager::GetPanel<NewStoreItemInfoNotification>()->IsShow());
@@ -75,7 +75,11 @@ TEST_F(SeasonShopTest, CoinsBuyAndTheCardOpensMore) {
     hand.Wait(0.5);
 
     Buy(Visit<SeasonShopPanel>(Shop).item[7]);
-    EXPECT_EQ(Balance(coins), 225);
+    EXPECT_EQ(Balance(coins), 425);
+    constexpr int title = 41;
+    EXPECT_FALSE(Goods::IsOwned(service, Uid(), title, "10021"));
+    Buy(shop.item[8]);
+    EXPECT_TRUE(Goods::IsOwned(service, Uid(), title, "10021"));
     hand.Look("season-shop-bought");
 }
 
