@@ -125,10 +125,18 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
     hand.Look("return-packs-taken");
 }
 
-TEST_F(ReturningTest, ItEndsWhileOneLooks) {
+TEST_F(ReturningTest, DaysPassAndItEndsWhileOneLooks) {
     Ask();
     auto& window = Open<PlayerReturnNotification>();
-    Clock::Advance(13 * day);
+    auto& days = *window.pages.Get<PlayerReturnCheckInPanel>(CheckIn);
+    Press(*days.getRewardBtn);
+    CloseRewards();
+    EXPECT_FALSE(days.getRewardBtn->Owner()->IsActive());
+    Clock::Advance(day);
+    TellClock();
+    hand.Wait(0.1);
+    EXPECT_TRUE(days.getRewardBtn->Owner()->IsActive());
+    Clock::Advance(12 * day);
     hand.Wait(0.1);
     EXPECT_TRUE(window.IsShow());
     Clock::Advance(day);
