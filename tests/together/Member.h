@@ -26,8 +26,9 @@ struct Party {
 
     // A run is as long as the game's own, or each room leads on after some seconds, and the third one ends
     // it.
+    int gameType = GameType::LongMap;
+    const char* mode = "";
     bool isWhole = false;
-    GameType::Mode mode = GameType::LongMap;
     double firstRoom = 0;  // seconds, for which its foes can't be beaten
 
     std::atomic<bool> hasRoom, mayHostLeave, isOver;
@@ -94,6 +95,26 @@ public:
         Kill();
     }
 
+protected:
+    // Each tick, and the same for all clients.
+    virtual void LeadWorld(int second) {
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            if (!holder->health) continue;
+            if (holder->isPlayer() && holder->health->curHP() > 0)
+                holder->health->SetCurHP(holder->health->maxHP);
+            if (!holder->isPlayer() && Room() == 1) holder->health->isInvincible = second < party.firstRoom;
+        }
+    }
+    // Twice a second: what this one presses.
+    virtual void Decide() {
+        if (!TryPress("BeginGame")) TryPress("farme");
+    }
+    // The one who leads the room goes home, and the others play on.
+    virtual void LeaveRun() { RoomCustomDataManager::Instance()->LeaveRoom(); }
+
+    static int Ticks() { return std::max(MyLockvaneManager::TrueTicks(), 0); }
+    static int Room() { return RoomCustomDataManager::Instance()->level; }
+
 private:
     void TestBody() override {}
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<UdpLink>(); }
@@ -127,7 +148,6 @@ private:
 
     // --- The ways into one room
 
-    static int Ticks() { return std::max(MyLockvaneManager::TrueTicks(), 0); }
     static bool StandsInRoom() {
         return SceneName::IsRoomScene() && !SceneLoader::IsLoading() && Ticks() > 0;
     }
@@ -140,7 +160,7 @@ private:
     void Gather() {
         QuillonNetwork::player().UserId.copy(own.uid, sizeof own.uid - 1);
         if (number == Party::Host || number == Party::Matched) {
-            TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(party.mode, 0, "");
+            TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(party.gameType, 0, party.mode);
             Must(Comes(StandsInRoom), "make a room");
         }
         if (number == Party::Host) {
@@ -167,15 +187,17 @@ private:
         if (number != Party::Host) return;
         Must(Comes([this] { return party.AreGathered(Party::size) && StandsInRoom(); }), "see the others");
         Must(Comes([this] { return TryPress("startBtn"); }), "start");
-        const char* enter = party.mode == GameType::Tower ? "开始攀登" : "enterBtn";
-        Must(Comes([&] { return TryPress(enter); }), "enter");
+        const char* enter = party.gameType == GameType::LongMap ? "enterBtn"
+                            : party.gameType == GameType::Tower ? "开始攀登"
+                                                                : nullptr;  // the start begins the run
+        if (enter) Must(Comes([&] { return TryPress(enter); }), "enter");
     }
     void Invite() {
         double next = 0;
         const Party::Seen& guest = party.members[Party::Invited];
         Must(Comes([&] {
                  if (Clock::Seconds() > next && *guest.uid) {
-                     QuillonNetwork::InviteUser(guest.uid, party.mode);
+                     QuillonNetwork::InviteUser(guest.uid, party.gameType);
                      next = Clock::Seconds() + 3;
                  }
                  return guest.gathered > 0 || IsWith(3);
@@ -188,7 +210,6 @@ private:
     static bool IsInBattle() {
         return !SceneLoader::IsLoading() && !SceneName::IsLobby() && !SceneName::IsRoomScene() && Ticks() > 0;
     }
-    static int Room() { return RoomCustomDataManager::Instance()->level; }
 
     void BeginRoom() {
         auto* scene = SceneSerializeData::Instance();
@@ -205,10 +226,8 @@ private:
         for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
             if (!holder->health) continue;
             world.Line("", index, holder->pos(), holder->health->curHP());
-            if (holder->isPlayer() && holder->health->curHP() > 0)
-                holder->health->SetCurHP(holder->health->maxHP);
-            if (!holder->isPlayer() && Room() == 1) holder->health->isInvincible = second < party.firstRoom;
         }
+        LeadWorld(second);
         const bool isSecond = Ticks() % (1000 / LockvaneManager::DeltaMilliTime()) == 0;
         if (!isSecond || second == 0 || second >= Party::mostSeconds || Room() >= Party::mostRooms) return;
         uint64_t first = 0;
@@ -226,7 +245,7 @@ private:
         while (!party.isOver) {
             Frame();
             if (number == Party::Host && party.mayHostLeave) {
-                RoomCustomDataManager::Instance()->LeaveRoom();
+                LeaveRun();
                 own.isDone = true;
                 return Must(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }),
                             "go home");
@@ -234,8 +253,9 @@ private:
             const double now = Clock::Seconds();
             if (now > nextLook) {
                 nextLook = now + 0.5;
-                if (!TryPress("BeginGame")) TryPress("farme");
-                own.isDone = party.isWhole ? IsShown("Victory!") : Room() >= 3 && Ticks() > 40;
+                own.isDone =
+                    own.isDone || (party.isWhole ? IsShown("Victory!") : Room() >= 3 && Ticks() > 40);
+                Decide();
             }
             if (!IsInBattle()) continue;
             own.room = Room();
@@ -249,6 +269,7 @@ private:
         }
     }
 
+protected:
     const int number;
     const std::string playerName = Text("hunter{0}", number);
     Party& party;

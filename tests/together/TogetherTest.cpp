@@ -2,117 +2,15 @@
 // is killed and comes back, and the one who leads leaves.
 //     VOBRK_TOGETHER=1 build/release/together     plays the run to its end, for ten minutes
 //     VOBRK_TOWER=1 build/release/together        climbs the tower instead
-#include <sys/mman.h>
-#include <sys/wait.h>
-
-#include <csignal>
-
-#include "game/battle/entity/PropertyHolder.h"
-#include "service/Content.h"
-#include "service/udp/UdpFrontEnd.h"
-#include "tests/together/BadNetwork.h"
-#include "tests/together/Member.h"
+#include "tests/together/TogetherTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct Folder {
-    TestFolder folder;
-    Folder() {
-        SaveFiles::SetRoot(folder.path);
-        LoadContent();
-    }
-};
-
-struct TogetherTest : Folder, testing::Test {
-    Party& party = *static_cast<Party*>(
-        mmap(nullptr, sizeof(Party), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-    Party::Seen (&members)[Party::size] = party.members;
-    Service service;
-    UdpFrontEnd clients{service, "127.0.0.1", 0};
-    BadNetwork network{clients.Port()};
-    std::map<int, pid_t> processes;
-    double longestTurn = 0;  // of the service, for which everybody waits
-
-    ~TogetherTest() override {
-        for (auto& [number, process] : processes) Kill(number);
-        munmap(&party, sizeof(Party));
-    }
-    void Begin(int number, bool isBack = false) {
-        std::fflush(nullptr);
-        if ((processes[number] = fork()) != 0) return;
-        const std::string home = folder.path / std::to_string(number);
-        std::filesystem::create_directories(home);
-        setenv("TMPDIR", home.c_str(), 1);
-        int result = 0;
-        try {
-            Member(number, party, network.Port()).Play(home, isBack);
-        } catch (const std::exception& error) {
-            std::fprintf(stderr, "%s\n", error.what());
-            result = 1;
-        }
-        std::fflush(nullptr);
-        _exit(result);
-    }
-    void Kill(int number) {
-        kill(processes[number], SIGKILL);
-        waitpid(processes[number], nullptr, 0);
-    }
-
-    // Serves all until it is so. False: it takes too long, or one of them has failed.
-    bool Comes(const std::function<bool()>& what, double seconds = 120) {
-        for (const double latest = Clock::Seconds() + seconds; !what();) {
-            const double before = Clock::Seconds() - Starved();
-            clients.Update(1);
-            longestTurn = std::max(longestTurn, Clock::Seconds() - Starved() - before);
-            network.Update();
-            for (auto process = processes.begin(); process != processes.end();) {
-                int status = 0;
-                const bool hasEnded = waitpid(process->second, &status, WNOHANG) > 0;
-                process = hasEnded ? processes.erase(process) : std::next(process);
-                if (status != 0) return false;
-            }
-            if (Clock::Seconds() > latest) return false;
-        }
-        return true;
-    }
-    bool AllAreIn(int room, double seconds = 1) {
-        return Comes(
-            [&] {
-                return std::ranges::all_of(members, [&](auto& one) {
-                    return one.room > room || (one.room == room && one.ticks >= seconds * 20);
-                });
-            },
-            120 + seconds);
-    }
-
-    void MeasureTraffic() {
-        constexpr double seconds = 3;
-        std::map<const BadNetwork::Client*, BadNetwork::Traffic> before;
-        for (auto& client : network.clients) before[&client] = client.down;
-        const double end = Clock::Seconds() + seconds;
-        Comes([&] { return Clock::Seconds() > end; });
-        for (auto& [client, traffic] : before)
-            std::printf("%.0f bytes a second in %.1f packets to a player\n",
-                        static_cast<double>(client->down.bytes - traffic.bytes) / seconds,
-                        static_cast<double>(client->down.datagrams - traffic.datagrams) / seconds);
-    }
-    // A device falls asleep. The others go on, and it catches up with them.
-    void Sleep(int number) {
-        const Party::Seen& other = members[Party::Matched];
-        const int room = other.room;
-        kill(processes[number], SIGSTOP);
-        EXPECT_TRUE(Comes([&] { return other.room > room && other.ticks > 40; }, 300));
-        kill(processes[number], SIGCONT);
-        EXPECT_TRUE(AllAreIn(room + 1));
-        members[number].longestStall = 0;
-    }
-};
-
 TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
     party.isWhole = std::getenv("VOBRK_TOGETHER");
-    if (std::getenv("VOBRK_TOWER")) party.mode = GameType::Tower;
+    if (std::getenv("VOBRK_TOWER")) party.gameType = GameType::Tower;
     const double inFirstRoom = party.isWhole ? 180 : 4;  // seconds
     party.firstRoom = party.isWhole ? inFirstRoom + 20 : 0;
     service.isEverythingOpen = true;
