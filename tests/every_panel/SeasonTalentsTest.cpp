@@ -72,4 +72,16 @@ TEST_F(SeasonTalentsTest, GrowByPressing) {
     EXPECT_EQ(panel.curTalentNumText->text, "11");
 }
 
+TEST_F(SeasonTalentsTest, EndWithTheSeasonWhileOneLooks) {
+    Rise(3);
+    auto& panel = Open<Panel>();
+    Press(*panel.upBtn);
+    EXPECT_EQ(panel.curTalentNumText->text, "2");
+    Clock::Advance(28 * 86'400);
+    service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);  // as with each new day
+    hand.Wait(0.1);
+    EXPECT_EQ(panel.curTalentNumText->text, "0");
+    EXPECT_EQ(LevelOf(1), 0);
+}
+
 }  // namespace

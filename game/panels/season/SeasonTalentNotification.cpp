@@ -11,6 +11,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonSystemUtils.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -42,6 +43,7 @@ void SeasonTalentNotification::Awake() {
     OnReply<S2C_SeasonTalentPage>([this](const S2C_SeasonTalentPage& reply) { UpdateTalentPage(reply); });
     OnReply<S2C_SeasonReNameTalentPage>(
         [this](const S2C_SeasonReNameTalentPage& reply) { OnRenamed(reply); });
+    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_SeasonTalent()); });  // another season may have begun
 }
 
 void SeasonTalentNotification::SetClicks() {
