@@ -77,11 +77,8 @@ void NewDeepDarkNotification::ShowPage(int page) {
 }
 
 TowerPages::Period NewDeepDarkNotification::ReadPeriod() const {
-    const auto* row = NewDeepDarkConfig::Instance->TryGet(UserDataManager::Instance()->darkNumOfPeriods);
-    if (!row) return {};
-    Period period{row->FactorUISpriteSmall, {}, row->DeepDarkLevel, row->NewTreasureConfig};
-    for (const std::string& factor : row->Factor_TxLocalize) period.factors.push_back(row->Translate(factor));
-    return period;
+    return PeriodOf(NewDeepDarkConfig::Instance->TryGet(UserDataManager::Instance()->darkNumOfPeriods),
+                    &NewDeepDarkConfigRow::DeepDarkLevel);
 }
 
 void NewDeepDarkNotification::AskRanking() {

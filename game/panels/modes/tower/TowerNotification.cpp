@@ -54,11 +54,8 @@ void TowerNotification::Awake() {
 }
 
 TowerPages::Period TowerNotification::ReadPeriod() const {
-    const auto* row = NewTowerConfig::Instance->TryGet(UserDataManager::Instance()->numOfPeriods);
-    if (!row) return {};
-    Period period{row->FactorUISpriteSmall, {}, row->TowerLevel, row->NewTreasureConfig};
-    for (const std::string& factor : row->Factor_TxLocalize) period.factors.push_back(row->Translate(factor));
-    return period;
+    return PeriodOf(NewTowerConfig::Instance->TryGet(UserDataManager::Instance()->numOfPeriods),
+                    &NewTowerConfigRow::TowerLevel);
 }
 
 void TowerNotification::AskRanking() {

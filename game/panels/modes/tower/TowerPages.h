@@ -57,6 +57,14 @@ protected:
         std::vector<std::string> icons, factors;
         std::vector<int> floors, boxes;
     };
+    template <class Row>
+    static Period PeriodOf(const Row* row, std::vector<int> Row::*floors) {
+        if (!row) return {};
+        Period period{row->FactorUISpriteSmall, {}, row->*floors, row->NewTreasureConfig};
+        for (const std::string& factor : row->Factor_TxLocalize)
+            period.factors.push_back(row->Translate(factor));
+        return period;
+    }
     struct Mode {
         GameType::Mode type;
         UnlockItem unlockItem;
