@@ -127,7 +127,7 @@ void IDBInGameStoreNotification::OnHide() {
 }
 
 void IDBInGameStoreNotification::OnClickPage(int newPage) {
-    if (newPage == currentPage) return;
+    if (newPage == currentPage || !holder) return;
     currentPage = newPage;
     for (int i = 0; i < page.Count(); i++) {
         page[i].SetActive(i == newPage);
@@ -154,7 +154,7 @@ void IDBInGameStoreNotification::RefreshChances() {
 }
 
 void IDBInGameStoreNotification::RefreshStoreView() {
-    if (currentPage != Store) return;
+    if (currentPage != Store || !holder) return;
     HideAction();
     const IDBStoreData* store = StoreData();
     for (int i = 0; i < storeItem.Count(); i++) storeItem[i].SetActive(store);
@@ -296,6 +296,7 @@ void IDBInGameStoreNotification::HideAction() {
 }
 
 void IDBInGameStoreNotification::OnAction() {
+    if (!holder) return;
     if (currentPage == Store && selectedStoreItem >= 0)
         SendOnce(OtherMessageKeyValue::IDBStore, Text("1_{0}", selectedStoreItem));
     const int place = selectedCard ? PlaceInPack(selectedCard.get()) : -1;

@@ -22,8 +22,7 @@ namespace vobrk {
 
 namespace {
 
-const PanelClass<LootBackPackNotification> registered(
-    {MethodOf<LootBackPackNotification>(&LootBackPackNotification::ShowWithParams)});
+const PanelClass<LootBackPackNotification> registered;
 
 enum Action { Take, Store, Throw, Exchange, Close };
 
