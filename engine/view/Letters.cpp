@@ -90,14 +90,16 @@ void Letters::Store(Letter& letter, const Picture& drawn) {
     // One pixel apart, so that scaled letters don't show their neighbours.
     int width = drawn.Width() + 1, height = drawn.Height() + 1;
     if (nextX + width > sheetSize) {
-        nextX = 0;
+        nextX = 1;
         nextY += rowHeight;
         rowHeight = 0;
     }
     if (sheets.empty() || nextY + height > sheetSize) {
-        int size = std::max({sheetSize, width, height});
+        int size = std::max({sheetSize, width + 1, height + 1});
         sheets.push_back(std::make_shared<Sheet>(Picture(size, size, {255, 255, 255, 0})));
-        nextX = nextY = rowHeight = 0;
+        sheets.back()->hasEdges = true;
+        nextX = nextY = 1;
+        rowHeight = 0;
     }
     sheets.back()->Write(nextX, nextY, drawn);
     letter.sheet = sheets.back().get();

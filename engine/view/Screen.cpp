@@ -2,13 +2,17 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <cstddef>
 #include <stdexcept>
 #include <thread>
+#include <vector>
 
 #include "engine/base/Clock.h"
+#include "engine/view/DrawCosts.h"
 #include "engine/view/Input.h"
 #include "engine/view/Sheet.h"
+#include "engine/view/Textures.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
@@ -29,7 +33,9 @@ struct Screen::Device {
     SDL_Window* window = nullptr;
     SDL_Surface* memory = nullptr;
     SDL_Renderer* renderer = nullptr;
-    double frameLength = 0;  // seconds; 0: as the display goes
+    Textures textures;
+    std::vector<Vertex> placed;  // what is being drawn, by its places on the texture
+    double frameLength = 0;      // seconds; 0: as the display goes
     double nextFrame = 0;
 
     ~Device() {
@@ -186,42 +192,54 @@ void Screen::Clear(Color color) {
     SDL_RenderClear(device->renderer);
 }
 
-// The screen's copy of a sheet. Whichever of the two ends first takes it along.
-struct Uploaded {
-    std::weak_ptr<void> device;
-    SDL_Texture* texture = nullptr;
-    ~Uploaded() {
-        if (auto alive = device.lock()) SDL_DestroyTexture(texture);
-    }
-};
-
 void Screen::Upload(Sheet& sheet) {
-    auto uploaded = std::static_pointer_cast<Uploaded>(sheet.uploaded);
-    if (!uploaded || uploaded->device.lock() != device) {
-        uploaded = std::make_shared<Uploaded>();
-        uploaded->texture = SDL_CreateTexture(device->renderer, SDL_PIXELFORMAT_RGBA32,
-                                              SDL_TEXTUREACCESS_STATIC, sheet.Width(), sheet.Height());
-        if (!uploaded->texture) Fail("can't use a picture");
-        uploaded->device = device;
-        if (sheet.isNearest) SDL_SetTextureScaleMode(uploaded->texture, SDL_ScaleModeNearest);
-        sheet.uploaded = uploaded;
+    if (!sheet.copy || sheet.copiedBy.lock() != device) {
+        sheet.copy = device->textures.MakeRoom(device, device->renderer, sheet.Width(), sheet.Height(),
+                                               sheet.isNearest, sheet.hasEdges);
+        sheet.copiedBy = device;
         sheet.changedFrom = 0;
         sheet.changedTo = sheet.Height();
     }
     if (sheet.changedTo > 0) {
-        SDL_Rect rows{0, sheet.changedFrom, sheet.Width(), sheet.changedTo - sheet.changedFrom};
-        SDL_UpdateTexture(uploaded->texture, &rows, &sheet.Pixels().At(0, sheet.changedFrom),
+        SDL_Rect rows = sheet.copy->place;
+        rows.y += sheet.changedFrom;
+        rows.h = sheet.changedTo - sheet.changedFrom;
+        SDL_UpdateTexture(sheet.copy->texture->Handle(), &rows, &sheet.Pixels().At(0, sheet.changedFrom),
                           sheet.Width() * static_cast<int>(sizeof(Pixel)));
         sheet.changedTo = 0;
         sheet.content->Release();
     }
 }
 
+// Draws that follow each other from one texture are joined to one call by the library.
 void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners, bool glow) {
     Upload(sheet);
-    SDL_Texture* texture = std::static_pointer_cast<Uploaded>(sheet.uploaded)->texture;
-    SDL_SetTextureBlendMode(texture, glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderGeometry(device->renderer, texture, reinterpret_cast<const SDL_Vertex*>(vertices.data()),
+    const auto& [texture, place] = *sheet.copy;
+    if (DrawCosts::counted) {
+        SDL_Rect clip;
+        SDL_RenderGetClipRect(device->renderer, &clip);
+        const Vector2 size = Size();
+        const Rect whole{0, 0, size.x, size.y}, part{static_cast<float>(clip.x), static_cast<float>(clip.y),
+                                                     static_cast<float>(clip.w), static_cast<float>(clip.h)};
+        DrawCosts::counted->Count(*texture, glow, vertices,
+                                  SDL_RenderIsClipEnabled(device->renderer) ? part : whole);
+        return;
+    }
+    // Drawing in memory cuts fractions of pixels off: the last bit must not take one away.
+    constexpr float rounding = 0.001f;
+    const Vector2 scale{static_cast<float>(place.w) / static_cast<float>(texture->width),
+                        static_cast<float>(place.h) / static_cast<float>(texture->height)};
+    const Vector2 corner{(static_cast<float>(place.x) + rounding) / static_cast<float>(texture->width),
+                         (static_cast<float>(place.y) + rounding) / static_cast<float>(texture->height)};
+    device->placed.assign(vertices.begin(), vertices.end());
+    for (Vertex& vertex : device->placed) {
+        const Vector2 at = corner + vertex.onSheet * scale;
+        vertex.onSheet = {std::min(at.x, 1.0f), std::min(at.y, 1.0f)};
+    }
+
+    SDL_SetTextureBlendMode(texture->Handle(), glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    SDL_RenderGeometry(device->renderer, texture->Handle(),
+                       reinterpret_cast<const SDL_Vertex*>(device->placed.data()),
                        static_cast<int>(vertices.size()), corners.data(), static_cast<int>(corners.size()));
 }
 

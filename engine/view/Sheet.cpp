@@ -21,6 +21,7 @@ Sheet& Changed(std::unique_ptr<Sheet>& copy, const Sheet& from, Change change) {
         for (Pixel& pixel : picture.Pixels()) change(pixel);
         copy = std::make_unique<Sheet>(std::move(picture));
         copy->isNearest = from.isNearest;
+        copy->hasEdges = from.hasEdges;
     }
     return *copy;
 }

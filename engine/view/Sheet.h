@@ -8,6 +8,8 @@
 
 namespace vobrk {
 
+struct SheetCopy;
+
 // Pixels that sprites and letters are cut from. A screen makes its own copy when it first draws them.
 class Sheet : public Asset {
 public:
@@ -21,6 +23,7 @@ public:
     const Picture& Pixels() const { return content->Unpacked(); }
 
     bool isNearest = false;  // shown larger, its pixels stay sharp squares
+    bool hasEdges = false;   // around each picture: other sheets may lie beside this one on a texture
 
     // The same pixels without their colours, or all white: made when first asked for.
     Sheet& Grey();
@@ -48,7 +51,8 @@ private:
     };
     std::shared_ptr<Content> content;
     std::unique_ptr<Sheet> grey, white;
-    std::shared_ptr<void> uploaded;
+    std::shared_ptr<SheetCopy> copy;
+    std::weak_ptr<void> copiedBy;
     int changedFrom = 0;  // rows that the screen's copy lacks
     int changedTo = 0;
 };

@@ -49,6 +49,7 @@ std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Sheet
 
 SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::shared_ptr<Sheet> sheet)
     : name(std::move(name)) {
+    if (sheet) sheet->hasEdges = true;
     if (sheet && json.Find("nearest")) sheet->isNearest = json["nearest"].Bool();
     for (const Json& one : json["sprites"].Items()) sprites.push_back(ReadSprite(one, sheet));
     std::sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a->name < b->name; });

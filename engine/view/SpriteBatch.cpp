@@ -23,6 +23,16 @@ Affine Flipped(const Affine& place, const SpriteLook& look) {
     return {place.right * (look.flipX ? -1.0f : 1.0f), place.up * (look.flipY ? -1.0f : 1.0f), place.origin};
 }
 
+// Whether nothing of a quad is on the screen, not even when its corners are put on whole pixels.
+bool LiesBeside(Vector2 corner, Vector2 right, Vector2 up, Vector2 screenSize) {
+    auto lies = [](float corner, float right, float up, float length) {
+        const float low = corner + std::min(right, 0.0f) + std::min(up, 0.0f);
+        const float high = corner + std::max(right, 0.0f) + std::max(up, 0.0f);
+        return high < -1 || low > length + 1;
+    };
+    return lies(corner.x, right.x, up.x, screenSize.x) || lies(corner.y, right.y, up.y, screenSize.y);
+}
+
 }  // namespace
 
 void SpriteBatch::SetClip(const std::optional<Rect>& area) {
@@ -41,6 +51,7 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
     Affine whole = view * place;
     Vector2 corner = whole * Vector2{box.x, box.y};
     Vector2 right = whole.right * box.width, up = whole.up * box.height;
+    if (LiesBeside(corner, right, up, screenSize)) return;
     Sheet* sheet = items.back().sheet;
     float width = 1.0f / sheet->Width(), height = 1.0f / sheet->Height();
     float u0 = onSheet.x * width, u1 = (onSheet.x + onSheet.width) * width;
@@ -49,9 +60,9 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
                      {corner + right, color, {u1, v1}},
                      {corner + right + up, color, {u1, v0}},
                      {corner + up, color, {u0, v0}}};
-    // Upright pictures are cut from the upper left to the lower right, also when mirrored: drawing in memory is
-    // quick and exact only for such pairs of triangles. Others are cut the other way, as it would take them for
-    // upright.
+    // Upright pictures are cut from the upper left to the lower right, also when mirrored: drawing in memory
+    // is quick and exact only for such pairs of triangles. Others are cut the other way, as it would take
+    // them for upright.
     const Vector2 cut = up - right;
     const bool isUpright = std::abs(right.x) >= std::abs(right.y);
     if ((cut.x * cut.y > 0) != isUpright) {
@@ -263,6 +274,7 @@ int SpriteBatch::Draw(Screen& screen) {
     };
     for (uint64_t key : keys) {
         const Item& item = items[key & 0xFFFFFF];
+        if (item.quads == 0) continue;
         if (!first || item.sheet != first->sheet || item.clip != first->clip || item.glows != first->glows) {
             flush();
             first = &item;

@@ -66,7 +66,7 @@ public:
     // How many pixels a unit of `place` is high.
     float PixelsPerUnit(const Affine& place) const;
 
-    // Draws all and starts anew. Answers the number of draw calls it took.
+    // Draws all and starts anew. Answers how many draws that took; the screen joins those from one texture.
     int Draw(Screen& screen);
 
 private:

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/base/Jobs.h"
+#include "engine/view/DrawCosts.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/Sprite.h"
@@ -62,7 +63,8 @@ TEST_F(Drawing, ShowsAllQuartersInTheirPlacesHoweverItIsTurned) {
     auto quarterOf = [](float x, float y) { return y > 0 ? x > 0 ? 0 : 1 : x < 0 ? 2 : 3; };
     for (int y = 0; y < 10; y++) {
         for (int x = 0; x < 10; x++) {
-            picture.At(x, y) = quarters[quarterOf(static_cast<float>(x) - 4.5f, 4.5f - static_cast<float>(y))];
+            picture.At(x, y) =
+                quarters[quarterOf(static_cast<float>(x) - 4.5f, 4.5f - static_cast<float>(y))];
         }
     }
     sprite.sheet = std::make_shared<Sheet>(picture);
@@ -163,6 +165,42 @@ TEST_F(Drawing, SheetsAndScreensMayEndInAnyOrder) {
     batch.Draw(*screen);
     EXPECT_EQ(At(6, 10), white) << "what was written later is drawn";
     sprite.sheet = nullptr;
+}
+
+// Sheets whose pictures have edges, however many come and go, lie beside each other.
+TEST_F(Drawing, NeighboursFromSeveralAtlasesTakeOneCall) {
+    std::vector<std::shared_ptr<Sheet>> sheets;
+    for (int i = 0; i < 40; i++) {
+        const auto shade = static_cast<uint8_t>(i * 6);
+        sheets.push_back(std::make_shared<Sheet>(Picture(300, 200 + i, {shade, 0, 0, 255})));
+        sheets.back()->hasEdges = true;
+        sprite.sheet = sheets.back();
+        batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {0, i});
+        batch.Draw(*screen);
+        EXPECT_EQ(At(6, 10), (Pixel{shade, 0, 0, 255}));
+        if (i >= 20) sheets[i - 20].reset();
+    }
+    DrawCosts costs;
+    DrawCosts::counted = &costs;
+    for (int i = 21; i < 40; i++) {
+        sprite.sheet = sheets[i];
+        batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {0, i});
+    }
+    batch.Draw(*screen);
+    DrawCosts::counted = nullptr;
+    EXPECT_EQ(costs.calls, 1);
+    EXPECT_EQ(costs.quads, 19);
+    EXPECT_NEAR(costs.pixels, 1900, 1);
+}
+
+TEST_F(Drawing, LeavesOutWhatLiesBesideTheScreen) {
+    DrawCosts costs;
+    DrawCosts::counted = &costs;
+    for (Vector2 place : {Vector2{-10, 20}, {50, 20}, {20, -10}, {20, 50}, {-4, 44}})
+        batch.Add(sprite, Affine::Of(place, 0), {}, {});
+    batch.Draw(*screen);
+    DrawCosts::counted = nullptr;
+    EXPECT_EQ(costs.quads, 1) << "of the last one a corner is seen";
 }
 
 // By a worker, or by whoever draws it first. A broken file hides no other.

@@ -1,0 +1,42 @@
+#include "engine/view/DrawCosts.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/view/Screen.h"
+#include "engine/view/Textures.h"
+
+namespace vobrk {
+
+namespace {
+
+// Of one side of a box.
+float ShareWithin(float low, float high, float from, float length) {
+    const float seen = std::min(high, from + length) - std::max(low, from);
+    return high > low ? std::max(0.0f, seen) / (high - low) : 0;
+}
+
+}  // namespace
+
+void DrawCosts::Count(const Texture& texture, bool glows, std::span<const Vertex> corners, const Rect& area) {
+    calls += &texture != lastTexture || glows != lastGlows || area != lastArea;
+    lastTexture = &texture;
+    lastGlows = glows;
+    lastArea = area;
+    textures[&texture] = sizeof(Pixel) * texture.width * texture.height;
+    for (size_t i = 0; i + 3 < corners.size(); i += 4) {
+        const Vector2 a = corners[i].place, b = corners[i + 1].place, c = corners[i + 2].place,
+                      d = corners[i + 3].place;
+        const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
+        const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
+        const Vector2 across = c - a, other = d - b;
+        const float size = std::abs(across.x * other.y - across.y * other.x) / 2;
+        const float share =
+            ShareWithin(left, right, area.x, area.width) * ShareWithin(top, bottom, area.y, area.height);
+        quads++;
+        unseenQuads += share == 0;
+        pixels += size * share;
+    }
+}
+
+}  // namespace vobrk

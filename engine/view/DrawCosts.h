@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <span>
+
+#include "engine/view/Shapes.h"
+
+namespace vobrk {
+
+class Texture;
+struct Vertex;
+
+// What pictures cost a phone's graphics chip.
+struct DrawCosts {
+    int calls = 0;
+    int quads = 0, unseenQuads = 0;             // unseen ones lie beside the screen
+    double pixels = 0;                          // painted, also over others
+    std::map<const Texture*, size_t> textures;  // bytes of each that is drawn
+
+    // While somebody counts, nothing is painted: a phone's processor has others for that.
+    static inline DrawCosts* counted = nullptr;
+
+    // The four corners of each quad lie one after the other; only what is within `area` is painted.
+    void Count(const Texture& texture, bool glows, std::span<const Vertex> corners, const Rect& area);
+
+private:
+    // What follows from the same ones belongs to the same call.
+    const Texture* lastTexture = nullptr;
+    bool lastGlows = false;
+    Rect lastArea;
+};
+
+}  // namespace vobrk

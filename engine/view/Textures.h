@@ -1,0 +1,47 @@
+#pragma once
+#include <SDL2/SDL.h>
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace vobrk {
+
+// A screen's texture. Sheets of many atlases lie on it side by side: pictures of neighbours take one draw
+// call together.
+class Texture {
+public:
+    Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, int height, bool isNearest);
+    ~Texture();  // a screen that has ended took it along
+
+    std::optional<SDL_Rect> Take(int width, int height);  // none where there is no room
+    void GiveBack(const SDL_Rect& place);
+
+    SDL_Texture* Handle() const { return handle; }
+    const int width, height;
+    const bool isNearest;
+
+private:
+    std::weak_ptr<void> device;
+    SDL_Texture* handle;
+    std::vector<SDL_Rect> taken;
+};
+
+// What a screen has of a sheet, for as long as somebody holds it.
+struct SheetCopy {
+    std::shared_ptr<Texture> texture;
+    SDL_Rect place;
+    ~SheetCopy() { texture->GiveBack(place); }
+};
+
+// All of a screen's.
+class Textures {
+public:
+    std::shared_ptr<SheetCopy> MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,
+                                        int width, int height, bool isNearest, bool isShared);
+
+private:
+    std::vector<std::weak_ptr<Texture>> shared;
+};
+
+}  // namespace vobrk

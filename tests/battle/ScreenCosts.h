@@ -1,0 +1,62 @@
+#pragma once
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <fstream>
+
+#include "engine/view/DrawCosts.h"
+#include "engine/view/Screen.h"
+#include "engine/view/parts/Stage.h"
+
+namespace vobrk {
+
+// Of this thread, in milliseconds: neither others on the machine count nor the music.
+inline double ProcessorTime(clockid_t whose = CLOCK_THREAD_CPUTIME_ID) {
+    timespec time{};
+    clock_gettime(whose, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+inline void Print(const char* what, double value, const char* unit, const char* limit = "") {
+    std::printf("%-34s %8.3f %s%s\n", what, value, unit, limit);
+}
+
+// What frames cost while this lives: the game's own work and memory, and what it asks of the graphics chip.
+class ScreenCosts {
+public:
+    ScreenCosts() { DrawCosts::counted = &drawn; }
+    ~ScreenCosts() { DrawCosts::counted = nullptr; }
+
+    template <class Work>
+    void Frame(Work work) {
+        const double before = ProcessorTime();
+        work();
+        milliseconds += ProcessorTime() - before;
+        frames++;
+    }
+    void Print() const {
+        const Vector2 size = Stage::TheScreen().Size();
+        double textures = 0;
+        for (auto& [texture, bytes] : drawn.textures) textures += static_cast<double>(bytes) / 1e6;
+        vobrk::Print("our own work in a frame", milliseconds / frames, "ms", "  (0.6)");
+        vobrk::Print("draw calls", 1.0 * drawn.calls / frames, "", "  (40 with 60 foes, else 20)");
+        vobrk::Print("pixels drawn for each seen", drawn.pixels / frames / (size.x * size.y), "", "  (3)");
+        vobrk::Print("quads", 1.0 * drawn.quads / frames, "");
+        vobrk::Print("  beside the screen", 1.0 * drawn.unseenQuads / frames, "");
+        vobrk::Print("textures drawn", textures, "MB", "  (64)");
+        vobrk::Print("memory as a whole", Memory(), "MB", "  (300, in the town 200)");
+    }
+
+private:
+    static double Memory() {
+        double pages = 0;
+        std::ifstream("/proc/self/statm") >> pages >> pages;
+        return pages * 4096 / 1e6;
+    }
+
+    DrawCosts drawn;
+    double milliseconds = 0;
+    int frames = 0;
+};
+
+}  // namespace vobrk
