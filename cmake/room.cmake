@@ -46,7 +46,7 @@ if(NOT VOBRK_HEADLESS_CORE)
   pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
   pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
   pkg_check_modules(ENET REQUIRED IMPORTED_TARGET libenet)
-  pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer)
+  pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer vorbisfile)
 endif()
 
 # Sets `answer` for what a simulation-only build leaves out: whatever needs compiled libraries, itself or below it.

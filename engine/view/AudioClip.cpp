@@ -3,14 +3,13 @@
 #include <SDL2/SDL_mixer.h>
 
 #include <algorithm>
-#include <cmath>
-#include <cstdlib>
 #include <cstring>
 #include <mutex>
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/view/Samples.h"
 #include "engine/view/SoundPlayer.h"
 
 namespace vobrk {
@@ -22,14 +21,6 @@ std::shared_ptr<Asset> ReadClip(const AssetInfo& info, std::string bytes) {
 }
 const AssetReader ogg{".ogg", ReadClip}, wav{".wav", ReadClip}, mp3{".mp3", ReadClip};
 
-// Some files begin with a tenth of a second of it: a shot would be heard after its bullet is seen.
-void SkipSilence(std::vector<int16_t>& samples) {
-    constexpr int heard = 300;
-    auto begin =
-        std::find_if(samples.begin(), samples.end(), [](int16_t one) { return std::abs(one) > heard; });
-    if (begin != samples.end()) samples.erase(samples.begin(), begin - (begin - samples.begin()) % 2);
-}
-
 constexpr std::string_view volumeMark = "\nvolume ";
 constexpr size_t volumeLength = volumeMark.size() + 7;
 
@@ -38,11 +29,6 @@ float TakeVolume(std::string_view& file) {
     if (!end.starts_with(volumeMark)) return 1;
     file.remove_suffix(volumeLength);
     return BaseTypeTranslate::ToFloat(end.substr(volumeMark.size()));
-}
-
-void Scale(std::vector<int16_t>& samples, float volume) {
-    for (int16_t& sample : samples)
-        sample = static_cast<int16_t>(std::clamp(std::lround(sample * volume), -32768l, 32767l));
 }
 
 }  // namespace
@@ -62,6 +48,13 @@ void AudioClip::Preload() {
         last);
 }
 
+std::unique_ptr<SoundStream> AudioClip::OpenStream() const {
+    if (!unpacking.IsDone() || !sound->file) return nullptr;
+    std::string_view bytes = *sound->file;
+    const float volume = TakeVolume(bytes);
+    return SoundStream::Open(sound->file, bytes, volume);
+}
+
 void AudioClip::LoadAudioData() {
     unpacking.Wait();
     if (IsLoaded()) return;
@@ -72,7 +65,7 @@ void AudioClip::LoadAudioData() {
 void AudioClip::Sound::Unpack(const std::string& name) {
     static std::mutex mutex;  // the library isn't made for several threads
     std::lock_guard guard(mutex);
-    std::string_view bytes = file;
+    std::string_view bytes = *file;
     const float volume = TakeVolume(bytes);
     SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 0);
@@ -80,13 +73,14 @@ void AudioClip::Sound::Unpack(const std::string& name) {
     if (chunk) {
         samples.resize(chunk->alen / sizeof(int16_t));
         std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(int16_t));
-        SkipSilence(samples);
-        if (volume != 1) Scale(samples, volume);
+        const auto silent = CountSilent(samples);
+        if (silent < std::ssize(samples)) samples.erase(samples.begin(), samples.begin() + silent);
+        Scale(samples, volume);
         Mix_FreeChunk(chunk);
     } else {
         Log::Error("can't play {0}: {1}", name, Mix_GetError());
     }
-    file = {};
+    file.reset();
 }
 
 float AudioClip::Length() {

@@ -45,12 +45,14 @@ SoundPlayer& SoundPlayer::Main() {
 int SoundPlayer::Play(std::shared_ptr<AudioClip> clip, float volume, float pitch, bool loop,
                       float fadeInSeconds) {
     if (!clip || !(pitch > 0)) return -1;
-    clip->Preload();  // music takes most of a second, and the frame can't wait for it
+    auto stream = clip->OpenStream();
+    if (!stream) clip->Preload();  // the frame can't wait for it
     if (clip->IsLoaded() && clip->Samples().empty()) return -1;
     std::lock_guard lock(mutex);
     // Not in Mix: clips belong to the main thread.
     std::erase_if(voices, [](const Voice& voice) { return voice.hasEnded; });
     Voice voice{++lastIndex, std::move(clip), 0, pitch, loop, volume, volume, 0};
+    voice.stream = std::move(stream);
     if (fadeInSeconds > 0) {
         voice.volume = 0;
         MoveVolume(voice, volume, fadeInSeconds);
@@ -108,13 +110,26 @@ void SoundPlayer::Mix(std::span<int16_t> out) {
         out[i] = static_cast<int16_t>(std::clamp(sum[i], -32768.0f, 32767.0f));
 }
 
+// For the next ones that are heard, with one more to come to.
+void SoundPlayer::Voice::Unpack(size_t pairs) {
+    const size_t heard = std::min(static_cast<size_t>(at), unpacked.size() / 2);
+    unpacked.erase(unpacked.begin(), unpacked.begin() + static_cast<std::ptrdiff_t>(heard * 2));
+    at -= static_cast<double>(heard);
+    const double last = at + static_cast<double>(pairs) * step;
+    stream->Fill(unpacked, (static_cast<size_t>(last) + 2) * 2, loop);
+}
+
 void SoundPlayer::MixOne(Voice& voice, std::span<float> sum) {
-    if (!voice.clip->IsLoaded()) return;  // it begins later
-    const std::vector<int16_t>& samples = voice.clip->Samples();
+    if (voice.stream) {
+        voice.Unpack(sum.size() / 2);
+    } else if (!voice.clip->IsLoaded()) {
+        return;  // it begins later
+    }
+    const std::vector<int16_t>& samples = voice.stream ? voice.unpacked : voice.clip->Samples();
     size_t pairs = samples.size() / 2;
     for (size_t i = 0; i + 1 < sum.size(); i += 2) {
         if (voice.at >= pairs) {
-            voice.hasEnded = !voice.loop || pairs == 0;
+            voice.hasEnded = !voice.loop || voice.stream || pairs == 0;
             if (voice.hasEnded) return;
             voice.at = std::fmod(voice.at, pairs);
         }

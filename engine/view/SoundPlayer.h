@@ -5,6 +5,8 @@
 #include <span>
 #include <vector>
 
+#include "engine/view/SoundStream.h"
+
 namespace vobrk {
 
 class AudioClip;
@@ -38,6 +40,9 @@ private:
         float change;  // by this much a pair
         bool endsWhenSilent = false;
         bool hasEnded = false;
+        std::unique_ptr<SoundStream> stream{};  // of music
+        std::vector<int16_t> unpacked{};        // of the stream, from shortly before `at` on
+        void Unpack(size_t pairs);
     };
     static void MoveVolume(Voice& voice, float wanted, float seconds);
     static void MixOne(Voice& voice, std::span<float> sum);

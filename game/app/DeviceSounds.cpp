@@ -15,7 +15,6 @@ public:
         UiSounds::play = [](const std::string& name) { AudioClipManager::PlayButtonSound(name); };
     }
 
-    void Preload(Asset& clip) override { AsClip(clip).Preload(); }
     float Length(Asset& clip) override { return AsClip(clip).Length(); }
     int Play(const std::shared_ptr<Asset>& clip, float volume, float pitch, bool loop,
              float fadeIn) override {

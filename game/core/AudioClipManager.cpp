@@ -77,7 +77,6 @@ void AudioClipManager::Init() {
         auto object = table->Make();
         for (auto& entry : object->GetComponent<SerializeData>()->dataList) {
             if (entry.assets.empty() || state->soundEffectsDic.contains(entry.strKey)) continue;
-            soundPlayer->Preload(*entry.assets.front());
             state->soundEffectsDic[entry.strKey] = entry.assets.front();
         }
     }

@@ -12,7 +12,6 @@ namespace vobrk {
 class ISoundPlayer {
 public:
     virtual ~ISoundPlayer() = default;
-    virtual void Preload(Asset& clip) = 0;
     virtual float Length(Asset& clip) = 0;  // seconds
     virtual int Play(const std::shared_ptr<Asset>& clip, float volume, float pitch, bool loop,
                      float fadeIn) = 0;

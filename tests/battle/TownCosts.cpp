@@ -34,6 +34,7 @@ private:
     }
     void Watch(const char* where) {
         std::printf("%s:\n", where);
+        for (int i = 0; i < 60; i++) World::Frame(1.0 / 60);  // pictures are unpacked
         ScreenCosts costs;
         for (int i = 0; i < 60; i++) costs.Frame([] { World::Frame(1.0 / 60); });
         costs.Print();

@@ -4,6 +4,8 @@
 
 #include <atomic>
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 
 #include "engine/view/AudioClip.h"
 
@@ -121,6 +123,26 @@ TEST_F(Sounds, NobodyWaitsForAFileToBeUnpacked) {
     Jobs::SetWorkers(0);
     EXPECT_EQ(Loudness(50), 1000) << "it begins at its beginning";
     EXPECT_FALSE(player.IsPlaying(silent));
+}
+
+// Music is unpacked piece by piece, and sounds as if it had been unpacked before; also where it begins anew.
+TEST_F(Sounds, MusicIsTheSameAsAWhole) {
+    std::ifstream stream(
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Music/login.mp3",
+        std::ios::binary);
+    const std::string file{std::istreambuf_iterator<char>(stream), {}};
+    if (file.size() < 300'000) GTEST_SKIP() << "the art has not been made";
+    auto music = std::make_shared<AudioClip>("music", file),
+         whole = std::make_shared<AudioClip>("whole", file);
+    whole->LoadAudioData();
+    player.Play(music, 1, 1, true, 0);
+    const std::vector<int16_t>& samples = whole->Samples();
+    for (size_t at = 0; at < samples.size() + 100'000;) {
+        std::vector<int16_t> out(2048);
+        player.Mix(out);
+        for (int16_t one : out) ASSERT_EQ(one, samples[at++ % samples.size()]) << at;
+    }
+    EXPECT_FALSE(music->IsLoaded());
 }
 
 }  // namespace

@@ -16,7 +16,6 @@ namespace {
 class Heard : public ISoundPlayer {
 public:
     std::string Take() { return std::exchange(log, ""); }
-    void Preload(Asset&) override {}
     float Length(Asset&) override { return 3; }
     int Play(const std::shared_ptr<Asset>& clip, float volume, float pitch, bool loop, float) override {
         log += Text("{0}={1} at {2} x{3}{4} ", ++lastIndex, Name(*clip), volume, pitch, loop ? " loop" : "");

@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace vobrk {
+
+// Music that is unpacked while it is heard: as a whole, a piece takes up to 50 MB.
+class SoundStream {
+public:
+    // None for what is short or packed in another way: that is unpacked as a whole. `bytes` are a part of
+    // `file`.
+    static std::unique_ptr<SoundStream> Open(std::shared_ptr<const std::string> file, std::string_view bytes,
+                                             float volume);
+    ~SoundStream();
+
+    // Adds the next samples, left and right in turns, until there are so many; fewer only at the end.
+    void Fill(std::vector<int16_t>& samples, size_t count, bool loops);
+
+private:
+    struct Decoder;
+    explicit SoundStream(std::unique_ptr<Decoder> decoder);
+    bool ReadSome(std::vector<int16_t>& samples);  // false at the end
+
+    std::unique_ptr<Decoder> decoder;
+    bool isSilent = true;  // nothing has been heard since its beginning
+};
+
+}  // namespace vobrk
