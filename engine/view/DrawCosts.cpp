@@ -11,18 +11,16 @@ namespace vobrk {
 namespace {
 
 // Of one side of a box.
-float ShareWithin(float low, float high, float from, float length) {
-    const float seen = std::min(high, from + length) - std::max(low, from);
+float ShareWithin(float low, float high, int from, int length) {
+    const float seen =
+        std::min(high, static_cast<float>(from + length)) - std::max(low, static_cast<float>(from));
     return high > low ? std::max(0.0f, seen) / (high - low) : 0;
 }
 
 }  // namespace
 
-void DrawCosts::Count(const Texture& texture, bool glows, std::span<const Vertex> corners, const Rect& area) {
-    calls += &texture != lastTexture || glows != lastGlows || area != lastArea;
-    lastTexture = &texture;
-    lastGlows = glows;
-    lastArea = area;
+void DrawCosts::Count(const Texture& texture, std::span<const Vertex> corners, const SDL_Rect& area) {
+    calls++;
     textures[&texture] = sizeof(Pixel) * texture.width * texture.height;
     for (size_t i = 0; i + 3 < corners.size(); i += 4) {
         const Vector2 a = corners[i].place, b = corners[i + 1].place, c = corners[i + 2].place,
@@ -32,7 +30,7 @@ void DrawCosts::Count(const Texture& texture, bool glows, std::span<const Vertex
         const Vector2 across = c - a, other = d - b;
         const float size = std::abs(across.x * other.y - across.y * other.x) / 2;
         const float share =
-            ShareWithin(left, right, area.x, area.width) * ShareWithin(top, bottom, area.y, area.height);
+            ShareWithin(left, right, area.x, area.w) * ShareWithin(top, bottom, area.y, area.h);
         quads++;
         unseenQuads += share == 0;
         pixels += size * share;

@@ -1,4 +1,6 @@
 #pragma once
+#include <SDL2/SDL.h>
+
 #include <map>
 #include <span>
 
@@ -11,6 +13,7 @@ struct Vertex;
 
 // What pictures cost a phone's graphics chip.
 struct DrawCosts {
+    int frames = 0;  // that were painted
     int calls = 0;
     int quads = 0, unseenQuads = 0;             // unseen ones lie beside the screen
     double pixels = 0;                          // painted, also over others
@@ -20,13 +23,7 @@ struct DrawCosts {
     static inline DrawCosts* counted = nullptr;
 
     // The four corners of each quad lie one after the other; only what is within `area` is painted.
-    void Count(const Texture& texture, bool glows, std::span<const Vertex> corners, const Rect& area);
-
-private:
-    // What follows from the same ones belongs to the same call.
-    const Texture* lastTexture = nullptr;
-    bool lastGlows = false;
-    Rect lastArea;
+    void Count(const Texture& texture, std::span<const Vertex> corners, const SDL_Rect& area);
 };
 
 }  // namespace vobrk

@@ -3,27 +3,24 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
-#include <cstddef>
 #include <stdexcept>
 #include <thread>
-#include <vector>
+#include <utility>
 
 #include "engine/base/Clock.h"
-#include "engine/view/DrawCosts.h"
 #include "engine/view/Input.h"
+#include "engine/view/Painting.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/Textures.h"
 #include "engine/world/World.h"
 
 namespace vobrk {
 
-static_assert(sizeof(Vertex) == sizeof(SDL_Vertex) &&
-              offsetof(Vertex, onSheet) == offsetof(SDL_Vertex, tex_coord));
-
 namespace {
 
 // The display makes nobody wait for a window that it doesn't show.
 constexpr double unseenFrameLength = 1.0 / 30;
+constexpr double sameFrameLength = 1.0 / 60;  // nor for a picture that is there already
 
 [[noreturn]] void Fail(const std::string& what) { throw std::runtime_error(what + ": " + SDL_GetError()); }
 
@@ -34,9 +31,23 @@ struct Screen::Device {
     SDL_Surface* memory = nullptr;
     SDL_Renderer* renderer = nullptr;
     Textures textures;
-    std::vector<Vertex> placed;  // what is being drawn, by its places on the texture
-    double frameLength = 0;      // seconds; 0: as the display goes
+    std::optional<Rect> clip;  // of what is drawn next
+    Painting next, shown;
+    double shownAt = 0;
+    double frameLength = 0;  // seconds; 0: as the display goes
     double nextFrame = 0;
+
+    void Paint() {
+        next.PaintOn(renderer);
+        std::swap(next, shown);
+        next.Reset();
+        shownAt = Clock::Seconds();
+    }
+    // Whatever else may have changed, like a window that lay beneath another, is seen soon.
+    bool ShowsNext() const {
+        constexpr double longest = 0.1;
+        return next.IsWhole() && next.IsSameAs(shown) && Clock::Seconds() - shownAt < longest;
+    }
 
     ~Device() {
         if (renderer) SDL_DestroyRenderer(renderer);
@@ -185,12 +196,7 @@ std::string Screen::Clipboard() const {
 
 void Screen::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-void Screen::Clear(Color color) {
-    SDL_SetRenderDrawColor(device->renderer, static_cast<uint8_t>(color.r * 255),
-                           static_cast<uint8_t>(color.g * 255), static_cast<uint8_t>(color.b * 255),
-                           static_cast<uint8_t>(color.a * 255));
-    SDL_RenderClear(device->renderer);
-}
+void Screen::Clear(Color color) { device->next.Clear(color); }
 
 void Screen::Upload(Sheet& sheet) {
     if (!sheet.copy || sheet.copiedBy.lock() != device) {
@@ -211,51 +217,20 @@ void Screen::Upload(Sheet& sheet) {
     }
 }
 
-// Draws that follow each other from one texture are joined to one call by the library.
 void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners, bool glow) {
     Upload(sheet);
-    const auto& [texture, place] = *sheet.copy;
-    if (DrawCosts::counted) {
-        SDL_Rect clip;
-        SDL_RenderGetClipRect(device->renderer, &clip);
-        const Vector2 size = Size();
-        const Rect whole{0, 0, size.x, size.y}, part{static_cast<float>(clip.x), static_cast<float>(clip.y),
-                                                     static_cast<float>(clip.w), static_cast<float>(clip.h)};
-        DrawCosts::counted->Count(*texture, glow, vertices,
-                                  SDL_RenderIsClipEnabled(device->renderer) ? part : whole);
-        return;
-    }
-    // Drawing in memory cuts fractions of pixels off: the last bit must not take one away.
-    constexpr float rounding = 0.001f;
-    const Vector2 scale{static_cast<float>(place.w) / static_cast<float>(texture->width),
-                        static_cast<float>(place.h) / static_cast<float>(texture->height)};
-    const Vector2 corner{(static_cast<float>(place.x) + rounding) / static_cast<float>(texture->width),
-                         (static_cast<float>(place.y) + rounding) / static_cast<float>(texture->height)};
-    device->placed.assign(vertices.begin(), vertices.end());
-    for (Vertex& vertex : device->placed) {
-        const Vector2 at = corner + vertex.onSheet * scale;
-        vertex.onSheet = {std::min(at.x, 1.0f), std::min(at.y, 1.0f)};
-    }
-
-    SDL_SetTextureBlendMode(texture->Handle(), glow ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    SDL_RenderGeometry(device->renderer, texture->Handle(),
-                       reinterpret_cast<const SDL_Vertex*>(device->placed.data()),
-                       static_cast<int>(vertices.size()), corners.data(), static_cast<int>(corners.size()));
+    device->next.Add(*sheet.copy, glow, device->clip, vertices, corners);
 }
 
 void Screen::SetClip(const std::optional<Rect>& area) {
-    if (!area) {
-        SDL_RenderSetClipRect(device->renderer, nullptr);
-        return;
-    }
-    SDL_Rect rect{static_cast<int>(area->x), static_cast<int>(Size().y - area->y - area->height),
-                  static_cast<int>(area->width), static_cast<int>(area->height)};
-    SDL_RenderSetClipRect(device->renderer, &rect);
+    device->clip = area;
+    if (area) device->clip->y = Size().y - area->y - area->height;
 }
 
 Picture Screen::Capture() const {
     Vector2 size = Size();
     Picture picture(static_cast<int>(size.x), static_cast<int>(size.y));
+    device->Paint();
     SDL_RenderReadPixels(device->renderer, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels().data(),
                          picture.Width() * static_cast<int>(sizeof(Pixel)));
     return picture;
@@ -276,10 +251,13 @@ void Screen::SetFrameRate(int frames) {
 
 void Screen::Present() {
     double length = device->frameLength;
-    if (IsVisible()) {
-        SDL_RenderPresent(device->renderer);
-    } else {
+    if (!IsVisible()) {
         length = std::max(length, unseenFrameLength);
+    } else if (device->ShowsNext()) {
+        if (device->window) length = std::max(length, sameFrameLength);
+    } else {
+        device->Paint();
+        SDL_RenderPresent(device->renderer);
     }
     if (length == 0) return;
     double now = Clock::Seconds();

@@ -39,10 +39,13 @@ public:
         double textures = 0;
         for (auto& [texture, bytes] : drawn.textures) textures += static_cast<double>(bytes) / 1e6;
         vobrk::Print("our own work in a frame", milliseconds / frames, "ms", "  (0.6)");
-        vobrk::Print("draw calls", 1.0 * drawn.calls / frames, "", "  (40 with 60 foes, else 20)");
-        vobrk::Print("pixels drawn for each seen", drawn.pixels / frames / (size.x * size.y), "", "  (3)");
-        vobrk::Print("quads", 1.0 * drawn.quads / frames, "");
-        vobrk::Print("  beside the screen", 1.0 * drawn.unseenQuads / frames, "");
+        vobrk::Print("frames painted of 60", 60.0 * drawn.frames / frames, "",
+                     "  (10 while nothing changes)");
+        vobrk::Print("draw calls", 1.0 * drawn.calls / drawn.frames, "", "  (40 with 60 foes, else 20)");
+        vobrk::Print("pixels drawn for each seen", drawn.pixels / drawn.frames / (size.x * size.y), "",
+                     "  (3)");
+        vobrk::Print("quads", 1.0 * drawn.quads / drawn.frames, "");
+        vobrk::Print("  beside the screen", 1.0 * drawn.unseenQuads / drawn.frames, "");
         vobrk::Print("textures drawn", textures, "MB", "  (64)");
         vobrk::Print("memory as a whole", Memory(), "MB", "  (300, in the town 200)");
     }

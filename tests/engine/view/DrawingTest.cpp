@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/view/DrawCosts.h"
 #include "engine/view/Material.h"
@@ -187,6 +188,7 @@ TEST_F(Drawing, NeighboursFromSeveralAtlasesTakeOneCall) {
         batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {0, i});
     }
     batch.Draw(*screen);
+    screen->Present();
     DrawCosts::counted = nullptr;
     EXPECT_EQ(costs.calls, 1);
     EXPECT_EQ(costs.quads, 19);
@@ -199,8 +201,28 @@ TEST_F(Drawing, LeavesOutWhatLiesBesideTheScreen) {
     for (Vector2 place : {Vector2{-10, 20}, {50, 20}, {20, -10}, {20, 50}, {-4, 44}})
         batch.Add(sprite, Affine::Of(place, 0), {}, {});
     batch.Draw(*screen);
+    screen->Present();
     DrawCosts::counted = nullptr;
     EXPECT_EQ(costs.quads, 1) << "of the last one a corner is seen";
+}
+
+TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
+    DrawCosts costs;
+    DrawCosts::counted = &costs;
+    const Clock::Lead clock;
+    auto show = [&](float place) {
+        screen->Clear({0, 0, 0, 1});
+        batch.Add(sprite, Affine::Of({place, 10}, 0), {}, {});
+        batch.Draw(*screen);
+        screen->Present();
+        Clock::Advance(1.0 / 60);
+    };
+    for (int i = 0; i < 60; i++) show(10);
+    EXPECT_NEAR(costs.frames, 10, 2);
+    costs.frames = 0;
+    for (int i = 0; i < 60; i++) show(static_cast<float>(i) / 2);
+    EXPECT_EQ(costs.frames, 60);
+    DrawCosts::counted = nullptr;
 }
 
 // By a worker, or by whoever draws it first. A broken file hides no other.
