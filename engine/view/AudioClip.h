@@ -16,7 +16,7 @@ public:
     static constexpr int Rate = 44100;
 
     AudioClip(std::string name, std::string file) : name(std::move(name)) {
-        sound->file = std::make_shared<const std::string>(std::move(file));
+        if (!file.empty()) sound->file = std::make_shared<const std::string>(std::move(file));
     }
 
     // A file that is always played louder or softer: packages record as they like.

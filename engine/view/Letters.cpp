@@ -82,6 +82,7 @@ const Letters::Letter& Letters::White() {
     if (!white.sheet) {
         Store(white, Picture(4, 4, {255, 255, 255, 255}));
         white.onSheet = {white.onSheet.x + 1, white.onSheet.y + 1, 2, 2};  // far from what lies beside it
+        white.sheet->AddOpaque(white.onSheet);
     }
     return white;
 }

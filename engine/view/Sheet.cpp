@@ -70,6 +70,15 @@ Sheet& Sheet::White() {
     return Changed(white, *this, [](Pixel& pixel) { pixel.r = pixel.g = pixel.b = 255; });
 }
 
+bool Sheet::IsOpaque(const Rect& place) const {
+    constexpr float rounding = 0.01f;
+    return std::ranges::any_of(opaque, [&](const Rect& all) {
+        return place.x >= all.x - rounding && place.y >= all.y - rounding &&
+               place.x + place.width <= all.x + all.width + rounding &&
+               place.y + place.height <= all.y + all.height + rounding;
+    });
+}
+
 void Sheet::Write(int x, int y, const Picture& part) {
     Picture& picture = content->Unpacked();
     for (int row = 0; row < part.Height(); row++) {

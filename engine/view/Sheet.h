@@ -2,9 +2,11 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <vector>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/view/Picture.h"
+#include "engine/view/Shapes.h"
 
 namespace vobrk {
 
@@ -24,6 +26,10 @@ public:
 
     bool isNearest = false;  // shown larger, its pixels stay sharp squares
     bool hasEdges = false;   // around each picture: other sheets may lie beside this one on a texture
+
+    // Pictures without holes: nothing is seen through them.
+    void AddOpaque(const Rect& place) { opaque.push_back(place); }
+    bool IsOpaque(const Rect& place) const;
 
     // The same pixels without their colours, or all white: made when first asked for.
     Sheet& Grey();
@@ -51,6 +57,7 @@ private:
     };
     std::shared_ptr<Content> content;
     std::unique_ptr<Sheet> grey, white;
+    std::vector<Rect> opaque;
     std::shared_ptr<SheetCopy> copy;
     std::weak_ptr<void> copiedBy;
     int changedFrom = 0;  // rows that the screen's copy lacks

@@ -41,6 +41,7 @@ std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Sheet
         sprite->sheet = sheet;
         sprite->onSheet = {Number(*place, 0), Number(*place, 1), Number(*place, 2), Number(*place, 3)};
         sprite->trimmed = {Number(json["trimmed"], 0), Number(json["trimmed"], 1)};
+        if (json.Find("opaque")) sheet->AddOpaque(sprite->onSheet);
     }
     return sprite;
 }

@@ -33,6 +33,20 @@ bool LiesBeside(Vector2 corner, Vector2 right, Vector2 up, Vector2 screenSize) {
     return lies(corner.x, right.x, up.x, screenSize.x) || lies(corner.y, right.y, up.y, screenSize.y);
 }
 
+// Whether a quad hides all else on the screen.
+bool Fills(const Vertex* quad, const Sheet& sheet, Vector2 screenSize) {
+    const Vertex &a = quad[0], &b = quad[1], &c = quad[2];
+    const auto [left, right] = std::minmax(a.place.x, c.place.x);
+    const auto [top, bottom] = std::minmax(a.place.y, c.place.y);
+    if (left > 0 || top > 0 || right < screenSize.x || bottom < screenSize.y || a.color.a < 255) return false;
+    const bool isUpright = (a.place.x == b.place.x || a.place.y == b.place.y) &&
+                           (c.place.x == b.place.x || c.place.y == b.place.y);
+    const Vector2 size{static_cast<float>(sheet.Width()), static_cast<float>(sheet.Height())};
+    const Vector2 from = a.onSheet * size, to = c.onSheet * size;
+    return isUpright && sheet.IsOpaque({std::min(from.x, to.x), std::min(from.y, to.y),
+                                        std::abs(to.x - from.x), std::abs(to.y - from.y)});
+}
+
 }  // namespace
 
 void SpriteBatch::SetClip(const std::optional<Rect>& area) {
@@ -259,6 +273,13 @@ float SpriteBatch::PixelsPerUnit(const Affine& place) const {
 
 int SpriteBatch::Draw(Screen& screen) {
     std::sort(keys.begin(), keys.end());
+    // Nothing is seen of what lies beneath a picture that fills the screen, as the town beneath a full page.
+    auto lowest = keys.end();
+    while (lowest != keys.begin()) {
+        const Item& item = items[*--lowest & 0xFFFFFF];
+        const bool isPlain = item.quads == 1 && !item.glows && !clips[item.clip];
+        if (isPlain && Fills(&vertices[item.firstVertex], *item.sheet, screenSize)) break;
+    }
     int calls = 0;
     const Item* first = nullptr;
     auto flush = [&] {
@@ -272,7 +293,7 @@ int SpriteBatch::Draw(Screen& screen) {
         run.clear();
         calls++;
     };
-    for (uint64_t key : keys) {
+    for (uint64_t key : std::span(lowest, keys.end())) {
         const Item& item = items[key & 0xFFFFFF];
         if (item.quads == 0) continue;
         if (!first || item.sheet != first->sheet || item.clip != first->clip || item.glows != first->glows) {

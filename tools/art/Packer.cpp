@@ -191,10 +191,13 @@ void Packer::Pack(const ArtList& list) {
         if (side > 4096) throw std::runtime_error(name + ": too much for one sheet, make two lists of it");
     }
     for (const Piece& piece : pieces) {
+        const bool isOpaque =
+            std::ranges::all_of(piece.picture.Pixels(), [](const Pixel& pixel) { return pixel.a == 255; });
         lines.push_back(Describe(*piece.sprite, piece.size) +
-                        Text(R"(, "onSheet": [{0}, {1}, {2}, {3}], "trimmed": [{4}, {5}]}})", piece.x,
+                        Text(R"(, "onSheet": [{0}, {1}, {2}, {3}], "trimmed": [{4}, {5}]{6}}})", piece.x,
                              piece.y, piece.picture.Width(), piece.picture.Height(), piece.visible.x,
-                             piece.size.y - piece.visible.y - piece.visible.height));
+                             piece.size.y - piece.visible.y - piece.visible.height,
+                             isOpaque ? ", \"opaque\": true" : ""));
     }
 
     std::filesystem::create_directories(folder);

@@ -206,6 +206,30 @@ TEST_F(Drawing, LeavesOutWhatLiesBesideTheScreen) {
     EXPECT_EQ(costs.quads, 1) << "of the last one a corner is seen";
 }
 
+TEST_F(Drawing, LeavesOutWhatAPictureHides) {
+    DrawCosts costs;
+    DrawCosts::counted = &costs;
+    auto countWith = [&](const Affine& place, Color color, bool isOpaque) {
+        sprite.sheet = std::make_shared<Sheet>(Picture(10, 10, white));
+        if (isOpaque) sprite.sheet->AddOpaque({0, 0, 10, 10});
+        costs.quads = 0;
+        screen->Clear({0, 0, 0, 1});
+        batch.AddBox({0, 0, 10, 10}, {}, {1, 0, 0}, {0, 0});
+        batch.Add(sprite, place, {.color = color}, {1, 0});
+        batch.AddBox({0, 0, 10, 10}, {}, {0, 1, 0}, {2, 0});
+        batch.Draw(*screen);
+        screen->Present();
+        return costs.quads;
+    };
+    const Affine all = Affine::Of({20, 20}, 0, {4, 4});
+    EXPECT_EQ(countWith(all, {}, true), 2);
+    EXPECT_EQ(countWith(all, {}, false), 3);
+    EXPECT_EQ(countWith(all, {1, 1, 1, 0.9f}, true), 3);
+    EXPECT_EQ(countWith(Affine::Of({21, 20}, 0, {4, 4}), {}, true), 3) << "a column is left";
+    EXPECT_EQ(countWith(Affine::Of({20, 20}, 45, {4, 4}), {}, true), 3) << "corners are left";
+    DrawCosts::counted = nullptr;
+}
+
 TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
     DrawCosts costs;
     DrawCosts::counted = &costs;
