@@ -4,6 +4,7 @@
 
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunRewards.h"
+#include "game/config/tables/Settings.h"
 
 namespace vobrk {
 
@@ -71,6 +72,8 @@ RunLimits::RunLimits() {
         }
     }
     for (auto& [material, num] : ofChest) most[material] += num;
+    if (const auto* trophies = BaseSettingConfig::Instance->TryGet("SummerWarsTrophy"))
+        most[trophies->Value1] += Largest(trophies->Value3);
 }
 
 std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {

@@ -76,6 +76,18 @@ TEST_F(DramaTest, RanksByWavesThenByTimeAndPaysByLetterWhenItsWeekIsOver) {
     EXPECT_EQ(won(ann), 280);
 }
 
+TEST_F(DramaTest, ComesAfterAWeekOfWars) {
+    Player& player = Come("anna");
+    std::string wars;
+    for (now -= 8 * day; now < 1'769'378'400'000 + day; now += day) {
+        for (const RePlacedConfigData& change : Snapshot(service, player.uid).rePlacedConfigArray) {
+            const std::string id = change.ID;
+            if (id.starts_with("SummerWars") && id != "SummerWars") wars += id[10];
+        }
+    }
+    EXPECT_EQ(wars, "MMMRRSS");
+}
+
 TEST_F(DramaTest, BelievesNoWavesThatNobodyHasTimeFor) {
     Player& liar = Come("liar");
     now += day;

@@ -1,21 +1,17 @@
 #include <algorithm>
 
-#include "game/account/Send.h"
 #include "game/account/runs/RunResults.h"
 #include "game/config/GameType.h"
-#include "game/core/ReplayRecord.h"
-#include "game/core/TextUtils.h"
+#include "game/hud/results/Friendship.h"
 #include "game/hud/results/PartyCard.h"
 #include "game/hud/results/ShortCount.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/lockstep/LockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
@@ -44,7 +40,7 @@ protected:
         OnReplyAlways<S2C_FriendConfirmTarget>(
             [this](const S2C_FriendConfirmTarget& reply) { OnFriendConfirmTargetCallBack(reply); });
         for (int i = 0; i < PlayerCount.Count(); i++) {
-            PlayerCount[i].AddFriendBtn->SetClick([this, i] { OnAddFriendBtnClick(i); });
+            PlayerCount[i].AddFriendBtn->SetClick([i] { OnAddFriendBtnClick(i); });
             PlayerCount[i].AddFriendBtn->SetActive(CanAddFriend(i));
         }
     }
@@ -114,25 +110,10 @@ private:
 
     static bool CanAddFriend(int index) {
         const LvPlayerInfo* player = PlayerAt(index);
-        const auto local = LockvaneManager::LocalPlayer();
-        return player && local && local->id != player->id &&
-               ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY &&
-               !std::ranges::count(QuillonNetwork::Friends, player->name, &FriendInfo::Name);
+        return player && Friendship::CanAsk(*player);
     }
-    // Computers don't answer, and nobody shall know by that what they are.
-    void OnAddFriendBtnClick(int index) {
-        const LvPlayerInfo* player = PlayerAt(index);
-        if (!player) return;
-        if (player->playerType != 0) {
-            UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                        Utils::GetTranslationSafely("添加好友信息已发送"));
-            return;
-        }
-        C2S_FriendAdd request;
-        request.proposerId = QuillonNetwork::player().UserId;
-        request.proposerName = QuillonNetwork::playerName();
-        request.targetName = player->name;
-        Send(request);
+    static void OnAddFriendBtnClick(int index) {
+        if (const LvPlayerInfo* player = PlayerAt(index)) Friendship::Ask(*player);
     }
     void OnFriendConfirmTargetCallBack(const S2C_FriendConfirmTarget& reply) {
         if (reply.rtCode != ApiMessage::Success) return;

@@ -1,8 +1,8 @@
 #pragma once
+#include "game/config/TalentLevelData.h"
 #include "game/hud/results/Loadout.h"
 #include "game/hud/results/PartyCard.h"
 #include "game/hud/results/RunBar.h"
-#include "game/config/TalentLevelData.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/ui/BaseUIPanel.h"

@@ -126,6 +126,12 @@ void ProcessManager::PlayerDead(PropertyHolder* holder) {
 }
 
 void ProcessManager::AllDead() {
+    if (curGameMode() == GameMode::SurvivalRace) {  // who fell last has lived longest
+        Later(FP::Half, [this] {
+            if (livePlayer.empty()) ShowCounts();
+        });
+        return;
+    }
     if (curGameMode() == GameMode::AllDeadPass) {
         Later(2, [this] {
             if (livePlayer.empty()) Leave();
@@ -208,10 +214,11 @@ void ProcessManager::StartTimedModes() {
     const FP deathMatch = SceneTime(SerializeDataKey::DeathMatchTimeKey),
              survivalRace = SceneTime(SerializeDataKey::SurvivalRaceTimeKey);
     if (curGameMode() == GameMode::DeathMatch && deathMatch > 0) {
-        Later(deathMatch, [] { ShowCounts(); });
+        Later(deathMatch, [this] { ShowCounts(); });
     }
     if (curGameMode() == GameMode::SurvivalRace && survivalRace > 0) {
         Later(survivalRace, [this] {
+            if (isCounted) return;
             for (auto& player : LockvaneManager::Players()) {
                 PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
                 if (holder && !holder->isDead()) SurvivalRacePlayerDead(*holder);
@@ -222,6 +229,7 @@ void ProcessManager::StartTimedModes() {
 }
 
 void ProcessManager::ShowCounts() {
+    if (std::exchange(isCounted, true)) return;
     PropertyManager::Instance()->DisappearAllPlayer();
     Notices::OpenPanel("SummerWarsCountNotification");
 }

@@ -88,7 +88,7 @@ private:
     void RestoreCounts();
     void ShowSceneBanner();
     void ShowLongMap();
-    static void ShowCounts();
+    void ShowCounts();
 
     void ListenToBattle();
     void PlayerHurtEnemy(PropertyHolder* player, PropertyHolder* enemy, int damage);
@@ -117,6 +117,7 @@ private:
 
     int reviveTimerIndex = -1;
     int32_t oldSmallestAndActived = -1;
+    bool isCounted = false;  // who did better than whom is being shown
     FP raceStartTime;
     std::unique_ptr<INpcKeeper> npcs;
 };

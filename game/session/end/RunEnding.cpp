@@ -3,8 +3,6 @@
 #include "engine/base/Kinds.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/runs/RunResults.h"
-#include "game/battle/BattleState.h"
-#include "game/battle/Notices.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -31,26 +29,12 @@ void TellResult(bool isWon) {
                                                 true, false, &RunEnding::Leave);
 }
 
-// Some modes end in a panel that settles and shows what it came to. Where there is none, that is done here.
-void OpenPanel(const std::function<void(const std::string&, const std::string&)>& open,
-               const std::string& name, const std::string& data) {
-    if (PanelInfo::All().contains(name)) return open(name, data);
-    if (name != "SummerWarsCountNotification") return Log::Info("there is no {0}", name);
-    Settlement::SendCountToServer(false);
-    TellResult(!battleState->isGameOver);
-}
-
 }  // namespace
 
 void RunEnding::Init() {
     runResults->countProtocol = Settlement::countProtocol;
     runResults->isCredited = Settlement::IsCredited;
     runResults->leave = Leave;
-    if (auto open = Notices::screen->openPanel) {
-        Notices::screen->openPanel = [open](const std::string& name, const std::string& data) {
-            OpenPanel(open, name, data);
-        };
-    }
 }
 
 void RunEnding::Awake() {

@@ -57,6 +57,19 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
     ChooseSchools();
     hand.Wait(22);
     hand.Look("drama-wave");
+    const std::string ware = slotShop->ddsSlotDataDic[1][0].config;
+
+    Kill();
+    Start();
+    EXPECT_TRUE(EntersTown());
+    EXPECT_TRUE(Shows("你还在一个房间里"));
+    Press("确定");
+    ASSERT_TRUE(Arrives("DreamDramaMap"));
+    EXPECT_TRUE(Comes([&] {
+        const auto slots = slotShop->ddsSlotDataDic.find(1);
+        return slots != slotShop->ddsSlotDataDic.end() && slots->second[0].config == ware;
+    })) << Ui::Dump();
+    hand.Wait(1);
     MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([] {
         for (auto& [index, holder] : std::map(PropertyManager::Instance()->propertyDic.begin(),
                                               PropertyManager::Instance()->propertyDic.end())) {

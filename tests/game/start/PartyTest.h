@@ -55,15 +55,14 @@ struct PartyTest : PlayedGame {
         first.emplace(*service);
         first->Begin("first");
     }
-    void Gather(int difficulty, const std::string& scene) {
-        MakeRoom(difficulty, scene);
+    void Gather(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
+        MakeRoom(difficulty, scene, mode);
         TutorialMenuMgr::Instance()->JoinRoom("den", false);
         ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); }));
     }
-    void MakeRoom(int difficulty, const std::string& scene) {
+    void MakeRoom(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
         RoomProperties room{
-            RoomCustomDataManager::GetBaseRoomOptions("den", GameType::LongMap, difficulty, "", 0)
-                .CustomRoomProperties};
+            RoomCustomDataManager::GetBaseRoomOptions("den", mode, difficulty, "", 0).CustomRoomProperties};
         room.Set(&RoomState::curScene, scene);
         first->Ask(OperationCode::JoinGame,
                    {{ParameterCode::RoomName, "den"},

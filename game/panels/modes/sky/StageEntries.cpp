@@ -20,14 +20,15 @@ public:
 
 protected:
     virtual const char* Rewards() const = 0;  // a key of GameTypeRewardIntroduceConfig
+    virtual bool HasTips() const { return false; }
 
     void OnShow() override {
         BaseUIPanel::OnShow();
         const auto* row = GameTypeRewardIntroduceConfig::Instance->TryGet(Rewards());
-        Item.Fill(row ? row->GetMaterial : std::vector<int>(), [](Material& item, int id, int) {
+        Item.Fill(row ? row->GetMaterial : std::vector<int>(), [this](Material& item, int id, int) {
             const auto* material = MaterialConfig::Instance->TryGet(id);
             item.icon->SetSprite(material ? material->UISpritePathSmall : "");
-            if (material) {
+            if (material && HasTips()) {
                 UIUtils::FastSetTipsBtn(*item.Root()->GetComponent<Widget>(),
                                         material->Introduction_TxLocalize, material->Name_TxLocalize);
             }
@@ -38,6 +39,7 @@ protected:
 // The sky battle.
 class PuppetCityNotificaion : public StageEntry {
     const char* Rewards() const override { return "Skybattle"; }
+    bool HasTips() const override { return true; }
     void Awake() override {
         StageEntry::Awake();
         enterBtn->SetClick([] { RoomStartCountNotification::EnterGame(&SceneOfDifficulty); });

@@ -1,0 +1,176 @@
+#include <algorithm>
+#include <limits>
+
+#include "engine/base/Text.h"
+#include "game/account/runs/RunResults.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/config/tables/Materials.h"
+#include "game/config/tables/Settings.h"
+#include "game/core/TextUtils.h"
+#include "game/hud/results/Friendship.h"
+#include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/LockvaneManager.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/PanelClass.h"
+#include "game/ui/goods/HeadIconUtil.h"
+
+namespace vobrk {
+
+namespace {
+
+using Utils::GetTranslationSafely;
+
+constexpr int64_t notFinished = std::numeric_limits<int32_t>::max();
+
+std::string Seconds(int64_t milliseconds) {
+    return Text("{0:.2f}s", static_cast<double>(milliseconds) / 1000);
+}
+
+// The end of one of the summer's wars: who did better than whom, by the rule of that war, and one's trophies.
+class SummerWarsCountNotification : public BaseUIPanel {
+public:
+    static constexpr auto Frame = Page;
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        closeBtn->SetClick([this] {
+            Hide();
+            RunResults::GoOn();
+        });
+        for (int i = 0; i < PlayerCount.Count(); i++) {
+            PlayerCount[i].AddFriendBtn->SetClick([this, i] { Friendship::Ask(*lines.at(i).player); });
+        }
+        OnReplyAlways<S2C_FriendConfirmTarget>([this](const S2C_FriendConfirmTarget& reply) {
+            if (reply.rtCode != ApiMessage::Success) return;
+            for (size_t i = 0; i < lines.size(); i++) {
+                if (lines[i].player->name == std::string(reply.proposerName))
+                    PlayerCount[static_cast<int>(i)].AddFriendBtn->SetActive(false);
+            }
+        });
+    }
+    void OnShow() override {
+        BaseUIPanel::OnShow();
+        mode = ProcessManager::Instance()->curGameMode();
+        Rank();
+        ShowTitles();
+        for (int i = 0; i < PlayerCount.Count(); i++) {
+            const bool isThere = i < std::ssize(lines);
+            PlayerCount[i].SetActive(isThere);
+            if (isThere) ShowLine(PlayerCount[i], lines[static_cast<size_t>(i)]);
+        }
+        ShowWinners();
+        TakeTrophies();
+        if (ProcessManager::hooks->onRunEnd) ProcessManager::hooks->onRunEnd(false, false);
+    }
+
+private:
+    struct Line {
+        const LvPlayerInfo* player;
+        std::array<int64_t, 2> counts;  // as its war counts
+        int rank = 0;
+    };
+    struct Player : Elements {
+        EL(Image, HeadIcon);
+        EL(Label, Name);
+        EL(Image, RankImage);
+        EL(Label, CountText1);
+        EL(Label, CountText2);
+        EL(Label, CountText3);
+        EL(Label, CountText4);
+        EL(Button, AddFriendBtn);
+    };
+    EL(Label, winnerText);
+    Numbered<Label> Title{*this, "Title", 4};
+    Numbered<Player> PlayerCount{*this, "PlayerCount", 4};
+    EL(Button, closeBtn);
+
+    GameMode mode = GameMode::Normal;
+    std::vector<Line> lines;  // the best first
+
+    // What is compared, the less the better.
+    std::array<int64_t, 2> Order(const Line& line) const {
+        const auto [first, second] = line.counts;
+        if (mode == GameMode::Race) return {first, 0};
+        return {-first, second};
+    }
+    void Rank() {
+        lines.clear();
+        auto& all = ProcessManager::Instance()->countDic;
+        for (auto& player : LockvaneManager::Players()) {
+            ProcessManager::Counts& counts = all[player->trueIndex];
+            int64_t& time = counts[ProcessManager::Kills];
+            if (mode == GameMode::Race && time == 0) time = notFinished;
+            lines.push_back({player.get(), {counts[ProcessManager::Kills], counts[ProcessManager::Deaths]}});
+        }
+        std::ranges::stable_sort(lines, {}, [this](const Line& line) { return Order(line); });
+        for (size_t i = 0; i < lines.size(); i++) {
+            const bool isEqual = i > 0 && Order(lines[i]) == Order(lines[i - 1]);
+            lines[i].rank = i == 0 ? 1 : lines[i - 1].rank + !isEqual;
+        }
+        if (std::ssize(lines) > PlayerCount.Count()) lines.resize(static_cast<size_t>(PlayerCount.Count()));
+    }
+
+    void ShowTitles() {
+        constexpr Color grey{0.5f, 0.5f, 0.5f};
+        auto dim = [&](int title, bool isUnused) {
+            if (isUnused) Title[title].textColor = grey;
+        };
+        dim(1, mode != GameMode::DeathMatch);
+        dim(2, mode == GameMode::Race);
+        dim(3, mode == GameMode::DeathMatch);
+        if (mode != GameMode::SurvivalRace) return;
+        Title[2].text = GetTranslationSafely("承受伤害");
+        Title[3].text = GetTranslationSafely("存活时间");
+    }
+
+    void ShowLine(Player& row, const Line& line) {
+        constexpr Color metals[] = {{1, 0.85f, 0.42f}, {0.8f, 0.85f, 0.93f}, {0.87f, 0.6f, 0.4f}};
+        const auto role =
+            RoomState::Of(RoomCustomDataManager::Instance()->playerRoleDataDic, line.player->id);
+        if (role) HeadIconUtil::SetHeadIcon(*row.HeadIcon, role->role, role->curSkin);
+        row.Name->text = line.player->name;
+        row.RankImage->SetActive(line.rank <= std::ssize(metals));
+        if (line.rank <= std::ssize(metals)) row.RankImage->color = metals[line.rank - 1];
+        row.CountText1->text = std::to_string(line.rank);
+        const auto [first, second] = line.counts;
+        const bool isMatch = mode == GameMode::DeathMatch;
+        row.CountText2->text = isMatch ? std::to_string(first) : "";
+        row.CountText3->text = mode == GameMode::Race ? "" : std::to_string(second);
+        row.CountText4->text = isMatch                ? ""
+                               : first == notFinished ? GetTranslationSafely("未完赛")
+                                                      : Seconds(first);
+        row.AddFriendBtn->SetActive(Friendship::CanAsk(*line.player));
+    }
+
+    // All who share the first place.
+    void ShowWinners() {
+        std::vector<std::string> names;
+        for (const Line& line : lines) {
+            if (line.rank == 1 && line.counts[0] != notFinished) names.push_back(line.player->name);
+        }
+        winnerText->text = names.empty() ? "" : Utils::FormatTerm("{0}获胜", Join(names, ", "));
+    }
+
+    // Into what the run has brought, in place of any that it had.
+    void TakeTrophies() {
+        PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        const auto local = LockvaneManager::LocalPlayer();
+        const auto own = std::ranges::find_if(
+            lines, [&](const Line& line) { return local && line.player->id == local->id; });
+        const BaseSettingConfigRow& trophies = *BaseSettingConfig::Instance->Get("SummerWarsTrophy");
+        if (!hero || own == lines.end() || own->rank > std::ssize(trophies.Value3)) return;
+        hero->materialDic[MaterialConfig::Instance->TryGetListIndex(trophies.Value1)] =
+            trophies.Value3[static_cast<size_t>(own->rank - 1)];
+    }
+};
+
+const PanelClass<SummerWarsCountNotification> registered;
+
+}  // namespace
+
+}  // namespace vobrk

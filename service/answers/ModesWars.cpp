@@ -1,0 +1,25 @@
+// The summer's wars: a week in which players fight, race and outlive each other, one after the other.
+#include "game/protocol/messages/LoginMessages.h"
+#include "service/kit/Calendar.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk {
+
+namespace {
+
+const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
+    const auto event = Calendar::Find(service, uid, "wars");
+    if (!event) return;
+    const char* war = event->day <= 3   ? "SummerWarsMatch"
+                      : event->day <= 5 ? "SummerWarsRace"
+                                        : "SummerWarsSurvive";
+    for (const char* change : {"SummerWars", war}) {
+        RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();
+        opened.ID = change;
+        opened.replacedTime = event->end;
+    }
+});
+
+}  // namespace
+
+}  // namespace vobrk
