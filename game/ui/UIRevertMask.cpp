@@ -34,6 +34,12 @@ void UIRevertMask::Show(const std::vector<SceneObject*>& newTargets, const Widge
     SetActive(true);
 }
 
+bool UIRevertMask::HasHoleAt(Vector2 screenPlace) const {
+    const std::vector<Rect> holes = Holes();
+    return std::any_of(holes.begin(), holes.end(),
+                       [&](const Rect& hole) { return hole.Contains(screenPlace); });
+}
+
 std::vector<Rect> UIRevertMask::Holes() const {
     std::vector<Rect> holes;
     for (auto& target : targets) {

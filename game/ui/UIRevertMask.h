@@ -12,6 +12,7 @@ public:
     // Squares that suit what lies in them, or all as large as `otherMaskObj`.
     void Show(const std::vector<SceneObject*>& newTargets, const Widget* otherMaskObj = nullptr);
     void Hide() { SetActive(false); }
+    bool HasHoleAt(Vector2 screenPlace) const;
 
 protected:
     void ReadFields(FieldReader& reader) override;

@@ -1,0 +1,126 @@
+#include "game/hud/guide/GuideNotification.h"
+
+#include <algorithm>
+
+#include "engine/view/Input.h"
+#include "engine/world/World.h"
+#include "game/core/SceneName.h"
+#include "game/hud/guide/LevelUp.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+
+namespace vobrk {
+
+namespace {
+
+template <class... Args>
+PanelMethod Show() {
+    return MethodOf<GuideNotification, GuideNotification, void, Args...>(&GuideNotification::ShowWithParams);
+}
+
+const PanelClass<GuideNotification> registered({Show<const std::vector<int>&>(),
+                                                Show<const S2C_LevelUpHunter&>(), Show<const std::string&>(),
+                                                Show<const std::string&, const std::string&, int, float>()});
+
+// Longer than anything that a lesson waits for, but for the player.
+constexpr double LongestWait = 10;
+constexpr double PauseAfterPanel = 0.5;
+
+}  // namespace
+
+void GuideNotification::Awake() {
+    BaseUIPanel::Awake();
+    clickMaskObj->onDown.Add(Listener<PointerEvent>([this](PointerEvent) { isMaskPressed = true; }));
+    passBtn->SetClick([this] {
+        const auto then = std::exchange(afterSkip, {});
+        EndLesson();
+        if (then) then();
+    });
+    ClearStage();
+}
+
+// --- Lessons
+
+void GuideNotification::ShowWithParams(const std::vector<int>& typeArray) {
+    if (const auto play = GuideScript::Find(typeArray)) Play([=, this] { return play(*this, typeArray); });
+}
+
+void GuideNotification::ShowWithParams(const S2C_LevelUpHunter& reply) {
+    Play([=, this] { return LevelUpHunterCorouine(*this, reply); });
+}
+
+void GuideNotification::Play(std::function<Routine()> next) {
+    unshowTypeArrayQueue.push_back(std::move(next));
+    if (!IsShow()) Show();
+}
+
+void GuideNotification::Update() {
+    if (!lesson) CheckTypeArray();
+    if (!lesson) return;
+    if (!SceneName::IsPrologueOrBeginnerGuide() && !QuillonNetwork::CustomIsConnected()) return EndLesson();
+    const bool isHeldUp = IsHeldUp();
+    stage->alpha = isHeldUp ? 0 : 1;
+    if (isHeldUp) return;
+    constexpr double longestFrame = 0.1;
+    now += std::min(World::Time().unscaledDelta, longestFrame);
+    if (canClick) Listen();
+    Step();
+    FollowTarget();
+}
+
+// By a panel in front, which may have come from anywhere.
+bool GuideNotification::IsHeldUp() {
+    if (IsCovered() && !meetsPanel) {
+        heldUpFor = PauseAfterPanel;
+    } else {
+        heldUpFor -= World::Time().unscaledDelta;
+    }
+    return heldUpFor > 0;
+}
+
+void GuideNotification::CheckTypeArray() {
+    if (unshowTypeArrayQueue.empty()) return Hide();
+    const auto next = std::move(unshowTypeArrayQueue.front());
+    unshowTypeArrayQueue.pop_front();
+    waitsSince = now;
+    Contained("lesson", [&] { lesson.emplace(next()); });
+}
+
+void GuideNotification::Step() {
+    isStepping = true;
+    bool goesOn = false;
+    Contained("lesson", [&] { goesOn = lesson->Step(now); });
+    isStepping = false;
+    if (!goesOn || isOver) return Finish();
+    const bool isBlocking = clickMaskObj.Object()->IsActive() || MyLockvaneManager::play->isPauseGame;
+    if (canClick) return;
+    if (meetsPanel || !isBlocking) waitsSince = now;
+    if (now - waitsSince < LongestWait) return;
+    Log::Error("a lesson waits in vain");
+    Finish();
+}
+
+void GuideNotification::EndLesson() {
+    if (!lesson) return;
+    if (isStepping) {
+        isOver = true;  // it is the lesson itself that calls this
+    } else {
+        Finish();
+    }
+}
+
+void GuideNotification::Finish() {
+    lesson.reset();
+    isOver = false;
+    scope.Restore();
+    ClearStage();
+}
+
+// A scene change does that as well.
+void GuideNotification::OnHide() {
+    if (IsShow()) return;
+    unshowTypeArrayQueue.clear();
+    EndLesson();
+}
+
+}  // namespace vobrk

@@ -1,0 +1,131 @@
+#pragma once
+#include <deque>
+#include <optional>
+
+#include "game/hud/guide/GuideScope.h"
+#include "game/hud/guide/GuideScript.h"
+#include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/UIPanelManager.h"
+#include "game/ui/UIRevertMask.h"
+#include "game/ui/dialogs/AliceTalkItem.h"
+
+namespace vobrk {
+
+class PropertyHolder;
+
+// Teaches new players, by one lesson at a time: GuideScript.h says how one is written. It darkens the screen
+// but for what matters, points there, talks, and waits for a tap. Whatever else a lesson changes goes through
+// `scope`, so that everything is as before when it ends, however that comes about.
+class GuideNotification : public BaseUIPanel {
+public:
+    // --- Asking for lessons. Each waits for the one before.
+    void ShowWithParams(const std::vector<int>& typeArray);
+    void ShowWithParams(const S2C_LevelUpHunter& reply);
+    void Play(std::function<Routine()> lesson);
+    bool IsPlaying() const { return lesson.has_value(); }
+    void EndLesson();  // now, wherever it is; the next one begins
+
+    // A timed bubble beside all that. Its number counts from 1; no head: the player's own.
+    void ShowWithParams(const std::string& headIcon, const std::string& content, int aliceTalkIndex,
+                        float duration);
+    void ShowWithParams(const std::string& lines);  // these four, a line each
+
+    // --- What lessons are made of. Texts may be terms.
+    GuideScope scope;
+
+    // Steps that end with a tap: bubble `index`, counted from 0, talks about what is in the list; several
+    // texts follow one another. The second kind doesn't darken the screen, and marks the place instead of
+    // pointing.
+    std::vector<Ref<SceneObject>> heightLightObjList;
+    Routine ShowHeightLightCoroutine(int index, std::string showStr, bool showFinger = false);
+    Routine ShowHeightLightCoroutine(int index, std::vector<std::string> showStr, bool showFinger = false);
+    Routine ShowEffectHeightLightCoroutine(int index, std::string showStr, bool showEffect = false);
+    Routine ShowHeightLightCoroutineNew(std::string titleText);  // without a bubble; the scene stands still
+
+    enum class Tap { None, Elsewhere, OnTarget };
+    Tap lastTap = Tap::None;  // None: a fight doesn't wait for ever
+
+    void SetHead(int index, std::string_view sprite) { talkItemArray[index].headImage->SetSprite(sprite); }
+    void HideAllTalkItem();
+    void ShowClickMask(bool shows = true) { clickMaskObj->SetActive(shows); }  // nothing else can be pressed
+    // For who doesn't want to: ends the lesson, and then does this.
+    void OfferSkip(std::function<void()> then = {});
+
+    // A lesson stands still while another panel lies in front of it, so these are the ways to deal with them.
+    // Meeting one is to wait until it is open and to get in front of it; one that isn't there after three
+    // seconds ends the lesson.
+    template <class... Args>
+    Routine Open(std::string panel, Args... args) {
+        UIPanelManager::ShowPanel(panel, std::move(args)...);
+        return Meet(std::move(panel));
+    }
+    Routine Meet(std::string panel);
+    Routine UntilClosed(std::string panel);  // it lies in front meanwhile
+    Routine UntilFree();                     // no panel is open but the town's menu
+
+    Routine CameraFollowTweenCoroutine(float moveTime, Vector2 movePos);
+    void FollowPlayer();  // from where the camera then moves
+
+    // Over somebody of the scene, whose row this is.
+    static Routine NPCSpeak(std::string npcName, std::string speakText, float delayTime = 0);
+    static int GetHolderIndex(const std::string& npcName);  // 0: not there
+    static PropertyHolder* FindPropertyHolder(const std::string& propertyRowId);
+
+    // A picture with a caption, until it is tapped. It stays until the next one, or the lesson's end.
+    Routine ShowStoryCoroutine(std::string picture, std::string showStr);
+
+protected:
+    void Awake() override;
+    void OnHide() override;
+
+private:
+    enum class Pointer { None, Finger, Effect };
+
+    EL(Box, stage);  // all that a lesson shows
+    EL(Box, blackBg);
+    EL(Image, storyObj);
+    EL(Label, storyText);
+    EL(Box, clickMaskObj);
+    EL(UIRevertMask, maskedObj);
+    EL(Image, effectRect);
+    EL(Image, fingerRect);
+    EL(Label, noTitleIntroduceText);
+    Numbered<AliceTalkItem> talkItemArray{*this, "AliceTalkItem", 4};
+    EL(Button, passBtn);
+
+    void Update() override;
+    bool IsHeldUp();
+    bool IsCovered() const;
+    void CheckTypeArray();
+    void Step();
+    void Finish();
+    void ClearStage();
+
+    Routine Explain(int index, std::vector<std::string> texts, Pointer shown, bool isDark);
+    Routine WaitForTap(Pointer shown);
+    void ShowHeightLight(bool isDark);
+    void OnHideHeightLightBtnClick();
+    void FollowTarget();
+    void KeepClear(AliceTalkItem& bubble) const;
+    void Listen();
+    void OnTap(std::optional<Vector2> place);
+    Routine TriggerAliceTalkCoroutine(std::string headIcon, std::string content, int aliceTalkIndex,
+                                      float duration);
+
+    std::deque<std::function<Routine()>> unshowTypeArrayQueue;
+    std::optional<Routine> lesson;
+    bool isStepping = false, isOver = false;
+    std::function<void()> afterSkip;
+
+    // Seconds, of which a lesson has none while it is held up.
+    double now = 0;
+    double heldUpFor = 0;
+    bool meetsPanel = false;  // one in front is what the lesson waits for
+
+    bool canClick = false;  // a step waits for the tap
+    bool isMaskPressed = false;
+    double waitsSince = 0;  // for that, or for anything else
+    Ref<SceneObject> cameraFollowTra;
+};
+
+}  // namespace vobrk

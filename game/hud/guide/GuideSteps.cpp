@@ -1,0 +1,303 @@
+#include <cmath>
+#include <sstream>
+
+#include "engine/ui/Animate.h"
+#include "engine/ui/Ui.h"
+#include "engine/view/Input.h"
+#include "engine/view/parts/Camera.h"
+#include "engine/world/World.h"
+#include "game/account/Entry.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/core/AudioClipManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
+#include "game/hud/guide/GuideNotification.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/records/MyRoleData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/ui/UIPositions.h"
+#include "game/ui/goods/HeadIconUtil.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr double TimeToOpen = 0.5, TimeToRead = 1;
+constexpr const char* TownMenu = "NewLobbyUINotification";
+constexpr double Patience = 20;  // for a tap
+
+std::vector<SceneObject*> Present(const std::vector<Ref<SceneObject>>& targets) {
+    std::vector<SceneObject*> present;
+    for (auto& target : targets) {
+        if (target) present.push_back(target.Get());
+    }
+    return present;
+}
+
+// The panel on the screen's middle; none: whatever lies there lets one act.
+const SceneObject* PanelInFront() {
+    const Widget* top = Ui::At(Ui::ScreenSize() * 0.5f);
+    const SceneObject* object = top ? top->Owner() : nullptr;
+    while (object && object->Parent() != Canvas::Master().Owner()) object = object->Parent();
+    return object;
+}
+
+void ShowPlayer(Widget& head) {
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    if (const auto role = RoomState::Of(run.playerRoleDataDic, LockvaneManager::LocalPlayer()->id))
+        HeadIconUtil::SetHeadIcon(head, role->role, role->curSkin);
+}
+
+void Switch(std::initializer_list<const ElementBase*> elements, bool isOn) {
+    for (const ElementBase* element : elements) element->Object()->SetActive(isOn);
+}
+
+bool IsOpen(const std::string& panel) {
+    const BaseUIPanel* found = UIPanelManager::GetPanel(panel);
+    return found && found->IsShow();
+}
+
+}  // namespace
+
+// --- Steps that end with a tap
+
+Routine GuideNotification::ShowHeightLightCoroutine(int index, std::string showStr, bool showFinger) {
+    return Explain(index, {std::move(showStr)}, showFinger ? Pointer::Finger : Pointer::None, true);
+}
+Routine GuideNotification::ShowHeightLightCoroutine(int index, std::vector<std::string> showStr,
+                                                    bool showFinger) {
+    return Explain(index, std::move(showStr), showFinger ? Pointer::Finger : Pointer::None, true);
+}
+Routine GuideNotification::ShowEffectHeightLightCoroutine(int index, std::string showStr, bool showEffect) {
+    return Explain(index, {std::move(showStr)}, showEffect ? Pointer::Effect : Pointer::None, false);
+}
+
+Routine GuideNotification::Explain(int index, std::vector<std::string> texts, Pointer shown, bool isDark) {
+    for (int i = 0; i < talkItemArray.Count(); i++) {
+        if (i != index) talkItemArray[i].Hide(true);
+    }
+    AliceTalkItem& bubble = talkItemArray[index];
+    KeepClear(bubble);
+    for (size_t i = 0; i < texts.size(); i++) {
+        bubble.Show(Utils::GetTranslationSafely(texts[i]));
+        if (!bubble.isShowed()) co_await Seconds(TimeToOpen);
+        if (i == 0) ShowHeightLight(isDark);
+        const bool isLast = i + 1 == texts.size();
+        co_await WaitForTap(isLast ? shown : Pointer::None);
+    }
+    OnHideHeightLightBtnClick();
+}
+
+Routine GuideNotification::ShowHeightLightCoroutineNew(std::string titleText) {
+    const bool wasHalted = MyLockvaneManager::play->isPauseGame;
+    scope.Halt();
+    ShowHeightLight(true);
+    noTitleIntroduceText->text = Utils::GetTranslationSafely(titleText);
+    noTitleIntroduceText->SetActive(!titleText.empty());
+    co_await WaitForTap(Pointer::Finger);
+    OnHideHeightLightBtnClick();
+    scope.Halt(wasHalted);
+}
+
+Routine GuideNotification::ShowStoryCoroutine(std::string picture, std::string showStr) {
+    storyObj->SetSprite(picture);
+    storyObj->SetActive(true);
+    storyText->text = Utils::GetTranslationSafely(showStr);
+    co_await WaitForTap(Pointer::None);
+}
+
+Routine GuideNotification::WaitForTap(Pointer shown) {
+    co_await Seconds(TimeToRead);  // a tap before that is an accident
+    fingerRect->SetActive(shown == Pointer::Finger && !heightLightObjList.empty());
+    effectRect->SetActive(shown == Pointer::Effect && !heightLightObjList.empty());
+    lastTap = Tap::None;
+    isMaskPressed = false;
+    waitsSince = now;
+    canClick = true;
+    co_await [this] { return !canClick; };
+}
+
+// Below the mask everything can be touched, and what lies there takes its taps as well.
+void GuideNotification::Listen() {
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase == TouchPhase::Began) return OnTap(touch.place);
+    }
+    if (std::exchange(isMaskPressed, false) || Input::IsPressed(Key::Enter)) return OnTap({});
+    if (now - waitsSince < Patience) return;
+    if (SceneName::IsPrologueOrBeginnerGuide()) {
+        canClick = false;  // a fight goes on without
+        waitsSince = now;
+    } else if (!heightLightObjList.empty()) {
+        fingerRect->SetActive(true);
+    }
+}
+
+void GuideNotification::OnTap(std::optional<Vector2> place) {
+    canClick = false;
+    waitsSince = now;
+    const bool isMeant = !place || (maskedObj.Object()->IsActive() && maskedObj->HasHoleAt(*place));
+    lastTap = isMeant ? Tap::OnTarget : Tap::Elsewhere;
+}
+
+// --- What points
+
+void GuideNotification::ShowHeightLight(bool isDark) {
+    AudioClipManager::PlayEffectSound("UI/highlightFousOn");
+    constexpr float darkness = 0.67f;
+    maskedObj->color.a = isDark ? darkness : 0;
+    maskedObj->Show(Present(heightLightObjList));
+    FollowTarget();
+}
+
+void GuideNotification::OnHideHeightLightBtnClick() {
+    maskedObj->Hide();
+    Switch({&fingerRect, &effectRect, &noTitleIntroduceText}, false);
+}
+
+void GuideNotification::FollowTarget() {
+    const auto targets = Present(heightLightObjList);
+    if (targets.empty()) return;
+    const Vector2 place =
+        Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*targets[0]));
+    const bool isUrgent = canClick && now - waitsSince > Patience;
+    const float pressing = (isUrgent ? 24 : 8) * std::abs(std::sin(static_cast<float>(now) * 4));
+    constexpr Vector2 besideTarget{89, -64}, aboveTarget{0, 84};
+    Utils::SetUIWorldPos(*fingerRect, place + besideTarget + Vector2{pressing, -pressing});
+    Utils::SetUIWorldPos(*effectRect, place);
+    Utils::SetUIWorldPos(*noTitleIntroduceText, place + aboveTarget);
+}
+
+// A bubble lies at the lower edge, or above when what it talks about lies there.
+void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
+    Widget& box = *bubble.Root()->GetComponent<Widget>();
+    const auto targets = Present(heightLightObjList);
+    const float edge =
+        !targets.empty() && Utils::GetGameObjectScreenPosition(*targets[0]).y < Ui::ScreenSize().y * 0.45f;
+    box.anchorMin.y = box.anchorMax.y = box.pivot.y = edge;
+}
+
+void GuideNotification::HideAllTalkItem() {
+    for (int i = 0; i < talkItemArray.Count(); i++) talkItemArray[i].Hide(true);
+}
+
+void GuideNotification::ClearStage() {
+    HideAllTalkItem();
+    OnHideHeightLightBtnClick();
+    heightLightObjList.clear();
+    Switch({&blackBg, &storyObj, &clickMaskObj, &passBtn}, false);
+    canClick = meetsPanel = false;
+    afterSkip = {};
+}
+
+void GuideNotification::OfferSkip(std::function<void()> then) {
+    afterSkip = std::move(then);
+    passBtn->SetActive(true);
+}
+
+// --- Other panels
+
+bool GuideNotification::IsCovered() const {
+    const SceneObject* panel = PanelInFront();
+    return panel && panel->SiblingIndex() > Owner()->SiblingIndex();
+}
+
+Routine GuideNotification::Meet(std::string panel) {
+    constexpr double longest = 3, opening = 0.2;
+    meetsPanel = true;
+    const double began = now;
+    co_await [=, this] { return IsOpen(panel) || now - began > longest; };
+    if (!IsOpen(panel)) {
+        EndLesson();
+        co_await NextFrame();
+    }
+    co_await Seconds(opening);
+    Owner()->SetSiblingIndex(INT32_MAX);
+    meetsPanel = false;
+}
+
+Routine GuideNotification::UntilClosed(std::string panel) {
+    meetsPanel = true;
+    co_await [=] { return !IsOpen(panel); };
+    meetsPanel = false;
+}
+
+Routine GuideNotification::UntilFree() {
+    co_await [] {
+        const SceneObject* panel = PanelInFront();
+        return !panel || panel->GetComponent<BaseUIPanel>() == UIPanelManager::GetPanel(TownMenu);
+    };
+}
+
+// --- The scene
+
+void GuideNotification::FollowPlayer() {
+    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    if (!player) return;
+    if (!cameraFollowTra) cameraFollowTra = World::Create("CameraFollowTra");
+    cameraFollowTra->SetPosition(player->Owner()->Position());
+    scope.Look(*cameraFollowTra, Utils::lobbyTypeShow() ? 12.5f : 7.5f);
+}
+
+Routine GuideNotification::CameraFollowTweenCoroutine(float moveTime, Vector2 movePos) {
+    if (!cameraFollowTra) co_return;
+    Animate::Move(*cameraFollowTra, movePos, moveTime);
+    co_await Seconds(moveTime + 0.1);
+}
+
+PropertyHolder* GuideNotification::FindPropertyHolder(const std::string& propertyRowId) {
+    return PropertyManager::Instance()->GetHolder(propertyRowId);
+}
+
+int GuideNotification::GetHolderIndex(const std::string& npcName) {
+    const PropertyHolder* holder = FindPropertyHolder(npcName);
+    return holder ? holder->index : 0;
+}
+
+Routine GuideNotification::NPCSpeak(std::string npcName, std::string speakText, float delayTime) {
+    constexpr double bubble = 3.5;
+    co_await Seconds(delayTime);
+    EventDispatcher::Instance().Dispatcher(
+        Text("{0}{1}", EventName::GameEvent::OnSpeak, GetHolderIndex(npcName)),
+        Utils::GetTranslationSafely(speakText), true);
+    co_await Seconds(bubble);
+}
+
+// --- A bubble by itself
+
+void GuideNotification::ShowWithParams(const std::string& headIcon, const std::string& content,
+                                       int aliceTalkIndex, float duration) {
+    if (aliceTalkIndex < 1 || aliceTalkIndex > talkItemArray.Count())
+        return Log::Error("there is no bubble {0}", aliceTalkIndex);
+    if (!IsShow()) Show();
+    StartRoutine(TriggerAliceTalkCoroutine(headIcon, content, aliceTalkIndex, duration));
+}
+
+void GuideNotification::ShowWithParams(const std::string& lines) {
+    std::istringstream in(lines);
+    std::string head, content, index, duration;
+    std::getline(in, head);
+    std::getline(in, content);
+    std::getline(in, index);
+    std::getline(in, duration);
+    ShowWithParams(head, content, std::atoi(index.c_str()), std::strtof(duration.c_str(), nullptr));
+}
+
+Routine GuideNotification::TriggerAliceTalkCoroutine(std::string headIcon, std::string content,
+                                                     int aliceTalkIndex, float duration) {
+    AliceTalkItem& bubble = talkItemArray[aliceTalkIndex - 1];
+    bubble.Hide(true);
+    co_await Seconds(TimeToOpen);
+    if (headIcon.empty()) {
+        ShowPlayer(*bubble.headImage);
+    } else {
+        bubble.headImage->SetSprite(headIcon);
+    }
+    bubble.Show(Utils::GetTranslationSafely(content));
+    co_await Seconds(duration);
+    bubble.Hide();
+}
+
+}  // namespace vobrk
