@@ -111,6 +111,9 @@ std::string Service::Admit(LoginValues& login, const EmailLogin& email, const st
         throw Refused{wrongKind};
     }
     std::string uid = known ? known->uid : accounts.Add(NewAccount(login, Now()));
+    if (!known && teachesBeginners) {
+        profiles.Change(uid, [](S2C_Login& own) { own.isFinishGuide = own.isProloguesuccess = false; });
+    }
     if (kind == "1" && !known && (email.hash.empty() || !emailLogins.Add(uid, login["email"], email.hash)))
         throw Refused{takenAlready};
     bool hasTicket = known && accounts.HasTicket(uid, ticket);

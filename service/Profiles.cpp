@@ -83,7 +83,7 @@ const MessageClass& Class() { return MessageClass::Find(S2C_Login::Code); }
 S2C_Login NewProfile() {
     S2C_Login profile;
     profile.realType = 2;
-    // The tutorial and the prologue take the player elsewhere than the lobby.
+    // Tutorial and prologue: accounts that are older than both aren't sent there.
     profile.isFinishGuide = true;
     profile.isProloguesuccess = true;
     profile.lobbyUISettingType = 1;

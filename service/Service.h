@@ -41,6 +41,9 @@ public:
 
     // Whoever logs in owns everything that the tables name, and nothing is locked: for tests and pictures.
     bool isEverythingOpen = false;
+    // New accounts begin with the tutorial. Without it their players know the game already, as those of tests
+    // do.
+    bool teachesBeginners = false;
 
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }
     void Take(Session& session, const Packet& packet, Link::How how = {});

@@ -2,6 +2,7 @@
 
 #include "game/config/GoodsType.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Tasks.h"
@@ -101,6 +102,23 @@ TEST_F(ProfileTest, MemoirsBeginWithTheFirstRunAndCompareWithOthers) {
     constexpr int leaders = 10005;
     service.Step([&] { Tasks::Count(service, ann.uid, Tasks::achievements, leaders, 200); });
     EXPECT_EQ(memoirs(ann).unlockAchieveNum, 1);
+}
+
+// Who was here before there were lessons isn't sent back to school.
+TEST_F(ProfileTest, NewPlayersLearnTheGameOnce) {
+    auto knows = [&](const Player& player) {
+        const S2C_Login account = Snapshot(service, player.uid);
+        return std::pair<bool, bool>(account.isFinishGuide, account.isProloguesuccess);
+    };
+    service.teachesBeginners = true;
+    Player cat(service);
+    cat.Begin("Cat");
+    EXPECT_EQ(knows(cat), std::pair(false, false));
+    cat.Tell(C2S_FinishGuide());
+    EXPECT_EQ(knows(cat), std::pair(true, false));
+    cat.Tell(C2S_PrologueSuccess());
+    EXPECT_EQ(knows(cat), std::pair(true, true));
+    EXPECT_EQ(knows(ann), std::pair(true, true));
 }
 
 }  // namespace
