@@ -13,6 +13,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
+#include "game/hud/guide/GuideScript.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/ui/UIPanelManager.h"
@@ -34,6 +35,7 @@ protected:
         MainThread::ClaimForThisThread();
         AudioClipManager::soundPlayer = nullptr;  // music would take longer to unpack than most tests
         service = std::make_unique<Service>();
+        GuideScript::isTeaching = isBeginner;
         web = std::make_unique<WebServer>(WebServer::Settings{.content = "content"});
         Start();
     }
@@ -123,6 +125,7 @@ protected:
     // Behind what the game keeps of its account there.
     std::string ServerKey() const { return Digits(service->Key().PublicHalf()); }
 
+    bool isBeginner = false;  // whom lessons stop on the way; else the player knows the game already
     std::optional<Clock::Lead> clock{std::in_place};  // none: real time, for servers that keep their own
     TestFolder folder;
     Hand hand;

@@ -5,7 +5,7 @@
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"
-#include "game/hud/guide/LevelUp.h"
+#include "game/hud/guide/RankGuide.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 
@@ -45,9 +45,7 @@ void GuideNotification::ShowWithParams(const std::vector<int>& typeArray) {
     if (const auto play = GuideScript::Find(typeArray)) Play([=, this] { return play(*this, typeArray); });
 }
 
-void GuideNotification::ShowWithParams(const S2C_LevelUpHunter& reply) {
-    Play([=, this] { return LevelUpHunterCorouine(*this, reply); });
-}
+void GuideNotification::ShowWithParams(const S2C_LevelUpHunter& reply) { CelebrateRank(*this, reply); }
 
 void GuideNotification::Play(std::function<Routine()> next) {
     unshowTypeArrayQueue.push_back(std::move(next));

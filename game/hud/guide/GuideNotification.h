@@ -23,6 +23,7 @@ public:
     void ShowWithParams(const S2C_LevelUpHunter& reply);
     void Play(std::function<Routine()> lesson);
     bool IsPlaying() const { return lesson.has_value(); }
+    bool IsWaitingForTap() const { return canClick; }
     void EndLesson();  // now, wherever it is; the next one begins
 
     // A timed bubble beside all that. Its number counts from 1; no head: the player's own.

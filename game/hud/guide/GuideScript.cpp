@@ -14,7 +14,7 @@ GuideScript::GuideScript(Code code, Play play, bool (*isHere)()) : code(code), p
 }
 
 GuideScript::Play GuideScript::Find(const std::vector<int>& typeArray) {
-    if (typeArray.empty()) return nullptr;
+    if (typeArray.empty() || !isTeaching) return nullptr;
     const int wanted = typeArray[0] >= UnlockedItems ? UnlockedItems : typeArray[0];
     for (const GuideScript& script : All()) {
         if (script.code == wanted && (!script.isHere || script.isHere())) return script.play;

@@ -28,6 +28,9 @@ public:
 
     GuideScript(Code code, Play play, bool (*isHere)() = nullptr);
 
+    // No: the players of this process know the game already, as those of most tests do.
+    static inline bool isTeaching = true;
+
     static Play Find(const std::vector<int>& typeArray);  // none: nobody has written it
 
 private:

@@ -208,7 +208,7 @@ Routine GuideNotification::Meet(std::string panel) {
     constexpr double longest = 3, opening = 0.2;
     meetsPanel = true;
     const double began = now;
-    co_await [=, this] { return IsOpen(panel) || now - began > longest; };
+    co_await [&] { return IsOpen(panel) || now - began > longest; };
     if (!IsOpen(panel)) {
         EndLesson();
         co_await NextFrame();
@@ -220,7 +220,7 @@ Routine GuideNotification::Meet(std::string panel) {
 
 Routine GuideNotification::UntilClosed(std::string panel) {
     meetsPanel = true;
-    co_await [=] { return !IsOpen(panel); };
+    co_await [&] { return !IsOpen(panel); };
     meetsPanel = false;
 }
 

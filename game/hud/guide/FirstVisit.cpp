@@ -1,0 +1,57 @@
+// The first time in the town: one's own cards, and where runs begin.
+#include "game/account/Send.h"
+#include "game/account/UserDataManager.h"
+#include "game/core/SceneName.h"
+#include "game/hud/guide/GuideNotification.h"
+#include "game/hud/guide/GuideTargets.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/view/effects/BlinkEffect.h"
+
+namespace vobrk {
+
+namespace {
+
+// Who leaves in the middle has seen enough of it.
+void TellServer() {
+    UserDataManager::Instance()->isFinishGuide = true;
+    C2S_FinishGuide done;
+    done.uid = QuillonNetwork::player().UserId;
+    Send(done);
+}
+
+std::vector<std::string> OwnCards() {
+    const auto& decks = UserDataManager::Instance()->newCardPackageData.newCardPageDataList;
+    if (decks.empty()) return {};
+    return {decks[0].newCardPackageConfig.begin(), decks[0].newCardPackageConfig.end()};
+}
+
+Routine LobbyFirstCoroutine(GuideNotification& guide, std::vector<int>) {
+    TellServer();
+    guide.ShowClickMask();
+    guide.OfferSkip();
+    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
+    if (BlinkEffect* eye = BlinkEffect::Instance()) eye->FadeOut(0.5f, {});
+    guide.FollowPlayer();
+    co_await Seconds(0.5);
+    co_await guide.ShowHeightLightCoroutine(0, "LobbyGuideTalk001");
+
+    guide.HideAllTalkItem();
+    const std::vector<std::string> cards = OwnCards();
+    if (!cards.empty()) {
+        UIPanelManager::ShowPanel("SummonCardpoolNotification", cards);
+        co_await guide.UntilClosed("SummonCardpoolNotification");
+    }
+
+    guide.heightLightObjList = {WayToRuns()};
+    guide.SetHead(0, "GuideNotification/headBig_Aragorn");
+    co_await guide.ShowHeightLightCoroutine(0, "LobbyGuideTalk004");
+    UIPanelManager::ShowPanel("GameStartNotification");
+}
+
+const GuideScript script(GuideScript::OfScene, &LobbyFirstCoroutine, &SceneName::IsLobby);
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,101 @@
+// The first ten cards, the first star, the first talent: lessons that spend what the rank's box has brought.
+#include "game/account/TaskWays.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/SDKEventManager.h"
+#include "game/hud/guide/GuideTargets.h"
+#include "game/hud/guide/RankGuide.h"
+#include "game/panels/draws/SummonCardNotification.h"
+#include "game/panels/heroes/NewCharacterNotification.h"
+#include "game/panels/lobby/NewLobbyUINotification.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char *Heroes = "NewCharacterNotification", *Draws = "SummonCardNotification",
+                     *Cards = "SummonCardpoolNotification";
+
+Routine CardBox(GuideNotification& guide) {
+    guide.SetHead(0, "GuideNotification/headBig_ColdWater");
+    guide.heightLightObjList = {TownMenu()->NewLobbyUIBtn(3)};
+    co_await guide.ShowHeightLightCoroutine(0, "ColdGuideTalk003");
+    co_await guide.Open(Draws);
+    auto* draws = UIPanelManager::GetPanel<SummonCardNotification>();
+    guide.heightLightObjList = {draws->GetTenBtn()};
+    co_await guide.ShowEffectHeightLightCoroutine(0, "ColdGuideTalk004", true);
+    guide.HideAllTalkItem();
+    draws->GuideOnClickTenBtn();
+    SDKEventManager::SendSDKEvent4xx(44002, "1");
+    co_await guide.Meet(Cards);
+    guide.ShowClickMask(false);  // there the player turns the cards
+    co_await guide.UntilClosed(Cards);
+    guide.ShowClickMask();
+    UIPanelManager::HidePanel(Draws);
+    co_await Seconds(0.5);
+    guide.heightLightObjList = {TownMenu()->NewLobbyUIBtn(0)};
+    co_await guide.ShowHeightLightCoroutine(0, "hunterGuide_030");
+}
+
+Routine OpenHeroes(GuideNotification& guide, int tab) {
+    UIUtils::OpenHero(UserDataManager::Instance()->roleDataArray.at(0).role, tab);
+    return guide.Meet(Heroes);
+}
+
+Routine Strength(GuideNotification& guide) {
+    TownMenu()->ClickDropBtn(1);
+    guide.SetHead(0, "GuideNotification/headBig_Alice");
+    guide.heightLightObjList = {TownMenu()->GetSecondItemHeighLight(0)};
+    co_await guide.ShowHeightLightCoroutine(0, "hunterGuide_029");
+
+    co_await OpenHeroes(guide, 0);
+    NewCharacterNotification& heroes = HeroScreen();
+    guide.scope.Remember("heroes", [] {
+        if (!UIPanelManager::HasPanel(Heroes)) return;
+        HeroScreen().GuideShowInfo(true);
+        HeroScreen().characterObj->GuideShowStrengInfo(true);
+    });
+    heroes.characterObj->GuideShowStrengInfo(false);
+    heroes.GuideShowInfo(false);
+
+    auto mark = [&guide](SceneObject* target, const char* text) {
+        guide.heightLightObjList = {target};
+        return guide.ShowEffectHeightLightCoroutine(0, text, true);
+    };
+    co_await mark(heroes.characterObj->growth->starLevelUpBtn.Object(), "hunterGuide_008");
+    heroes.characterObj->GuideStartLevelUpBtnClick();
+    co_await Seconds(1);
+    co_await mark(heroes.tapBtn[1].Owner(), "hunterGuide_013");
+    heroes.OnTapBtnClick(1, true);
+    TalentSubPanel& talents = *heroes.talentObj;
+    co_await mark(talents.uptalentpageBtn.Object(), "hunterGuide_014");
+    talents.OnGuideClickTalentpageBtn();
+    co_await Seconds(0.5);
+    co_await mark(talents.addBtn.Object(), "hunterGuide_018");
+    talents.OnClickAddBtn();
+    co_await mark(talents.upgradeBtn.Object(), "hunterGuide_019");
+    talents.OnUpGradeBtnClick();
+    co_await Seconds(0.2);
+    guide.heightLightObjList.clear();
+    co_await guide.ShowEffectHeightLightCoroutine(0, "hunterGuide_020");
+    heroes.GuideAutoClickClose();
+    SDKEventManager::SendSDKEvent4xx(44010, "1");
+}
+
+Routine SecondTalent(GuideNotification& guide) {
+    std::vector<std::string> texts;
+    texts.push_back("TalentPage2GuideTalk001");
+    texts.push_back("TalentPage2GuideTalk002");
+    co_await OpenHeroes(guide, 1);
+    guide.SetHead(0, "GuideNotification/headBig_Alice");
+    guide.heightLightObjList = {ElementOf(Heroes, "TalentPageBtn", 1)};
+    co_await guide.ShowHeightLightCoroutine(0, std::move(texts));
+    UIPanelManager::HidePanel(Heroes);
+}
+
+const RankGuide guides[] = {{UnlockItem::CardBox, &CardBox},
+                            {UnlockItem::Strength, &Strength},
+                            {UnlockItem::SecondTalent, &SecondTalent}};
+
+}  // namespace
+
+}  // namespace vobrk

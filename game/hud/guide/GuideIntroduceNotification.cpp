@@ -1,0 +1,85 @@
+#include <algorithm>
+
+#include "game/config/tables/Settings.h"
+#include "game/core/SceneName.h"
+#include "game/hud/HaltRun.h"
+#include "game/ui/PanelClass.h"
+
+namespace vobrk {
+
+namespace {
+
+// Tips as pictures, one after the other: a row of BaseSettingConfig names them. Who plays alone isn't hurt
+// meanwhile.
+class GuideIntroduceNotification : public BaseUIPanel {
+public:
+    EL(Box, group);
+    EL(Image, guideImg);
+    EL(Button, nextBtn);
+    EL(Button, lastBtn);
+    EL(Button, closeBtn);
+    EL(Button, closeBtn1);  // in its place among the dream's tips
+    EL(Label, tipTxt);
+
+    void ShowWithParams(const std::string& ID) {
+        const std::string set = ID.empty() ? "GuideTips1" : ID;
+        if (set != showID) curIndex = 0;
+        showID = set;
+        Show();
+        const bool isOfDream = showID == "DreamGuideTips1";
+        closeBtn1->SetActive(isOfDream);
+        closeBtn->SetActive(!isOfDream);
+        tipTxt->SetActive(!isOfDream);
+        UpdateGuideImgShow();
+    }
+
+protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        nextBtn->SetClick([this] { Turn(1); });
+        lastBtn->SetClick([this] { Turn(-1); });
+        closeBtn1->SetClick([this] { Hide(); });
+    }
+    void OnShow() override {
+        BaseUIPanel::OnShow();
+        Halt(true);
+    }
+    void OnHide() override { Halt(false); }
+
+private:
+    static void Halt(bool isHalted) {
+        if (SceneName::IsDreamDramaMap()) return;
+        if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
+            isHalted ? HaltRun() : LetRunGoOn();
+        } else if (MyLockvaneManager::IsSimulation()) {
+            MyLockvaneManager::ForeceStop(isHalted);
+        }
+    }
+
+    std::vector<std::string> Pictures() const {
+        const auto* row = BaseSettingConfig::Instance->TryGet(showID);
+        return row ? row->Value2 : std::vector<std::string>();
+    }
+    void Turn(int step) {
+        curIndex += step;
+        UpdateGuideImgShow();
+    }
+    void UpdateGuideImgShow() {
+        const std::vector<std::string> pictures = Pictures();
+        if (pictures.empty()) return Hide();  // a tip that nobody has drawn
+        const int last = static_cast<int>(pictures.size()) - 1;
+        curIndex = std::clamp(curIndex, 0, last);
+        guideImg->SetSprite(pictures[curIndex]);
+        nextBtn->SetActive(curIndex < last);
+        lastBtn->SetActive(curIndex > 0);
+    }
+
+    int curIndex = 0;
+    std::string showID;
+};
+
+const auto registered = PanelClass<GuideIntroduceNotification>().Sample("PrologueTips1");
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace vobrk {
+
+class NewLobbyUINotification;
+class SceneObject;
+
+// What lessons point at and press.
+
+// An element of an open panel, or one in a list there, counted from 0 among those that are shown; none: there
+// isn't any.
+SceneObject* ElementOf(const std::string& panel, std::string_view name, int index = 0);
+// As a finger does. Nothing happens where it couldn't.
+void Press(SceneObject* element);
+
+NewLobbyUINotification* TownMenu();  // none: the player walks
+SceneObject* WayToRuns();            // what leads there in the town, as it shows now
+
+}  // namespace vobrk

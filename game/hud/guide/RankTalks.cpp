@@ -1,0 +1,65 @@
+// Things that a rank opens and that a few words in the town's menu explain.
+#include "game/hud/guide/GuideTargets.h"
+#include "game/hud/guide/RankGuide.h"
+#include "game/panels/lobby/NewLobbyUINotification.h"
+
+namespace vobrk {
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+constexpr const char* Alice = "GuideNotification/headBig_Alice";
+
+// About one of the menu's buttons.
+Routine Explain(GuideNotification& guide, const char* head, const char* button, Texts texts) {
+    guide.SetHead(0, head);
+    guide.heightLightObjList = {ElementOf("NewLobbyUINotification", button)};
+    co_await guide.ShowHeightLightCoroutine(0, texts);
+}
+// About an entry of the list for preparing oneself.
+Routine Explain(GuideNotification& guide, const char* head, int entry, Texts texts) {
+    TownMenu()->ClickDropBtn(1);
+    guide.SetHead(0, head);
+    guide.heightLightObjList = {TownMenu()->GetSecondItemHeighLight(entry)};
+    co_await guide.ShowHeightLightCoroutine(0, texts);
+}
+
+Routine Achievement(GuideNotification& guide) {
+    co_await Explain(guide, Alice, "achievementBtn", Texts(1, "AchievementGuideTalk"));
+    co_await Explain(guide, "LobbyUI/headBig_Kate", "achievementBtn", Texts(1, "AchievementGuideTalk2"));
+}
+Routine EveryDayMission(GuideNotification& guide) {
+    return Explain(guide, Alice, "taskBtn", {"DailyTaskGuide"});
+}
+Routine Tower(GuideNotification& guide) { return Explain(guide, Alice, "modeBtn", {"TowerGuideTalk"}); }
+Routine TrainingRoom(GuideNotification& guide) {
+    return Explain(guide, "GuideNotification/headBig_Aragorn", "trainBtn",
+                   {"TrainingGuideTalk001", "TrainingGuideTalk002"});
+}
+Routine RelicsDraw(GuideNotification& guide) {
+    return Explain(guide, "LobbyUI/headBig_Relics", "relicsBtn", {"RelicsSummonGuide001"});
+}
+Routine ForgingWeapon(GuideNotification& guide) {
+    return Explain(guide, Alice, 4, {"ForgerGuideTalk001", "ForgerGuideTalk002", "ForgerGuideTalk003"});
+}
+Routine ForgingPotion(GuideNotification& guide) {
+    return Explain(guide, Alice, 5, {"ForgerGuideTalk004", "ForgerGuideTalk005"});
+}
+Routine ChapterIII(GuideNotification&) {
+    UIPanelManager::ShowPanel("GameStartNotification");
+    co_return;
+}
+
+const RankGuide guides[] = {{UnlockItem::Achievement, &Achievement},
+                            {UnlockItem::EveryDayMission, &EveryDayMission},
+                            {UnlockItem::Tower, &Tower},
+                            {UnlockItem::TrainingRoom, &TrainingRoom},
+                            {UnlockItem::RelicsDraw, &RelicsDraw},
+                            {UnlockItem::ForgingWeapon, &ForgingWeapon},
+                            {UnlockItem::ForgingPotion, &ForgingPotion},
+                            {UnlockItem::ChapterIII, &ChapterIII}};
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,29 @@
+// The first promotion, on the hunter's road that the town has opened for it.
+#include "game/hud/guide/GuideNotification.h"
+#include "game/panels/rank/HuntingNotification.h"
+#include "game/panels/rank/PromotionNotification.h"
+
+namespace vobrk {
+
+namespace {
+
+Routine SecondHunterLevelCoroutine(GuideNotification& guide, std::vector<int>) {
+    guide.ShowClickMask();
+    co_await Seconds(0.5);
+    auto* road = UIPanelManager::GetPanel<HuntingNotification>();
+    if (!road) co_return;
+    road->OnClickTask(1);
+    co_await guide.Meet("PromotionNotification");
+    guide.heightLightObjList = {UIPanelManager::GetPanel<PromotionNotification>()->upgrade.Object()};
+    co_await guide.ShowEffectHeightLightCoroutine(2, "hunterGuide_027", true);
+    if (auto* promotion = UIPanelManager::GetPanel<PromotionNotification>()) {
+        promotion->GuideClickUpgradeBtn();
+        promotion->HidePanel();
+    }
+}
+
+const GuideScript script(GuideScript::SecondHunterLevel, &SecondHunterLevelCoroutine);
+
+}  // namespace
+
+}  // namespace vobrk
