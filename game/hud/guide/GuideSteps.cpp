@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 
@@ -165,9 +166,14 @@ void GuideNotification::FollowTarget() {
     const bool isUrgent = canClick && now - waitsSince > Patience;
     const float pressing = (isUrgent ? 24 : 8) * std::abs(std::sin(static_cast<float>(now) * 4));
     constexpr Vector2 besideTarget{89, -64}, aboveTarget{0, 84};
-    Utils::SetUIWorldPos(*fingerRect, place + besideTarget + Vector2{pressing, -pressing});
+    const auto put = [&](Widget& mark, Vector2 at) {  // all of it is seen
+        const Vector2 farthest = (stage->Size() - mark.Size()) * 0.5f;
+        Utils::SetUIWorldPos(
+            mark, {std::clamp(at.x, -farthest.x, farthest.x), std::clamp(at.y, -farthest.y, farthest.y)});
+    };
+    put(*fingerRect, place + besideTarget + Vector2{pressing, -pressing});
+    put(*noTitleIntroduceText, place + aboveTarget);
     Utils::SetUIWorldPos(*effectRect, place);
-    Utils::SetUIWorldPos(*noTitleIntroduceText, place + aboveTarget);
 }
 
 // A bubble lies at the lower edge, or above when what it talks about lies there.
