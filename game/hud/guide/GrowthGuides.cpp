@@ -17,7 +17,7 @@ constexpr const char *Heroes = "NewCharacterNotification", *Draws = "SummonCardN
 
 Routine CardBox(GuideNotification& guide) {
     guide.SetHead(0, "GuideNotification/headBig_ColdWater");
-    guide.heightLightObjList = {TownMenu()->NewLobbyUIBtn(3)};
+    guide.heightLightObjList = {TownMenu().NewLobbyUIBtn(3)};
     co_await guide.ShowHeightLightCoroutine(0, "ColdGuideTalk003");
     co_await guide.Open(Draws);
     auto* draws = UIPanelManager::GetPanel<SummonCardNotification>();
@@ -32,7 +32,7 @@ Routine CardBox(GuideNotification& guide) {
     guide.ShowClickMask();
     UIPanelManager::HidePanel(Draws);
     co_await Seconds(0.5);
-    guide.heightLightObjList = {TownMenu()->NewLobbyUIBtn(0)};
+    guide.heightLightObjList = {TownMenu().NewLobbyUIBtn(0)};
     co_await guide.ShowHeightLightCoroutine(0, "hunterGuide_030");
 }
 
@@ -42,11 +42,8 @@ Routine OpenHeroes(GuideNotification& guide, int tab) {
 }
 
 Routine Strength(GuideNotification& guide) {
-    TownMenu()->ClickDropBtn(1);
-    guide.SetHead(0, "GuideNotification/headBig_Alice");
-    guide.heightLightObjList = {TownMenu()->GetSecondItemHeighLight(0)};
-    co_await guide.ShowHeightLightCoroutine(0, "hunterGuide_029");
-
+    co_await PointAtEntry(guide, "GuideNotification/headBig_Alice", MenuList::Preparation, 0,
+                          std::vector<std::string>(1, "hunterGuide_029"));
     co_await OpenHeroes(guide, 0);
     NewCharacterNotification& heroes = HeroScreen();
     guide.scope.Remember("heroes", [] {

@@ -22,7 +22,7 @@ public:
     void ShowWithParams(const std::vector<int>& typeArray);
     void ShowWithParams(const S2C_LevelUpHunter& reply);
     void Play(std::function<Routine()> lesson);
-    bool IsPlaying() const { return lesson.has_value(); }
+    bool IsPlaying() const { return lesson || !unshowTypeArrayQueue.empty(); }
     bool IsWaitingForTap() const { return canClick; }
     void EndLesson();  // now, wherever it is; the next one begins
 

@@ -23,11 +23,16 @@ void Press(SceneObject* element) {
     if (widget && widget->interactable) widget->onClick.RaiseToPresent("a lesson's press");
 }
 
-NewLobbyUINotification* TownMenu() {
+bool HasTownMenu() {
     auto* menu = UIPanelManager::GetPanel<NewLobbyUINotification>();
-    return menu && menu->IsShow() ? menu : nullptr;
+    return menu && menu->IsShow();
 }
 
-SceneObject* WayToRuns() { return TownMenu() ? TownMenu()->NewLobbyUIBtn(0) : World::Find("StartDoor"); }
+NewLobbyUINotification& TownMenu() {
+    if (!HasTownMenu()) throw std::runtime_error("the town's menu has been closed");
+    return *UIPanelManager::GetPanel<NewLobbyUINotification>();
+}
+
+SceneObject* WayToRuns() { return HasTownMenu() ? TownMenu().NewLobbyUIBtn(0) : World::Find("StartDoor"); }
 
 }  // namespace vobrk

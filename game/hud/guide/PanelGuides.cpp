@@ -1,7 +1,6 @@
 // Things that a rank opens and that have a panel of their own: the lesson leads through it.
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/RankGuide.h"
-#include "game/panels/lobby/NewLobbyUINotification.h"
 #include "game/panels/modes/EchoDreamEnterNotification.h"
 #include "game/panels/relics/RelicsCollectionNotification.h"
 #include "game/panels/start/GameStartNotification.h"
@@ -15,18 +14,6 @@ using enum GuideStep::Kind;
 
 constexpr bool pressed = true;
 constexpr int aboutPets = 40012, aboutSigils = 40013;
-
-enum class List { Looks, Preparation };
-
-// Where the menu leads there.
-Routine PointAtEntry(GuideNotification& guide, std::string_view head, List list, int entry,
-                     std::vector<std::string> texts) {
-    TownMenu()->ClickDropBtn(static_cast<int>(list));
-    guide.SetHead(0, head);
-    guide.heightLightObjList = {TownMenu()->GetSecondItemHeighLight(entry)};
-    co_await guide.ShowHeightLightCoroutine(0, std::move(texts));
-    guide.HideAllTalkItem();
-}
 
 Routine FactorNpc(GuideNotification& guide) {
     static constexpr GuideStep backpack[] = {
@@ -42,7 +29,7 @@ Routine FactorNpc(GuideNotification& guide) {
         {Mark, "FactorGuider_012", "factorBar1"},
         {Look, "FactorGuider_014", "nightmarebg"},
     };
-    co_await PointAtEntry(guide, "GuideNotification/headBig_Alice", List::Preparation, 3,
+    co_await PointAtEntry(guide, "GuideNotification/headBig_Alice", MenuList::Preparation, 3,
                           std::vector<std::string>(1, "FactorGuider_000"));
     co_await guide.Open("FactorBackpackNotification", 0);
     co_await Walk(guide, "FactorBackpackNotification", backpack);
@@ -59,7 +46,7 @@ Routine ShipEffect(GuideNotification& guide) {
         {Look, "ShipGuideTalk005", "previewEquipBtn", 0, pressed},
         {Mark, "ShipGuideTalk006", "ModeBtn2", 0, pressed},
     };
-    co_await PointAtEntry(guide, "LobbyUI/headBig_Seeya", List::Looks, 0,
+    co_await PointAtEntry(guide, "LobbyUI/headBig_Seeya", MenuList::Looks, 0,
                           std::vector<std::string>(1, "ShipGuideTalk001"));
     co_await guide.Open("NewArkEffectNotification", std::shared_ptr<MyRoleData>(), 0);
     co_await Walk(guide, "NewArkEffectNotification", ark);
@@ -82,7 +69,7 @@ Routine Pets(GuideNotification& guide) {
     std::vector<std::string> texts;
     texts.push_back("PetsGuide_01");
     texts.push_back("PetsGuide_02");
-    co_await PointAtEntry(guide, "LobbyUI/headBig_molly", List::Preparation, 2, std::move(texts));
+    co_await PointAtEntry(guide, "LobbyUI/headBig_molly", MenuList::Preparation, 2, std::move(texts));
     co_await guide.Open("NewPetsNotification");
     co_await Walk(guide, "NewPetsNotification", pets);
     co_await guide.Meet("NewPetsGemEquipNotification");
@@ -117,7 +104,7 @@ Routine EchoDream(GuideNotification& guide) {
 
 Routine RelicsCollection(GuideNotification& guide) {
     constexpr const char* panel = "RelicsCollectionNotification";
-    co_await PointAtEntry(guide, "LobbyUI/headBig_Relics", List::Preparation, 6,
+    co_await PointAtEntry(guide, "LobbyUI/headBig_Relics", MenuList::Preparation, 6,
                           std::vector<std::string>(1, "RelicsGuide001"));
     co_await guide.Open(panel);
     guide.heightLightObjList.clear();

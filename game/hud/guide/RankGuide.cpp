@@ -36,23 +36,28 @@ Routine Introduce(GuideNotification& guide, RankGuide::Play play, std::shared_pt
     guide.OfferSkip([=] { *isEnough = true; });
     guide.scope.Halt();
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
-    if (!TownMenu()) {
-        Town::Instance().OnChangeUI();
-        co_await guide.Meet("NewLobbyUINotification");
-    }
-    TownMenu()->UpdateUnlockItem();
+    co_await OpenTownMenu(guide);
+    TownMenu().UpdateUnlockItem();
     if (auto* town = UIPanelManager::GetPanel<UIGameLobby2>()) town->UpdateUnlockItem();
     co_await Seconds(0.1);
     co_await play(guide);
 }
 
-// Offers that belong to a rank come by themselves, but for this one.
-Routine LevelUpHunterEnd(GuideNotification& guide, int rank) {
+// Other offers that belong to a rank come by themselves.
+Routine Offer(GuideNotification& guide) {
     co_await guide.UntilFree();
+    UIPanelManager::ShowPanel("NewFirstRechargeLoginPushNotification");
+}
+Routine AskForRating(GuideNotification& guide) {
+    co_await guide.UntilFree();
+    UIPanelManager::ShowPanel("GoodAppraiseNotification", true);
+}
+
+void LevelUpHunterEnd(GuideNotification& guide, int rank) {
     const UserDataManager& user = *UserDataManager::Instance();
-    if (rank == 2) UIPanelManager::ShowPanel("NewFirstRechargeLoginPushNotification");
+    if (rank == 2) guide.Play([&guide] { return Offer(guide); });
     if ((rank == 5 || rank == 8) && !user.IsAppraise && user.isTapAppid)
-        UIPanelManager::ShowPanel("GoodAppraiseNotification", true);
+        guide.Play([&guide] { return AskForRating(guide); });
 }
 
 void Report(const S2C_LevelUpHunter& reply) {
@@ -89,7 +94,25 @@ void CelebrateRank(GuideNotification& guide, const S2C_LevelUpHunter& reply) {
         if (const auto play = RankGuide::Find(UnlockItem{item}))
             guide.Play([=, &guide] { return Introduce(guide, play, isEnough); });
     }
-    guide.Play([&guide, rank = reply.curHunterLevel] { return LevelUpHunterEnd(guide, rank); });
+    LevelUpHunterEnd(guide, reply.curHunterLevel);
+}
+
+Routine OpenTownMenu(GuideNotification& guide) {
+    if (HasTownMenu()) co_return;
+    Town::Instance().OnChangeUI();
+    co_await guide.Meet("NewLobbyUINotification");
+}
+
+Routine PointAtEntry(GuideNotification& guide, std::string_view head, MenuList list, int entry,
+                     std::vector<std::string> texts) {
+    guide.scope.Remember("list", [] {
+        if (HasTownMenu()) TownMenu().CloseDropList();
+    });
+    TownMenu().ClickDropBtn(static_cast<int>(list));
+    guide.SetHead(0, head);
+    guide.heightLightObjList = {TownMenu().GetSecondItemHeighLight(entry)};
+    co_await guide.ShowHeightLightCoroutine(0, std::move(texts));
+    guide.HideAllTalkItem();
 }
 
 Routine Walk(GuideNotification& guide, std::string panel, std::span<const GuideStep> steps) {

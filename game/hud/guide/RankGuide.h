@@ -20,6 +20,13 @@ public:
     static Play Find(UnlockItem item);
 };
 
+Routine OpenTownMenu(GuideNotification& guide);  // where the player walks; then it is in front
+
+// Where the town's menu leads there: an entry of its lists. The list is closed when the lesson ends.
+enum class MenuList { Looks, Preparation };
+Routine PointAtEntry(GuideNotification& guide, std::string_view head, MenuList list, int entry,
+                     std::vector<std::string> texts);
+
 // One step of a lesson through a panel.
 struct GuideStep {
     enum Kind {

@@ -1,7 +1,6 @@
 // Things that a rank opens and that a few words in the town's menu explain.
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/RankGuide.h"
-#include "game/panels/lobby/NewLobbyUINotification.h"
 
 namespace vobrk {
 
@@ -14,17 +13,11 @@ constexpr const char* Alice = "GuideNotification/headBig_Alice";
 // About one of the menu's buttons.
 Routine Explain(GuideNotification& guide, const char* head, const char* button, Texts texts) {
     guide.SetHead(0, head);
-    guide.heightLightObjList = {ElementOf("NewLobbyUINotification", button)};
+    SceneObject* target = ElementOf("NewLobbyUINotification", button);
+    if (!target) co_return;
+    guide.heightLightObjList = {target};
     co_await guide.ShowHeightLightCoroutine(0, texts);
 }
-// About an entry of the list for preparing oneself.
-Routine Explain(GuideNotification& guide, const char* head, int entry, Texts texts) {
-    TownMenu()->ClickDropBtn(1);
-    guide.SetHead(0, head);
-    guide.heightLightObjList = {TownMenu()->GetSecondItemHeighLight(entry)};
-    co_await guide.ShowHeightLightCoroutine(0, texts);
-}
-
 Routine Achievement(GuideNotification& guide) {
     co_await Explain(guide, Alice, "achievementBtn", Texts(1, "AchievementGuideTalk"));
     co_await Explain(guide, "LobbyUI/headBig_Kate", "achievementBtn", Texts(1, "AchievementGuideTalk2"));
@@ -41,10 +34,11 @@ Routine RelicsDraw(GuideNotification& guide) {
     return Explain(guide, "LobbyUI/headBig_Relics", "relicsBtn", {"RelicsSummonGuide001"});
 }
 Routine ForgingWeapon(GuideNotification& guide) {
-    return Explain(guide, Alice, 4, {"ForgerGuideTalk001", "ForgerGuideTalk002", "ForgerGuideTalk003"});
+    return PointAtEntry(guide, Alice, MenuList::Preparation, 4,
+                        {"ForgerGuideTalk001", "ForgerGuideTalk002", "ForgerGuideTalk003"});
 }
 Routine ForgingPotion(GuideNotification& guide) {
-    return Explain(guide, Alice, 5, {"ForgerGuideTalk004", "ForgerGuideTalk005"});
+    return PointAtEntry(guide, Alice, MenuList::Preparation, 5, {"ForgerGuideTalk004", "ForgerGuideTalk005"});
 }
 Routine ChapterIII(GuideNotification&) {
     UIPanelManager::ShowPanel("GameStartNotification");

@@ -6,6 +6,7 @@
 #include "game/config/UnlockItem.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/hud/guide/GuideTargets.h"
+#include "game/hud/guide/RankGuide.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/lobby/NewLobbyUINotification.h"
 #include "game/panels/rank/HuntingNotification.h"
@@ -53,6 +54,7 @@ Routine UnlockItemCorouine(GuideNotification& guide, std::vector<int> typeArray)
     guide.OfferSkip();
     guide.scope.Halt();
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
+    co_await OpenTownMenu(guide);
     for (int item : typeArray) {
         const Introduction about = About(UnlockItem{item});
         if (!about.target) {

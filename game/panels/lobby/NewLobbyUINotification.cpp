@@ -152,4 +152,8 @@ void NewLobbyUINotification::ClickDropBtn(int typeIndex) {
     Toggle(typeIndex == 0 ? Menu::Looks : Menu::Preparation);
 }
 
+void NewLobbyUINotification::CloseDropList() {
+    if (open != Menu::None) Toggle(open);
+}
+
 }  // namespace vobrk

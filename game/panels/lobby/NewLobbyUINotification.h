@@ -130,6 +130,7 @@ public:
     SceneObject* NewLobbyUIBtn(int index) const;
     SceneObject* GetSecondItemHeighLight(int index) { return dropItem[index].Root(); }
     void ClickDropBtn(int typeIndex);  // the list is open then
+    void CloseDropList();
 
 protected:
     void Awake() override;

@@ -1,0 +1,192 @@
+#include "engine/view/Input.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "game/core/ReplayRecord.h"
+#include "game/hud/guide/GuideNotification.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/ApiMessage.h"
+#include "service/MessageHandler.h"
+#include "service/kit/Packs.h"
+#include "tests/game/CutLink.h"
+#include "tests/game/PlayedGame.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr const char* Menu = "NewLobbyUINotification";
+
+// Somebody new in the town, whom lessons stop on the way.
+struct LessonsTest : PlayedGame {
+    LessonsTest() { isBeginner = true; }
+    void SetUp() override {
+        CutLink::isCut = false;
+        PlayedGame::SetUp();
+        EXPECT_TRUE(EntersTown());
+        hand.Wait(2);
+    }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
+
+    static const UserDataManager& User() { return *UserDataManager::Instance(); }
+    static GuideNotification* Guide() { return UIPanelManager::GetPanel<GuideNotification>(); }
+    static bool IsPlaying() { return Guide() && Guide()->IsPlaying(); }
+    static bool IsOpen(const std::string& name) {
+        const BaseUIPanel* panel = UIPanelManager::GetPanel(name);
+        return panel && panel->IsShow();
+    }
+    static void CloseAll() {
+        for (auto& [name, info] : PanelInfo::All()) {
+            const BaseUIPanel* panel = UIPanelManager::GetPanel(name);
+            const bool isOver = panel && panel->IsShow() && panel->GetNotification();
+            if (isOver && name != Menu && name != "GuideNotification") UIPanelManager::HidePanel(name);
+        }
+    }
+
+    static void CloseOffers() {
+        for (int i = 0; i < 2; i++) CloseAll(), Pass(0.8);  // one may have waited for another
+    }
+
+    // What the service says when all that the rank asks for is done.
+    void Reach(int rank) {
+        const std::string uid = QuillonNetwork::player().UserId;
+        S2C_LevelUpHunter reply;
+        reply.curHunterLevel = rank;
+        reply.rtCode = static_cast<int16_t>(service->Step([&] {
+            service->profiles.Change(uid, [&](S2C_Login& own) { own.hunterLevel = rank; });
+            const int box = NewHunterConfig::Instance->Get(rank)->NewTreasureConfig;
+            reply.openBoxData = Packs::GiveOrWorth(*service, uid, Goods::DrawBox(box));
+        }));
+        Tell(*service->FindSession(uid), reply);
+        Pass(0.2);
+    }
+
+    // Ten frames a second are enough for lessons.
+    static void Pass(double seconds) {
+        for (double passed = 0; passed < seconds; passed += 0.1) {
+            Ui::Arrange(Widget::DesignSize);
+            Ui::HandleInput();
+            World::Frame(0.1);
+            Input::NextFrame();
+        }
+    }
+
+    // Looks at rewards and cards as they come, until a lesson wants a tap. False: there is none any more.
+    static bool ComesToStep() {
+        for (int i = 0; i < 150 && IsPlaying() && !Guide()->IsWaitingForTap(); i++) {
+            for (const char* shown : {"NewOpenGetItemsNotification", "SummonCardpoolNotification"}) {
+                if (IsOpen(shown)) UIPanelManager::HidePanel(shown);
+            }
+            Pass(0.1);
+        }
+        return IsPlaying() && Guide()->IsWaitingForTap();
+    }
+    int Learn(const std::string& name, int steps = 100) {
+        int step = 0;
+        for (; step < steps && ComesToStep(); step++) {
+            hand.Look(Text("{0}-{1}", name, step + 1));
+            hand.PressAt({640, 400});
+        }
+        return step;
+    }
+};
+
+TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
+    Reach(2);
+    EXPECT_EQ(Learn("rank2"), 3);
+    EXPECT_EQ(User().totalRandomCardNum, 10);
+    hand.Wait(1);
+    EXPECT_TRUE(IsOpen("NewFirstRechargeLoginPushNotification"));
+    CloseAll();
+    Reach(3);
+    EXPECT_EQ(Learn("rank3"), 8);
+    EXPECT_EQ(User().roleDataArray[0].roleLevel, 1);
+    EXPECT_EQ(User().roleDataArray[0].talentLevel, 1);
+}
+
+TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
+    UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-1});
+    EXPECT_EQ(Learn("visit"), 2);
+    EXPECT_TRUE(IsOpen("GameStartNotification"));
+}
+
+// Wherever it is cut off, and by whatever.
+TEST_F(LessonsTest, NoneLocksAnybodyIn) {
+    const std::map<std::string, std::function<void()>> ends = {
+        {"skipped", [&] { TryPress("passBtn"); }},
+        {"its panel gone", [&] { CloseAll(), UIPanelManager::HidePanel(Menu); }},
+        {"connection lost",
+         [&] {
+             CutLink::isCut = true;
+             hand.Wait(0.3);
+             EXPECT_FALSE(IsPlaying());
+             CutLink::isCut = false;
+             EXPECT_TRUE(Comes(&QuillonNetwork::CustomIsConnected));
+         }},
+        {"another scene", [&] { SceneLoader::Load("Lobby"), hand.Wait(1); }},
+    };
+    using Codes = std::vector<int>;
+    std::map<std::string, std::function<void()>> lessons = {
+        {"first visit", [] { UIPanelManager::ShowPanel("GuideNotification", Codes{-1}); }},
+        {"first promotion",
+         [] {
+             UIPanelManager::ShowPanel("HuntingNotification");
+             UIPanelManager::ShowPanel("GuideNotification", Codes{-5});
+         }},
+        {"unlocked things",
+         [] {
+             UIPanelManager::ShowPanel("GuideNotification", Codes{21, 2, 14, 1});
+         }},
+    };
+    for (int rank : {2, 3, 4, 6, 7, 8, 10, 12, 15})
+        lessons[Text("rank {0}", rank)] = [this, rank] { Reach(rank); };
+    for (auto& [lesson, begin] : lessons) {
+        for (auto& [name, end] : ends) {
+            for (int step = 0;; step++) {
+                SCOPED_TRACE(Text("{0}, step {1}, {2}", lesson, step + 1, name));
+                CloseOffers();
+                begin();
+                if (Learn("", step) < step || !ComesToStep()) {
+                    EXPECT_GT(step, 0);
+                    break;
+                }
+                end();
+                Learn("");
+                if (!IsOpen(Menu)) UIPanelManager::ShowPanel(Menu);
+                CloseOffers();
+                EXPECT_FALSE(IsPlaying());
+                EXPECT_FALSE(MyLockvaneManager::play->isPauseGame);
+                EXPECT_TRUE(!Ui::CoversScene() || IsOpen(Menu));
+            }
+        }
+    }
+}
+
+TEST_F(LessonsTest, AKilledGameGoesOnWithoutItsLesson) {
+    Reach(2);
+    EXPECT_EQ(Learn("", 1), 1);
+    Kill();
+    Start();
+    EXPECT_TRUE(EntersTown());
+    hand.Wait(2);
+    EXPECT_EQ(Learn(""), 0);
+    EXPECT_EQ(User().hunterLevel, 2);
+}
+
+TEST_F(LessonsTest, TheFirstRoomLeadsIntoARun) {
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene() && !SceneLoader::IsLoading(); }));
+    hand.Wait(0.1);
+    for (const char* button : {"startBtn", "enterBtn"}) {
+        ASSERT_TRUE(ComesToStep()) << button;
+        hand.Wait(0.5);
+        hand.Look(Text("room-{0}", button));
+        hand.PressAt(*Ui::CenterOf(*World::Find(button)->GetComponent<Widget>()));
+    }
+    EXPECT_TRUE(Comes([] { return !SceneName::IsRoomScene(); }, 6));
+    EXPECT_EQ(User().PassedRoom, 1);
+    ReplayRecord::ClearRecordFlag();
+}
+
+}  // namespace
