@@ -8,6 +8,7 @@
 #include "game/level/flow/Later.h"
 #include "game/level/talks/NPCTalker.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {
 
@@ -16,12 +17,13 @@ namespace {
 using Event = EventName::GameEvent;
 
 // What the account hasn't got to yet isn't on the town's map: its people put the player off, its doors are
-// shut.
+// shut, until a promotion opens them.
 class ClosedPlaces : public Component {
     void Awake() override {
         EventDispatcher& events = EventDispatcher::Instance();
         events.AddListener(Event::OnCharacterCreate, On(this, &ClosedPlaces::OnCharacterCreate));
         events.AddListener(Event::OnMiniMapItemRegsiter, On(this, &ClosedPlaces::OnMiniMapItemRegsiter));
+        events.AddListener(Event::OnHunterLevelUp, On(this, &ClosedPlaces::OnHunterLevelUp));
     }
 
     static const TownPlace* Closed(const IMiniMapItem& item) {
@@ -34,18 +36,44 @@ class ClosedPlaces : public Component {
         const TownPlace* place = Closed(*person);
         if (!place) return;
         person->miniMapShowType = MiniMapShowType::Hide;
-        if (!AssetPackage::Default().ContainsLocation(place->closedTalk)) return;
-        Later(0, [person = LifeRef(person), talk = std::string(place->closedTalk)] {
-            if (person && person->npcTalker) person->npcTalker->SetTalkTree(talk);
+        Later(0, [this, place, person = LifeRef(person)] {
+            auto* talker = person ? dynamic_cast<NPCTalker*>(person->npcTalker) : nullptr;
+            if (!talker) return;
+            closed.push_back({place, [person, own = talker->behaviorResource] {
+                                  if (!person) return;
+                                  person->miniMapShowType = MiniMapShowType::AlwaysShow;
+                                  static_cast<NPCTalker&>(*person->npcTalker).behaviorResource = own;
+                              }});
+            if (AssetPackage::Default().ContainsLocation(place->closedTalk))
+                talker->SetTalkTree(std::string(place->closedTalk));
         });
     }
     void OnMiniMapItemRegsiter(IMiniMapItem* item) {
         auto* door = dynamic_cast<BaseTrigger*>(item);
-        if (!door || !Closed(*door)) return;
-        Later(0, [door = LifeRef(door)] {
-            if (door) door->SetTriggerEnable(false);
+        const TownPlace* place = door ? Closed(*door) : nullptr;
+        if (!place) return;
+        Later(0, [this, place, door = LifeRef(door)] {
+            if (!door) return;
+            door->SetTriggerEnable(false);
+            closed.push_back({place, [door] {
+                                  if (door) door->SetTriggerEnable(true);
+                              }});
         });
     }
+    void OnHunterLevelUp() {
+        MyLockvaneManager::EnterTick([this] {
+            std::erase_if(closed, [](const ClosedPlace& one) {
+                if (one.place->IsOpen()) one.open();
+                return one.place->IsOpen();
+            });
+        });
+    }
+
+    struct ClosedPlace {
+        const TownPlace* place;
+        std::function<void()> open;
+    };
+    std::vector<ClosedPlace> closed;
 };
 const Kinds<Component>::Of<ClosedPlaces> registered;
 

@@ -1,6 +1,8 @@
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/core/ReplayRecord.h"
@@ -103,6 +105,9 @@ TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
     EXPECT_EQ(Learn("rank3"), 8);
     EXPECT_EQ(User().roleDataArray[0].roleLevel, 1);
     EXPECT_EQ(User().roleDataArray[0].talentLevel, 1);
+    hand.Wait(0.2);
+    const PropertyHolder* alice = PropertyManager::Instance()->GetHolder("NPCAlice");
+    EXPECT_EQ(alice->miniMapShowType, MiniMapShowType::AlwaysShow) << "nobody told her";
 }
 
 TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
