@@ -125,7 +125,8 @@ private:
 
     bool canClick = false;  // a step waits for the tap
     bool isMaskPressed = false;
-    double waitsSince = 0;  // for that, or for anything else
+    double waitsSince = 0;             // for that, or for anything else
+    AliceTalkItem* talking = nullptr;  // the bubble of the last step
     Ref<SceneObject> cameraFollowTra;
 };
 

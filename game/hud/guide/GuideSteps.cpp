@@ -81,7 +81,7 @@ Routine GuideNotification::Explain(int index, std::vector<std::string> texts, Po
         if (i != index) talkItemArray[i].Hide(true);
     }
     AliceTalkItem& bubble = talkItemArray[index];
-    KeepClear(bubble);
+    talking = &bubble;
     for (size_t i = 0; i < texts.size(); i++) {
         bubble.Show(Utils::GetTranslationSafely(texts[i]));
         if (!bubble.isShowed()) co_await Seconds(TimeToOpen);
@@ -159,6 +159,7 @@ void GuideNotification::OnHideHeightLightBtnClick() {
 }
 
 void GuideNotification::FollowTarget() {
+    if (talking) KeepClear(*talking);
     const auto targets = Present(heightLightObjList);
     if (targets.empty()) return;
     const Vector2 place =
