@@ -1,0 +1,188 @@
+// The first thing that a new player plays: a legend, as its hero, who is stronger than anybody's own for
+// weeks. The hall leads on by itself; it only calls for a lesson when there is something to learn.
+#include <array>
+#include <deque>
+#include <memory>
+
+#include "engine/base/AlsoCall.h"
+#include "engine/world/SceneLoader.h"
+#include "game/battle/CountedEvents.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Properties.h"
+#include "game/config/tables/Weapons.h"
+#include "game/core/SceneName.h"
+#include "game/hud/guide/GuideActors.h"
+#include "game/hud/guide/HallEnding.h"
+#include "game/hud/guide/SceneLessons.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/MyLockvaneManager.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr const char *Hero = "BloodMageInGuide", *Alice = "BeginnerGuide_NPCAlice",
+                     *Ulner = "BeginnerGuide_FinalBossUlner_2";
+
+// Told by the hall's ticks.
+struct Hall {
+    std::deque<Routine (*)(GuideNotification&)> due;  // lessons, in the order that they were called for
+    bool hasBegun = false, isWon = false;
+};
+
+constexpr std::array FrostCards = {"Frozen_SnowScrollCard3",
+                                   "Frozen_PolarIceCard3",
+                                   "Frozen_IceGodCard3",
+                                   "Frozen_ResidualIronCard3",
+                                   "Frozen_AccumlateFrozenCard3",
+                                   "Frozen_FrostRingCard3",
+                                   "Frozen_PocketWatchCard3",
+                                   "Frozen_ChristmasTreeCard3",
+                                   "Frozen_SnowballFightCard3",
+                                   "Frozen_ArcticStormCard3",
+                                   "Frozen_IceFrostCard3",
+                                   "Frozen_FrostCondensesCard3",
+                                   "Frozen_RecklessFrostDragonCard3",
+                                   "Physics_CriticalAddAttSpeedCard3",
+                                   "Physics_CriticalAddAttCard3"};
+
+// --- What goes on beside the lessons
+
+Routine AliceJoins() {
+    co_await Seconds(3);
+    SetAITree(Alice, "^^BaseGuideAIFriendTree.asset");
+    co_await GuideNotification::NPCSpeak(Alice, "我来帮你！");
+}
+
+// He comes in a scene of his own, and stands for a moment afterwards.
+Routine UlnerComes() {
+    co_await Seconds(1);
+    co_await [] { return !MyLockvaneManager::play->TimelineItem; };
+    if (const auto* row = PropertyConfig::Instance->TryGet(Ulner))
+        UIPanelManager::ShowPanel("VSNotification", row);
+}
+
+// --- Lessons
+
+Routine Shooting(GuideNotification& guide) { return PointAt(guide, FindControl("btn1Obj"), "GuideShoot"); }
+
+Routine Chest(GuideNotification& guide) { return PointAt(guide, World::Find("Box"), "GuideChest"); }
+
+Routine PickUpHpBottleCoroutine(GuideNotification& guide) {
+    const std::vector<std::string> texts{"BeginnerGuideStage025", "BeginnerGuideStage026"};
+    guide.scope.Halt();  // there is something to read
+    guide.SetHead(1, "GuideNotification/headBig_Alice");
+    guide.heightLightObjList = {FindControl("playerinfo")};
+    co_await guide.ShowHeightLightCoroutine(1, texts);
+    guide.HideAllTalkItem();
+    guide.scope.Halt(false);
+}
+
+void Give(const std::string& card, FP delay = 0) {
+    MyLockvaneManager::EnterTick(
+        [card] {
+            const PropertyHolder* hero = GuideNotification::FindPropertyHolder(Hero);
+            const auto* row = CardConfig::Instance->TryGet(card);
+            if (!hero || !hero->equipmentManager || !row) return;
+            const bool isOfDeck = card.find('_') != std::string::npos;
+            isOfDeck ? hero->equipmentManager->PickUpCardPackageCard(row)
+                     : hero->equipmentManager->PickUpRewardCard(row);
+        },
+        delay);
+}
+
+Routine PickUpCardBoxCoroutine(GuideNotification& guide) {
+    FP delay = 0;
+    for (const char* card : FrostCards) {
+        Give(card, delay);
+        delay += FP(200) / 1000;
+    }
+    co_await Seconds(delay.AsFloat() + 2);
+    SceneObject* skill = FindControl("btn3Obj");
+    if (!skill) co_return;
+    GuideScope::Reveal(*skill->GetComponent<Widget>());
+    guide.heightLightObjList = {skill};
+    co_await guide.ShowHeightLightCoroutineNew("新的力量！技能之力在涌动");
+}
+
+Routine PickUpBackPackCoroutine(GuideNotification& guide) {
+    Give("DumbBellCard");
+    co_await GuideNotification::NPCSpeak(Hero, "怎么变得这么重！");
+    SceneObject* bag = FindControl("backpackBtn");
+    if (!bag) co_return;
+    GuideScope::Reveal(*bag->GetComponent<Widget>());
+    guide.heightLightObjList = {bag};
+    co_await guide.ShowHeightLightCoroutineNew("BeginnerGuideStage022");
+}
+
+// --- The hall
+
+void WhenSetOff(const char* trigger, std::function<void()> then) {
+    if (BaseTrigger* found = FindTrigger(trigger)) AlsoCall(found->onTrigger, std::move(then));
+}
+void WhenGone(const char* trigger, std::function<void()> then) {
+    if (BaseTrigger* found = FindTrigger(trigger)) AlsoCall(found->onDestroy, std::move(then));
+}
+
+void Watch(GuideNotification& guide, const std::shared_ptr<Hall>& hall) {
+    auto aside = [&guide](int event, auto routine) {
+        return [=, guide = Ref(&guide)] {
+            if (guide) guide->StartRoutine(routine());
+            TellChannel(event);
+        };
+    };
+    WhenSetOff("ActiveTrigger_2", aside(45002, &AliceJoins));
+    WhenSetOff("ActiveTrigger_2", [hall] {
+        hall->hasBegun = true;
+        hall->due.push_back(&Shooting);
+    });
+    WhenGone("Area_2", [hall] { hall->due.push_back(&Chest); });
+    WhenSetOff("ActiveTrigger_9", aside(45007, [] {
+                   return GuideNotification::NPCSpeak(Hero, "我感受到了，是卡牌魔盒的力量！");
+               }));
+    WhenGone("CheckObjDestroyTrigger_3", aside(45009, &UlnerComes));
+    WhenGone("CheckObjDestroyTrigger_8", [hall] { hall->isWon = true; });
+
+    const Delegate used = Listener<PropertyHolder*, const BottleConfigRow*>(
+        [hall](PropertyHolder* who, const BottleConfigRow* bottle) {
+            if (!who->isLocalPlayer()) return;
+            if (bottle->ID == "GuideBagBottle") hall->due.push_back(&PickUpBackPackCoroutine);
+            if (bottle->ID == "AddBloodBottle5") hall->due.push_back(&PickUpHpBottleCoroutine);
+            if (bottle->ID != "GuidanceScene_cardboxBottle") return;
+            hall->due.push_back(&PickUpCardBoxCoroutine);
+            TellChannel(45008);
+        });
+    EventDispatcher::Instance().AddListener(CountedEvent::UseBottle.name, used);
+    guide.scope.Remember("potions", [used] {
+        EventDispatcher::Instance().RemoveListener(CountedEvent::UseBottle.name, used);
+    });
+}
+
+Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
+    LogBegin("新手引导");
+    guide.OfferSkip([] { SceneLoader::Load(std::string(SceneName::Scene_Lobby), true); });
+    Conceal(guide, {"miniMapObj", "missionObj", "goldObj", "Combos", "Cards", "settingBtn", "chatBtn",
+                    "emojiBtn", "backpackBtn", "btn3Obj"});
+    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
+    const auto hall = std::make_shared<Hall>();
+    Watch(guide, hall);
+    while (!hall->hasBegun) {
+        co_await PointAt(guide, FindControl("joystickObj"), "GuideWalk");
+        co_await Seconds(4);
+    }
+    while (!hall->isWon) {
+        co_await [&] { return hall->isWon || !hall->due.empty(); };
+        if (hall->due.empty()) break;
+        const auto lesson = hall->due.front();
+        hall->due.pop_front();
+        co_await lesson(guide);
+    }
+    co_await LastMove(guide);
+}
+const GuideScript hall(GuideScript::OfScene, &FirstCoroutine, &SceneName::IsBeginnerGuide1);
+
+}  // namespace
+
+}  // namespace vobrk

@@ -1,0 +1,21 @@
+#pragma once
+#include "game/hud/guide/GuideNotification.h"
+
+namespace vobrk {
+
+class BaseTrigger;
+
+// What the lessons of the two first scenes share. Each of these scenes is one long lesson, in which one
+// plays.
+
+SceneObject* FindControl(std::string_view name);  // also one that doesn't show now; may be none
+BaseTrigger* FindTrigger(std::string_view name);  // of the level; the same
+void Conceal(GuideNotification& guide, std::initializer_list<const char*> controls);
+
+// Shows something while the fight goes on: it can be used at once.
+Routine PointAt(GuideNotification& guide, SceneObject* target, const char* text);
+
+void TellChannel(int event);  // how far new players get
+void LogBegin(const std::string& lesson);
+
+}  // namespace vobrk
