@@ -18,6 +18,7 @@
 #include "game/hud/guide/SceneLessons.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/view/effects/BlinkEffect.h"
 
 namespace vobrk {
 
@@ -166,6 +167,7 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     Conceal(guide, {"miniMapObj", "missionObj", "goldObj", "Combos", "Cards", "settingBtn", "chatBtn",
                     "emojiBtn", "backpackBtn", "btn3Obj"});
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
+    if (BlinkEffect* eyes = BlinkEffect::Instance()) eyes->FadeOut(1, {});
     const auto hall = std::make_shared<Hall>();
     Watch(guide, hall);
     while (!hall->hasBegun) {

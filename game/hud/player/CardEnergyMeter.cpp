@@ -114,7 +114,9 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
         if (std::exchange(showCardName, card.ID) == card.ID) return;
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
     } else if (setting == ByHand && isNews && !IsActivating() && LockvaneManager::Players().size() == 1) {
-        UIPanelManager::ShowPanel(Activation, ready);
+        const bool isFirst = SceneName::IsPrologue() && !std::exchange(isTaught, true);
+        isFirst ? EventDispatcher::Instance().Dispatcher(Event::OnPrologueFirstActiveCard, ready)
+                : UIPanelManager::ShowPanel(Activation, ready);
     }
 }
 

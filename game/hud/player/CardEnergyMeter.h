@@ -38,6 +38,7 @@ private:
     void Activate(const PropertyHolder& holder, bool isNews);
 
     int ready = 0, activeCards = 0;
+    bool isTaught = false;  // in the prologue: its lesson opens the panel the first time
     std::string showCardName;  // the last one that was announced
 };
 

@@ -1,0 +1,66 @@
+// The first fight of one's own, with helpers that wait in the deck: how one wakes a card.
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
+#include "game/core/SceneName.h"
+#include "game/hud/guide/SceneLessons.h"
+
+namespace vobrk {
+
+using Event = EventName::GameEvent;
+
+namespace {
+
+constexpr const char* Cards = "NewCardActivationNotification";
+
+void Hear(GuideNotification& guide, std::string_view event, const Delegate& listener) {
+    EventDispatcher::Instance().AddListener(event, listener);
+    guide.scope.Remember(std::string(event),
+                         [event, listener] { EventDispatcher::Instance().RemoveListener(event, listener); });
+}
+
+void OnPrologueWeaponChange(bool& isTold) {
+    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    if (isTold || !player || !player->equipmentManager || player->equipmentManager->GetExtraWeaponNum() < 1)
+        return;
+    isTold = true;
+    TellChannel(43003);
+}
+
+Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
+    LogBegin("序章");
+    bool hasSpareWeapon = false;
+    int ready = 0;
+    Hear(guide, Event::OnWeaponChange,
+         Listener<BaseWeapon*>([&](BaseWeapon*) { OnPrologueWeaponChange(hasSpareWeapon); }));
+    Hear(guide, Event::OnPrologueFirstActiveCard, Listener<int>([&](int cards) { ready = cards; }));
+    co_await [&] { return ready > 0; };
+
+    for (int bubble : {0, 1}) guide.SetHead(bubble, "GuideNotification/headBig_Aragorn");
+    guide.scope.Halt();
+    guide.ShowClickMask();
+    guide.heightLightObjList = {FindControl("powerObj")};
+    co_await guide.ShowHeightLightCoroutine(0, "PrologueGuideTalk001", true);
+    guide.HideAllTalkItem();
+    co_await guide.Open(Cards, ready);
+    guide.heightLightObjList = {FindControl("CardItem2(Clone)")};
+    co_await guide.ShowHeightLightCoroutine(1, "PrologueGuideTalk002", true);
+    const SceneObject* chosen = FindControl("CardData");
+    SceneObject* activate = chosen ? chosen->Find("Btn") : nullptr;
+    guide.heightLightObjList = {activate};
+    co_await guide.ShowHeightLightCoroutine(1, "PrologueGuideTalk003", true);
+    if (activate && activate->IsActive())
+        activate->GetComponent<Widget>()->onClick.RaiseToPresent("a lesson's press");
+    guide.HideAllTalkItem();
+    UIPanelManager::HidePanel(Cards);
+    guide.ShowClickMask(false);
+    guide.scope.Halt(false);
+    co_await [&] { return hasSpareWeapon; };
+}
+const GuideScript prologue(GuideScript::OfScene, &PrologueFirstCoroutine, &SceneName::IsPrologue);
+
+}  // namespace
+
+}  // namespace vobrk

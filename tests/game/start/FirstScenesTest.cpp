@@ -1,0 +1,74 @@
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/core/SceneName.h"
+#include "tests/game/start/PlayedRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+// The two scenes that new accounts begin with, without the way there. The hero fights by itself, but somebody
+// has to lead it to what lies there, and to read.
+struct FirstScenesTest : PlayedRun {
+    void Begin(const std::string& scene) {
+        PlayedRun::Begin({.room = scene, .hero = "BloodMage", .isAuto = true});
+    }
+
+    // Plays until the town comes, and answers what of these was said, in its order.
+    std::vector<std::string> Play(std::vector<std::string> sayings, const std::vector<const char*>& places) {
+        std::vector<std::string> said;
+        for (int second = 0; second < 200; second++) {
+            hand.Wait(1);
+            if (IsInTown()) return said;
+            EXPECT_FALSE(Hero().isDead());
+            hand.Look(Text("{0}-{1}", SceneName::current(), second));
+            std::erase_if(sayings, [&](const std::string& saying) {
+                return IsShown(saying) && (said.push_back(saying), true);
+            });
+            if (second % 4 == 3) hand.PressAt({640, 300});
+            if (second > 5) std::ranges::any_of(places, [this](const char* place) { return Visit(place); });
+            if (const BaseTrigger* gate = Gate()) PutHero(gate->lvTransform2D()->position());
+        }
+        ADD_FAILURE() << "it has no end";
+        return said;
+    }
+    bool Visit(const char* thing) {
+        const SceneObject* found = World::Find(thing);
+        if (found) PutHero(found->GetComponent<LvTransform2D>()->position());
+        return found;
+    }
+    static bool IsInTown() { return SceneLoader::IsLoading() || SceneName::IsLobby(); }
+};
+
+TEST_F(FirstScenesTest, TheLegendTeachesToFightAndEndsInTheTown) {
+    const std::vector<std::string> sayings = {"走上长毯",
+                                              "它们来了，开火！",
+                                              "红条是生命。",
+                                              "去看看金色宝箱",
+                                              "新的力量！技能之力在涌动",
+                                              "打开背包看看",
+                                              "传说中的英雄",
+                                              "太多了！",
+                                              "大地沉入海底，幸存者乘方舟升上天空",
+                                              "新的猎魔士，出发吧!"};
+    Begin("BeginnerGuideStage1");
+    EXPECT_THAT(Play(sayings, {"ActiveTrigger_2", "Heart", "Box", "Bag"}),
+                testing::UnorderedElementsAreArray(sayings));
+}
+
+TEST_F(FirstScenesTest, TheLegendCanBeLeftAtOnce) {
+    Begin("BeginnerGuideStage1");
+    Press("跳过");
+    EXPECT_TRUE(Comes(&IsInTown, 5));
+}
+
+TEST_F(FirstScenesTest, ThePrologueTeachesToWakeACard) {
+    Begin("prologueMap_001");
+    hand.Wait(2);
+    const Ref<EquipmentManager> pack(Hero().equipmentManager);
+    EXPECT_EQ(pack->CardPackageNum(), 0);
+    const std::vector<std::string> sayings = {"魂魄够了，打开魔盒。", "选一张。", "激活！"};
+    SceneLoader::On().beforeLoad.Add(Listener<>([&] { EXPECT_GE(pack->CardPackageNum(), 1); }));
+    EXPECT_EQ(Play(sayings, {}), sayings);
+}
+
+}  // namespace
