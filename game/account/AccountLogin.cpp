@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/Lessons.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
@@ -199,7 +200,7 @@ void UserDataManager::TakeProgress(const S2C_Login& reply) {
     astrolabeLevel = reply.astrolabeLevel;
     createAccountTime = reply.createAccountTime;
     registerDeviceType = reply.deviceType;
-    isProloguesuccess = reply.isProloguesuccess;
+    Lessons::Take(reply);
     isEditorCardPackage = reply.isEditorCardPackage;
     totalDailyTaskFinishNum = reply.totalDailyTaskFinishNum;
     totalRandomCardNum = reply.totalRandomCardNum;

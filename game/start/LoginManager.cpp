@@ -222,7 +222,6 @@ void LoginManager::Adopt(const S2C_Login& reply) {
         UIPanelManager::HidePanel(panel);
     UserDataManager& user = *UserDataManager::Instance();
     user.speakerQueue.clear();
-    user.isFinishGuide = reply.isFinishGuide;
     user.loginType = reply.loginType;
 
     // The channel knows its account by another id than the server does.

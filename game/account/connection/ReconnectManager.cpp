@@ -24,10 +24,10 @@ std::string Notice() { return Utils::GetTranslationSafely("正在尝试重连");
 
 bool IsAloneInRun() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 
-// A record or a run that is over goes on without them, and so does whoever plays alone.
+// A record or a run that is over goes on without them, and so does whoever plays alone or learns to play.
 bool NeedsServers() {
-    return !IsAloneInRun() && ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY &&
-           !runResults->isCredited();
+    return !IsAloneInRun() && !SceneName::IsPrologueOrBeginnerGuide() &&
+           ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY && !runResults->isCredited();
 }
 
 void TellPlaySceneState() {

@@ -5,7 +5,7 @@
 
 #include "engine/world/SceneLoader.h"
 #include "engine/world/SerializeData.h"
-#include "game/account/Send.h"
+#include "game/account/Lessons.h"
 #include "game/account/connection/LogManager.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
@@ -18,7 +18,6 @@
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
-#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/session/end/RunReport.h"
 
 namespace vobrk {
@@ -97,10 +96,7 @@ void GuideTriggerManager::MoveOn() {
 
 // The prologue is behind them.
 void GuideTriggerManager::GoToLobby() {
-    C2S_PrologueSuccess message;
-    message.isProloguesuccess = true;
-    message.materialId = 2;
-    Send(message);
+    Lessons::Finish(Lessons::Prologue);
     *PlayerDataDic = std::nullopt;
     TellChannel("43009");
 }

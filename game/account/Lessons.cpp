@@ -1,0 +1,48 @@
+#include "game/account/Lessons.h"
+
+#include "game/account/Send.h"
+#include "game/account/UserDataManager.h"
+#include "game/app/PlayerPrefsManager.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+
+namespace vobrk {
+
+namespace {
+
+constexpr auto Key = static_cast<PlayerPrefsKey>(46);
+
+void Tell(Lessons::Lesson lesson) {
+    if (lesson == Lessons::Guide) return Send(C2S_FinishGuide());
+    C2S_PrologueSuccess message;
+    message.isProloguesuccess = true;
+    message.materialId = 2;
+    Send(message);
+}
+
+bool& Flag(Lessons::Lesson lesson) {
+    UserDataManager& user = *UserDataManager::Instance();
+    return lesson == Lessons::Guide ? user.isFinishGuide : user.isProloguesuccess;
+}
+
+}  // namespace
+
+void Lessons::Finish(Lesson lesson) {
+    const std::string& uid = QuillonNetwork::player().UserId;
+    const int finished = PlayerPrefsManager::GetPlayerPrefs<int>(Key, 0, uid);
+    PlayerPrefsManager::SavePlayerPrefs<int>(Key, finished | lesson, uid);
+    Flag(lesson) = true;
+    Tell(lesson);
+}
+
+void Lessons::Take(const S2C_Login& account) {
+    const int finished = PlayerPrefsManager::GetPlayerPrefs<int>(Key, 0, account.uid);
+    auto take = [&](Lesson lesson, bool isKnown) {
+        Flag(lesson) = isKnown || finished & lesson;
+        if (Flag(lesson) && !isKnown) Tell(lesson);
+    };
+    take(Guide, account.isFinishGuide);
+    take(Prologue, account.isProloguesuccess);
+}
+
+}  // namespace vobrk

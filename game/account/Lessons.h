@@ -1,0 +1,19 @@
+#pragma once
+
+namespace vobrk {
+
+struct S2C_Login;
+
+// What a new player has learned by playing: the tutorial, then the prologue. Neither needs the servers, so
+// they may hear of it with a later login only.
+namespace Lessons {
+
+enum Lesson { Guide = 1, Prologue = 2 };
+
+void Finish(Lesson lesson);
+
+void Take(const S2C_Login& account);
+
+}  // namespace Lessons
+
+}  // namespace vobrk
