@@ -13,6 +13,7 @@ Servers::Servers() {
     if (BuildSetting::Get("ServerAddress").empty()) {
         service = std::make_unique<Service>();
         service->isEverythingOpen = BuildSetting::Get("EverythingIsOpen") == "yes";
+        service->teachesBeginners = !service->isEverythingOpen;
         link = std::make_unique<ServiceLink>(*service);
     } else {
         link = std::make_unique<UdpLink>();

@@ -1,25 +1,15 @@
 // The first time in the town: one's own cards, and where runs begin.
-#include "game/account/Send.h"
+#include "game/account/Lessons.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/SceneName.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/hud/guide/GuideTargets.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
-#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/view/effects/BlinkEffect.h"
 
 namespace vobrk {
 
 namespace {
-
-// Who leaves in the middle has seen enough of it.
-void TellServer() {
-    UserDataManager::Instance()->isFinishGuide = true;
-    C2S_FinishGuide done;
-    done.uid = QuillonNetwork::player().UserId;
-    Send(done);
-}
 
 std::vector<std::string> OwnCards() {
     const auto& decks = UserDataManager::Instance()->newCardPackageData.newCardPageDataList;
@@ -28,7 +18,7 @@ std::vector<std::string> OwnCards() {
 }
 
 Routine LobbyFirstCoroutine(GuideNotification& guide, std::vector<int>) {
-    TellServer();
+    Lessons::Finish(Lessons::Guide);  // who leaves in the middle has seen enough of it
     guide.ShowClickMask();
     guide.OfferSkip();
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };

@@ -6,6 +6,7 @@
 
 #include "engine/base/AlsoCall.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/UserDataManager.h"
 #include "game/battle/CountedEvents.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -161,6 +162,14 @@ void Watch(GuideNotification& guide, const std::shared_ptr<Hall>& hall) {
     });
 }
 
+// Long after the account was made: this isn't the first time.
+bool WasHereBefore() {
+    constexpr int64_t FirstMinutes = 3 * 60;
+    const UserDataManager& user = *UserDataManager::Instance();
+    return user.createAccountTime > 0 &&
+           user.activityTime.CurrentUnixTime() - user.createAccountTime > FirstMinutes;
+}
+
 Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     LogBegin("新手引导");
     guide.OfferSkip([] { SceneLoader::Load(std::string(SceneName::Scene_Lobby), true); });
@@ -168,6 +177,7 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
                     "emojiBtn", "backpackBtn", "btn3Obj"});
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     if (BlinkEffect* eyes = BlinkEffect::Instance()) eyes->FadeOut(1, {});
+    if (WasHereBefore()) UIPanelManager::ShowPanel("SkipBootNotification");
     const auto hall = std::make_shared<Hall>();
     Watch(guide, hall);
     while (!hall->hasBegun) {

@@ -52,7 +52,7 @@ void CloseEyes(GuideNotification& guide) {
 }  // namespace
 
 Routine LastMove(GuideNotification& guide) {
-    Conceal(guide, {"joystickObj", "btn1Obj", "btn3Obj", "btn7Obj"});
+    Conceal(guide, {"joystickObj", "btn1Obj", "btn3Obj", "btn7Obj", "backpackBtn"});
     TellChannel(45010);
     co_await Seconds(7);
     WithHero(&CallHorde);
@@ -64,6 +64,7 @@ Routine LastMove(GuideNotification& guide) {
     CloseEyes(guide);
     co_await Seconds(4);
     guide.scope.Halt();
+    guide.ShowClickMask();
     int picture = 0;
     for (const char* caption : Story)
         co_await guide.ShowStoryCoroutine(Text("Legend/newFirstAnim_{0}", ++picture), caption);

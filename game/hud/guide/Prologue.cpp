@@ -5,6 +5,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
+#include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/SceneLessons.h"
 
 namespace vobrk {
@@ -45,14 +46,11 @@ Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     co_await guide.ShowHeightLightCoroutine(0, "PrologueGuideTalk001", true);
     guide.HideAllTalkItem();
     co_await guide.Open(Cards, ready);
-    guide.heightLightObjList = {FindControl("CardItem2(Clone)")};
+    guide.heightLightObjList = {ElementOf(Cards, "CardItem2")};
     co_await guide.ShowHeightLightCoroutine(1, "PrologueGuideTalk002", true);
-    const SceneObject* chosen = FindControl("CardData");
-    SceneObject* activate = chosen ? chosen->Find("Btn") : nullptr;
-    guide.heightLightObjList = {activate};
+    guide.heightLightObjList = {ElementOf(Cards, "Btn")};
     co_await guide.ShowHeightLightCoroutine(1, "PrologueGuideTalk003", true);
-    if (activate && activate->IsActive())
-        activate->GetComponent<Widget>()->onClick.RaiseToPresent("a lesson's press");
+    Press(ElementOf(Cards, "Btn"));
     guide.HideAllTalkItem();
     UIPanelManager::HidePanel(Cards);
     guide.ShowClickMask(false);

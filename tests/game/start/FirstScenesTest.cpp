@@ -9,6 +9,7 @@ namespace {
 // The two scenes that new accounts begin with, without the way there. The hero fights by itself, but somebody
 // has to lead it to what lies there, and to read.
 struct FirstScenesTest : PlayedRun {
+    FirstScenesTest() { isBeginner = true; }
     void Begin(const std::string& scene) {
         PlayedRun::Begin({.room = scene, .hero = "BloodMage", .isAuto = true});
     }
@@ -24,7 +25,7 @@ struct FirstScenesTest : PlayedRun {
             std::erase_if(sayings, [&](const std::string& saying) {
                 return IsShown(saying) && (said.push_back(saying), true);
             });
-            if (second % 4 == 3) hand.PressAt({640, 300});
+            if (!TryPress("closeBtn") && second % 4 == 3) hand.PressAt({640, 300});
             if (second > 5) std::ranges::any_of(places, [this](const char* place) { return Visit(place); });
             if (const BaseTrigger* gate = Gate()) PutHero(gate->lvTransform2D()->position());
         }

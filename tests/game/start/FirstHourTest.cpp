@@ -1,0 +1,120 @@
+#include <algorithm>
+
+#include "engine/world/SerializeData.h"
+#include "game/core/SerializeDataKey.h"
+#include "game/hud/guide/GuideNotification.h"
+#include "game/ui/UIPositions.h"
+#include "tests/game/CutLink.h"
+#include "tests/game/start/PlayedRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Somebody who has never seen the game: presses what it shows, and fights with what it gives. Prints the
+// second of each milestone since the first picture.
+struct FirstHourTest : PlayedRun {
+    FirstHourTest() { isBeginner = true; }
+    void SetUp() override {
+        PlayedRun::SetUp();
+        service->teachesBeginners = true;
+        BuildSetting::Set("LoginAsGuest", "yes");
+        Watch();
+    }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
+
+    // The hero fights by itself in every scene.
+    void Watch() {
+        SceneLoader::On().afterLoad.Add(Listener<>([this] {
+            scenes.push_back(SceneName::current());
+            auto* scene = SceneSerializeData::Instance();
+            if (scene && !SceneName::IsLobby())
+                scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+        }));
+    }
+
+    void Visit(const char* thing) {
+        if (const SceneObject* found = World::Find(thing))
+            if (auto* place = found->GetComponent<LvTransform2D>()) PutHero(place->position());
+    }
+
+    // Half a second of somebody who does what the screen asks for.
+    void Act() {
+        hand.Wait(0.5);
+        if (int(passed += 0.5) % 4 == 0) hand.Look(Text("hour-{0}", int(passed)));
+        if (SceneLoader::IsLoading()) return;
+        auto* guide = UIPanelManager::GetPanel<GuideNotification>();
+        if (guide && guide->IsWaitingForTap()) {
+            const auto& targets = guide->heightLightObjList;
+            const bool hasTarget = !targets.empty() && targets[0];
+            hand.PressAt(hasTarget ? Utils::GetGameObjectScreenPosition(*targets[0]) : Vector2{640, 300});
+            taps++;
+            return;
+        }
+        if (SceneName::IsPrologueOrBeginnerGuide()) {
+            if (TryPress("closeBtn") || !PropertyManager::Instance()->localPlayer || ++steps % 6 != 0) return;
+            for (const char* thing : {"ActiveTrigger_2", "Heart", "Box"}) Visit(thing);
+            if (const BaseTrigger* gate = Gate()) PutHero(gate->lvTransform2D()->position());
+        } else if (SceneName::IsLobby()) {
+            quiet = guide && guide->IsPlaying() ? 0 : quiet + 1;
+            if (TryPress("收下") || quiet < 6) return;
+            if (!IsShown("chapterNameText")) UIPanelManager::ShowPanel("GameStartNotification");
+            TryPress("sureBtn") || TryPress("startBtn") || TryPress("StartBtn") || TryPress("开始狩猎");
+        } else if (SceneName::IsRoomScene()) {
+            TryPress("enterBtn") || TryPress("startBtn");
+        } else {
+            Advance();
+        }
+    }
+
+    // Until it is so.
+    bool Plays(const std::function<bool(const FirstHourTest&)>& isReached) {
+        for (const double began = passed; !isReached(*this);) {
+            if (passed - began > 200) return false;
+            Act();
+        }
+        return true;
+    }
+    bool Sees(const char* text) const { return IsShown(text); }
+
+    std::vector<std::string> scenes;
+    double passed = 0;
+    int taps = 0, steps = 0, quiet = 0;
+};
+
+struct Milestone {
+    const char* name;
+    std::function<bool(const FirstHourTest&)> isReached;
+    double latest;  // in seconds
+};
+auto Says(const char* text) {
+    return [text](const FirstHourTest& test) { return test.Sees(text); };
+}
+auto Enters(const char* scene, int times = 1) {
+    return [=](const FirstHourTest& test) { return std::ranges::count(test.scenes, scene) >= times; };
+}
+const std::vector<Milestone> milestones = {
+    {"hall", Enters("BeginnerGuideStage1"), 75},
+    {"first foe", Says("它们来了，开火！"), 90},
+    {"own skill", Says("新的力量！技能之力在涌动"), 150},
+    {"demon", Says("传说中的英雄"), 240},
+    {"story", Says("大地沉入海底，幸存者乘方舟升上天空"), 300},
+    {"town", Enters("Lobby"), 300},
+    {"prologue", Enters("prologueMap_001"), 400},
+    {"first card", Says("激活！"), 420},
+    {"town again", Enters("Lobby", 2), 600},
+    {"room", Enters("Room"), 600},
+    {"first run", [](const FirstHourTest& test) { return test.scenes.back() != "Room"; }, 600},
+};
+
+TEST_F(FirstHourTest, LeadsFromTheFirstPictureToTheFirstRun) {
+    for (const Milestone& milestone : milestones) {
+        ASSERT_TRUE(Plays(milestone.isReached)) << milestone.name << Ui::Dump();
+        std::printf("%-12s %5.0f s\n", milestone.name, passed);
+        hand.Look(Text("hour-{0}", milestone.name));
+        EXPECT_LE(passed, milestone.latest) << milestone.name;
+    }
+    std::printf("%d taps\n", taps);
+}
+
+}  // namespace
