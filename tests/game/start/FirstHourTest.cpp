@@ -21,6 +21,10 @@ struct FirstHourTest : PlayedRun {
         BuildSetting::Set("LoginAsGuest", "yes");
         Watch();
     }
+    void TearDown() override {
+        CutLink::isCut = false;
+        PlayedRun::TearDown();
+    }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
     // The hero fights by itself in every scene.
@@ -40,9 +44,9 @@ struct FirstHourTest : PlayedRun {
 
     // Half a second of somebody who does what the screen asks for.
     void Act() {
-        hand.Wait(0.5);
+        Comes([] { return false; }, 0.5);
         if (int(passed += 0.5) % 4 == 0) hand.Look(Text("hour-{0}", int(passed)));
-        if (SceneLoader::IsLoading()) return;
+        if (SceneLoader::IsLoading() || (isHasty && TryPress("跳过"))) return;
         auto* guide = UIPanelManager::GetPanel<GuideNotification>();
         if (guide && guide->IsWaitingForTap()) {
             const auto& targets = guide->heightLightObjList;
@@ -78,6 +82,7 @@ struct FirstHourTest : PlayedRun {
     bool Sees(const char* text) const { return IsShown(text); }
 
     std::vector<std::string> scenes;
+    bool isHasty = false;  // skips what can be skipped
     double passed = 0;
     int taps = 0, steps = 0, quiet = 0;
 };
@@ -104,7 +109,8 @@ const std::vector<Milestone> milestones = {
     {"first card", Says("激活！"), 420},
     {"town again", Enters("Lobby", 2), 600},
     {"room", Enters("Room"), 600},
-    {"first run", [](const FirstHourTest& test) { return test.scenes.back() != "Room"; }, 600},
+    {"first run",
+     [](const FirstHourTest& test) { return Enters("Room")(test) && test.scenes.back() != "Room"; }, 600},
 };
 
 TEST_F(FirstHourTest, LeadsFromTheFirstPictureToTheFirstRun) {
@@ -115,6 +121,42 @@ TEST_F(FirstHourTest, LeadsFromTheFirstPictureToTheFirstRun) {
         EXPECT_LE(passed, milestone.latest) << milestone.name;
     }
     std::printf("%d taps\n", taps);
+}
+
+// Whoever closes the game in the middle begins the same scene again, and never loses the way.
+TEST_F(FirstHourTest, GoesOnWhereverItWasKilled) {
+    for (const char* when : {"own skill", "story", "town", "first card", "town again"}) {
+        SCOPED_TRACE(when);
+        const auto milestone = std::ranges::find(milestones, std::string_view(when), &Milestone::name);
+        ASSERT_TRUE(Plays(milestone->isReached)) << Ui::Dump();
+        Kill();
+        Start();
+        scenes.clear();
+        Watch();
+    }
+    EXPECT_TRUE(Plays(milestones.back().isReached)) << Ui::Dump();
+}
+
+TEST_F(FirstHourTest, CanBeSkipped) {
+    isHasty = true;
+    EXPECT_TRUE(Plays(milestones.back().isReached)) << Ui::Dump();
+    EXPECT_LT(passed, 60);
+}
+
+TEST_F(FirstHourTest, LearnsWithoutAConnection) {
+    ASSERT_TRUE(Plays(Says("它们来了，开火！")));
+    CutLink::isCut = true;
+    ASSERT_TRUE(Plays(Says("大地沉入海底，幸存者乘方舟升上天空")));
+    EXPECT_FALSE(IsShown("正在尝试重连"));
+    CutLink::isCut = false;
+    ASSERT_TRUE(Plays(Enters("prologueMap_001"))) << Ui::Dump();
+    CutLink::isCut = true;
+    ASSERT_TRUE(Plays(Enters("Lobby", 2))) << Ui::Dump();
+    hand.Wait(2);
+    const std::string uid = QuillonNetwork::player().UserId;
+    EXPECT_FALSE(service->profiles.Of(uid).isProloguesuccess);
+    CutLink::isCut = false;
+    EXPECT_TRUE(Comes([&] { return service->profiles.Of(uid).isProloguesuccess; })) << Ui::Dump();
 }
 
 }  // namespace
