@@ -10,7 +10,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr auto Key = static_cast<PlayerPrefsKey>(46);
+constexpr auto Key = PlayerPrefsKey::FinishedLessons;
 
 void Tell(Lessons::Lesson lesson) {
     if (lesson == Lessons::Guide) return Send(C2S_FinishGuide());

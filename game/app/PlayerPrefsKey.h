@@ -52,6 +52,7 @@ enum class PlayerPrefsKey {
     LoginTicket = 43,                 // text, user, server, in the encrypted store
     UnseenDraw = 44,                  // text, user
     RelicsPoolTips = 45,              // int
+    FinishedLessons = 46,             // int, user
 };
 
 }  // namespace vobrk
