@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/Text.h"
 #include "game/account/Town.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
@@ -64,6 +65,8 @@ void Report(const S2C_LevelUpHunter& reply) {
     if (reply.curHunterLevel == 2) SDKEventManager::SendSDKEvent4xx(44009, "1");
     if (reply.curHunterLevel == 10) LogManager::LogEventToServer(40013, {"0", "3"});
     const S2C_OpenBox& box = reply.openBoxData;
+    LogManager::LogEventToServer(20006, {"0", "5", std::to_string(box.boxID), Join(box.typeArray, ";"),
+                                         Join(box.configArray, ";"), Join(box.numArray, ";")});
     LogManager::LogByMaterialType(box.typeArray, box.numArray, {11, 11, -1, -1});
 }
 
