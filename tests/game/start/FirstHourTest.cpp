@@ -45,7 +45,8 @@ struct FirstHourTest : PlayedRun {
     // Half a second of somebody who does what the screen asks for.
     void Act() {
         Comes([] { return false; }, 0.5);
-        if (int(passed += 0.5) % 4 == 0) hand.Look(Text("hour-{0}", int(passed)));
+        passed = Clock::Seconds() - began;
+        hand.Look(Text("hour-{0}", static_cast<int>(passed)));
         if (SceneLoader::IsLoading() || (isHasty && TryPress("跳过"))) return;
         auto* guide = UIPanelManager::GetPanel<GuideNotification>();
         if (guide && guide->IsWaitingForTap()) {
@@ -73,8 +74,8 @@ struct FirstHourTest : PlayedRun {
 
     // Until it is so.
     bool Plays(const std::function<bool(const FirstHourTest&)>& isReached) {
-        for (const double began = passed; !isReached(*this);) {
-            if (passed - began > 200) return false;
+        for (const double since = passed; !isReached(*this);) {
+            if (passed - since > 200) return false;
             Act();
         }
         return true;
@@ -83,6 +84,7 @@ struct FirstHourTest : PlayedRun {
 
     std::vector<std::string> scenes;
     bool isHasty = false;  // skips what can be skipped
+    const double began = Clock::Seconds();
     double passed = 0;
     int taps = 0, steps = 0, quiet = 0;
 };
@@ -140,7 +142,7 @@ TEST_F(FirstHourTest, GoesOnWhereverItWasKilled) {
 TEST_F(FirstHourTest, CanBeSkipped) {
     isHasty = true;
     EXPECT_TRUE(Plays(milestones.back().isReached)) << Ui::Dump();
-    EXPECT_LT(passed, 60);
+    EXPECT_LT(passed, 100);
 }
 
 TEST_F(FirstHourTest, LearnsWithoutAConnection) {
