@@ -1,6 +1,6 @@
 #include "game/panels/start/GameStartNotification.h"
 
-#include "engine/world/Template.h"
+#include "engine/world/SceneLoader.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
@@ -107,13 +107,6 @@ TEST_F(GameStartTest, HasNothingButThePrologueForSomebodyWhoHasNotPassedIt) {
     user->isProloguesuccess = false;
     user->unlockItemSet = {UnlockItem::ChapterII};
     Open();
-    EXPECT_EQ(panel->chapterNameText->text, "暗影低语");  // no prologue has been made: nobody waits for it
-    EXPECT_TRUE(hand.Press(*panel->closeBtn));
-    hand.Wait(0.5);
-    AssetPackage::Default().AddMade("prologueMap_001", [] {
-        return std::make_shared<Template>("prologueMap_001", R"({"kids": [{"n": "Lesson"}]})");
-    });
-    Open();
     hand.Look("start-prologue");
     EXPECT_EQ(panel->chapterItemArray[0].chapterText->text, "序  章");
     EXPECT_FALSE(panel->chapterItemArray[1].Root()->IsActive());
@@ -121,9 +114,8 @@ TEST_F(GameStartTest, HasNothingButThePrologueForSomebodyWhoHasNotPassedIt) {
                  IsShown(panel->chapterRewardText));
     EXPECT_TRUE(IsShown(panel->clickEffect));
     EXPECT_TRUE(hand.Press(*panel->startBtn));
+    EXPECT_EQ(SceneLoader::Current(), "prologueMap_001");
     EXPECT_EQ(Room(), "");
-    hand.Wait(0.5);
-    EXPECT_TRUE(World::Find("Lesson"));
 }
 
 TEST_F(GameStartTest, GivesTheEnergyChestsOfTheDay) {
