@@ -6,6 +6,7 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/SideBattleMessages.h"
+#include "game/run/loadouts/Loadout.h"
 #include "service/answers/Modes.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
@@ -123,7 +124,14 @@ const Contest ofPeriod({.name = "battlefield",
                         .period = Period,
                         .letter = "异界战场排行奖励",
                         .text = "上期异界战场你获得第{0}名",
-                        .rewardOf = &GoodsOf});
+                        .rewardOf = &GoodsOf,
+                        .share = &ShareRuns});
+
+// Only great collections lead into the hard one. Who was taken along plays for the easy one's boxes.
+const Way& WayOf(Service& service, const std::string& uid, const C2S_Count& result) {
+    constexpr int starsForHard = 400;
+    return ways[result.difficulty == 1 && StarsOf(service.profiles.Of(uid)) >= starsForHard];
+}
 
 bool IsPossible(const ModeRun& run, const Way& way) {
     constexpr int64_t mostASecond = 250;
@@ -134,8 +142,9 @@ const RunHearer score([](Service& service, const std::string& uid, const C2S_Cou
     if (result.gameType != GameType::IDB || result.numOfPeriods != RowAt(service.Now()).ID) return;
     const ModeRun run(result);
     if (run.score <= 0) return;
-    const Way& way = ways[result.difficulty == 1];
+    const Way& way = WayOf(service, uid, result);
     if (!IsPossible(run, way)) return Log::Warning("{0} scores as nobody can", uid);
+    Leftovers::Send(service, uid);
     const int64_t best = std::max<int64_t>(BestAt(service, uid, way, service.Now()), run.score);
     Periods::SetNumber(service, uid, way.best, Period, best);
     Periods::SetNumber(service, uid, played, Ever, service.Now());

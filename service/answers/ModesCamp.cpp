@@ -19,6 +19,7 @@ namespace {
 
 using Periods::Ever;
 
+constexpr const char* page = "29";  // of the hub, by which the calendar knows the event
 constexpr int fortune = 1246, onlyAsks = -1, notOpen = 4060, leastFortune = 10;
 // What one fortune is worth to a camp: a week of free entries fills the bar of one's own contribution.
 constexpr int worth = 4000;
@@ -50,7 +51,7 @@ int SideOf(Service& service, const std::string& uid) {
     return static_cast<int>(Periods::Number(service, uid, campOf, Ever));
 }
 Calendar::Event NeedEvent(Service& service, const std::string& uid) {
-    const auto event = Calendar::Find(service, uid, "29");
+    const auto event = Calendar::Find(service, uid, page);
     if (!event) throw Refused{notOpen};
     return *event;
 }
@@ -74,14 +75,19 @@ int BroughtBy(Service& service, const std::string& uid) {
     return own ? static_cast<int>(own->result) : 0;
 }
 
-// Places are told apart by the best run, and shown with those who played it.
-void Rank(Service& service, const std::string& uid, int brought) {
+// Places are told apart by the best run of the event, and shown with those who played it. Fortune may be
+// older than that: then there is none yet.
+constexpr int64_t noTime = INT32_MAX;
+int ShownTime(const Ranks::Entry& entry) { return entry.time == noTime ? 0 : static_cast<int>(entry.time); }
+
+void Rank(Service& service, const std::string& uid, const Calendar::Event& event, int brought) {
     const auto run = Ranks::Own(service, bestRuns, uid);
+    const bool isOfEvent = run && run->result == event.round;
     Camp(SideOf(service, uid))
         .Submit(service, {.uid = uid,
                           .result = brought,
-                          .time = run ? run->time : 0,
-                          .shown = run ? run->shown : Party(service, uid, C2S_Count()).ToText()});
+                          .time = isOfEvent ? run->time : noTime,
+                          .shown = isOfEvent ? run->shown : Party(service, uid, C2S_Count()).ToText()});
 }
 
 void GivePotion(Service& service, const std::string& uid, int brought) {
@@ -97,14 +103,14 @@ void OnSubmit(Service& service, Session& session, const C2S_SZBattleSubmit& requ
     S2C_SZBattleSubmit reply;
     const bool isDone = Answer(service, session, reply, [&] {
         const std::string& uid = session.uid;
-        NeedEvent(service, uid);
+        const Calendar::Event event = NeedEvent(service, uid);
         reply.Fortune = BroughtBy(service, uid);
         if (request.fortune != onlyAsks) {
             if (request.fortune < leastFortune || !IsSide(SideOf(service, uid))) throw Refused{wrongRequest};
             Goods::Pay(service, uid, fortune, request.fortune);
             reply.Fortune = static_cast<int>(
                 std::min<int64_t>(reply.Fortune + int64_t{request.fortune} * worth, INT32_MAX));
-            Rank(service, uid, reply.Fortune);
+            Rank(service, uid, event, reply.Fortune);
             GivePotion(service, uid, reply.Fortune);
         }
         reply.FortuneLeft = service.accounts.Balance(uid, fortune);
@@ -115,12 +121,16 @@ void OnSubmit(Service& service, Session& session, const C2S_SZBattleSubmit& requ
 const RunHearer bestRun([](Service& service, const std::string& uid, const C2S_Count& result) {
     constexpr int scenes = 2, fastest = 20'000;
     if (result.gameType != GameType::SZBattle) return;
+    const auto event = Calendar::Find(service, uid, page);
     const ModeRun run(result);
-    if (run.scenes < scenes) return;
+    if (!event || run.scenes < scenes) return;
     if (run.time < fastest) return Log::Warning("{0} beats two leaders as fast as nobody can", uid);
     Ranks::Submit(service, bestRuns,
-                  {.uid = uid, .time = run.time, .shown = Party(service, uid, result).ToText()});
-    if (const int brought = BroughtBy(service, uid); brought > 0) Rank(service, uid, brought);
+                  {.uid = uid,
+                   .result = event->round,  // any run of this event counts more than one of the last
+                   .time = run.time,
+                   .shown = Party(service, uid, result).ToText()});
+    if (const int brought = BroughtBy(service, uid); brought > 0) Rank(service, uid, *event, brought);
 });
 
 // --- Who has brought most
@@ -133,7 +143,7 @@ int64_t BroughtByItsPeople(Service& service, const Calendar::Event& event) {
 }
 
 void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request) {
-    constexpr int shown = 100;
+    constexpr int shown = 99;  // the page adds up a hundred, and the camp's own people are the last
     S2C_SZBattleRank reply;
     Answer(service, session, reply, [&] {
         if (!IsSide(request.side)) throw Refused{wrongRequest};
@@ -146,7 +156,7 @@ void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request)
             reply.rankPlayerUid.push_back(entry.uid);
             reply.characterCardLevel.push_back(std::atoi(party.levels.c_str()));
             reply.characterSkin.push_back(party.skins);
-            reply.gameTime.push_back(static_cast<int>(entry.time));
+            reply.gameTime.push_back(ShownTime(entry));
             reply.gameResult.push_back(static_cast<int>(entry.result));
             reply.characterHeadFrame.push_back(party.frames);
         }
@@ -154,9 +164,9 @@ void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request)
         reply.selfBest = std::vector<BaseProtocol::String>{""};
         if (const auto own = camp.Own(service, session.uid)) {
             const Party party(own->shown);
-            reply.selfBest =
-                std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,
-                                                  std::to_string(own->result), std::to_string(own->time)};
+            reply.selfBest = std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,
+                                                               std::to_string(own->result),
+                                                               std::to_string(ShownTime(*own))};
         }
         reply.endTime = static_cast<int>(event.end);
         reply.side = request.side;
@@ -167,7 +177,7 @@ const MessageHandler chooseSide(&OnChooseSide), submit(&OnSubmit), rank(&OnRank)
 
 // The town shows the way there as long as the event lasts.
 const LoginPart opens([](Service& service, const std::string& uid, S2C_Login& login) {
-    const auto event = Calendar::Find(service, uid, "29");
+    const auto event = Calendar::Find(service, uid, page);
     if (!event) return;
     for (const char* change : {"CampBattle", "CampBattleScene"}) {
         RePlacedConfigData& opened = login.rePlacedConfigArray.emplace_back();

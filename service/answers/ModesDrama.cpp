@@ -30,24 +30,13 @@ std::vector<Goods::Good> RewardOf(int place) {
     return {{row->Value3[i], i < row->Value2.size() ? row->Value2[i] : "", row->Value4[i]}};
 }
 
-// Both who have played a run stand behind each other, and have its place together.
-void SharePlaces(std::vector<Ranks::Entry>& entries) {
-    int place = 0;
-    const Ranks::Entry* before = nullptr;
-    for (Ranks::Entry& entry : entries) {
-        if (!before || entry.shown != before->shown || entry.time != before->time) place++;
-        entry.place = place;
-        before = &entry;
-    }
-}
-
 // The event is a week from its Monday on.
 const Contest ofWeek({.name = "drama",
                       .period = Periods::Weekly,
                       .letter = "幻境剧场排行奖励",
                       .text = "上次幻境剧场你获得第{0}名",
                       .rewardOf = &RewardOf,
-                      .share = &SharePlaces});
+                      .share = &ShareRuns});
 
 // How long each wave lets one wait, and the last one lasts: nobody has passed so many in less.
 int64_t ShortestTime(int waves) {
@@ -95,7 +84,7 @@ void OnRank(Service& service, Session& session, const C2S_RankDreamDramaSummer&)
     S2C_RankDreamDramaSummer reply;
     reply.rtCode = ApiMessage::Success;
     std::vector<Ranks::Entry> entries = ofWeek.First(service, shown);
-    SharePlaces(entries);
+    ShareRuns(entries);
     for (auto& entry : entries) {
         if (entry.place == std::ssize(reply.gameResult)) continue;  // the other one's row is there
         const Party party(entry.shown);

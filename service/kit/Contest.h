@@ -38,4 +38,7 @@ private:
     Rule rule;
 };
 
+// Those who have played a run together stand behind each other, and have its place together.
+void ShareRuns(std::vector<Ranks::Entry>& entries);
+
 }  // namespace vobrk

@@ -18,6 +18,7 @@ struct BattlefieldTest : ServedTest {
         C2S_Count run;
         run.roomId = "battlefield " + std::to_string(++runs);
         run.gameType = GameType::IDB;
+        run.difficulty = difficulty;
         run.numOfPeriods = (user->idbNumOfPeriods - 1 - periodsAgo + 4) % 4 + 1;
         run.gameTypeOtherMessage = Text("{0}|{1}", seconds * 1000, score);
         run.characterName = {"Bowman"};
@@ -32,7 +33,7 @@ struct BattlefieldTest : ServedTest {
             if (letter.title == title) return letter;
         return {};
     }
-    int runs = 0;
+    int runs = 0, difficulty = 0;
 };
 
 TEST_F(BattlefieldTest, EachScoreOpensItsBoxOnce) {
@@ -83,7 +84,7 @@ TEST_F(BattlefieldTest, ThePeriodEndsWithItsRankingAndWhatWasNotTaken) {
     }
     hand.Wait(1);
     EXPECT_EQ(Letter("异界战场排行奖励").itemData.numArray.at(0), 500);
-    EXPECT_EQ(Letter("替你收好了").itemData.typeArray.at(0), badge);
+    EXPECT_THAT(Letter("替你收好了").itemData.typeArray, testing::Contains(badge));
     Play(9000, 170, 1);  // one that began before
     auto& panel = OpenEntry();
     EXPECT_NE(panel.TitleBar[2].Text->text.find(" 0"), std::string::npos);
@@ -91,7 +92,11 @@ TEST_F(BattlefieldTest, ThePeriodEndsWithItsRankingAndWhatWasNotTaken) {
 
 TEST_F(BattlefieldTest, HardOnesAreForGreatCollections) {
     Enter();
+    difficulty = 1;
+    Play(12'000);  // taken along, or so it says
     auto& panel = OpenEntry();
+    for (int box = 0; box < panel.boxCell.Count(); box++)
+        EXPECT_EQ(panel.boxCell[box].glow.Object()->IsActiveSelf(), box < 4) << box;
     Press(panel.ModeBtn[1]);
     EXPECT_TRUE(panel.boxCell[0].Root()->IsActive());
     std::vector<NewCardData> cards;

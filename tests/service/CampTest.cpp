@@ -92,6 +92,10 @@ TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
     EXPECT_EQ(Choose(a, -1), done);
     EXPECT_EQ(chosen, 2) << "for good";
     EXPECT_EQ(Bring(a, -1).Fortune, 0) << "but all begins anew";
+    Bring(a, Has(a));
+    EXPECT_THAT(std::vector<int>(Ranking(a, 2).gameTime), ElementsAre(0)) << "the run was in the last event";
+    Win(a, 0, 90);
+    EXPECT_THAT(std::vector<int>(Ranking(a, 2).gameTime), ElementsAre(90'000));
 }
 
 TEST_F(CampTest, RanksByWhatWasBroughtThenByTheBestRunAndPaysOnce) {

@@ -118,11 +118,7 @@ struct Camp {
 Camp CampOf(const S2C_Login& account) {
     Camp camp;
     const NewIDBConfigRow& row = *NewIDBConfig::Instance->Get(account.idbNumberOfPeriods);
-    int stars = 0;
-    for (const NewCardPackageConfigRow& card : NewCardPackageConfig::Instance->rowList()) {
-        if (card.ID != "BeginnerGuideBloodMageCard" && !CardConfig::Instance->Get(card.ID)->IsCollect)
-            stars += LevelOf(account, card.ID);
-    }
+    const int stars = StarsOf(account);
     for (size_t i = 0; i < row.StarIDBUnlockNum.size() && stars >= row.StarIDBUnlockNum[i]; i++) {
         if (BottleConfig::Instance->TryGet(row.StarIDBConfig.at(i)))
             camp.potions.push_back(row.StarIDBConfig[i]);
@@ -133,6 +129,15 @@ Camp CampOf(const S2C_Login& account) {
 }
 
 }  // namespace
+
+int StarsOf(const S2C_Login& account) {
+    int stars = 0;
+    for (const NewCardPackageConfigRow& card : NewCardPackageConfig::Instance->rowList()) {
+        if (card.ID != "BeginnerGuideBloodMageCard" && !CardConfig::Instance->Get(card.ID)->IsCollect)
+            stars += LevelOf(account, card.ID);
+    }
+    return stars;
+}
 
 RoomProperties LoadoutOf(const S2C_Login& account, const std::string& hero, int gameType, int number) {
     constexpr int rewardTimes = 15;

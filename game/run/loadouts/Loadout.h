@@ -11,4 +11,6 @@ namespace vobrk {
 // `account` is as its client is told of it at a login. Of a hero that it doesn't own nothing comes.
 RoomProperties LoadoutOf(const S2C_Login& account, const std::string& hero, int gameType, int number);
 
+int StarsOf(const S2C_Login& account);  // of the whole collection, which some modes ask for
+
 }  // namespace vobrk
