@@ -25,7 +25,9 @@ CONFIG_TABLE(OutsideShopConfig, {
 inline std::optional<UnlockItem> OpensWith(const OutsideShopConfigRow& store) {
     static const std::map<std::string_view, UnlockItem> items = {{"ForgingShop", UnlockItem::ForgingWeapon},
                                                                  {"FactorShop", UnlockItem::FactorNpc},
-                                                                 {"DeepDarkShop", UnlockItem::EndlessMap}};
+                                                                 {"DeepDarkShop", UnlockItem::EndlessMap},
+                                                                 // asks for cards, which takes longer still
+                                                                 {"BattlefieldShop", UnlockItem::EndlessMap}};
     const auto item = items.find(store.ID);
     return item == items.end() ? std::nullopt : std::optional(item->second);
 }
