@@ -115,8 +115,10 @@ void IDBInGameStoreNotification::OnShow() {
     RefreshBagView();
 }
 
-// What it asks for must be heard.
+// What it asks for must be heard. The first cards are free.
 void IDBInGameStoreNotification::Update() {
+    if (IsShow() && currentPage == Store && holder && !StoreData())
+        SendOnce(OtherMessageKeyValue::IDBStore, "0_");
     if (IsShow()) HaltRun(InputManager::Instance()->OtherMessage().empty());
     if (holder) moneyText->text = std::to_string(holder->money());
 }
@@ -159,7 +161,7 @@ void IDBInGameStoreNotification::RefreshStoreView() {
     const IDBStoreData* store = StoreData();
     for (int i = 0; i < storeItem.Count(); i++) storeItem[i].SetActive(store);
     refreshCostText->text = std::to_string(store ? store->RefreshCost() : 0);
-    if (!store) return SendOnce(OtherMessageKeyValue::IDBStore, "0_");  // the first cards are free
+    if (!store) return;
     for (int i = 0; i < storeItem.Count(); i++) {
         const auto slot = static_cast<size_t>(i);
         const auto place = static_cast<size_t>(store->storeCardIndexInShopRow[slot]);
