@@ -26,6 +26,7 @@ struct Party {
 
     // A run is as long as the game's own, or each room leads on after some seconds, and the third one ends
     // it.
+    int players = size;  // or the first two, where there is no place for more
     int gameType = GameType::LongMap;
     const char* mode = "";
     bool isWhole = false;
@@ -176,6 +177,19 @@ private:
             UIPanelManager::GetPanel<JoinRoomNotification>()->inputText->SetText(party.code);
             Must(Comes([this] { return TryPress("searchroomBtn"); }), "search the room");
         }
+        if (party.players == Party::size) MatchOthers();
+        Must(Comes([this] { return IsWith(party.players); }), "meet all others");
+        if (number != Party::Host) return;
+        Must(Comes([this] { return party.AreGathered(party.players) && StandsInRoom(); }), "see the others");
+        Must(Comes([this] { return TryPress("startBtn"); }), "start");
+        static const std::map<int, const char*> enter{{GameType::LongMap, "enterBtn"},
+                                                      {GameType::Tower, "开始攀登"},
+                                                      {GameType::SZBattle, "levelBtn1"},
+                                                      {GameType::IDB, "enterButton"}};
+        const auto button = enter.find(party.gameType);  // none: the start begins the run
+        if (button != enter.end()) Must(Comes([&] { return TryPress(button->second); }), "enter");
+    }
+    void MatchOthers() {
         if (number == Party::Matched) {
             Must(Comes([this] { return party.AreGathered(3); }), "see the others gather");
         } else {
@@ -183,14 +197,6 @@ private:
         }
         if (number == Party::Host || number == Party::Matched)
             Must(Comes([this] { return TryPress("startMatchBtn"); }), "look for others");
-        Must(Comes([this] { return IsWith(Party::size); }), "meet all others");
-        if (number != Party::Host) return;
-        Must(Comes([this] { return party.AreGathered(Party::size) && StandsInRoom(); }), "see the others");
-        Must(Comes([this] { return TryPress("startBtn"); }), "start");
-        const char* enter = party.gameType == GameType::LongMap ? "enterBtn"
-                            : party.gameType == GameType::Tower ? "开始攀登"
-                                                                : nullptr;  // the start begins the run
-        if (enter) Must(Comes([&] { return TryPress(enter); }), "enter");
     }
     void Invite() {
         double next = 0;

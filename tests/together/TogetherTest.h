@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 
 #include <csignal>
+#include <span>
 
 #include "game/battle/entity/PropertyHolder.h"
 #include "service/Content.h"
@@ -35,6 +36,7 @@ struct TogetherTest : Folder, testing::Test {
         for (auto& [number, process] : processes) Kill(number);
         munmap(&party, sizeof(Party));
     }
+    std::span<Party::Seen> Players() { return std::span(members).first(party.players); }
     virtual std::unique_ptr<Member> Make(int number) {
         return std::make_unique<Member>(number, party, network.Port());
     }
@@ -80,7 +82,7 @@ struct TogetherTest : Folder, testing::Test {
     bool AllAreIn(int room, double seconds = 1) {
         return Comes(
             [&] {
-                return std::ranges::all_of(members, [&](auto& one) {
+                return std::ranges::all_of(Players(), [&](auto& one) {
                     return one.room > room || (one.room == room && one.ticks >= seconds * 20);
                 });
             },
