@@ -112,6 +112,8 @@ TEST_F(CampTest, AFortuneGoesFromARunToTheCampAndComesBackByLetter) {
     ahead += 7 * day;
     service.Update();
     LogIn();
+    hand.Wait(0.5);
+    EXPECT_FALSE(IsShown("SZBattleRankNotification"));
     const auto letters = Letters::Of(service, Uid());
     const auto paid = std::ranges::find_if(letters, [](const S2C_MailData& letter) {
         return std::string(letter.title).find("封神") != std::string::npos;
