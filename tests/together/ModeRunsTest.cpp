@@ -14,15 +14,13 @@ namespace {
 
 struct Fighter : Member {
     using Member::Member;
-    static constexpr int easyFrom = 15;  // seconds
 
-    // Then all foes fall at once. Each takes what has fallen for them, and leaves.
+    // After some seconds all foes fall at once. Each takes what has fallen for them, and leaves.
     void LeadWorld(int second) override {
-        const bool isEasy = second >= easyFrom || Room() > 1;
-        if (isEasy) {
-            EasyRun::StrikeNow();
-            if (party.gameType == GameType::IDB && second >= easyFrom) EndWaves();
-        }
+        const bool isField = party.gameType == GameType::IDB;
+        const bool isEasy = second >= (isField ? 5 : 15) || Room() > 1;
+        if (isEasy) EasyRun::StrikeNow();
+        if (isField && second >= 15) EndWaves();
         for (auto& [index, hero] : PropertyManager::Instance()->propertyDic) {
             if (!hero->isPlayer() || !hero->health) continue;
             hero->health->SetCurHP(hero->health->maxHP);
@@ -45,11 +43,20 @@ struct Fighter : Member {
         hero.lvTransform2D()->SetPosition(place);
         if (hero.predictionComponent) hero.predictionComponent->SetPosition(place);
     }
+    // Which has cards of one's own, while the others fight on.
+    void LookIntoStore() {
+        if (TryPress("IDBStoreBtn")) return;
+        const bool isFilled = idbStore->idbStoreDataDic.contains(LockvaneManager::LocalPlayer()->id);
+        hasLooked = isFilled && TryPress("closeBtn");
+    }
     void Decide() override {
+        if (party.gameType == GameType::IDB && !hasLooked) return LookIntoStore();
         for (const char* button : {"farme", "endBtn", "结算战利品", "返回主城"})
             if (TryPress(button)) return;
     }
     void LeaveRun() override { RunEnding::GiveUp(); }
+
+    bool hasLooked = false;
 };
 
 struct ModeRunsTest : TogetherTest {
@@ -78,6 +85,7 @@ struct ModeRunsTest : TogetherTest {
         EXPECT_TRUE(Comes([&] { return processes.empty(); }));
         EXPECT_GT(party.compared, 10);
         EXPECT_EQ(party.differing, 0);
+        for (auto& one : Players()) EXPECT_EQ(one.differences, 0);
     }
     int Has(int member, int material) { return service.accounts.Balance(members[member].uid, material); }
 };
