@@ -125,7 +125,7 @@ const Contest ofPeriod({.name = "battlefield",
                         .letter = "异界战场排行奖励",
                         .text = "上期异界战场你获得第{0}名",
                         .rewardOf = &GoodsOf,
-                        .share = &ShareRuns});
+                        .share = &Ranks::ShareRuns});
 
 // Only great collections lead into the hard one. Who was taken along plays for the easy one's boxes.
 const Way& WayOf(Service& service, const std::string& uid, const C2S_Count& result) {

@@ -36,7 +36,7 @@ const Contest ofWeek({.name = "drama",
                       .letter = "幻境剧场排行奖励",
                       .text = "上次幻境剧场你获得第{0}名",
                       .rewardOf = &RewardOf,
-                      .share = &ShareRuns});
+                      .share = &Ranks::ShareRuns});
 
 // How long each wave lets one wait, and the last one lasts: nobody has passed so many in less.
 int64_t ShortestTime(int waves) {
@@ -84,7 +84,7 @@ void OnRank(Service& service, Session& session, const C2S_RankDreamDramaSummer&)
     S2C_RankDreamDramaSummer reply;
     reply.rtCode = ApiMessage::Success;
     std::vector<Ranks::Entry> entries = ofWeek.First(service, shown);
-    ShareRuns(entries);
+    Ranks::ShareRuns(entries);
     for (auto& entry : entries) {
         if (entry.place == std::ssize(reply.gameResult)) continue;  // the other one's row is there
         const Party party(entry.shown);

@@ -60,14 +60,4 @@ void Contest::Pay(Service& service, int64_t period) const {
     Ranks::Forget(service, Board(period));
 }
 
-void ShareRuns(std::vector<Ranks::Entry>& entries) {
-    int place = 0;
-    const Ranks::Entry* before = nullptr;
-    for (Ranks::Entry& entry : entries) {
-        if (!before || entry.shown != before->shown || entry.time != before->time) place++;
-        entry.place = place;
-        before = &entry;
-    }
-}
-
 }  // namespace vobrk

@@ -38,7 +38,4 @@ private:
     Rule rule;
 };
 
-// Those who have played a run together stand behind each other, and have its place together.
-void ShareRuns(std::vector<Ranks::Entry>& entries);
-
 }  // namespace vobrk

@@ -39,6 +39,16 @@ void Forget(Service& service, const std::string& board) {
     service.database.Run("DELETE FROM ranks WHERE board = ?", {board});
 }
 
+void ShareRuns(std::vector<Entry>& entries) {
+    int place = 0;
+    const Entry* before = nullptr;
+    for (Entry& entry : entries) {
+        if (!before || entry.shown != before->shown || entry.time != before->time) place++;
+        entry.place = place;
+        before = &entry;
+    }
+}
+
 std::optional<Entry> Own(Service& service, const std::string& board, const std::string& uid) {
     auto rows = service.database.Run(
         "SELECT uid, result, time, shown, 1 + (SELECT count(*) FROM ranks AS other WHERE other.board = "

@@ -18,5 +18,7 @@ void Submit(Service& service, const std::string& board, const Entry& entry);    
 std::vector<Entry> First(Service& service, const std::string& board, int count);  // -1: all
 std::optional<Entry> Own(Service& service, const std::string& board, const std::string& uid);
 void Forget(Service& service, const std::string& board);
+// Those who have played a run together stand behind each other: they get its place together.
+void ShareRuns(std::vector<Entry>& entries);
 
 }  // namespace vobrk::Ranks

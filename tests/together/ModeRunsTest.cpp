@@ -4,7 +4,8 @@
 #include "game/level/shops/IDBStore.h"
 #include "game/level/spawn/BaseBornItem.h"
 #include "game/session/end/RunEnding.h"
-#include "service/kit/Contest.h"
+#include "service/kit/Periods.h"
+#include "service/kit/Ranks.h"
 #include "tests/game/start/EasyRun.h"
 #include "tests/together/TogetherTest.h"
 
@@ -111,7 +112,7 @@ TEST_F(ModeRunsTest, ABattlefieldsScoreIsThatOfAllWhoStay) {
     AwaitAll();
     auto places = Ranks::First(
         service, Text("battlefield {0}", Periods::Of(Periods::UntilThursday, service.Now())), Party::size);
-    ShareRuns(places);
+    Ranks::ShareRuns(places);
     ASSERT_EQ(places.size(), 4u);
     for (int i = 0; i < 3; i++) EXPECT_EQ(places[i].place, 1) << i;
     EXPECT_EQ(places[3].place, 2);

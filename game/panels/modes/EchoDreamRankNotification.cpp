@@ -26,11 +26,6 @@ struct Ranked {
     int skin = 0, cardLevel = 0, layer = 0, likes = 0;
 };
 
-template <class List>
-auto At(const List& list, size_t place) {
-    return place < list.size() ? list[place] : typename List::value_type();
-}
-
 // Who has come highest in the echo dream: ever, and in a week, whose best get something by letter.
 class EchoDreamRankNotification : public BaseUIPanel {
 public:

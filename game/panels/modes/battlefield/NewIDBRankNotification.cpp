@@ -18,11 +18,6 @@ struct Ranked {
     std::string name{}, hero{}, frame{};
 };
 
-template <class List>
-auto At(const List& list, size_t place) {
-    return place < list.size() ? list[place] : typename List::value_type();
-}
-
 // Runs come best first, each with all who played it. Everybody stands there once, at their best, beside those
 // who were with them.
 std::vector<Ranked> PlacesOf(const S2C_IDBRankInfo& told) {

@@ -20,11 +20,6 @@ namespace vobrk {
 
 namespace {
 
-template <class List>
-auto At(const List& list, size_t place) {
-    return place < list.size() ? list[place] : typename List::value_type();
-}
-
 // Who has brought most to either camp.
 class SZBattleRankNotification : public BaseUIPanel {
 public:

@@ -11,11 +11,6 @@ namespace vobrk {
 
 namespace {
 
-template <class List>
-auto At(const List& list, size_t place) {
-    return place < list.size() ? list[place] : typename List::value_type();
-}
-
 // Who has kept the dream's home through the most waves, in the least time.
 class DreamDramaSummerRankNotification : public BaseUIPanel {
 public:
