@@ -1,14 +1,26 @@
 #include "game/hud/loot/LootSlot.h"
 
+#include <algorithm>
+
 #include "game/view/panels/GameItems.h"
 
 namespace vobrk {
 
+// What is shown still stays so: else an icon would fall out of the hand that drags it, whenever another thing
+// comes to light.
+void LootSlot::ShowOnly(std::initializer_list<const Widget*> parts) {
+    for (Widget* part : std::initializer_list<Widget*>{rarityImage.Get(), icon.Get(), nameText.Get(),
+                                                       searchImage.Get(), magnifier.Get(), Lock.Get()})
+        part->SetActive(std::ranges::count(parts, part) > 0);
+    countText->text.clear();
+    Widget& slot = *Root()->GetComponent<Widget>();
+    for (Listeners* all : {&slot.onDown, &slot.onUp, &slot.onExit, &slot.onClick}) all->Clear();
+}
+
 void LootSlot::Show(int itemType, const std::string& config, const std::string& count, const Moves& moves) {
-    Empty();
-    for (Widget* part : {static_cast<Widget*>(rarityImage.Get()), static_cast<Widget*>(icon.Get()),
-                         static_cast<Widget*>(nameText.Get())})
-        part->SetActive(true);
+    if (shown != config) Empty();
+    shown = config;
+    ShowOnly({rarityImage.Get(), icon.Get(), nameText.Get()});
     UIUtils::SetGameUIItem(itemType, config,
                            {.btn = Root()->GetComponent<Widget>(),
                             .itemImage = icon.Get(),
@@ -22,13 +34,8 @@ void LootSlot::Show(int itemType, const std::string& config, const std::string& 
 }
 
 void LootSlot::Empty() {
-    for (Widget* part : {static_cast<Widget*>(rarityImage.Get()), static_cast<Widget*>(icon.Get()),
-                         static_cast<Widget*>(nameText.Get()), static_cast<Widget*>(searchImage.Get()),
-                         static_cast<Widget*>(magnifier.Get()), static_cast<Widget*>(Lock.Get())})
-        part->SetActive(false);
-    countText->text.clear();
-    Widget& slot = *Root()->GetComponent<Widget>();
-    for (Listeners* all : {&slot.onDown, &slot.onUp, &slot.onExit, &slot.onClick}) all->Clear();
+    shown.clear();
+    ShowOnly({});
 }
 
 void LootSlot::Cover(bool isSearched) {

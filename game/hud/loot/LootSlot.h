@@ -25,6 +25,10 @@ struct LootSlot : Elements {
     void Show(int itemType, const std::string& config, const std::string& count, const Moves& moves);
     void Empty();
     void Cover(bool isSearched);  // that is looked at now
+
+private:
+    void ShowOnly(std::initializer_list<const Widget*> parts);
+    std::string shown;  // its key
 };
 
 }  // namespace vobrk

@@ -204,6 +204,14 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     hand.Wait(0.2);
     hand.Look("loot search");
     EXPECT_FALSE(bag->takeAllBtn->Owner()->IsActive());
+    ASSERT_TRUE(Comes([&] { return bag->lootItem[0].icon->Owner()->IsActive(); }, 5));
+    const Vector2 pack = Ui::CenterOf(*bag->backpackItem[0].Root()->GetComponent<Widget>()).value();
+    Touch(0, Ui::CenterOf(*bag->lootItem[0].icon).value());
+    hand.Wait(0.1);
+    Move(0, pack);
+    hand.Wait(0.7);  // something else comes to light meanwhile
+    Input::OnTouch(0, TouchPhase::Ended, pack);
+    EXPECT_TRUE(Shows("(2/5)"));
     ASSERT_TRUE(Comes([&] { return bag->takeAllBtn->Owner()->IsActive(); }, 5));
     hand.Look("loot box");
     auto drag = [&](const LootSlot& from, const LootSlot& to) {
