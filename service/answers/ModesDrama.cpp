@@ -11,6 +11,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "service/MessageHandler.h"
+#include "service/RunLimits.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Contest.h"
 #include "service/kit/ModeRun.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr const char* page = "10";  // of the hub, by which the calendar knows the event
 constexpr int mostScore = 50'000;   // of a run: twice what two grown heroes come to
+constexpr int64_t longestRun = 86'400'000;
 
 std::vector<Goods::Good> RewardOf(int place) {
     const auto* row = BaseSettingConfig::Instance->TryGet("DreamdramaSummerRankReward");
@@ -68,7 +70,9 @@ const RunHearer defend([](Service& service, const std::string& uid, const C2S_Co
     const std::vector<std::string> parts = Split(run.gameTypeOtherMessage, '|');
     const int waves = parts.size() > 2 ? std::atoi(parts[2].c_str()) : 0;
     if (waves < 1) return;
-    if (waves > 17 || result.time < ShortestTime(waves) || result.score > mostScore)
+    const bool isPossible = waves <= 17 && result.time >= ShortestTime(waves) && result.time <= longestRun &&
+                            result.score <= mostScore;
+    if (!isPossible || !FitsIntoTime(service, uid, "drama", result.time, RunLimits::wonRun))
         return Log::Warning("{0} has held the home as nobody can", uid);
     service.database.Run(
         "INSERT INTO dramaScores VALUES(?, ?) ON CONFLICT(event) DO UPDATE SET score = score + "

@@ -94,8 +94,11 @@ TEST_F(DramaTest, BelievesNoWavesThatNobodyHasTimeFor) {
     Play(liar, 17, 2 * minute);
     Play(liar, 99, 9 * minute);
     Play(liar, 17, 9 * minute, 2'000'000'000);
+    Play(liar, 17, std::numeric_limits<int64_t>::max());
     EXPECT_THAT(Ranking(liar).roomNicknameArray, SizeIs(0));
     EXPECT_EQ(Ranking(liar).progress, 0);
+    for (int i = 0; i < 1000; i++) Play(liar, 17, 9 * minute, 50'000);
+    EXPECT_LE(Ranking(liar).progress, 50'000 * (day / (9 * minute) + 1));
 }
 
 }  // namespace
