@@ -241,8 +241,10 @@ private:
         Player* other = id > 1 ? others.at(static_cast<size_t>(id) - 1).get() : nullptr;
         if (other) std::swap(*player, *other);
         const PropertyHolder* hero = PropertyManager::Instance()->GetHolder(id);
-        player->Act(hero);
-        if (hero && SceneName::IsDreamDramaMap()) ShopInDrama(*player, *hero);
+        // Nobody has buttons there.
+        const bool isDrama = SceneName::IsDreamDramaMap();
+        if (!isDrama) player->Act(hero);
+        if (isDrama && hero) ShopInDrama(*player, *hero);
         if (!other) {
             if (!heroes.empty()) WatchFoes();
             prediction.Update(record.tick + 1);  // the hero goes where its own client says
