@@ -184,6 +184,7 @@ private:
         Must(Comes([this] { return TryPress("startBtn"); }), "start");
         static const std::map<int, const char*> enter{{GameType::LongMap, "enterBtn"},
                                                       {GameType::Tower, "开始攀登"},
+                                                      {GameType::ActivityGamePlay, "enterBtn"},
                                                       {GameType::SZBattle, "levelBtn1"},
                                                       {GameType::IDB, "enterButton"}};
         const auto button = enter.find(party.gameType);  // none: the start begins the run

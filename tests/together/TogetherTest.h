@@ -26,7 +26,8 @@ struct TogetherTest : Folder, testing::Test {
     Party& party = *new (
         mmap(nullptr, sizeof(Party), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Party();
     Party::Seen (&members)[Party::size] = party.members;
-    Service service;
+    int64_t shift = 0;  // of the service's clock, in ms: to the week of an event
+    Service service{{.now = [this] { return Clock::UnixMilliseconds() + shift; }}};
     UdpFrontEnd clients{service, "127.0.0.1", 0};
     BadNetwork network{clients.Port()};
     std::map<int, pid_t> processes;
