@@ -150,8 +150,10 @@ void GameStartNotification::GamePlayItem::OnDreamDramaClick() {
     if (way == FromItsPage) {
         const auto& pages = BaseSettingConfig::Instance->Get("ActiveActivityIsOpen")->Value3;
         if (!pages.empty()) UIPanelManager::ShowPanel(hub, pages[0], 0);
+        return;
     }
-    if (way != FromHere) return;
+    if (way != FromHere)  // it has ended while the list was open
+        return UIPanelManager::ShowToast(GetTranslationSafely("本期活动已结束"));
     const AffixationConfigRow& row = *AffixationConfig::Instance->Get("DreamDrama");
     const bool canEnter = row.FreeEnterNum != -1 && (Tickets(row) > 0 || User().GotoDreamDramaNum() > 0);
     if (!canEnter) return UIPanelManager::ShowToast(GetTranslationSafely("今日进入次数已达到上限"));
