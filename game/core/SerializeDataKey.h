@@ -55,6 +55,7 @@ struct SerializeDataKey {
     static constexpr std::string_view MissionNumColorIntKey = "MissionNumColorInt";
     static constexpr std::string_view GameModeKey = "GameMode";
     static constexpr std::string_view DeathMatchTimeKey = "DeathMatchTime";
+    static constexpr std::string_view RaceTimeKey = "RaceTime";
     static constexpr std::string_view SurvivalRaceTimeKey = "SurvivalRaceTime";
     static constexpr std::string_view IdbLimitTimeKey = "IdbLimitTime";
     static constexpr std::string_view OnlyCountDownTimeKey = "OnlyCountDownTime";

@@ -153,7 +153,8 @@ private:
         for (const Line& line : lines) {
             if (line.rank == 1 && line.counts[0] != notFinished) names.push_back(line.player->name);
         }
-        winnerText->text = names.empty() ? "" : Utils::FormatTerm("{0}获胜", Join(names, ", "));
+        winnerText->text =
+            names.empty() ? GetTranslationSafely("未完赛") : Utils::FormatTerm("{0}获胜", Join(names, ", "));
     }
 
     // Into what the run has brought, in place of any that it had.

@@ -150,6 +150,7 @@ void ProcessManager::SpecialTargetDeadFail() {
     if (curGameMode() == GameMode::AllDeadPass) {
         Later(2, [this] { Leave(); });
     } else {
+        isTargetLost = true;
         reviveTimerIndex = Later(10, [this] { Fail(); });
     }
 }
@@ -212,9 +213,14 @@ void ProcessManager::Eliminate(PropertyHolder& killer, PropertyHolder& victim) {
 
 void ProcessManager::StartTimedModes() {
     const FP deathMatch = SceneTime(SerializeDataKey::DeathMatchTimeKey),
+             race = SceneTime(SerializeDataKey::RaceTimeKey),
              survivalRace = SceneTime(SerializeDataKey::SurvivalRaceTimeKey);
     if (curGameMode() == GameMode::DeathMatch && deathMatch > 0) {
         Later(deathMatch, [this] { ShowCounts(); });
+    }
+    // Perhaps nobody gets to the line.
+    if (curGameMode() == GameMode::Race && race > 0) {
+        Later(race, [this] { ShowCounts(); });
     }
     if (curGameMode() == GameMode::SurvivalRace && survivalRace > 0) {
         Later(survivalRace, [this] {
@@ -229,8 +235,9 @@ void ProcessManager::StartTimedModes() {
 }
 
 void ProcessManager::ShowCounts() {
-    if (std::exchange(isCounted, true)) return;
+    if (isGameOver() || std::exchange(isCounted, true)) return;
     PropertyManager::Instance()->DisappearAllPlayer();
+    Raise(Event::OnCountDown, false);
     Notices::OpenPanel("SummerWarsCountNotification");
 }
 

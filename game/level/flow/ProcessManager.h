@@ -42,6 +42,7 @@ public:
 
     OrderedSet<int> livePlayer;      // by index
     bool isEvacuateSuccess = false;  // whoever dies now is out of it already
+    bool isTargetLost = false;       // and with it the run, in a moment
 
     // Ids of rows that the scene replaces by others, in this mode and difficulty; all others stay as they
     // are.
@@ -56,6 +57,7 @@ public:
     void RaceStartRecord();
     bool FinishLineRecord(PropertyHolder& holder);  // true for the first time
     void SurvivalRacePlayerDead(PropertyHolder& holder);
+    void ShowCounts();  // who did better than whom, and with it the war is over
 
     static void EndRun(bool isWon);  // nothing follows this scene
 
@@ -88,7 +90,6 @@ private:
     void RestoreCounts();
     void ShowSceneBanner();
     void ShowLongMap();
-    void ShowCounts();
 
     void ListenToBattle();
     void PlayerHurtEnemy(PropertyHolder* player, PropertyHolder* enemy, int damage);

@@ -81,6 +81,8 @@ void TriggerManager::CreateWarpGate(const LvVector2& pos, const LvVector2& size,
 bool TriggerManager::IsChangeScene() const { return battleState->isChangeScene; }
 
 void TriggerManager::ChangeScene(BaseTrigger* trigger, ChangeSceneType changeSceneType) {
+    const ProcessManager* level = ProcessManager::Instance();
+    if (level && level->isTargetLost) return;
     if (std::exchange(battleState->isChangeScene, true)) return;
     Raise(EventName::GameEvent::OnCountDown, false);
     if (trigger && trigger->onDisappear) trigger->onDisappear();

@@ -18,10 +18,6 @@ namespace vobrk {
 
 namespace {
 
-void TellCountDown(bool isOn) {
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, isOn);
-}
-
 bool IsAnyPlayer(const std::function<bool(const LvPlayerInfo&, const PropertyHolder&)>& is) {
     return std::ranges::any_of(LockvaneManager::Players(), [&](auto& player) {
         const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
@@ -46,7 +42,7 @@ public:
     void Enter(PropertyHolder& holder, const std::function<void()>& close) {
         if (holder.isDisappear()) return;  // is in
         if (!std::exchange(isEntered, true)) {
-            TellCountDown(true);
+            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, true);
             CloseAfter(10, close);
         }
         holder.SetDisappear(true);
@@ -114,11 +110,7 @@ class RaceFinishLineAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::RaceFinishLine; }
     void Execute(BaseTrigger&, PropertyHolder& holder) override {
         if (!holder.isPlayer() || !ProcessManager::Instance()->FinishLineRecord(holder)) return;
-        line.Enter(holder, [] {
-            PropertyManager::Instance()->DisappearAllPlayer();
-            TellCountDown(false);
-            Notices::OpenPanel("SummerWarsCountNotification");
-        });
+        line.Enter(holder, [] { ProcessManager::Instance()->ShowCounts(); });
     }
     Exit line;
 };

@@ -1,6 +1,8 @@
 #include "game/account/runs/RunResults.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/HomeScore.h"
 #include "game/level/shops/SlotShop.h"
+#include "game/panels/start/GameStartNotification.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "tests/game/start/EasyRun.h"
 
@@ -10,9 +12,8 @@ namespace {
 
 struct DramaRunTest : EasyRun {
     void SetUp() override {
-        constexpr int64_t weekOfDrama = 1'769'400'000'000;
         clock.reset();
-        clock.emplace(weekOfDrama);
+        clock.emplace(now);
         EasyRun::SetUp();
         service->isEverythingOpen = true;
         ASSERT_TRUE(EntersTown());
@@ -40,6 +41,7 @@ struct DramaRunTest : EasyRun {
     void ChooseSchools() {
         ASSERT_TRUE(Shows("已选择 0/3")) << Ui::Dump();
         hand.Wait(1);
+        hand.Look("drama-schools");
         std::vector<Widget*> schools;
         for (Widget* widget : World::FindComponents<Widget>())
             if (widget->Owner()->name == "btn" && Ui::CenterOf(*widget)) schools.push_back(widget);
@@ -49,6 +51,7 @@ struct DramaRunTest : EasyRun {
         hand.Wait(3);
         hand.Look("drama-shop");
     }
+    int64_t now = 1'769'400'000'000;  // in its week
     std::string uid;
 };
 
@@ -115,9 +118,34 @@ TEST_F(DramaRunTest, IsLostWithTheHomeAndNotWithTheHero) {
         blow.damageMin = blow.damageMax = 100000;
         Home()->health->Damage(blow);
     });
+    // Neither does a gate help any more that opens now.
+    MyLockvaneManager::EnterTick(
+        [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::Portal); });
     EXPECT_TRUE(Comes([] { return IsShown("Game Over!"); }, 15)) << Ui::Dump();
     hand.Look("drama-lost");
     EXPECT_EQ(runResults->countProtocol().gameResult, 0);
+}
+
+struct LastMinuteOfDramaTest : DramaRunTest {
+    LastMinuteOfDramaTest() { now = 1'769'983'200'000 - 60'000; }
+};
+
+TEST_F(LastMinuteOfDramaTest, ItsPageAndTileLeadToTheNextEventThen) {
+    UIPanelManager::ShowPanel("GameStartNotification");
+    hand.Wait(1);
+    Press("activityBtn");
+    hand.Wait(1);
+    Button& tile = *UIPanelManager::GetPanel<GameStartNotification>()->gamePlayItemArray[0].btn;
+    Press(tile);
+    EXPECT_TRUE(Shows("GoToBtn")) << Ui::Dump();
+    EXPECT_TRUE(Comes([] { return !IsShown("GoToBtn"); }, 150)) << Ui::Dump();
+    hand.Wait(1);
+    hand.Look("drama-over");
+    UIPanelManager::HidePanel("HuntingActivityNotification");
+    hand.Wait(1);
+    hand.Look("drama-over-list");
+    Press(tile);
+    EXPECT_TRUE(Shows("选择你的阵营")) << Ui::Dump();
 }
 
 }  // namespace
