@@ -70,7 +70,7 @@ protected:
 
 private:
     struct Line {
-        const LvPlayerInfo* player;
+        std::shared_ptr<LvPlayerInfo> player;
         std::array<int64_t, 2> counts;  // as its war counts
         int rank = 0;
     };
@@ -105,7 +105,7 @@ private:
             ProcessManager::Counts& counts = all[player->trueIndex];
             int64_t& time = counts[ProcessManager::Kills];
             if (mode == GameMode::Race && time == 0) time = notFinished;
-            lines.push_back({player.get(), {counts[ProcessManager::Kills], counts[ProcessManager::Deaths]}});
+            lines.push_back({player, {counts[ProcessManager::Kills], counts[ProcessManager::Deaths]}});
         }
         std::ranges::stable_sort(lines, {}, [this](const Line& line) { return Order(line); });
         for (size_t i = 0; i < lines.size(); i++) {

@@ -67,6 +67,14 @@ TEST_F(WarsRunTest, WhoStrikesDownMoreWinsTheMatch) {
     Ends("first获胜", 15, "wars-match-end");
 }
 
+TEST_F(WarsRunTest, GoesOnAgainstAComputerWhenTheRivalHasLeft) {
+    Begin("ActivitySpecial_Match");
+    Strike(rival, own);
+    Does([] { return Player(own).health->isInvincible = true; });
+    FirstLeaves();
+    Ends("winner获胜", 20, "wars-left");
+}
+
 TEST_F(WarsRunTest, WhoCrossesTheLineFirstWinsTheRace) {
     Begin("ActivitySpecial_Race");
     hand.Look("wars-race");
