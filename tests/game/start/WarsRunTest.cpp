@@ -84,6 +84,16 @@ TEST_F(WarsRunTest, WhoCrossesTheLineFirstWinsTheRace) {
     EXPECT_FALSE(IsShown("first获胜"));
 }
 
+TEST_F(WarsRunTest, PaysOnceWhoIsKilledAtTheResults) {
+    Begin("ActivitySpecial_Match");
+    ASSERT_TRUE(TogetherComes([&] { return IsShown("获胜") && Trophies() == before + 20; }, 100));
+    Kill();
+    Start();
+    ASSERT_TRUE(TogetherComes([&] { return Advance() && IsShown("你还在一个房间里"); })) << Ui::Dump();
+    Press("确定");
+    Ends("获胜", 20, "wars-again");
+}
+
 TEST_F(WarsRunTest, RacesEndAlsoWhenNobodyArrives) {
     Begin("ActivitySpecial_Race");
     EXPECT_TRUE(TogetherComes([] { return IsShown("未完赛"); }, 100)) << Ui::Dump();
