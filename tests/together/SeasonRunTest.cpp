@@ -16,7 +16,7 @@ constexpr int coin = 2341, freeEntries = 2107, trophy = 10;  // coins for one
 
 struct Hunter : Member {
     using Member::Member;
-    static constexpr int fall = 18, end = 22;  // seconds
+    static constexpr int fall = 28, end = 32;  // seconds; until then the others have left and come back
 
     void LeadWorld(int second) override {
         const bool isFirst = Ticks() == 40;
