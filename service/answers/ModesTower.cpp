@@ -53,24 +53,22 @@ std::vector<Goods::Good> GoodsOf(int place) {
     return {{crystal, "", bands.Value4[band]}};
 }
 
-Contest::Rule RuleOf(const char* name, const char* text) {
-    return {.name = name,
-            .period = Tower::period,
-            .letter = "历练秘境排行奖励",
-            .text = text,
-            .rewardOf = &GoodsOf,
-            .share = &SharePlaces};
-}
-const Contest alone(RuleOf("tower alone", "上周你在历练秘境单人排行中获得第{0}名")),
-    byTwo(RuleOf("tower by two", "上周你在历练秘境双人排行中获得第{0}名")),
-    byMore(RuleOf("tower by more", "上周你在历练秘境多人排行中获得第{0}名"));
+// Who climbs together is compared with parties of that size.
+enum Size { Alone, ByTwo, ByMore, Sizes };
+Size SizeOf(size_t players) { return players < 2 ? Alone : players == 2 ? ByTwo : ByMore; }
+
+const Contest tower({.name = "tower",
+                     .period = Tower::period,
+                     .letter = "历练秘境排行奖励",
+                     .text = "上周你在历练秘境排行中最好获得第{0}名",
+                     .rewardOf = &GoodsOf,
+                     .share = &SharePlaces,
+                     .lists = Sizes});
 const Contest dark({.name = "deep dark",
                     .period = DeepDark::period,
                     .letter = "深暗之塔排行奖励",
                     .text = "上周你在深暗之塔排行中获得第{0}名",
                     .rewardOf = &GoodsOf});
-
-const Contest& For(size_t players) { return players < 2 ? alone : players == 2 ? byTwo : byMore; }
 
 // --- Results
 
@@ -104,7 +102,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
         if (!Counts<Tower>(service, uid, result, run.scenes, last)) return;
         Reach<Tower>(service, uid, run.scenes);
         const Party party(service, uid, result);
-        For(Split(party.names, '|').size()).Submit(service, entry(run.scenes, party, ""));
+        tower.Submit(service, entry(run.scenes, party, ""), SizeOf(Split(party.names, '|').size()));
     } else if (result.gameType == GameType::DeepDark) {
         const int floor = run.scenes - 1;  // the town is none
         const int last = DeepDarkMapConfig::Instance->rowList().back().Index - 1;
@@ -121,10 +119,10 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
 constexpr int mostShown = 100, mostPlayers = 4;
 
 template <class Reply>
-void Fill(Reply& reply, Service& service, const std::string& uid, const Contest& contest) {
-    std::vector<Ranks::Entry> entries = contest.First(service, mostShown * mostPlayers);
+void Fill(Reply& reply, Service& service, const std::string& uid, const Contest& contest, int list = 0) {
+    std::vector<Ranks::Entry> entries = contest.First(service, mostShown * mostPlayers, list);
     SharePlaces(entries);
-    auto own = contest.Own(service, uid);
+    auto own = contest.Own(service, uid, list);
     int shown = 0;
     for (const Ranks::Entry& entry : entries) {
         const Shown run(entry);
@@ -153,7 +151,7 @@ void Fill(Reply& reply, Service& service, const std::string& uid, const Contest&
 
 void OnRankTower(Service& service, Session& session, const C2S_RankTower& request) {
     S2C_RankTower reply;
-    Fill(reply, service, session.uid, For(static_cast<size_t>(std::clamp<int>(request.num, 1, mostPlayers))));
+    Fill(reply, service, session.uid, tower, SizeOf(static_cast<size_t>(std::max<int>(request.num, 1))));
     Tell(session, reply);
 }
 

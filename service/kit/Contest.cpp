@@ -1,5 +1,8 @@
 #include "service/kit/Contest.h"
 
+#include <algorithm>
+#include <map>
+
 #include "engine/base/Text.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Letters.h"
@@ -20,16 +23,19 @@ const CommonClockHearer clock(&Contest::EndAll);
 
 Contest::Contest(Rule rule) : rule(std::move(rule)) { Contests::All().push_back(this); }
 
-std::string Contest::Board(int64_t period) const { return Text("{0} {1}", rule.name, period); }
+std::string Contest::Board(int64_t period, int list) const {
+    const std::string first = Text("{0} {1}", rule.name, period);
+    return list == 0 ? first : Text("{0} {1}", first, list);
+}
 
-void Contest::Submit(Service& service, const Ranks::Entry& entry) const {
-    Ranks::Submit(service, Board(Periods::Of(rule.period, service.Now())), entry);
+void Contest::Submit(Service& service, const Ranks::Entry& entry, int list) const {
+    Ranks::Submit(service, Board(Periods::Of(rule.period, service.Now()), list), entry);
 }
-std::vector<Ranks::Entry> Contest::First(Service& service, int count) const {
-    return Ranks::First(service, Board(Periods::Of(rule.period, service.Now())), count);
+std::vector<Ranks::Entry> Contest::First(Service& service, int count, int list) const {
+    return Ranks::First(service, Board(Periods::Of(rule.period, service.Now()), list), count);
 }
-std::optional<Ranks::Entry> Contest::Own(Service& service, const std::string& uid) const {
-    return Ranks::Own(service, Board(Periods::Of(rule.period, service.Now())), uid);
+std::optional<Ranks::Entry> Contest::Own(Service& service, const std::string& uid, int list) const {
+    return Ranks::Own(service, Board(Periods::Of(rule.period, service.Now()), list), uid);
 }
 int64_t Contest::End(Service& service) const { return Periods::EndOf(rule.period, service.Now()) / 1000; }
 
@@ -49,15 +55,21 @@ void Contest::EndAll(Service& service) {
 
 void Contest::Pay(Service& service, int64_t period) const {
     constexpr int everybody = -1;
-    std::vector<Ranks::Entry> entries = Ranks::First(service, Board(period), everybody);
-    if (rule.share) rule.share(entries);
-    for (const Ranks::Entry& entry : entries) {
-        const S2C_MailData letter =
-            Letters::Send(service, entry.uid, rule.letter, Text("{0}|{1}", rule.text, entry.place),
-                          rule.rewardOf(entry.place));
-        if (const Session* session = service.FindSession(entry.uid)) Tell(*session, letter);
+    std::map<std::string, int> places;  // the best of each account
+    for (int list = 0; list < rule.lists; list++) {
+        std::vector<Ranks::Entry> entries = Ranks::First(service, Board(period, list), everybody);
+        if (rule.share) rule.share(entries);
+        for (const Ranks::Entry& entry : entries) {
+            int& place = places.emplace(entry.uid, entry.place).first->second;
+            place = std::min(place, entry.place);
+        }
+        Ranks::Forget(service, Board(period, list));
     }
-    Ranks::Forget(service, Board(period));
+    for (auto& [uid, place] : places) {
+        const S2C_MailData letter =
+            Letters::Send(service, uid, rule.letter, Text("{0}|{1}", rule.text, place), rule.rewardOf(place));
+        if (const Session* session = service.FindSession(uid)) Tell(*session, letter);
+    }
 }
 
 }  // namespace vobrk

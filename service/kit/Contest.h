@@ -19,20 +19,23 @@ public:
         std::function<std::vector<Goods::Good>(int place)> rewardOf;
         // Where some share a place, gives them the same one; the entries are those of all, in their order.
         void (*share)(std::vector<Ranks::Entry>& entries) = nullptr;
+        // Parties of different sizes may have lists of their own. Who is in several gets the reward of the
+        // best place alone.
+        int lists = 1;
     };
     explicit Contest(Rule rule);
     Contest(const Contest&) = delete;
 
     // Of this period.
-    void Submit(Service& service, const Ranks::Entry& entry) const;  // the best of each counts
-    std::vector<Ranks::Entry> First(Service& service, int count) const;
-    std::optional<Ranks::Entry> Own(Service& service, const std::string& uid) const;
+    void Submit(Service& service, const Ranks::Entry& entry, int list = 0) const;  // the best of each counts
+    std::vector<Ranks::Entry> First(Service& service, int count, int list = 0) const;
+    std::optional<Ranks::Entry> Own(Service& service, const std::string& uid, int list = 0) const;
     int64_t End(Service& service) const;  // Unix time
 
     static void EndAll(Service& service);  // whose time is over
 
 private:
-    std::string Board(int64_t period) const;
+    std::string Board(int64_t period, int list) const;
     void Pay(Service& service, int64_t period) const;
 
     Rule rule;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 #include "game/config/Heroes.h"
 #include "game/core/Collections.h"
@@ -41,14 +42,12 @@ Party::Party(Service& service, const std::string& uid, const C2S_Count& run) {
         for (size_t i = 0; i < std::size(values); i++) all[i].push_back(values[i]);
     };
     const Account own = service.accounts.Find(uid).value();
-    bool isThere = false;
+    std::set<std::string> members;
     for (size_t i = 0; i < std::min<size_t>(run.roomNickNameArray.size(), mostPlayers); i++) {
         const auto account = service.accounts.FindByName(run.roomNickNameArray[i]);
-        if (!account) continue;
-        isThere |= account->uid == uid;
-        add(*account, i);
+        if (account && members.insert(account->uid).second) add(*account, i);
     }
-    if (!isThere) {
+    if (!members.contains(uid)) {
         for (auto& list : all) list.clear();
         add(own, 0);
     }

@@ -105,7 +105,7 @@ TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
     EXPECT_THAT(Ranking(one, 2).gameResult, IsEmpty());
     EXPECT_EQ(Won(one, crystal), 600);
     EXPECT_EQ(Won(two, crystal), 600);
-    EXPECT_EQ(Won(three, crystal), 450 + 600);
+    EXPECT_EQ(Won(three, crystal), 600);  // for the best place, not also for the other
 }
 
 TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
@@ -116,6 +116,9 @@ TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
     one.Tell(old);
     EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
     EXPECT_THAT(Ranking(one, 1).gameResult, IsEmpty());
+    one.Tell(Run(one, 4, 3 * minute, {"one", "one", "nobody", "one"}));  // is no party
+    EXPECT_THAT(Ranking(one, 4).gameResult, IsEmpty());
+    EXPECT_THAT(Ranking(one, 1).roomNicknameArray, ElementsAre("one"));
 }
 
 TEST_F(TowerTest, TheTownOfTheDeepDarkIsNoFloor) {
