@@ -30,7 +30,9 @@ struct Party {
     int gameType = GameType::LongMap;
     const char* mode = "";
     bool isWhole = false;
-    double firstRoom = 0;  // seconds, for which its foes can't be beaten
+    int hurried = 0;             // rooms of a whole run that lead on, too
+    const char* hurry = "6000";  // ms
+    double firstRoom = 0;        // seconds, for which its foes can't be beaten
 
     std::atomic<bool> hasRoom, mayHostLeave, isOver;
     char code[20];  // of the host's room
@@ -222,7 +224,8 @@ private:
         auto* scene = SceneSerializeData::Instance();
         if (!scene || SceneName::IsRoomScene() || SceneName::IsLobby()) return;
         scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
-        if (!party.isWhole) scene->SetValue(SerializeDataKey::AutoChangeSceneKey, "6000");
+        if (!party.isWhole || Room() <= party.hurried)
+            scene->SetValue(SerializeDataKey::AutoChangeSceneKey, party.hurry);
         world = {};
         MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([this] { EndTick(); }));
     }
@@ -260,8 +263,8 @@ private:
             const double now = Clock::Seconds();
             if (now > nextLook) {
                 nextLook = now + 0.5;
-                own.isDone =
-                    own.isDone || (party.isWhole ? IsShown("Victory!") : Room() >= 3 && Ticks() > 40);
+                own.isDone = own.isDone || (party.isWhole ? IsShown("Victory!") || IsShown("Game Over!")
+                                                          : Room() >= 3 && Ticks() > 40);
                 Decide();
             }
             if (!IsInBattle()) continue;

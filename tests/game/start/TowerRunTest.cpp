@@ -1,3 +1,5 @@
+#include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/GameType.h"
 #include "game/protocol/messages/TowerMessages.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/EasyRun.h"
@@ -137,7 +139,17 @@ TEST_F(TowerRunTest, ARunInTheDeepDarkWaitsAllWeek) {
     Start();
     EXPECT_TRUE(EntersTown());
     hand.Wait(1);
-    goOn();
+    // The list of modes leads into a room first.
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::DeepDark, 0, "DeepDark");
+    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
+    hand.Wait(2);
+    Press("startBtn");
+    hand.Wait(1);
+    Press("载入存档");
+    hand.Wait(0.5);
+    Press("loadBtn");
+    ASSERT_TRUE(Arrives("DeepDark_003"));
+    hand.Wait(3);
     Fall([] { return IsShown("Game Over!"); });
     GoHome();
     open();
