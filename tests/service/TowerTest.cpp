@@ -111,6 +111,7 @@ TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
 TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
     one.Tell(Run(one, 26, 20 * minute));
     one.Tell(Run(one, 25, minute));
+    one.Tell(Run(one, 1, int64_t{1} << 40));
     C2S_Count old = Run(one, 9, 8 * minute);
     old.numOfPeriods = old.numOfPeriods % 4 + 1;
     one.Tell(old);

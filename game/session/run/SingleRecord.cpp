@@ -119,10 +119,13 @@ void SingleRecord::ForgetDeepDarkRun() {
 }
 
 bool SingleRecord::GoOnInDeepDark() {
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    const RoomState room = run;  // where one may stand now, and from where another run can begin
     if (LoadSpecialRoomDataAndSet()) {
-        RoomCustomDataManager::Instance()->SetSceneSingleRecord();
+        run.SetSceneSingleRecord();
         return true;
     }
+    static_cast<RoomState&>(run) = room;
     // What the disk doesn't give now, it may give later.
     if (SaveFiles::Load(SpecialName(SpecialRoomDataName))) ForgetDeepDarkRun();
     return false;

@@ -1,3 +1,4 @@
+#include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
 #include "game/protocol/messages/TowerMessages.h"
@@ -50,6 +51,24 @@ struct TowerRunTest : EasyRun {
         Press("返回主城");
         ASSERT_TRUE(Arrives("Lobby"));
         hand.Wait(1);
+    }
+    void LeaveRun() {
+        UIPanelManager::ShowPanel("NewSettingNotification");
+        hand.Wait(0.5);
+        Press("leaveRoomBtn");
+        ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
+        hand.Wait(1);
+    }
+    // The list of modes leads into a room first.
+    void LoadFromRoom() {
+        TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::DeepDark, 0, "DeepDark");
+        ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
+        hand.Wait(2);
+        Press("startBtn");
+        hand.Wait(1);
+        Press("载入存档");
+        hand.Wait(0.5);
+        Press("loadBtn");
     }
     // Up to a floor, or the end.
     void Climb(int floor) {
@@ -106,6 +125,25 @@ TEST_F(TowerRunTest, EndsWhereOneFalls) {
     EXPECT_TRUE(Shows("myBestRecordText \"1层\"")) << Ui::Dump();
 }
 
+// The week of a run that was left may be over. From the list of modes one learns that in a room.
+TEST_F(TowerRunTest, AnotherRunBeginsWhereAnOldOneIsOver) {
+    EnterTown();
+    UIPanelManager::ShowPanel("NewDeepDarkNotification", true);
+    Enter("开始战斗", "DeepDark_Town001");
+    Climb(2);
+    hand.Wait(2);
+    LeaveRun();
+    int& period = UserDataManager::Instance()->darkNumOfPeriods;
+    period = period % 4 + 1;
+    LoadFromRoom();
+    EXPECT_TRUE(Shows("存档已过期")) << Ui::Dump();
+    hand.Wait(1);
+    Press("开始战斗");
+    ASSERT_TRUE(Arrives("DeepDark_Town001")) << Ui::Dump();
+    EXPECT_EQ(Run().gameType, GameType::DeepDark);
+    EXPECT_EQ(Run().deepDarkCurrent, period);
+}
+
 // The deep dark may be left, and goes on where its floor began.
 TEST_F(TowerRunTest, ARunInTheDeepDarkWaitsAllWeek) {
     auto open = [this] {
@@ -129,25 +167,13 @@ TEST_F(TowerRunTest, ARunInTheDeepDarkWaitsAllWeek) {
     Climb(4);
     hand.Wait(2);
     hand.Look("dark-floor");
-    UIPanelManager::ShowPanel("NewSettingNotification");
-    hand.Wait(0.5);
-    Press("leaveRoomBtn");
-    ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
-    hand.Wait(1);
+    LeaveRun();
     goOn();
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
     hand.Wait(1);
-    // The list of modes leads into a room first.
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::DeepDark, 0, "DeepDark");
-    ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
-    hand.Wait(2);
-    Press("startBtn");
-    hand.Wait(1);
-    Press("载入存档");
-    hand.Wait(0.5);
-    Press("loadBtn");
+    LoadFromRoom();
     ASSERT_TRUE(Arrives("DeepDark_003"));
     hand.Wait(3);
     Fall([] { return IsShown("Game Over!"); });
