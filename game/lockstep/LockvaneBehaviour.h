@@ -38,15 +38,21 @@ public:
     virtual void OnGamePaused() {}
     virtual void OnGameUnPaused() {}
     virtual void OnGameEnded() {}
-    virtual void OnPreSyncedUpdate() {}
-    virtual void OnSyncedUpdate() {}
-    virtual void OnSyncedLateUpdate() {}
-    virtual void OnSyncedInput() {}  // of the local player's: write into LockvaneInput
 
 protected:
     mutable Ref<LvCollider2D> _lvCollider2D;  // for one whose collider is another object's
 
 private:
+    friend class SyncedBehaviours;
+
+    // Every tick. Private so that no override can call them: they take a component that has none off the
+    // list.
+    virtual void OnPreSyncedUpdate() { hasHook = false; }
+    virtual void OnSyncedUpdate() { hasHook = false; }
+    virtual void OnSyncedLateUpdate() { hasHook = false; }
+    virtual void OnSyncedInput() { hasHook = false; }  // of the local player's: write into LockvaneInput
+    bool hasHook = true;                               // of these the one that was called last
+
     mutable Ref<LvTransform2D> _lvTransform2D;
     mutable Ref<LvRigidBody2D> _lvRigidBody2D;
 };

@@ -119,20 +119,16 @@ void LockvaneManager::PlayTick(const std::vector<const InputData*>& inputs) {
     now.ticks++;
     DestroyQueued();
 
-    CallByPlayer(inputs, &LockvaneBehaviour::OnPreSyncedUpdate);
-    CallByPlayer(inputs, &LockvaneBehaviour::OnSyncedUpdate);
-    CallByPlayer(inputs, &LockvaneBehaviour::OnSyncedLateUpdate);
+    for (auto hook : {SyncedBehaviours::PreUpdate, SyncedBehaviours::Update, SyncedBehaviours::LateUpdate}) {
+        behaviours.CallGeneral(hook);
+        for (const InputData* input : inputs) {
+            LockvaneInput::currentSimulationData = input;
+            behaviours.CallOwned(input->ownerID, hook);
+            LockvaneInput::currentSimulationData = nullptr;
+        }
+    }
     timer.Update();
     behaviours.StartQueued();
-}
-
-void LockvaneManager::CallByPlayer(const std::vector<const InputData*>& inputs, SyncedBehaviours::Hook hook) {
-    behaviours.CallGeneral(hook);
-    for (const InputData* input : inputs) {
-        LockvaneInput::currentSimulationData = input;
-        behaviours.CallOwned(input->ownerID, hook);
-        LockvaneInput::currentSimulationData = nullptr;
-    }
 }
 
 }  // namespace vobrk

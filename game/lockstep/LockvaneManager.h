@@ -94,9 +94,7 @@ private:
     void TakeIn(SceneObject& object, const std::shared_ptr<LvPlayerInfo>& owner);
     static void Initialize(SceneObject& object);
     static void Place(SceneObject& object, const LvVector2& position, FP rotation);
-    void RemoveFromList(SceneObject& object);
     void DestroyQueued();
-    void CallByPlayer(const std::vector<const InputData*>& inputs, SyncedBehaviours::Hook hook);
     std::string NextName(const SceneObject& object);
 
     static inline Ref<LockvaneManager> running;

@@ -68,8 +68,8 @@ void MyLockvaneManager::Start() {
 
 // The room's data may still be on their way, and who has lost the connection has no seat until it is back.
 bool MyLockvaneManager::IsRoomReady() const {
-    const bool isLocal = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY ||
-                         GetComponent<MySimulationServerCommunicator>();
+    const bool isLocal =
+        ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || GetComponent<MySimulationServerCommunicator>();
     return (isLocal || IsInRoom()) && (!neighbours->room || neighbours->room->IsComplete());
 }
 
@@ -274,7 +274,7 @@ void MyLockvaneManager::SendInput() {
 
 void MyLockvaneManager::GetLocalData(InputData& record) {
     LockvaneInput::currentInputData = &record;
-    behaviours.CallOwned(record.ownerID, &LockvaneBehaviour::OnSyncedInput);
+    behaviours.CallOwned(record.ownerID, SyncedBehaviours::Input);
     if (play->lockvaneUISelect) {
         Contained("OnSyncedInput", [&] { play->lockvaneUISelect->OnSyncedInput(); });
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -10,7 +11,7 @@ namespace vobrk {
 // nobody owns, then each player's. What a hook throws is logged and the next one runs.
 class SyncedBehaviours {
 public:
-    using Hook = void (LockvaneBehaviour::*)();
+    enum Hook { PreUpdate, Update, LateUpdate, Input };
 
     void AddPlayer(std::shared_ptr<LvPlayerInfo> player, bool isLocal);
 
@@ -19,7 +20,7 @@ public:
     // For what the simulation makes: it belongs to its `owner` and starts at the end of the step.
     void Queue(LockvaneBehaviour& behaviour) { queued.push_back(&behaviour); }
     void StartQueued();
-    void Remove(const LockvaneBehaviour& behaviour);
+    void ForgetDestroyed();
 
     // Disabled ones are left out.
     void CallGeneral(Hook hook) { Call(general, hook); }
@@ -34,25 +35,29 @@ public:
                     Contained("lockstep", [&] { work(*behaviour); });
             }
         };
-        each(general);
-        for (Player& player : players) each(player.behaviours);
+        each(general.all);
+        for (Player& player : players) each(player.behaviours.all);
     }
     static void Start(LockvaneBehaviour& behaviour);
 
 private:
     using List = std::vector<Ref<LockvaneBehaviour>>;
+    struct Lists {
+        List all;
+        std::array<List, 4> with;  // by hook: those that may have it
+    };
     struct Player {
         std::shared_ptr<LvPlayerInfo> info;
-        List behaviours;
+        Lists behaviours;
     };
 
     Player* FindPlayer(int32_t id);
     bool File(LockvaneBehaviour& behaviour);  // true when a player owns it
-    static void Call(List& list, Hook hook);
+    static void Call(Lists& lists, Hook hook);
 
     std::vector<Player> players;
     std::shared_ptr<LvPlayerInfo> localPlayer;
-    List general;
+    Lists general;
     List queued;
 };
 

@@ -128,15 +128,11 @@ void LockvaneManager::SyncedDestroy(SceneObject* object) {
 }
 
 void LockvaneManager::DestroyQueued() {
+    if (toDestroy.empty()) return;
+    behaviours.ForgetDestroyed();  // in earlier ticks: these here are disabled and end with this one
     for (auto& object : std::exchange(toDestroy, {})) {
-        if (!object) continue;
-        RemoveFromList(*object);
-        World::Destroy(object.Get());
+        if (object) World::Destroy(object.Get());
     }
-}
-
-void LockvaneManager::RemoveFromList(SceneObject& object) {
-    for (LockvaneBehaviour* behaviour : ManagedOf(object, false)) behaviours.Remove(*behaviour);
 }
 
 void LockvaneManager::AddDisactiveGameObject(SceneObject* object) {
