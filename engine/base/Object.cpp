@@ -13,9 +13,7 @@ struct Slots {
     std::vector<uint32_t> free;
 };
 
-// Those generations once more: references ask for them millions of times a second.
 constexpr uint32_t noObjects[] = {1};
-const uint32_t* generations = noObjects;
 
 Slots& TheSlots() {
     static Slots& slots = *new Slots;  // outlives every static object that holds a reference
@@ -23,6 +21,9 @@ Slots& TheSlots() {
 }
 
 }  // namespace
+
+// Those of the slots once more, since references ask for them millions of times a second.
+constinit const uint32_t* Object::generations = noObjects;
 
 Object::Object() {
     Slots& slots = TheSlots();
@@ -46,7 +47,5 @@ void Object::Die() {
     slots.free.push_back(id.slot);
     id = {};
 }
-
-bool IsAlive(ObjectId id) { return generations[id.slot] == id.generation; }
 
 }  // namespace vobrk

@@ -22,6 +22,7 @@ public:
 
     ObjectId Id() const { return id; }
     bool IsAlive() const { return id.slot != 0; }
+    static bool IsAlive(ObjectId id) { return generations[id.slot] == id.generation; }
 
     // Which life of a pooled object this is: it goes on existing when it is given
     // back, but whoever waited for its earlier life must not meet the next one.
@@ -33,10 +34,12 @@ protected:
     void Die();
 
 private:
+    static const uint32_t* generations;  // by slot: the one that is alive there
+
     ObjectId id;
     uint32_t life = 0;
 };
 
-bool IsAlive(ObjectId id);
+inline bool IsAlive(ObjectId id) { return Object::IsAlive(id); }
 
 }  // namespace vobrk

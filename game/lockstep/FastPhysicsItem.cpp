@@ -14,7 +14,7 @@ static const Kinds<Component>::Of<FastPhysicsRotateRectItem> rotateRectItem;
 void FastPhysicsItem::ReadFields(FieldReader& reader) {
     ReadMilli(reader, "offset", offset);
     ReadMilli(reader, "size", size);
-    reader.Read("isStatic", isStatic);
+    reader.Read("isStatic", _isStatic);
     reader.Read("isDisable", _isDisable);
 }
 
@@ -60,7 +60,8 @@ void FastPhysicsItem::OnSyncedStart() {
 }
 
 void FastPhysicsItem::OnSyncedLateUpdate() {
-    if (isStatic || isRemoved || !rect->tree) return;
+    if (_isStatic) return EndHook();
+    if (isRemoved || !rect->tree) return;
     SetAABB();
     FastPhysicsManager::MoveProxyInThread(*rect, displacement);
 }

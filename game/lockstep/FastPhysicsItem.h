@@ -25,7 +25,6 @@ private:
 class FastPhysicsItem : public LockvaneBehaviour, public IPoolObj {
 public:
     LvVector2 offset;             // of the rectangle's centre from the object
-    bool isStatic = true;         // stays; otherwise it follows the object every tick
     bool isNeedPoolStart = true;  // can be hit again when a pool brings it back
 
     CustomData customData;
@@ -33,6 +32,7 @@ public:
 
     int32_t index() const { return _index; }  // -1 outside the simulation
     LvVector2 pos() const { return rect->position; }
+    bool isStatic() const { return _isStatic; }  // stays; otherwise it follows the object every tick
     const AABB& aabb() const { return rect->aabb; }
     LvVector2 Size() const { return rect ? rect->size : size; }
     void SetSize(LvVector2 size) { rect->size = size; }  // counts from the next move on
@@ -70,6 +70,7 @@ private:
     LvVector2 Position() const;
 
     LvVector2 size{1, 1};
+    bool _isStatic = true;
     bool _isDisable = false;  // the rectangle hears of it after the tick
     bool isRemoved = false;
     int32_t _index = -1;

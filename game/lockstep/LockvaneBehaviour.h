@@ -40,6 +40,9 @@ public:
     virtual void OnGameEnded() {}
 
 protected:
+    // From a hook of every tick: it will never have anything to do.
+    void EndHook() { hasHook = false; }
+
     mutable Ref<LvCollider2D> _lvCollider2D;  // for one whose collider is another object's
 
 private:
@@ -47,11 +50,11 @@ private:
 
     // Every tick. Private so that no override can call them: they take a component that has none off the
     // list.
-    virtual void OnPreSyncedUpdate() { hasHook = false; }
-    virtual void OnSyncedUpdate() { hasHook = false; }
-    virtual void OnSyncedLateUpdate() { hasHook = false; }
-    virtual void OnSyncedInput() { hasHook = false; }  // of the local player's: write into LockvaneInput
-    bool hasHook = true;                               // of these the one that was called last
+    virtual void OnPreSyncedUpdate() { EndHook(); }
+    virtual void OnSyncedUpdate() { EndHook(); }
+    virtual void OnSyncedLateUpdate() { EndHook(); }
+    virtual void OnSyncedInput() { EndHook(); }  // of the local player's: write into LockvaneInput
+    bool hasHook = true;                         // of these the one that was called last
 
     mutable Ref<LvTransform2D> _lvTransform2D;
     mutable Ref<LvRigidBody2D> _lvRigidBody2D;

@@ -58,7 +58,7 @@ void LvTransform2D::SetPosition(const LvVector2& value) {
     if (isRight && mapLogicPositionPower != MapLogicPositionPower::None) lastRightPosition = value;
     _position = value;
     if (lvCollider && lvCollider->IsBodyInitialized()) lvCollider->MoveObject(value);
-    if (fastPhysicsItem && fastPhysicsItem->isStatic) fastPhysicsItem->StaticItemRefreshPos();
+    if (fastPhysicsItem && fastPhysicsItem->isStatic()) fastPhysicsItem->StaticItemRefreshPos();
     if (!isRight && onPositionRectify && AstarFindNode::IsOutsideWall(value))
         onPositionRectify(lastRightPosition);
 }

@@ -11,11 +11,9 @@ public:
     void Init(const BaseCloneData& data) override {
         auto* record = dynamic_cast<const PropertyHolderCloneData*>(&data);
         if (!record || !record->holder) return;
-        const FastPhysicsItem& body = *record->holder->fastPhysicsItem;
         item->customData = record->holder;
         item->ResetPos(*record->holder->lvTransform2D());
-        item->SetSize(body.Size());
-        item->isStatic = body.isStatic;
+        item->SetSize(record->holder->fastPhysicsItem->Size());
     }
     void PoolStartImmediately() override {}
     void PoolStart() override {}
