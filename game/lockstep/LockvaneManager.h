@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <set>
 
 #include "engine/base/Kept.h"
 #include "engine/base/LvVector2.h"
@@ -102,7 +101,6 @@ private:
     int32_t createPrefabIndexNum = 0;
     ObjectSet disactiveObjSet;
     ObjectSet toDestroy;
-    std::set<ObjectId> inLockvaneObjSet;
     bool isFirstOnSyncedStart = true;
 };
 

@@ -29,7 +29,6 @@ std::vector<LockvaneBehaviour*> ManagedOf(const SceneObject& object, bool fast) 
 void LockvaneManager::Register(LockvaneBehaviour& behaviour) {
     behaviour.Wake();  // on an object that is switched off it has not run yet
     behaviour.managed = true;
-    inLockvaneObjSet.insert(behaviour.Owner()->Id());
 }
 
 std::string LockvaneManager::NextName(const SceneObject& object) {
@@ -101,16 +100,15 @@ SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Te
 }
 
 bool LockvaneManager::IsInLockvane(const SceneObject* object) {
-    return instance()->inLockvaneObjSet.contains(object->Id());
+    return std::ranges::any_of(ManagedOf(*object, true),
+                               [](auto* behaviour) { return !behaviour->disabled; });
 }
 
 void LockvaneManager::SyncedDisableBehaviour(SceneObject* object, bool fast) {
-    instance()->inLockvaneObjSet.erase(object->Id());
     for (LockvaneBehaviour* behaviour : ManagedOf(*object, fast)) behaviour->disabled = true;
 }
 
 void LockvaneManager::SyncedRestartBehaviour(SceneObject* object, bool fast) {
-    instance()->inLockvaneObjSet.insert(object->Id());
     for (LockvaneBehaviour* behaviour : ManagedOf(*object, fast)) {
         behaviour->disabled = false;
         SyncedBehaviours::Start(*behaviour);

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/OrderedMap.h"
 #include "engine/world/Template.h"
 #include "game/battle/objects/CloneData.h"
 #include "game/battle/objects/PrefabInit.h"
@@ -10,6 +11,11 @@
 #include "game/core/ParceloManager.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+
+template <>
+struct std::hash<vobrk::ObjectId> {  // allowed: for OrderedMap
+    size_t operator()(vobrk::ObjectId id) const { return id.slot; }
+};
 
 namespace vobrk {
 
@@ -32,7 +38,7 @@ struct PoolObjData {
 
 struct Pools {
     Pools();
-    std::map<ObjectId, PoolObjData> poolObjInfoDic;
+    OrderedMap<ObjectId, PoolObjData> poolObjInfoDic;
     std::map<std::string, std::vector<ObjectId>, std::less<>>
         poolObjDic;                                  // by address; the last is taken first
     std::vector<LifeRef<SceneObject>> reuseObjList;  // those taken from a pool in this tick
