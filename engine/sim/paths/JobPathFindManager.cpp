@@ -88,11 +88,17 @@ void JobPathFindManager::PathFind(PathType pathType, LvVector2 start, LvVector2 
 void JobPathFindManager::RunJob() {
     if (!state->searched.empty()) return Log::Error("pathFindJobHandle还在运行");
     state->searched = std::exchange(state->asked, {});
-    state->pathFindJobHandle =
-        Jobs::ForEach(static_cast<int>(state->searched.size()), 10, [all = &*state](int index) {
-            Request& request = all->searched[index];
-            request.path = PathJob::Execute(all->gridGraphArray, request.data);
-        });
+    const auto search = [all = &*state](int index) {
+        Request& request = all->searched[index];
+        request.path = PathJob::Execute(all->gridGraphArray, request.data);
+    };
+    const int count = static_cast<int>(state->searched.size());
+    if (count > 10) {
+        state->pathFindJobHandle = Jobs::ForEach(count, 10, search);
+        return;
+    }
+    // So few take less time than waking a worker.
+    for (int i = 0; i < count; i++) Contained("job", [&] { search(i); });
 }
 
 void JobPathFindManager::RunAfterJob() {
