@@ -192,7 +192,8 @@ TEST(FastPhysicsFieldTest, FindsWhatAListFindsWithAnyNumberOfWorkers) {
             for (int i = 0; i < 10; i++)
                 std::swap(items[draw(0, items.size())], items.back()), items.pop_back();
 
-            for (int i = 0; i < 50; i++) {
+            const int casts = tick == 59 ? 6000 : 50;  // few don't go to the workers
+            for (int i = 0; i < casts; i++) {
                 const LvVector2 center = place();
                 const LvVector2 size(Milli(draw(100, 5000)), 2);
                 const int mask = i % 2 ? -1 : 0x1100;
