@@ -28,6 +28,15 @@ private:
 };
 const Kinds<Component>::Of<Diary> diary;
 
+class Worker : public LockvaneBehaviour {
+    void OnSyncedUpdate() override {
+        calls.push_back("update " + Owner()->name);
+        if (Owner()->name == "Worker_0") EndHook();
+    }
+    void OnSyncedLateUpdate() override { calls.push_back("late " + Owner()->name); }
+};
+const Kinds<Component>::Of<Worker> worker;
+
 class Toucher : public Component, public ILockvaneCollideProcess {
     void OnSyncedCollisionEnter(const LvCollision2D&) override { calls.push_back("touch"); }
 };
@@ -102,6 +111,26 @@ TEST_F(SyncedObjectsTest, NothingOfTheSimulationComesFromOutsideATick) {
     World::Quit();  // nobody plays any more
     LvRandom::Init(1);
     EXPECT_NO_THROW(draw());
+}
+
+TEST_F(SyncedObjectsTest, LeaveSingleHooksAndTheSimulationWithoutAnotherMissingACall) {
+    const auto source = Make("Worker", R"({"parts": ["Worker"]})");
+    SceneObject* first = nullptr;
+    InTick([&] {
+        first = LockvaneManager::SyncedInstantiate2D(source, {}, 0);
+        LockvaneManager::SyncedInstantiate2D(source, {}, 0);
+    });
+    Play(1);
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_0", "update Worker_1", "late Worker_0", "late Worker_1"}));
+    Play(1);
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_0", "late Worker_1"}));
+    InTick([&] { LockvaneManager::SyncedDestroy(first); });
+    SceneObject* second = Create(thing);
+    InTick([&] { LockvaneManager::SyncedDestroy(second); });  // now the first is forgotten
+    Play(1);
+    TakeCalls();
+    Play(1);
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_1"}));
 }
 
 TEST_F(SyncedObjectsTest, RestAndReturnAloneOrWithAllBelow) {
