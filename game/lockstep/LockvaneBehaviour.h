@@ -48,8 +48,8 @@ protected:
 private:
     friend class SyncedBehaviours;
 
-    // Every tick. Private so that no override can call them: they take a component that has none off the
-    // list.
+    // Every tick. Private so that no override can call them: a component that has none of its own is called
+    // once, and then never again.
     virtual void OnPreSyncedUpdate() { EndHook(); }
     virtual void OnSyncedUpdate() { EndHook(); }
     virtual void OnSyncedLateUpdate() { EndHook(); }
