@@ -1,5 +1,5 @@
 // What battles cost, beside what they may: processor time, and memory that stays.
-//     costs [ticks|memory|rooms|siege|room|town]
+//     costs [ticks|crowd|foes|bullets|memory|rooms|siege|room|town]
 #include <malloc.h>
 
 #include <algorithm>
@@ -7,6 +7,7 @@
 #include <cstring>
 #include <limits>
 #include <optional>
+#include <thread>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
@@ -27,11 +28,11 @@ using namespace vobrk;
 
 namespace {
 
-// Four heroes on automatic between 60 foes who shoot all the time.
+// Four heroes on automatic between foes who shoot all the time.
 struct Siege : Battle {
-    Siege() : Battle({"Siege"}, 4) {
+    explicit Siege(int foes = 60, int volleyTicks = 60) : Battle({"Siege"}, 4) {
         PlayAutomatically(4);
-        Besiege(60, 60);
+        Besiege(foes, volleyTicks);
         while (ticks < 400) NextTick();
     }
     static void PrintCrowd() {
@@ -65,6 +66,21 @@ void MeasureTicks() {
     Print("  answers and their callbacks", costs.answers * 1000 / ticks, "ms");
     Print("the longest tick", longest, "ms");
     Print("20 minutes of play", tick * ticksOf20Minutes / 1000, "s", "   (12)");
+}
+
+// On all threads, with as many workers as the game has.
+void MeasureCrowd(int foes, int volleyTicks, const char* limit) {
+    constexpr int ticks = 1000;
+    Jobs::SetWorkers(std::max(1, static_cast<int>(std::thread::hardware_concurrency()) - 1));
+    {
+        Siege siege(foes, volleyTicks);
+        const double before = ProcessorTime(CLOCK_PROCESS_CPUTIME_ID);
+        while (siege.ticks < 400 + ticks) siege.NextTick();
+        const double tick = (ProcessorTime(CLOCK_PROCESS_CPUTIME_ID) - before) / ticks;
+        siege.PrintCrowd();
+        Print("a tick over all threads", tick, "ms", limit);
+    }
+    Jobs::SetWorkers(0);
 }
 
 // Runs through all rooms, one after the other.
@@ -141,6 +157,9 @@ int main(int argc, char** argv) {
         bool isSeen;
     };
     for (const Part& part : {Part{"ticks", MeasureTicks, false},
+                             {"crowd", [] { MeasureCrowd(60, 60, "  (0.25)"); }, false},
+                             {"foes", [] { MeasureCrowd(240, 60, "  (1.0)"); }, false},
+                             {"bullets", [] { MeasureCrowd(60, 5, "  (1.0)"); }, false},
                              {"memory", MeasureMemory, false},
                              {"rooms", MeasureRooms, true},
                              {"siege", MeasureSiege, true},
