@@ -12,13 +12,16 @@ namespace {
 
 constexpr auto Key = PlayerPrefsKey::FinishedLessons;
 
-void Tell(Lessons::Lesson lesson) {
-    if (lesson == Lessons::Guide) return Send(C2S_FinishGuide());
+// With what has been found since.
+void TellPrologue(int stars) {
     C2S_PrologueSuccess message;
     message.isProloguesuccess = true;
-    message.materialId = 2;
+    message.materialId = static_cast<int>(MoneyType::Star);
+    message.num = stars;
     Send(message);
 }
+
+void Tell(Lessons::Lesson lesson) { lesson == Lessons::Guide ? Send(C2S_FinishGuide()) : TellPrologue(0); }
 
 bool& Flag(Lessons::Lesson lesson) {
     UserDataManager& user = *UserDataManager::Instance();
@@ -44,5 +47,12 @@ void Lessons::Take(const S2C_Login& account) {
     take(Guide, account.isFinishGuide);
     take(Prologue, account.isProloguesuccess);
 }
+
+bool Lessons::IsStarDue() {
+    const UserDataManager& user = *UserDataManager::Instance();
+    return user.isProloguesuccess && user.starNum == 0 && user.passCountConfigSet.empty();
+}
+
+void Lessons::FindStar() { TellPrologue(1); }
 
 }  // namespace vobrk

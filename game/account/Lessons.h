@@ -14,6 +14,11 @@ void Finish(Lesson lesson);
 
 void Take(const S2C_Login& account);
 
+// The first star of an account lies in a chest in the town: from the end of the prologue until it is found,
+// or the first run won.
+bool IsStarDue();
+void FindStar();
+
 }  // namespace Lessons
 
 }  // namespace vobrk

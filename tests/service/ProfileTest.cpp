@@ -118,6 +118,12 @@ TEST_F(ProfileTest, NewPlayersLearnTheGameOnce) {
     EXPECT_EQ(knows(cat), std::pair(true, false));
     cat.Tell(C2S_PrologueSuccess());
     EXPECT_EQ(knows(cat), std::pair(true, true));
+    const auto stars = [&] { return Snapshot(service, cat.uid).moneyData.star; };
+    EXPECT_EQ(stars(), 0);
+    C2S_PrologueSuccess found;
+    found.num = 1000;
+    for (int i = 0; i < 3; i++) cat.Tell(found);
+    EXPECT_EQ(stars(), 1);
     EXPECT_EQ(knows(ann), std::pair(true, true));
 }
 

@@ -1,7 +1,12 @@
 // The first chest with a star.
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/hud/guide/GuideNotification.h"
+#include "game/hud/guide/GuideTargets.h"
+#include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {
 
@@ -14,15 +19,22 @@ SceneObject* Chest() {
     return nullptr;
 }
 
+void OpenChest() {
+    SceneObject* chest = Chest();
+    PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    if (chest && player) chest->GetComponent<BaseTrigger>()->Trigger(*player);
+}
+
 Routine StarCoroutine(GuideNotification& guide, std::vector<int>) {
     co_await guide.UntilFree();
     co_await Seconds(0.5);
     SceneObject* chest = Chest();
-    if (!chest) co_return;
+    if (!chest || HasTownMenu()) co_return;
     guide.ShowClickMask();
     guide.FollowPlayer();
     guide.heightLightObjList = {chest};
     co_await guide.ShowHeightLightCoroutine(0, "星星宝箱中获得的星星可以升级角色哦");
+    if (guide.lastTap == GuideNotification::Tap::OnTarget) MyLockvaneManager::EnterTick(&OpenChest);
 }
 
 const GuideScript script(GuideScript::StarTreasure, &StarCoroutine);

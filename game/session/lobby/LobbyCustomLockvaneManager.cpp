@@ -32,6 +32,7 @@
 #include "game/protocol/messages/RunMessages.h"
 #include "game/session/lobby/Arrival.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
+#include "game/session/lobby/StarChest.h"
 #include "game/session/records/UploadRecordManager.h"
 #include "game/ui/FollowCamera.h"
 #include "game/ui/UIPanelManager.h"
@@ -98,6 +99,7 @@ void LobbyCustomLockvaneManager::Awake() {
     MyLockvaneManager::play->onServerGameStarted.Add(
         On(this, &LobbyCustomLockvaneManager::OnServerGameStarted));
     RemoveOwnPerson();
+    PrepareStarChest();
     *MapEditorPrefabInit::isPetWorn = [](const std::string& petId) {
         return std::ranges::any_of(User().petDataArray,
                                    [&](const MyPetData& pet) { return pet.GetIsWear(petId); });

@@ -9,6 +9,7 @@
 #include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/UIPositions.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Packs.h"
 #include "tests/game/CutLink.h"
@@ -28,6 +29,7 @@ struct LessonsTest : PlayedGame {
         PlayedGame::SetUp();
         EXPECT_TRUE(EntersTown());
         hand.Wait(2);
+        EXPECT_EQ(Learn("star"), 1);
     }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
@@ -93,6 +95,23 @@ struct LessonsTest : PlayedGame {
         return step;
     }
 };
+
+TEST_F(LessonsTest, TheChestInTheTownHoldsOneStarOnce) {
+    hand.Wait(1);
+    EXPECT_EQ(User().starNum, 0) << "somebody tapped beside it";
+    SceneLoader::Load("Lobby");
+    hand.Wait(2);
+    ASSERT_TRUE(ComesToStep());
+    hand.Wait(0.5);
+    const SceneObject* chest = World::Find("StarChest");
+    hand.PressAt(Utils::GetGameObjectScreenPosition(*chest));
+    EXPECT_TRUE(Comes([] { return User().starNum == 1; }, 2));
+    hand.Look("star-taken");
+    SceneLoader::Load("Lobby");
+    hand.Wait(2);
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_FALSE(World::Find("StarChest"));
+}
 
 TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
     Reach(2);

@@ -3,6 +3,7 @@
 #include <random>
 
 #include "game/protocol/MessageClass.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
@@ -32,6 +33,7 @@ const std::map<int, int> gifts{
     {C2S_MemoirsShareReward::Code, 3},  // each kind of picture
     {C2S_FactorData::Code, 1},          // the free egg
     {C2S_ExtractSigil::Code, 2},        // one of each kind
+    {C2S_PrologueSuccess::Code, 1},     // the first star
     {C2S_DailySign::Code, 1},
     {C2S_TwentyEightDaysSign::Code, 1},
     {C2S_AnniversarySign::Code, 1},
