@@ -108,6 +108,7 @@ private:
     void OnHideHeightLightBtnClick();
     void FollowTarget();
     void KeepClear(AliceTalkItem& bubble) const;
+    void HangSkip(const AliceTalkItem& bubble);
     void Listen();
     void OnTap(std::optional<Vector2> place);
     Routine TriggerAliceTalkCoroutine(std::string headIcon, std::string content, int aliceTalkIndex,

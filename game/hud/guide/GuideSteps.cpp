@@ -124,7 +124,8 @@ Routine GuideNotification::WaitForTap(Pointer shown) {
 // Below the mask everything can be touched, and what lies there takes its taps as well.
 void GuideNotification::Listen() {
     for (const Touch& touch : Input::Touches()) {
-        if (touch.phase == TouchPhase::Began) return OnTap(touch.place);
+        if (touch.phase != TouchPhase::Began) continue;
+        if (Ui::At(touch.place) != &*passBtn) return OnTap(touch.place);  // that one wants no further step
     }
     if (std::exchange(isMaskPressed, false) || Input::IsPressed(Key::Enter)) return OnTap({});
     if (now - waitsSince < Patience) return;
@@ -160,6 +161,7 @@ void GuideNotification::OnHideHeightLightBtnClick() {
 
 void GuideNotification::FollowTarget() {
     if (talking) KeepClear(*talking);
+    if (talking && talking->isShowed() && !SceneName::IsPrologueOrBeginnerGuide()) HangSkip(*talking);
     const auto targets = Present(heightLightObjList);
     if (targets.empty()) return;
     const Vector2 place =
@@ -184,6 +186,14 @@ void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
     const float edge =
         !targets.empty() && Utils::GetGameObjectScreenPosition(*targets[0]).y < Ui::ScreenSize().y * 0.45f;
     box.anchorMin.y = box.anchorMax.y = box.pivot.y = edge;
+}
+
+// From the bubble's corner: at the upper edge panels show what one owns.
+void GuideNotification::HangSkip(const AliceTalkItem& bubble) {
+    constexpr Vector2 corner{180, -62};
+    const Vector2 text =
+        Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*bubble.text.Object()));
+    Utils::SetUIWorldPos(*passBtn, text + corner);
 }
 
 void GuideNotification::HideAllTalkItem() {

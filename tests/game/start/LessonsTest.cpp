@@ -113,6 +113,19 @@ TEST_F(LessonsTest, TheChestInTheTownHoldsOneStarOnce) {
     EXPECT_FALSE(World::Find("StarChest"));
 }
 
+// It ends the lesson before that has spent anything.
+TEST_F(LessonsTest, SkippingPressesNothingElse) {
+    Reach(3);
+    ASSERT_EQ(Learn("", 1), 1);
+    ASSERT_TRUE(ComesToStep());
+    hand.Wait(0.5);
+    hand.Look("skip");
+    ASSERT_TRUE(TryPress("passBtn"));
+    hand.Wait(1);
+    EXPECT_FALSE(IsPlaying());
+    EXPECT_EQ(User().roleDataArray[0].roleLevel, 0);
+}
+
 TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
     Reach(2);
     EXPECT_EQ(Learn("rank2"), 3);
