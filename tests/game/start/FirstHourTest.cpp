@@ -1,11 +1,15 @@
 #include <algorithm>
 
 #include "engine/world/SerializeData.h"
+#include "game/account/Progress.h"
+#include "game/account/UserDataManager.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/hud/guide/GuideNotification.h"
+#include "game/panels/rank/HuntingNotification.h"
+#include "game/protocol/records/MyRoleData.h"
 #include "game/ui/UIPositions.h"
 #include "tests/game/CutLink.h"
-#include "tests/game/start/PlayedRun.h"
+#include "tests/game/start/EasyRun.h"
 
 using namespace vobrk;
 
@@ -13,7 +17,7 @@ namespace {
 
 // Somebody who has never seen the game: presses what it shows, and fights with what it gives. Prints the
 // second of each milestone since the first picture.
-struct FirstHourTest : PlayedRun {
+struct FirstHourTest : EasyRun {
     FirstHourTest() { isBeginner = true; }
     void SetUp() override {
         PlayedRun::SetUp();
@@ -31,6 +35,7 @@ struct FirstHourTest : PlayedRun {
     void Watch() {
         SceneLoader::On().afterLoad.Add(Listener<>([this] {
             scenes.push_back(SceneName::current());
+            quiet = 0;
             auto* scene = SceneSerializeData::Instance();
             if (scene && !SceneName::IsLobby())
                 scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
@@ -62,20 +67,41 @@ struct FirstHourTest : PlayedRun {
             if (const BaseTrigger* gate = Gate()) PutHero(gate->lvTransform2D()->position());
         } else if (SceneName::IsLobby()) {
             quiet = guide && guide->IsPlaying() ? 0 : quiet + 1;
-            if (TryPress("收下") || quiet < 6) return;
+            for (const char* button : {"收下", "confirmBtn", "确定", "upgrade"})
+                if (TryPress(button)) return;
+            if (quiet < 6 || (!IsShown("chapterNameText") && TryPress("closeBtn"))) return;
+            if (UIUtils::IsCanLevelUpHunterLevel()) return Promote();
             if (!IsShown("chapterNameText")) UIPanelManager::ShowPanel("GameStartNotification");
             TryPress("sureBtn") || TryPress("startBtn") || TryPress("StartBtn") || TryPress("开始狩猎");
         } else if (SceneName::IsRoomScene()) {
             TryPress("enterBtn") || TryPress("startBtn");
-        } else {
+        } else if (SceneName::IsLogin() || SceneName::IsDriver()) {
             Advance();
+        } else {
+            Hunt();
         }
     }
 
+    static void Promote() {
+        UIPanelManager::ShowPanel("HuntingNotification");
+        UIPanelManager::GetPanel<HuntingNotification>()->OnClickTask(
+            UserDataManager::Instance()->hunterLevel);
+    }
+
+    // On to the next gate, way or reward, and home.
+    void Hunt() {
+        for (const char* button : {"endBtn", "结算战利品", "返回主城", "BeginGame", "farme", "激活"})
+            if (TryPress(button)) return;
+        if (!PropertyManager::Instance()->localPlayer || MyLockvaneManager::TrueTicks() < 1) return;
+        MakeEasy();
+        if (const BaseTrigger* gate = Gate(); gate && ++steps % 6 == 0)
+            PutHero(gate->GetComponent<LvTransform2D>()->position());
+    }
+
     // Until it is so.
-    bool Plays(const std::function<bool(const FirstHourTest&)>& isReached) {
+    bool Plays(const std::function<bool(const FirstHourTest&)>& isReached, double longest = 200) {
         for (const double since = passed; !isReached(*this);) {
-            if (passed - since > 200) return false;
+            if (passed - since > longest) return false;
             Act();
         }
         return true;
@@ -115,14 +141,27 @@ const std::vector<Milestone> milestones = {
      [](const FirstHourTest& test) { return Enters("Room")(test) && test.scenes.back() != "Room"; }, 600},
 };
 
-TEST_F(FirstHourTest, LeadsFromTheFirstPictureToTheFirstRun) {
-    for (const Milestone& milestone : milestones) {
-        ASSERT_TRUE(Plays(milestone.isReached)) << milestone.name << Ui::Dump();
-        std::printf("%-12s %5.0f s\n", milestone.name, passed);
-        hand.Look(Text("hour-{0}", milestone.name));
-        EXPECT_LE(passed, milestone.latest) << milestone.name;
+const UserDataManager& User() { return *UserDataManager::Instance(); }
+const std::vector<Milestone> later = {
+    {"home", Enters("Lobby", 3), 1500},
+    {"rank 2", [](const FirstHourTest&) { return User().hunterLevel >= 2; }, 1500},
+    {"ten draws", [](const FirstHourTest&) { return User().totalRandomCardNum >= 10; }, 1500},
+    {"second run", Enters("Room", 2), 1680},
+    {"rank 3", [](const FirstHourTest&) { return User().hunterLevel >= 3; }, 2400},
+    {"first star", [](const FirstHourTest&) { return User().roleDataArray.at(0).roleLevel > 0; }, 2400},
+    {"third run", Enters("Room", 3), 2400},
+};
+
+TEST_F(FirstHourTest, LeadsFromTheFirstPictureToTheThirdRun) {
+    for (const auto* part : {&milestones, &later}) {
+        for (const Milestone& milestone : *part) {
+            ASSERT_TRUE(Plays(milestone.isReached, 900)) << milestone.name << Ui::Dump();
+            std::printf("%-12s %5.0f s\n", milestone.name, passed);
+            hand.Look(Text("hour-{0}", milestone.name));
+            EXPECT_LE(passed, milestone.latest) << milestone.name;
+        }
+        std::printf("%d taps\n", taps);
     }
-    std::printf("%d taps\n", taps);
 }
 
 // Whoever closes the game in the middle begins the same scene again, and never loses the way.
