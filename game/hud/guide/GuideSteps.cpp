@@ -116,6 +116,7 @@ Routine GuideNotification::WaitForTap(Pointer shown) {
     effectRect->SetActive(shown == Pointer::Effect && !heightLightObjList.empty());
     lastTap = Tap::None;
     isMaskPressed = false;
+    if (!MyLockvaneManager::play->isPauseGame) patienceInFight = PatienceInFight;
     waitsSince = now;
     canClick = true;
     co_await [this] { return !canClick; };
@@ -128,10 +129,12 @@ void GuideNotification::Listen() {
         if (Ui::At(touch.place) != &*passBtn) return OnTap(touch.place);  // that one wants no further step
     }
     if (std::exchange(isMaskPressed, false) || Input::IsPressed(Key::Enter)) return OnTap({});
-    if (now - waitsSince < Patience) return;
+    const bool stopsFight = MyLockvaneManager::play->isPauseGame && !storyObj.Object()->IsActive();
+    if (now - waitsSince < (stopsFight ? patienceInFight : Patience)) return;
     if (SceneName::IsPrologueOrBeginnerGuide()) {
         canClick = false;  // a fight goes on without
         waitsSince = now;
+        if (stopsFight) patienceInFight = 1;  // for what else it stands still for
     } else if (!heightLightObjList.empty()) {
         fingerRect->SetActive(true);
     }
@@ -142,6 +145,7 @@ void GuideNotification::OnTap(std::optional<Vector2> place) {
     waitsSince = now;
     const bool isMeant = !place || (maskedObj.Object()->IsActive() && maskedObj->HasHoleAt(*place));
     lastTap = isMeant ? Tap::OnTarget : Tap::Elsewhere;
+    patienceInFight = PatienceInFight;
 }
 
 // --- What points

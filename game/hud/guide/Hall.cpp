@@ -182,7 +182,7 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     Watch(guide, hall);
     while (!hall->hasBegun) {
         co_await PointAt(guide, FindControl("joystickObj"), "GuideWalk");
-        co_await Seconds(4);
+        for (int i = 0; i < 8 && !hall->hasBegun; i++) co_await Seconds(0.5);
     }
     while (!hall->isWon) {
         co_await [&] { return hall->isWon || !hall->due.empty(); };

@@ -17,15 +17,19 @@ struct FirstScenesTest : PlayedRun {
     // Plays until the town comes, and answers what of these was said, in its order.
     std::vector<std::string> Play(std::vector<std::string> sayings, const std::vector<const char*>& places) {
         std::vector<std::string> said;
-        for (int second = 0; second < 200; second++) {
+        int stopped = 0;
+        for (int second = 0; second < 400; second++) {
             hand.Wait(1);
             if (IsInTown()) return said;
+            const bool stands = MyLockvaneManager::play->isPauseGame && !IsShown("newFirstAnim");
+            stopped = stands ? stopped + 1 : 0;
+            EXPECT_LE(stopped, 20) << "a lesson holds up the fight";
             EXPECT_FALSE(Hero().isDead());
             hand.Look(Text("{0}-{1}", SceneName::current(), second));
             std::erase_if(sayings, [&](const std::string& saying) {
                 return IsShown(saying) && (said.push_back(saying), true);
             });
-            if (!TryPress("closeBtn") && second % 4 == 3) hand.PressAt({640, 300});
+            if (!TryPress("closeBtn") && second % 4 == 3 && isHeeding) hand.PressAt({640, 300});
             if (second > 5) std::ranges::any_of(places, [this](const char* place) { return Visit(place); });
             if (const BaseTrigger* gate = Gate()) PutHero(gate->lvTransform2D()->position());
         }
@@ -37,6 +41,7 @@ struct FirstScenesTest : PlayedRun {
         if (found) PutHero(found->GetComponent<LvTransform2D>()->position());
         return found;
     }
+    bool isHeeding = true;  // what lessons say; else nothing is tapped
     static bool IsInTown() { return SceneLoader::IsLoading() || SceneName::IsLobby(); }
 };
 
@@ -54,6 +59,16 @@ TEST_F(FirstScenesTest, TheLegendTeachesToFightAndEndsInTheTown) {
     Begin("BeginnerGuideStage1");
     EXPECT_THAT(Play(sayings, {"ActiveTrigger_2", "Heart", "Box", "Bag"}),
                 testing::UnorderedElementsAreArray(sayings));
+}
+
+TEST_F(FirstScenesTest, NobodyHasToHeedTheirLessons) {
+    isHeeding = false;
+    for (const char* scene : {"BeginnerGuideStage1", "prologueMap_001"}) {
+        SCOPED_TRACE(scene);
+        Begin(scene);
+        Play({}, {"ActiveTrigger_2", "Heart", "Box", "Bag"});
+        EXPECT_TRUE(Arrives("Lobby"));
+    }
 }
 
 TEST_F(FirstScenesTest, TheLegendCanBeLeftAtOnce) {
