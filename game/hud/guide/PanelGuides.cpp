@@ -1,4 +1,5 @@
 // Things that a rank opens and that have a panel of their own: the lesson leads through it.
+#include "game/account/connection/LogManager.h"
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/RankGuide.h"
 #include "game/panels/modes/EchoDreamEnterNotification.h"
@@ -69,6 +70,7 @@ Routine Pets(GuideNotification& guide) {
     std::vector<std::string> texts;
     texts.push_back("PetsGuide_01");
     texts.push_back("PetsGuide_02");
+    LogManager::LogEventToServer(aboutPets, {"0", "1"});
     co_await PointAtEntry(guide, "LobbyUI/headBig_molly", MenuList::Preparation, 2, std::move(texts));
     co_await guide.Open("NewPetsNotification");
     co_await Walk(guide, "NewPetsNotification", pets);

@@ -1,4 +1,5 @@
 // Things that a rank opens and that a few words in the town's menu explain.
+#include "game/account/connection/LogManager.h"
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/RankGuide.h"
 
@@ -19,13 +20,17 @@ Routine Explain(GuideNotification& guide, const char* head, const char* button, 
     co_await guide.ShowHeightLightCoroutine(0, texts);
 }
 Routine Achievement(GuideNotification& guide) {
+    LogManager::LogEventToServer(40012, {"0", "0"});
     co_await Explain(guide, Alice, "achievementBtn", Texts(1, "AchievementGuideTalk"));
     co_await Explain(guide, "LobbyUI/headBig_Kate", "achievementBtn", Texts(1, "AchievementGuideTalk2"));
 }
 Routine EveryDayMission(GuideNotification& guide) {
     return Explain(guide, Alice, "taskBtn", {"DailyTaskGuide"});
 }
-Routine Tower(GuideNotification& guide) { return Explain(guide, Alice, "modeBtn", {"TowerGuideTalk"}); }
+Routine Tower(GuideNotification& guide) {
+    LogManager::LogEventToServer(40013, {"0", "0"});
+    return Explain(guide, Alice, "modeBtn", {"TowerGuideTalk"});
+}
 Routine TrainingRoom(GuideNotification& guide) {
     return Explain(guide, "GuideNotification/headBig_Aragorn", "trainBtn",
                    {"TrainingGuideTalk001", "TrainingGuideTalk002"});
