@@ -178,6 +178,31 @@ TEST_F(FirstHourTest, GoesOnWhereverItWasKilled) {
     EXPECT_TRUE(Plays(milestones.back().isReached)) << Ui::Dump();
 }
 
+// Nobody should fall before the first run, but who does isn't stuck.
+TEST_F(FirstHourTest, GoesOnAfterAFall) {
+    for (const char* when : {"first foe", "prologue"}) {
+        SCOPED_TRACE(when);
+        const auto milestone = std::ranges::find(milestones, std::string_view(when), &Milestone::name);
+        ASSERT_TRUE(Plays(milestone->isReached)) << Ui::Dump();
+        ASSERT_TRUE(Comes([] { return !!PropertyManager::Instance()->localPlayer; }));
+        for (int i = 0; i < 20 && !Hero().isDead(); i++) {
+            TryPress("closeBtn");
+            MyLockvaneManager::EnterTick([] {
+                DamageParam blow;
+                blow.damageMin = blow.damageMax = 100000;
+                Hero().health->Damage(blow);
+            });
+            hand.Wait(1);
+        }
+        EXPECT_TRUE(Hero().isDead());
+        EXPECT_TRUE(Comes([this] {
+            for (const char* button : {"endBtn", "结算战利品", "返回主城"}) TryPress(button);
+            return SceneName::IsLobby();
+        })) << Ui::Dump();
+    }
+    EXPECT_TRUE(Plays(milestones.back().isReached)) << Ui::Dump();
+}
+
 TEST_F(FirstHourTest, CanBeSkipped) {
     isHasty = true;
     EXPECT_TRUE(Plays(milestones.back().isReached)) << Ui::Dump();
