@@ -95,8 +95,9 @@ protected:
 
 private:
     void OnSceneLoaded() {
-        if (setting.isAuto) {
-            SceneSerializeData::Instance()->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
+        auto* scene = SceneSerializeData::Instance();  // none: where a fallen hero ends up
+        if (setting.isAuto && scene) {
+            scene->SetValue(SerializeDataKey::AIAutoKey, "OfflinePlayerAITree");
         }
     }
     void OnFinish(bool isWon) { endText->text = Utils::GetTranslationSafely(isWon ? "通关" : "阵亡"); }
