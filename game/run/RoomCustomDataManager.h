@@ -112,6 +112,7 @@ public:
                                           const std::string& gameConfig, int period);
     static void GetBaseRoomOptionsByGameType(Hashtable& table, int gameType, int difficulty,
                                              const std::string& gameConfig, int period);
+    static void SetPeriod(RoomProperties& properties, int gameType, int period);
     void ResetServerProperty(bool isCloseOpen);  // before a new start in the same room
 
     // The way through the run, decided by one client.

@@ -184,11 +184,15 @@ void RoomCustomDataManager::GetBaseRoomOptionsByGameType(Hashtable& table, int g
     properties.Set(&RoomState::gameType, gameType);
     properties.Set(&RoomState::difficulty, difficulty);
     properties.Set(&RoomState::gameConfig, gameConfig);
+    SetPeriod(properties, gameType, period);
+    table = std::move(properties.table);
+}
+
+void RoomCustomDataManager::SetPeriod(RoomProperties& properties, int gameType, int period) {
     if (gameType == GameType::Tower) properties.Set(&RoomState::towerCurrent, period);
     if (gameType == GameType::DeepDark) properties.Set(&RoomState::deepDarkCurrent, period);
     if (gameType == GameType::IDB) properties.Set(&RoomState::idbCurrent, period);
     if (gameType == GameType::EchoDream) properties.Set(&RoomState::echoDreamCurrentNode, period);
-    table = std::move(properties.table);
 }
 
 void RoomCustomDataManager::ResetServerProperty(bool isCloseOpen) {

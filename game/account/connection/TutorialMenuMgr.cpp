@@ -177,6 +177,8 @@ void TutorialMenuMgr::EnterGameInRoom(const std::string& sceneName) {
         Run().masterClientID = QuillonNetwork::player().ID();
         RoomProperties master;
         master.Set(&RoomState::masterClientID, Run().masterClientID);
+        // Another week may have begun while the players gathered.
+        RoomCustomDataManager::SetPeriod(master, Run().gameType, PeriodOf(Run().gameType));
         master.Publish();
         Run().ResetServerProperty(true);
         Run().SetScene(sceneName, false);

@@ -138,6 +138,7 @@ TEST_F(TowerRunTest, AnotherRunBeginsWhereAnOldOneIsOver) {
     LoadFromRoom();
     EXPECT_TRUE(Shows("存档已过期")) << Ui::Dump();
     hand.Wait(1);
+    period = period % 4 + 1;  // and one more begins while they gather
     Press("开始战斗");
     ASSERT_TRUE(Arrives("DeepDark_Town001")) << Ui::Dump();
     EXPECT_EQ(Run().gameType, GameType::DeepDark);
