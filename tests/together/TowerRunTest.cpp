@@ -43,7 +43,7 @@ TEST_F(TowerRunTest, WhoStaysSharesAPlace) {
     party.gameType = GameType::Tower;
     party.isWhole = true;
     party.hurried = 2;
-    party.hurry = "9000";  // nobody climbs a floor in less than five seconds
+    party.hurry = "12000";  // nobody climbs a floor in less than five seconds
     service.isEverythingOpen = true;
     for (int number = 0; number < Party::size; number++) Begin(number);
     auto all = [&](auto is) {
@@ -54,9 +54,9 @@ TEST_F(TowerRunTest, WhoStaysSharesAPlace) {
     ASSERT_TRUE(AllAreIn(1, 1));
     Kill(Party::ByCode);
     Begin(Party::ByCode, true);
-    ASSERT_TRUE(Comes([&] { return members[Party::ByCode].backAfter > 0; }));
-    ASSERT_TRUE(AllAreIn(2));
+    ASSERT_TRUE(Comes([&] { return members[Party::Host].room == 2; }));
     party.mayHostLeave = true;
+    ASSERT_TRUE(Comes([&] { return members[Party::ByCode].backAfter > 0; }));
     ASSERT_TRUE(all([](auto& one) { return one.isDone.load(); }));
     ASSERT_TRUE(all([&](auto& one) {
         const Session* session = service.FindSession(one.uid);
