@@ -257,8 +257,9 @@ private:
             if (number == Party::Host && party.mayHostLeave) {
                 LeaveRun();
                 own.isDone = true;
-                return Must(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }),
-                            "go home");
+                Must(Comes([] { return SceneName::IsLobby() && !SceneLoader::IsLoading(); }), "go home");
+                // Stays there, since its result may still be on the way.
+                return Must(Comes([this] { return party.isOver.load(); }, 900), "see the others' end");
             }
             const double now = Clock::Seconds();
             if (now > nextLook) {

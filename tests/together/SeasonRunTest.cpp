@@ -106,6 +106,8 @@ TEST_F(SeasonRunTest, EachIsPaidForWhatBecameOfIt) {
         const Session* session = service.FindSession(one.uid);
         return !session || (Service::IsInTown(*session) && !session->owesAccount);
     }));
+    EXPECT_TRUE(Comes([&] { return has(Party::Host, coin) > coins; }, 30))
+        << "who gives up keeps what it has";
     party.isOver = true;
     EXPECT_TRUE(Comes([&] { return processes.empty(); }));
     EXPECT_EQ(party.differing, 0);
