@@ -183,13 +183,16 @@ void GuideNotification::FollowTarget() {
     Utils::SetUIWorldPos(*effectRect, place);
 }
 
-// A bubble lies at the lower edge, or above when what it talks about lies there.
+// A bubble lies at the lower edge, or above when what it talks about lies there: in a fight beside one's
+// health, which has to be seen.
 void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
     Widget& box = *bubble.Root()->GetComponent<Widget>();
     const auto targets = Present(heightLightObjList);
     const float edge =
         !targets.empty() && Utils::GetGameObjectScreenPosition(*targets[0]).y < Ui::ScreenSize().y * 0.45f;
     box.anchorMin.y = box.anchorMax.y = box.pivot.y = edge;
+    constexpr float corner = 30, besideHealth = 336;
+    box.anchoredPosition.x = edge > 0 && SceneName::IsPrologueOrBeginnerGuide() ? besideHealth : corner;
 }
 
 // From the bubble's corner: at the upper edge panels show what one owns.

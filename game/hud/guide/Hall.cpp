@@ -74,7 +74,8 @@ Routine Chest(GuideNotification& guide) { return PointAt(guide, World::Find("Box
 
 Routine PickUpHpBottleCoroutine(GuideNotification& guide) {
     const std::vector<std::string> texts{"BeginnerGuideStage025", "BeginnerGuideStage026"};
-    guide.scope.Halt();  // there is something to read
+    co_await Seconds(0.3);  // until the potion's card has gone
+    guide.scope.Halt();     // there is something to read
     guide.SetHead(1, "GuideNotification/headBig_Alice");
     guide.heightLightObjList = {FindControl("playerinfo")};
     co_await guide.ShowHeightLightCoroutine(1, texts);
@@ -170,9 +171,16 @@ bool WasHereBefore() {
            user.activityTime.CurrentUnixTime() - user.createAccountTime > FirstMinutes;
 }
 
+// The hall has no gate: whoever is still there when its lesson is over, also by a fault, goes to the town.
+Routine Leave() {
+    if (!SceneLoader::IsLoading()) SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
+    co_return;
+}
+
 Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     LogBegin("新手引导");
-    guide.OfferSkip([] { SceneLoader::Load(std::string(SceneName::Scene_Lobby), true); });
+    guide.Play(&Leave);
+    guide.OfferSkip();
     Conceal(guide, {"miniMapObj", "missionObj", "goldObj", "Combos", "Cards", "settingBtn", "chatBtn",
                     "emojiBtn", "backpackBtn", "btn3Obj"});
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
@@ -180,6 +188,9 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     if (WasHereBefore()) UIPanelManager::ShowPanel("SkipBootNotification");
     const auto hall = std::make_shared<Hall>();
     Watch(guide, hall);
+    if (!HasAll({"Wave1", "Wave2", "Wave3", "Boss", "Area_1", "Area_2", "ActiveTrigger_2", "ActiveTrigger_9",
+                 "CheckObjDestroyTrigger_3", "CheckObjDestroyTrigger_8"}))
+        hall->hasBegun = hall->isWon = true;  // on to the legend's end
     while (!hall->hasBegun) {
         co_await PointAt(guide, FindControl("joystickObj"), "GuideWalk");
         for (int i = 0; i < 8 && !hall->hasBegun; i++) co_await Seconds(0.5);

@@ -7,7 +7,6 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/SceneName.h"
 #include "game/hud/guide/SceneLessons.h"
-#include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -69,8 +68,7 @@ Routine LastMove(GuideNotification& guide) {
     for (const char* caption : Story)
         co_await guide.ShowStoryCoroutine(Text("Legend/newFirstAnim_{0}", ++picture), caption);
     guide.scope.Halt(false);
-    MyLockvaneManager::EnterTick(
-        [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene); });
+    LeaveScene();
     TellChannel(45011);
     co_await [] { return false; };  // the last picture stays until the town is there
 }

@@ -7,6 +7,7 @@
 #include "game/core/SceneName.h"
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/SceneLessons.h"
+#include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {
 
@@ -37,6 +38,8 @@ Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     Hear(guide, Event::OnWeaponChange,
          Listener<BaseWeapon*>([&](BaseWeapon*) { OnPrologueWeaponChange(hasSpareWeapon); }));
     Hear(guide, Event::OnPrologueFirstActiveCard, Listener<int>([&](int cards) { ready = cards; }));
+    co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
+    if (!HasAll({"Wave2", "Wave3", "Area_1", "Area_2", "Gate"})) LeaveScene();
     co_await [&] { return ready > 0; };
 
     for (int bubble : {0, 1}) guide.SetHead(bubble, "GuideNotification/headBig_Aragorn");

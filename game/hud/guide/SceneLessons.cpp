@@ -1,10 +1,15 @@
 #include "game/hud/guide/SceneLessons.h"
 
+#include <algorithm>
+
+#include "engine/base/Log.h"
 #include "engine/world/World.h"
 #include "game/account/connection/LogManager.h"
 #include "game/core/SceneName.h"
 #include "game/hud/player/MissionTracker.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {
 
@@ -24,6 +29,19 @@ SceneObject* FindControl(std::string_view name) {
 }
 
 BaseTrigger* FindTrigger(std::string_view name) { return FindNamed<BaseTrigger>(name); }
+
+bool HasAll(std::initializer_list<const char*> things) {
+    return std::ranges::all_of(things, [](const char* name) {
+        if (FindNamed<Component>(name)) return true;
+        Log::Error("{0} has no {1}", SceneName::current(), name);
+        return false;
+    });
+}
+
+void LeaveScene() {
+    MyLockvaneManager::EnterTick(
+        [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::AutoChangeScene); });
+}
 
 void Conceal(GuideNotification& guide, std::initializer_list<const char*> controls) {
     for (const char* name : controls) {

@@ -10,6 +10,9 @@ class BaseTrigger;
 
 SceneObject* FindControl(std::string_view name);  // also one that doesn't show now; may be none
 BaseTrigger* FindTrigger(std::string_view name);  // of the level; the same
+// Also what comes later. Without one of a chain of fights the next ones never begin.
+bool HasAll(std::initializer_list<const char*> things);
+void LeaveScene();  // as through its gate
 void Conceal(GuideNotification& guide, std::initializer_list<const char*> controls);
 
 // Shows something while the fight goes on: it can be used at once.

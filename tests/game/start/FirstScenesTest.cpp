@@ -1,5 +1,8 @@
+#include <sstream>
+
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/core/SceneName.h"
+#include "game/hud/player/MissionTracker.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -30,8 +33,10 @@ struct FirstScenesTest : PlayedRun {
                 return IsShown(saying) && (said.push_back(saying), true);
             });
             if (!TryPress("closeBtn") && second % 4 == 3 && isHeeding) hand.PressAt({640, 300});
+            if (IsInTown()) return said;
             if (second > 5) std::ranges::any_of(places, [this](const char* place) { return Visit(place); });
-            if (const BaseTrigger* gate = Gate()) PutHero(gate->lvTransform2D()->position());
+            if (const BaseTrigger* gate = IsInTown() ? nullptr : Gate())
+                PutHero(gate->lvTransform2D()->position());
         }
         ADD_FAILURE() << "it has no end";
         return said;
@@ -75,6 +80,48 @@ TEST_F(FirstScenesTest, TheLegendCanBeLeftAtOnce) {
     Begin("BeginnerGuideStage1");
     Press("跳过");
     EXPECT_TRUE(Comes(&IsInTown, 5));
+}
+
+TEST_F(FirstScenesTest, AFaultInTheLegendEndsInTheTown) {
+    const auto before = *MissionTracker::tellChannel;
+    for (int when : {45010, 45011}) {
+        SCOPED_TRACE(when);
+        *MissionTracker::tellChannel = [when](int event) {
+            if (event == when) throw std::runtime_error("nobody hears");
+        };
+        Begin("BeginnerGuideStage1");
+        Play({}, {"ActiveTrigger_2", "Heart", "Box", "Bag"});
+        EXPECT_TRUE(Arrives("Lobby"));
+    }
+    *MissionTracker::tellChannel = before;
+}
+
+// The step that needs it is left out.
+TEST_F(FirstScenesTest, NothingMissingLocksAnybodyIn) {
+    const std::map<std::string, std::string> things = {
+        {"BeginnerGuideStage1",
+         "Wave1 Wave2 Wave3 Horde Boss Entrance Alice Talk_1 Talk_2 Area_1 Area_2 Count_1 Count_2 "
+         "ActiveTrigger_2 ActiveTrigger_9 ActiveTrigger_10 CheckObjDestroyTrigger_3 CheckObjDestroyTrigger_8 "
+         "Heart Box Bag"},
+        {"prologueMap_001", "Wave2 Wave3 Area_1 Area_2 Count_1 Count_2 Count_3 Tips1 Tips2 Bow Gate"}};
+    std::string missing;
+    SceneLoader::On().afterLoad.Add(Listener<>([&] {
+        if (!SceneName::IsPrologueOrBeginnerGuide()) return;
+        const auto all = World::FindComponents<Component>(true);
+        const auto found =
+            std::ranges::find(all, missing, [](Component* part) { return part->Owner()->name; });
+        ASSERT_NE(found, all.end());
+        World::DestroyNow((*found)->Owner());
+    }));
+    for (auto& [scene, names] : things) {
+        std::istringstream list(names);
+        while (list >> missing) {
+            SCOPED_TRACE(missing);
+            Begin(scene);
+            Play({}, {"ActiveTrigger_2", "Heart", "Box", "Bag"});
+            EXPECT_TRUE(Arrives("Lobby"));
+        }
+    }
 }
 
 TEST_F(FirstScenesTest, ThePrologueTeachesToWakeACard) {
