@@ -19,6 +19,19 @@ using namespace vobrk;
 
 namespace {
 
+// Each lesson's step begins with a sound.
+struct BrokenSounds : ISoundPlayer {
+    float Length(Asset&) override { return 1; }
+    int Play(const std::shared_ptr<Asset>&, float, float, bool, float) override {
+        if (isBroken) throw std::runtime_error("a lesson's fault");
+        return 0;
+    }
+    void Pause(int, float) override {}
+    void Pause(const Asset&) override {}
+    void ChangeVolume(int, float) override {}
+    bool isBroken = false;
+};
+
 constexpr const char* Menu = "NewLobbyUINotification";
 
 // Somebody new in the town, whom lessons stop on the way.
@@ -150,8 +163,18 @@ TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
 
 // Wherever it is cut off, and by whatever.
 TEST_F(LessonsTest, NoneLocksAnybodyIn) {
+    static BrokenSounds sounds;
+    AudioClipManager::soundPlayer = &sounds;
+    AudioClipManager::Init();
     const std::map<std::string, std::function<void()>> ends = {
         {"skipped", [&] { TryPress("passBtn"); }},
+        {"a fault",
+         [&] {
+             sounds.isBroken = true;
+             hand.PressAt({640, 400});
+             ComesToStep();
+             sounds.isBroken = false;
+         }},
         {"its panel gone", [&] { CloseAll(), UIPanelManager::HidePanel(Menu); }},
         {"connection lost",
          [&] {
@@ -197,6 +220,23 @@ TEST_F(LessonsTest, NoneLocksAnybodyIn) {
                 EXPECT_TRUE(!Ui::CoversScene() || IsOpen(Menu));
             }
         }
+    }
+}
+
+TEST_F(LessonsTest, NothingMissingInTheTownLocksAnybodyIn) {
+    std::string missing;
+    SceneLoader::On().afterLoad.Add(Listener<>([&] { World::DestroyNow(World::Find(missing)); }));
+    for (const char* name : {"Begin", "Borders", "NPCCharacter", "Pets", "StartDoor", "StarChest", "Ways"}) {
+        SCOPED_TRACE(missing = name);
+        SceneLoader::Load("Lobby");
+        hand.Wait(2);
+        Learn("");
+        EXPECT_FALSE(IsPlaying());
+        UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-1});
+        EXPECT_EQ(Learn(""), 2);
+        EXPECT_TRUE(IsOpen("GameStartNotification"));
+        EXPECT_FALSE(MyLockvaneManager::play->isPauseGame);
+        CloseOffers();
     }
 }
 
