@@ -172,18 +172,19 @@ void GuideNotification::FollowTarget() {
         Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*targets[0]));
     const bool isUrgent = canClick && now - waitsSince > Patience;
     const float pressing = (isUrgent ? 24 : 8) * std::abs(std::sin(static_cast<float>(now) * 4));
-    constexpr Vector2 besideTarget{89, -64}, aboveTarget{0, 84};
-    const auto put = [&](Widget& mark, Vector2 at) {  // all of it is seen
+    constexpr Vector2 besideTarget{89, -64}, aboveTarget{0, 84}, belowTarget{0, -150};
+    const bool isHigh = place.y > stage->Size().y * 0.25f;  // above it lies the skip button
+    const auto put = [&](Widget& mark, Vector2 at) {        // all of it is seen
         const Vector2 farthest = (stage->Size() - mark.Size()) * 0.5f;
         Utils::SetUIWorldPos(
             mark, {std::clamp(at.x, -farthest.x, farthest.x), std::clamp(at.y, -farthest.y, farthest.y)});
     };
     put(*fingerRect, place + besideTarget + Vector2{pressing, -pressing});
-    put(*noTitleIntroduceText, place + aboveTarget);
+    put(*noTitleIntroduceText, place + (isHigh ? belowTarget : aboveTarget));
     Utils::SetUIWorldPos(*effectRect, place);
 }
 
-// A bubble lies at the lower edge, or above when what it talks about lies there: in a fight beside one's
+// A bubble lies at the lower edge, or above when what it talks about lies there: in the hall beside one's
 // health, which has to be seen.
 void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
     Widget& box = *bubble.Root()->GetComponent<Widget>();
@@ -192,7 +193,7 @@ void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
         !targets.empty() && Utils::GetGameObjectScreenPosition(*targets[0]).y < Ui::ScreenSize().y * 0.45f;
     box.anchorMin.y = box.anchorMax.y = box.pivot.y = edge;
     constexpr float corner = 30, besideHealth = 336;
-    box.anchoredPosition.x = edge > 0 && SceneName::IsPrologueOrBeginnerGuide() ? besideHealth : corner;
+    box.anchoredPosition.x = edge > 0 && SceneName::IsBeginnerGuide1() ? besideHealth : corner;
 }
 
 // From the bubble's corner: at the upper edge panels show what one owns.
