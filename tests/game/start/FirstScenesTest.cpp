@@ -3,6 +3,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/core/SceneName.h"
 #include "game/hud/player/MissionTracker.h"
+#include "tests/game/start/FaultySteps.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;
@@ -94,6 +95,16 @@ TEST_F(FirstScenesTest, AFaultInTheLegendEndsInTheTown) {
         EXPECT_TRUE(Arrives("Lobby"));
     }
     *MissionTracker::tellChannel = before;
+}
+
+TEST_F(FirstScenesTest, ThePrologueGoesOnWithoutItsLesson) {
+    static FaultySteps steps;
+    Begin("prologueMap_001");
+    steps.Begin();
+    steps.isFaulty = true;
+    const std::vector<std::string> sayings = {"激活！"};
+    EXPECT_THAT(Play(sayings, {}), testing::IsEmpty());
+    EXPECT_TRUE(Arrives("Lobby"));
 }
 
 // The step that needs it is left out.

@@ -14,23 +14,11 @@
 #include "service/kit/Packs.h"
 #include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
+#include "tests/game/start/FaultySteps.h"
 
 using namespace vobrk;
 
 namespace {
-
-// Each lesson's step begins with a sound.
-struct BrokenSounds : ISoundPlayer {
-    float Length(Asset&) override { return 1; }
-    int Play(const std::shared_ptr<Asset>&, float, float, bool, float) override {
-        if (isBroken) throw std::runtime_error("a lesson's fault");
-        return 0;
-    }
-    void Pause(int, float) override {}
-    void Pause(const Asset&) override {}
-    void ChangeVolume(int, float) override {}
-    bool isBroken = false;
-};
 
 constexpr const char* Menu = "NewLobbyUINotification";
 
@@ -163,17 +151,16 @@ TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
 
 // Wherever it is cut off, and by whatever.
 TEST_F(LessonsTest, NoneLocksAnybodyIn) {
-    static BrokenSounds sounds;
-    AudioClipManager::soundPlayer = &sounds;
-    AudioClipManager::Init();
+    static FaultySteps steps;
+    steps.Begin();
     const std::map<std::string, std::function<void()>> ends = {
         {"skipped", [&] { TryPress("passBtn"); }},
         {"a fault",
          [&] {
-             sounds.isBroken = true;
+             steps.isFaulty = true;
              hand.PressAt({640, 400});
              ComesToStep();
-             sounds.isBroken = false;
+             steps.isFaulty = false;
          }},
         {"its panel gone", [&] { CloseAll(), UIPanelManager::HidePanel(Menu); }},
         {"connection lost",
