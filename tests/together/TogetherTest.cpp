@@ -38,7 +38,7 @@ TEST_F(TogetherTest, FourMeetAndPlayARunOverABadNetwork) {
         std::printf("%s: room %d, %d checks, longest stall %.2f s\n", one.uid, one.room.load(), one.checks,
                     one.longestStall);
         EXPECT_EQ(one.differences, 0);
-        EXPECT_LT(one.longestStall, 2) << "several packets in a row may be lost";
+        EXPECT_LT(one.longestStall, 1);
     }
     std::printf("%d worlds compared\nback %.1f s after the start of a new process\n", party.compared.load(),
                 backAfter);
