@@ -34,7 +34,10 @@ struct TogetherTest : Folder, testing::Test {
     double longestTurn = 0;  // of the service, for which everybody waits
 
     ~TogetherTest() override {
-        for (auto& [number, process] : processes) Kill(number);
+        for (auto& [number, process] : processes) {
+            kill(process, SIGKILL);
+            waitpid(process, nullptr, 0);
+        }
         munmap(&party, sizeof(Party));
     }
     std::span<Party::Seen> Players() { return std::span(members).first(party.players); }
@@ -58,10 +61,6 @@ struct TogetherTest : Folder, testing::Test {
         std::fflush(nullptr);
         _exit(result);
     }
-    void Kill(int number) {
-        kill(processes[number], SIGKILL);
-        waitpid(processes[number], nullptr, 0);
-    }
 
     // Serves all until it is so. False: it takes too long, or one of them has failed.
     bool Comes(const std::function<bool()>& what, double seconds = 120) {
@@ -79,6 +78,12 @@ struct TogetherTest : Folder, testing::Test {
             if (Clock::Seconds() > latest) return false;
         }
         return true;
+    }
+    // Its memory takes the system a while to clear away, and the others play on meanwhile.
+    void Kill(int number) {
+        const pid_t process = processes.extract(number).mapped();
+        kill(process, SIGKILL);
+        EXPECT_TRUE(Comes([&] { return waitpid(process, nullptr, WNOHANG) != 0; }));
     }
     bool AllAreIn(int room, double seconds = 1) {
         return Comes(
