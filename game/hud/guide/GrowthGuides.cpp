@@ -41,6 +41,15 @@ Routine OpenHeroes(GuideNotification& guide, int tab) {
     return guide.Meet(Heroes);
 }
 
+// Marks a button and presses it; without the money for it, it may not be there.
+Routine PressMarked(GuideNotification& guide, SceneObject* button, const char* text,
+                    std::function<void()> press) {
+    if (!button->IsActive()) co_return;
+    guide.heightLightObjList = {button};
+    co_await guide.ShowEffectHeightLightCoroutine(0, text, true);
+    press();
+}
+
 Routine Strength(GuideNotification& guide) {
     co_await PointAtEntry(guide, "GuideNotification/headBig_Alice", MenuList::Preparation, 0,
                           std::vector<std::string>(1, "hunterGuide_029"));
@@ -54,26 +63,23 @@ Routine Strength(GuideNotification& guide) {
     heroes.characterObj->GuideShowStrengInfo(false);
     heroes.GuideShowInfo(false);
 
-    auto mark = [&guide](SceneObject* target, const char* text) {
-        guide.heightLightObjList = {target};
-        return guide.ShowEffectHeightLightCoroutine(0, text, true);
-    };
-    co_await mark(heroes.characterObj->growth->starLevelUpBtn.Object(), "hunterGuide_008");
-    heroes.characterObj->GuideStartLevelUpBtnClick();
-    co_await Seconds(1);
-    co_await mark(heroes.tapBtn[1].Owner(), "hunterGuide_013");
-    heroes.OnTapBtnClick(1, true);
     TalentSubPanel& talents = *heroes.talentObj;
-    co_await mark(talents.uptalentpageBtn.Object(), "hunterGuide_014");
-    talents.OnGuideClickTalentpageBtn();
+    co_await PressMarked(guide, heroes.characterObj->growth->starLevelUpBtn.Object(), "hunterGuide_008",
+                         [&heroes] { heroes.characterObj->GuideStartLevelUpBtnClick(); });
+    co_await Seconds(1);
+    co_await PressMarked(guide, heroes.tapBtn[1].Owner(), "hunterGuide_013",
+                         [&heroes] { heroes.OnTapBtnClick(1, true); });
+    co_await PressMarked(guide, talents.uptalentpageBtn.Object(), "hunterGuide_014",
+                         [&talents] { talents.OnGuideClickTalentpageBtn(); });
     co_await Seconds(0.5);
-    co_await mark(talents.addBtn.Object(), "hunterGuide_018");
-    talents.OnClickAddBtn();
-    co_await mark(talents.upgradeBtn.Object(), "hunterGuide_019");
-    talents.OnUpGradeBtnClick();
+    co_await PressMarked(guide, talents.addBtn.Object(), "hunterGuide_018",
+                         [&talents] { talents.OnClickAddBtn(); });
+    co_await PressMarked(guide, talents.upgradeBtn.Object(), "hunterGuide_019",
+                         [&talents] { talents.OnUpGradeBtnClick(); });
     co_await Seconds(0.2);
     guide.heightLightObjList.clear();
-    co_await guide.ShowEffectHeightLightCoroutine(0, "hunterGuide_020");
+    if (heroes.Role().roleLevel > 0 || heroes.Role().talentLevel > 0)
+        co_await guide.ShowEffectHeightLightCoroutine(0, "hunterGuide_020");
     heroes.GuideAutoClickClose();
     SDKEventManager::SendSDKEvent4xx(44010, "1");
 }

@@ -40,18 +40,22 @@ Routine FactorNpc(GuideNotification& guide) {
 }
 
 Routine ShipEffect(GuideNotification& guide) {
+    constexpr int secondShip = 1;  // the rank's box holds its hull
     static constexpr GuideStep ark[] = {
-        {Look, "ShipGuideTalk002", "shipItem", 0, pressed},
+        {Look, "ShipGuideTalk002", "shipItem", secondShip, pressed},
         {Look, "ShipGuideTalk003", "DecorateItem1", 0, pressed},
         {Look, "ShipGuideTalk004", "previewBtn", 0, pressed},
         {Look, "ShipGuideTalk005", "previewEquipBtn", 0, pressed},
-        {Mark, "ShipGuideTalk006", "ModeBtn2", 0, pressed},
     };
+    static constexpr GuideStep entrance[] = {{Listen, "ShipGuideTalk006"}};
+    constexpr const char* panel = "NewArkEffectNotification";
     co_await PointAtEntry(guide, "LobbyUI/headBig_Seeya", MenuList::Looks, 0,
                           std::vector<std::string>(1, "ShipGuideTalk001"));
-    co_await guide.Open("NewArkEffectNotification", std::shared_ptr<MyRoleData>(), 0);
-    co_await Walk(guide, "NewArkEffectNotification", ark);
-    UIPanelManager::HidePanel("NewArkEffectNotification");
+    co_await guide.Open(panel, std::shared_ptr<MyRoleData>(), 0);
+    co_await Walk(guide, panel, ark);
+    Press(ElementOf(panel, "ModeBtn2"));
+    co_await Walk(guide, panel, entrance);
+    UIPanelManager::HidePanel(panel);
 }
 
 Routine Pets(GuideNotification& guide) {
@@ -63,7 +67,7 @@ Routine Pets(GuideNotification& guide) {
         {Point, "PetsGuide_07", "equipBtn", 0, pressed, aboutPets, "5"},
     };
     static constexpr GuideStep sigils[] = {
-        {Listen, "PetsGuide_08"},
+        {Mark, "PetsGuide_08", "Item"},
         {Point, "PetsGuide_09", "Slot1"},
         {Look, "PetsGuide_10", "Slot1", 0, false, aboutPets, "6"},
     };
@@ -75,14 +79,15 @@ Routine Pets(GuideNotification& guide) {
     co_await guide.Open("NewPetsNotification");
     co_await Walk(guide, "NewPetsNotification", pets);
     co_await guide.Meet("NewPetsGemEquipNotification");
-    co_await Walk(guide, "NewPetsGemEquipNotification", sigils);
+    if (ElementOf("NewPetsGemEquipNotification", "Item"))
+        co_await Walk(guide, "NewPetsGemEquipNotification", sigils);
     for (const char* panel : {"NewPetsGemEquipNotification", "NewPetsNotification"})
         UIPanelManager::HidePanel(panel);
 }
 
 Routine SigilExtract(GuideNotification& guide) {
     static constexpr GuideStep menu[] = {{Look, "PetsGuide_11", "sigilBtn", 0, false, aboutSigils, "1"}};
-    static constexpr GuideStep extract[] = {{Listen, "PetsGuide_12", "", 0, false, aboutSigils, "2"}};
+    static constexpr GuideStep extract[] = {{Mark, "PetsGuide_12", "mergeBtn", 0, false, aboutSigils, "2"}};
     guide.SetHead(0, "LobbyUI/headBig_PetSigilSummonStone_on");
     co_await Walk(guide, "NewLobbyUINotification", menu);
     co_await guide.Open("NewPetSigilExtractNotification");
@@ -124,7 +129,7 @@ Routine RelicsCollection(GuideNotification& guide) {
 }
 
 Routine EnergyTreasureBox(GuideNotification& guide) {
-    static constexpr GuideStep page[] = {{Listen, "FirePowerGuide001"}};
+    static constexpr GuideStep page[] = {{Mark, "FirePowerGuide001", "boxStateImg"}};
     guide.SetHead(0, "LobbyUI/headBig_Sehn");
     co_await guide.Open("HuntingActivityNotification", 26, 0);
     co_await Walk(guide, "HuntingActivityNotification", page);

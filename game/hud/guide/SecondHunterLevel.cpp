@@ -9,6 +9,7 @@ namespace {
 
 Routine SecondHunterLevelCoroutine(GuideNotification& guide, std::vector<int>) {
     guide.ShowClickMask();
+    guide.OfferSkip();
     co_await Seconds(0.5);
     auto* road = UIPanelManager::GetPanel<HuntingNotification>();
     if (!road) co_return;

@@ -277,7 +277,9 @@ void FactorNotification::RefreStarLevel() {
     brilliancelevel->SetActive(stars != 0);
     if (std::exchange(templevel, stars) < stars) FlashFor(0.7, levelupeffect.Object());
 
-    const int tier = Factors::NightmareTier(Run().difficulty, static_cast<int>(AssemblyFactorList.size()));
+    constexpr int firstWithFactors = 1;  // which the town shows
+    const int difficulty = SceneName::IsLobby() ? firstWithFactors : Run().difficulty;
+    const int tier = Factors::NightmareTier(difficulty, static_cast<int>(AssemblyFactorList.size()));
     if (std::exchange(tempdifflevel, tier) < tier) FlashFor(0.6, nightmarebg->difficultyeffect.Object());
     nightmarebg->Show(tier);
 }
