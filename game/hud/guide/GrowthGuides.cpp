@@ -41,10 +41,10 @@ Routine OpenHeroes(GuideNotification& guide, int tab) {
     return guide.Meet(Heroes);
 }
 
-// Marks a button and presses it; without the money for it, it may not be there.
+// Marks a button and presses it, if it is there: some wait for money.
 Routine PressMarked(GuideNotification& guide, SceneObject* button, const char* text,
                     std::function<void()> press) {
-    if (!button->IsActive()) co_return;
+    if (!button->IsActive() || !HeroScreen().IsShow()) co_return;
     guide.heightLightObjList = {button};
     co_await guide.ShowEffectHeightLightCoroutine(0, text, true);
     press();

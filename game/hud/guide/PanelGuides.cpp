@@ -74,8 +74,8 @@ Routine Pets(GuideNotification& guide) {
     std::vector<std::string> texts;
     texts.push_back("PetsGuide_01");
     texts.push_back("PetsGuide_02");
-    LogManager::LogEventToServer(aboutPets, {"0", "1"});
     co_await PointAtEntry(guide, "LobbyUI/headBig_molly", MenuList::Preparation, 2, std::move(texts));
+    LogManager::LogEventToServer(aboutPets, {"0", "1"});
     co_await guide.Open("NewPetsNotification");
     co_await Walk(guide, "NewPetsNotification", pets);
     co_await guide.Meet("NewPetsGemEquipNotification");

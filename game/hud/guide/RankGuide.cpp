@@ -124,13 +124,13 @@ Routine Walk(GuideNotification& guide, std::string panel, std::span<const GuideS
         if (!target && step.kind != GuideStep::Listen) continue;
         guide.heightLightObjList.clear();
         if (step.kind != GuideStep::Listen) guide.heightLightObjList.push_back(target);
-        if (step.report) LogManager::LogEventToServer(step.report, {"0", step.value});
         if (step.kind == GuideStep::Look || step.kind == GuideStep::Point) {
             co_await guide.ShowHeightLightCoroutine(0, step.text, step.kind == GuideStep::Point);
         } else {
             co_await guide.ShowEffectHeightLightCoroutine(0, step.text, step.kind == GuideStep::Mark);
         }
         if (step.isPressed) Press(ElementOf(panel, step.element, step.index));
+        if (step.report) LogManager::LogEventToServer(step.report, {"0", step.value});
     }
 }
 

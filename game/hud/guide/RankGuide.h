@@ -40,7 +40,7 @@ struct GuideStep {
     const char* element = "";  // of the panel; none there: this step is left out
     int index = 0;             // among those of this name
     bool isPressed = false;    // after the tap
-    int report = 0;            // an event for the log,
+    int report = 0;            // an event for the log when it is done,
     const char* value = "";    // with this
 };
 // `steps` must outlive the lesson.

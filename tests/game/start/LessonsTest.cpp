@@ -1,6 +1,7 @@
 #include "engine/view/Input.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/account/relics/RelicsUtils.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
@@ -62,6 +63,8 @@ struct LessonsTest : PlayedGame {
             service->profiles.Change(uid, [&](S2C_Login& own) { own.hunterLevel = rank; });
             const int box = NewHunterConfig::Instance->Get(rank)->NewTreasureConfig;
             reply.openBoxData = Packs::GiveOrWorth(*service, uid, Goods::DrawBox(box));
+            constexpr int astrolabe = 10, dew = 1001;
+            if (rank == astrolabe) Goods::Add(reply.openBoxData, Goods::Give(*service, uid, {{dew, "", 1}}));
         }));
         Tell(*service->FindSession(uid), reply);
         Pass(0.2);
@@ -87,9 +90,28 @@ struct LessonsTest : PlayedGame {
         }
         return IsPlaying() && Guide()->IsWaitingForTap();
     }
+    static std::optional<Rect> PlaceOf(const Widget& widget) {
+        const auto place = Ui::ToScreen(widget);
+        return place ? std::optional(*place * widget.Box()) : std::nullopt;
+    }
+    // What a step talks about is there, and free of what talks.
+    static void FindTarget() {
+        const auto& targets = Guide()->heightLightObjList;
+        const Widget* target = targets.empty() || !targets[0] ? nullptr : targets[0]->GetComponent<Widget>();
+        if (!target) return;
+        const auto place = PlaceOf(*target);
+        ASSERT_TRUE(place) << target->Owner()->name << " isn't shown";
+        for (const Widget* talking : Guide()->Owner()->GetComponentsInChildren<Widget>()) {
+            const std::string& name = talking->Owner()->name;
+            if (name != "Text" && name != "Head" && name != "passBtn") continue;
+            const auto covered = PlaceOf(*talking);
+            EXPECT_FALSE(covered && covered->Overlaps(*place)) << name << " covers " << target->Owner()->name;
+        }
+    }
     int Learn(const std::string& name, int steps = 100) {
         int step = 0;
         for (; step < steps && ComesToStep(); step++) {
+            if (!name.empty()) FindTarget();
             hand.Look(Text("{0}-{1}", name, step + 1));
             hand.PressAt({640, 400});
         }
@@ -143,6 +165,22 @@ TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
     EXPECT_EQ(alice->miniMapShowType, MiniMapShowType::AlwaysShow) << "nobody told her";
 }
 
+// A step whose element is missing is left out, so each rank is held to its number of steps.
+TEST_F(LessonsTest, EachRankLeadsThroughAllThatItOpens) {
+    const std::map<int, int> steps = {{2, 3},  {3, 8},  {4, 2},   {5, 0},  {6, 1},  {7, 5},
+                                      {8, 12}, {9, 3},  {10, 10}, {11, 2}, {12, 7}, {13, 0},
+                                      {14, 0}, {15, 4}, {16, 0},  {17, 1}, {18, 0}};
+    for (auto [rank, count] : steps) {
+        SCOPED_TRACE(rank);
+        Reach(rank);
+        EXPECT_EQ(Learn(Text("rank{0}", rank)), count);
+        CloseOffers();
+    }
+    EXPECT_TRUE(User().petDataArray.at(0).iswear);
+    EXPECT_EQ(User().CurShipEffect.at(0), "Hull_2");
+    EXPECT_TRUE(std::ranges::any_of(RelicsUtils::All(), [](auto& relic) { return relic.second.complete; }));
+}
+
 TEST_F(LessonsTest, TheFirstVisitEndsWhereRunsBegin) {
     UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-1});
     EXPECT_EQ(Learn("visit"), 2);
@@ -186,7 +224,7 @@ TEST_F(LessonsTest, NoneLocksAnybodyIn) {
              UIPanelManager::ShowPanel("GuideNotification", Codes{21, 2, 14, 1});
          }},
     };
-    for (int rank : {2, 3, 4, 6, 7, 8, 10, 12, 15})
+    for (int rank : {2, 3, 4, 6, 7, 8, 9, 10, 11, 12, 15, 17})
         lessons[Text("rank {0}", rank)] = [this, rank] { Reach(rank); };
     for (auto& [lesson, begin] : lessons) {
         for (auto& [name, end] : ends) {
