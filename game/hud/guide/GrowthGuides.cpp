@@ -50,6 +50,11 @@ Routine PressMarked(GuideNotification& guide, SceneObject* button, const char* t
     press();
 }
 
+// For as long as a slow answer takes; without the money for it none comes.
+Routine UntilShown(SceneObject* button) {
+    for (int i = 0; i < 20 && !button->IsActive(); i++) co_await Seconds(0.1);
+}
+
 Routine Strength(GuideNotification& guide) {
     co_await PointAtEntry(guide, "GuideNotification/headBig_Alice", MenuList::Preparation, 0,
                           std::vector<std::string>(1, "hunterGuide_029"));
@@ -71,7 +76,7 @@ Routine Strength(GuideNotification& guide) {
                          [&heroes] { heroes.OnTapBtnClick(1, true); });
     co_await PressMarked(guide, talents.uptalentpageBtn.Object(), "hunterGuide_014",
                          [&talents] { talents.OnGuideClickTalentpageBtn(); });
-    co_await Seconds(0.5);
+    co_await UntilShown(talents.addBtn.Object());
     co_await PressMarked(guide, talents.addBtn.Object(), "hunterGuide_018",
                          [&talents] { talents.OnClickAddBtn(); });
     co_await PressMarked(guide, talents.upgradeBtn.Object(), "hunterGuide_019",
