@@ -15,6 +15,7 @@
 #include "service/MessageHandler.h"
 #include "service/RoomKeys.h"
 #include "service/SizeInMemory.h"
+#include "service/Ticker.h"
 
 namespace vobrk {
 
@@ -62,6 +63,7 @@ HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t addr
       address(address),
       code(std::move(code)),
       bringsItsOwn(std::move(bringsItsOwn)),
+      ticker(std::make_unique<Ticker>()),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
     propertyBytes = Change(properties, join.Get<Hashtable>(ParameterCode::GameProperties, {}));
@@ -70,10 +72,12 @@ HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t addr
     BeginScene();
 }
 
+HostedRoom::~HostedRoom() = default;
+
 int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
     bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
-    if (onlyBack && !ticker.Log().IsComplete()) return ErrorCode::GameClosed;
+    if (onlyBack && !ticker->Log().IsComplete()) return ErrorCode::GameClosed;
     if (actor == actors.end()) {
         if (onlyBack && sentOut.contains(session.uid)) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
@@ -91,7 +95,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     }
     auto& [number, player] = *actor;
     player.session = &session;
-    ticker.SetHere(number, true);
+    ticker->SetHere(number, true);
     player.properties[ActorProperties::IsInactive] = false;
     session.room = this;
     session.actor = number;
@@ -100,7 +104,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     Hashtable players;
     for (auto& [other, state] : actors) players[std::to_string(other)] = state.properties;
     // By which a client knows that it comes later than the others.
-    if (int32_t played = ticker.PlayedTime()) properties["playTime"] = played;
+    if (int32_t played = ticker->PlayedTime()) properties["playTime"] = played;
     session.Answer(OperationCode::JoinGame, {{ParameterCode::ActorNr, number},
                                              {CustomParameterCode::IsCreated, isCreated},
                                              {ParameterCode::GameProperties, properties},
@@ -119,7 +123,7 @@ void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
     if (!comesBack) actor->second.uid.clear();
     comesBack = hasBegun || (comesBack && playerTtl != 0);
     actor->second.session = nullptr;
-    ticker.SetHere(session.actor, false);
+    ticker->SetHere(session.actor, false);
     actor->second.leftAt = now;
     actor->second.properties[ActorProperties::IsInactive] = true;
     emptyUntil = now + emptyRoomTtl;
@@ -219,22 +223,24 @@ bool HostedRoom::MayPlay(int number) const {
 void HostedRoom::SendOut(int number) {
     const Actor actor = std::move(actors.extract(number).mapped());
     sentOut.insert(actor.uid);
-    ticker.SetHere(number, false);
+    ticker->SetHere(number, false);
     TellLeft(number, false);
     if (!actor.session) return;
     actor.session->room = nullptr;
     actor.session->connection.Close();
 }
 
+bool HostedRoom::Leads(int number) const { return number == master || ticker->HasLed(number); }
+
 // Each scene has its own token.
 void HostedRoom::BeginScene() {
     auto scene = properties.Get<std::string>("SyncedDataSceneName", {});
-    if (scene == ticker.Scene()) return;
+    if (scene == ticker->Scene()) return;
     static int32_t count = 0;  // of all rooms: who goes from one to another needs no new beginning
-    const Ticker before = std::exchange(ticker, Ticker(scene, properties.Get("stepDeltaTime", 20), ++count));
+    const Ticker before = std::exchange(*ticker, Ticker(scene, properties.Get("stepDeltaTime", 20), ++count));
     for (auto& [number, actor] : actors) {
-        ticker.SetHere(number, actor.session);
-        if (before.IsSilent(number)) ticker.DontAwait(number);
+        ticker->SetHere(number, actor.session);
+        if (before.IsSilent(number)) ticker->DontAwait(number);
     }
 }
 
@@ -242,16 +248,16 @@ void HostedRoom::Play(int64_t now) {
     // The scene doesn't wait for a link that is all but lost.
     constexpr int longestSilence = 5000;
     for (auto& [number, actor] : actors)
-        ticker.SetHere(number, actor.session && actor.session->connection.SilentFor() < longestSilence);
-    if (ticker.Begin(now)) {
+        ticker->SetHere(number, actor.session && actor.session->connection.SilentFor() < longestSilence);
+    if (ticker->Begin(now)) {
         Hashtable begun{{"startTime", now}, {"playTime", 0}, {"isReadyAll", 1}};
         for (auto& [key, value] : begun) properties[key] = value;
         SendToAll(Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, begun}}));
     }
-    while (ticker.Next(now)) {
-        const Packet ticks = Event(TickRun::event, {{ParameterCode::Data, ticker.Log().Newest()}});
+    while (ticker->Next(now)) {
+        const Packet ticks = Event(TickRun::event, {{ParameterCode::Data, ticker->Log().Newest()}});
         for (auto& [number, actor] : actors) {
-            if (actor.session && ticker.Ready(number)) actor.session->connection.Send(ticks, urgent);
+            if (actor.session && ticker->Ready(number)) actor.session->connection.Send(ticks, urgent);
         }
     }
 }
@@ -261,12 +267,12 @@ void HostedRoom::SendMissingTicks(const Session& session, const Hashtable& reque
     auto* question = request.Find<std::vector<int>>(ParameterCode::Data);
     Actor& actor = actors.at(session.actor);
     const int64_t now = Clock::Milliseconds();
-    if (!question || question->empty() || question->front() != ticker.Log().Scene() || now < actor.nextTicks)
+    if (!question || question->empty() || question->front() != ticker->Log().Scene() || now < actor.nextTicks)
         return;
     actor.nextTicks = now + ticksInterval;
     std::vector<Bytes> runs;
     for (size_t i = 1; i + 1 < question->size() && runs.size() < mostRuns; i += 2)
-        ticker.Log().Find((*question)[i], (*question)[i + 1], runs);
+        ticker->Log().Find((*question)[i], (*question)[i + 1], runs);
     if (runs.size() > mostRuns) runs.resize(mostRuns);
     for (Bytes& run : runs)
         session.connection.Send(Event(TickRun::event, {{ParameterCode::Data, std::move(run)}}), urgent);
@@ -274,14 +280,14 @@ void HostedRoom::SendMissingTicks(const Session& session, const Hashtable& reque
 
 // Whoever comes back has missed what the others said.
 void HostedRoom::TakeReady(const Session& session, const Bytes& message) {
-    if (!ticker.TakeReady(session.actor, message)) return;
+    if (!ticker->TakeReady(session.actor, message)) return;
     auto isReady = [](int number, const Bytes& said) {
         return Event(EventCode::SyncedGameStartCode,
                      {{ParameterCode::Data, said}, {ParameterCode::ActorNr, number}});
     };
     SendToAll(isReady(session.actor, message));
     for (auto& [number, actor] : actors) {
-        const Bytes* said = number != session.actor ? ticker.Ready(number) : nullptr;
+        const Bytes* said = number != session.actor ? ticker->Ready(number) : nullptr;
         if (said) session.connection.Send(isReady(number, *said));
     }
 }
@@ -297,7 +303,7 @@ void HostedRoom::RaiseEvent(const Session& session, const Hashtable& request, Li
         return Log::Warning("a player raises event {0}, which is the service's", code);
     }
     if (auto* message = request.Find<Bytes>(ParameterCode::Data)) {
-        if (code == EventCode::SendCode) return ticker.TakeInput(session.actor, *message);
+        if (code == EventCode::SendCode) return ticker->TakeInput(session.actor, *message);
         if (code == EventCode::SyncedGameStartCode) return TakeReady(session, *message);
         // In one's own name; and nobody ends or holds the others' game.
         if (code == EventCode::CheckSumCode && (message->empty() || message->front() != session.actor))

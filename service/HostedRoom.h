@@ -3,14 +3,17 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
+#include "game/lockstep/Wire.h"
 #include "service/Session.h"
-#include "service/Ticker.h"
 
 namespace vobrk {
+
+class Ticker;
 
 // A room as the service keeps it: who is in it, its properties, and the events that wait for
 // whoever comes later. Times are in milliseconds.
@@ -21,6 +24,7 @@ public:
     // What a client asks for when it creates the room; the code is what players read out to each other.
     HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
                BringsItsOwn bringsItsOwn);
+    ~HostedRoom();
 
     const std::string name, creator;
     const uint32_t address;  // the creator's
@@ -76,7 +80,7 @@ private:
     int FreeNumber() const;
     void ForgetWhatIsOf(int number);
     // Who decides for all where the run goes: its master, or in a battle the first one who is still there.
-    bool Leads(int number) const { return number == master || ticker.HasLed(number); }
+    bool Leads(int number) const;
     void KeepForLater(const Packet& event);
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
@@ -98,7 +102,7 @@ private:
     Hashtable properties;
     std::deque<Packet> cachedEvents;
     size_t cachedBytes = 0, propertyBytes = 0;
-    Ticker ticker;
+    const std::unique_ptr<Ticker> ticker;
     int playerTtl, emptyRoomTtl;
     bool hasBegun = false;  // the run
     int64_t emptyUntil = 0;

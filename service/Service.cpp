@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PercentCode.h"
+#include "game/online/Ticks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
 #include "service/Brought.h"

@@ -7,12 +7,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Object.h"
+#include "engine/assets/Asset.h"
 
 namespace vobrk {
-
-// What a file of content/ becomes when it is loaded: a text, a template, a picture…
-class Asset : public Object {};
 
 struct AssetInfo {
     std::string address;

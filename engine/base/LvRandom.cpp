@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Kept.h"
+#include "engine/base/LvVector2.h"
 
 namespace vobrk {
 
@@ -18,6 +19,10 @@ void LvRandom::Init(int32_t seed) { streams->assign(streamCount, LvRandom(seed))
 
 LvRandom& LvRandom::Stream(RandomSeedType type) { return streams->at(static_cast<size_t>(type)); }
 
+FP LvRandom::Range(float min, float max) { return Draw(RandomSeedType::Normal).Next(min, max); }
+
+FP LvRandom::value() { return Draw(RandomSeedType::Normal).NextFP(); }
+
 LvVector LvRandom::insideUnitSphere() {
     const FP x = value();
     const FP y = value();
@@ -31,6 +36,8 @@ int32_t LvRandom::Next(int32_t min, int32_t max) {
     const uint32_t span = static_cast<uint32_t>(max) - static_cast<uint32_t>(min);
     return static_cast<int32_t>(static_cast<uint32_t>(min) + (span == 0 ? draw : draw % span));
 }
+
+FP LvRandom::NextFP() { return FP(Next()) / INT32_MAX; }
 
 FP LvRandom::Next(float min, float max) {
     const auto [low, high] =

@@ -3,9 +3,11 @@
 #include <random>
 
 #include "engine/base/InTick.h"
-#include "engine/base/LvVector2.h"
 
 namespace vobrk {
+
+class FP;
+struct LvVector;
 
 // Each purpose draws from its own stream, so that one more draw of one kind shifts no other.
 enum class RandomSeedType {
@@ -32,9 +34,9 @@ public:
     // give min plus the draw itself: callers compare it with weights, and it shall pass them all.
     static int32_t Range(int32_t min, int32_t max, RandomSeedType type) { return Draw(type).Next(min, max); }
     static int32_t RangeNormal(int32_t min, int32_t max) { return Range(min, max, RandomSeedType::Normal); }
-    static FP Range(float min, float max) { return Draw(RandomSeedType::Normal).Next(min, max); }
+    static FP Range(float min, float max);
     static int32_t CallNext() { return Draw(RandomSeedType::Normal).Next(); }
-    static FP value() { return Draw(RandomSeedType::Normal).NextFP(); }
+    static FP value();
     static LvVector insideUnitSphere();  // a point of the unit cube, in truth
 
     // Throws before Init.
@@ -43,8 +45,8 @@ public:
     explicit LvRandom(int32_t seed) : generator(static_cast<uint32_t>(seed)) {}
     int32_t Next() { return static_cast<int32_t>(generator() >> 1); }
     int32_t Next(int32_t min, int32_t max);
-    FP NextFP() { return FP(Next()) / INT32_MAX; }  // 0 to 1, both included
-    FP Next(float min, float max);                  // in thousandths, max included
+    FP NextFP();                    // 0 to 1, both included
+    FP Next(float min, float max);  // in thousandths, max included
 
     bool operator==(const LvRandom&) const = default;
 

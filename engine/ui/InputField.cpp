@@ -6,6 +6,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/Utf8.h"
 #include "engine/view/Input.h"
+#include "engine/view/SpriteBatch.h"
 #include "engine/world/FieldReader.h"
 
 namespace vobrk {

@@ -6,6 +6,8 @@
 #include "engine/ui/DefaultLayout.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Ui.h"
+#include "engine/view/Sprite.h"
+#include "engine/view/SpriteBatch.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 

@@ -5,6 +5,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Ui.h"
+#include "engine/view/SpriteBatch.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Fingers.h"
 #include "engine/ui/InputField.h"
 #include "engine/view/Material.h"
+#include "engine/view/Sprite.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 

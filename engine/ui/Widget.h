@@ -4,12 +4,14 @@
 #include <string>
 
 #include "engine/base/Listeners.h"
-#include "engine/view/Sprite.h"
-#include "engine/view/SpriteBatch.h"
+#include "engine/view/SpriteLook.h"
 #include "engine/view/TextLayout.h"
 #include "engine/world/SceneObject.h"
 
 namespace vobrk {
+
+class Sprite;
+class SpriteBatch;
 
 // What a finger does, in the units of the canvas that it touches.
 struct PointerEvent {

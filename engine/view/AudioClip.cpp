@@ -6,6 +6,7 @@
 #include <cstring>
 #include <mutex>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "engine/base/Jobs.h"
 #include "engine/view/SoundStream.h"
 

@@ -1,5 +1,7 @@
 #include "engine/view/Material.h"
 
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Json.h"
 #include "engine/view/ColorText.h"
 
 namespace vobrk {

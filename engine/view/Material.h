@@ -2,11 +2,12 @@
 #include <string>
 #include <string_view>
 
-#include "engine/assets/AssetPackage.h"
-#include "engine/assets/Json.h"
+#include "engine/assets/Asset.h"
 #include "engine/view/Shapes.h"
 
 namespace vobrk {
+
+class Json;
 
 // What is done to a picture beyond multiplying it by a colour.
 struct Shading {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 

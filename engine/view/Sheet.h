@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "engine/view/Picture.h"
 #include "engine/view/Shapes.h"
 

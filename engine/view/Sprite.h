@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "engine/view/Shapes.h"
 
 namespace vobrk {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kept.h"
 #include "engine/view/Sheet.h"
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/view/Cuts.h"
 #include "engine/view/Letters.h"

@@ -6,32 +6,12 @@
 #include <vector>
 
 #include "engine/view/Screen.h"
-#include "engine/view/Shapes.h"
+#include "engine/view/SpriteLook.h"
 
 namespace vobrk {
 
 class Sprite;
-struct Shading;
 struct TextLayout;
-
-// What covers what: the higher layer, in it the higher order, at last what was added later.
-struct DrawOrder {
-    uint8_t layer = 0;
-    int32_t order = 0;
-};
-
-enum class SpriteMode { Simple, Sliced, Tiled };
-
-struct SpriteLook {
-    Color color{};
-    bool flipX = false;
-    bool flipY = false;
-    SpriteMode mode = SpriteMode::Simple;
-    Vector2 size{};                    // in units, for the sliced and tiled modes
-    const Shading* shading = nullptr;  // but for its glow, see SetGlow
-    bool hasNeighbours = false;        // that it joins without a gap
-    Vector2 start{};                   // of the tiled mode: so much is missing of the first tile
-};
 
 struct LinePoint {
     Vector2 place;

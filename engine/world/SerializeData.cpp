@@ -1,5 +1,6 @@
 #include "engine/world/SerializeData.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
 

@@ -6,11 +6,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/AssetPackage.h"
-#include "engine/assets/Json.h"
+#include "engine/assets/Asset.h"
 #include "engine/world/Links.h"
 
 namespace vobrk {
+
+class Json;
 
 // Keyed texts and objects that templates and scenes hand to the code. Keys may repeat;
 // what answers one entry takes the first.

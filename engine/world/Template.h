@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "engine/assets/Json.h"
 #include "engine/world/SceneObject.h"
 

@@ -14,7 +14,6 @@
 #include "game/account/runs/StrengthDataManager.h"
 #include "game/config/Heroes.h"
 #include "game/config/UnlockItem.h"
-#include "game/config/tables/Tasks.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 #include "game/protocol/records/MyPetData.h"
@@ -23,6 +22,7 @@
 namespace vobrk {
 
 class SceneObject;
+struct AchievementConfigRow;
 
 // What the client knows of the logged-in account. A login replaces all of it; what other messages
 // tell is written here by their handlers.
@@ -107,7 +107,7 @@ struct AccountData : Heroes {
     std::map<int, S2C_AchievementData> achievementDataDic;
     std::map<int, int> achievementDataFinishDic;   // finished ones in each group
     std::vector<int> achievementDataRedImageList;  // unopened treasures of groups 1, 2, …
-    const AchievementConfig::Row* curWearAchievementRow = nullptr;
+    const AchievementConfigRow* curWearAchievementRow = nullptr;
 
     // Tasks, gifts and events.
     std::vector<S2C_MailData> mailDataList;  // the newest first

@@ -3,6 +3,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/app/PlayerPrefsManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 

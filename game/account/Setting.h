@@ -6,11 +6,11 @@
 
 #include "game/app/PlayerPrefsManager.h"
 #include "game/core/EventDispatcher.h"
-#include "game/online/QuillonNetwork.h"
 
 namespace vobrk {
 
 enum class SettingOf { Device, Account };
+std::string SuffixOf(SettingOf owner);  // what keeps the settings of several accounts apart
 
 // A setting as a plain field: reading it reads the device's store, writing it saves at once and
 // then does what the new value asks for.
@@ -26,11 +26,11 @@ public:
     Setting(const Setting&) = delete;
 
     operator T() const {
-        return tried ? *tried : PlayerPrefsManager::GetPlayerPrefs<T>(key, defaultValue, Suffix());
+        return tried ? *tried : PlayerPrefsManager::GetPlayerPrefs<T>(key, defaultValue, SuffixOf(owner));
     }
     Setting& operator=(T value) {
         tried.reset();
-        PlayerPrefsManager::SavePlayerPrefs<T>(key, value, Suffix());
+        PlayerPrefsManager::SavePlayerPrefs<T>(key, value, SuffixOf(owner));
         if (then) then(value);
         return *this;
     }
@@ -41,10 +41,6 @@ public:
     }
 
 private:
-    std::string Suffix() const {
-        return owner == SettingOf::Account ? QuillonNetwork::player().UserId : std::string();
-    }
-
     const PlayerPrefsKey key;
     const T defaultValue;
     const SettingOf owner;

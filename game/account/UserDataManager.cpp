@@ -13,6 +13,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/core/SceneName.h"
+#include "game/core/SingletonManager.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
@@ -21,6 +22,8 @@
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
+
+UserDataManager* UserDataManager::Instance() { return SingletonManager::GetInstance<UserDataManager>(true); }
 
 void UserDataManager::Awake() {
     QlnBehaviour::Awake();

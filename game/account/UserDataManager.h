@@ -4,7 +4,6 @@
 #include "game/account/AccountData.h"
 #include "game/account/LocalSettings.h"
 #include "game/account/connection/ISDK.h"
-#include "game/core/SingletonManager.h"
 #include "game/online/QlnBehaviour.h"
 
 namespace vobrk {
@@ -18,7 +17,7 @@ enum class UserState { offline, online, inRoom, playing, matching };
 // sends. It hears every message before any panel does.
 class UserDataManager : public QlnBehaviour, public AccountData, public LocalSettings {
 public:
-    static UserDataManager* Instance() { return SingletonManager::GetInstance<UserDataManager>(true); }
+    static UserDataManager* Instance();
     void Init();  // once, when the game starts
 
     // Where the player is on the way through the game.

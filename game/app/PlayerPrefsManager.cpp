@@ -1,5 +1,6 @@
 #include "game/app/PlayerPrefsManager.h"
 
+#include "engine/base/EnumName.h"
 #include "engine/base/Kept.h"
 #include "game/core/BuildSetting.h"
 
@@ -11,6 +12,10 @@ bool PlayerPrefsManager::ContainsPlayerPrefs(PlayerPrefsKey key, std::string_vie
 
 bool PlayerPrefsManager::ExistEncryptionKey(PlayerPrefsKey key, std::string_view keyExtendStr) {
     return EncryptedStore().Contains(KeyText(key, keyExtendStr));
+}
+
+std::string PlayerPrefsManager::KeyText(PlayerPrefsKey key, std::string_view keyExtendStr) {
+    return std::string(EnumName(key)).append(keyExtendStr);
 }
 
 SettingsStore& PlayerPrefsManager::EncryptedStore() {

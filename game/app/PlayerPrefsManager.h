@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 
-#include "engine/base/EnumName.h"
 #include "engine/platform/SettingsStore.h"
 #include "game/app/PlayerPrefsKey.h"
 
@@ -37,9 +37,7 @@ public:
     static bool ExistEncryptionKey(PlayerPrefsKey key, std::string_view keyExtendStr = {});
 
 private:
-    static std::string KeyText(PlayerPrefsKey key, std::string_view keyExtendStr) {
-        return std::string(EnumName(key)).append(keyExtendStr);
-    }
+    static std::string KeyText(PlayerPrefsKey key, std::string_view keyExtendStr);
     static SettingsStore& EncryptedStore();
 
     template <class T>

@@ -1,5 +1,6 @@
 #include "game/config/AssetLoadConfig.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Text.h"
 
 namespace vobrk {

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 
 namespace vobrk {
 

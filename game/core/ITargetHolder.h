@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/base/LvVector2.h"
-
 namespace vobrk {
+
+struct LvVector2;
 
 // What target selection asks of a battle entity.
 class ITargetHolder {

@@ -1,5 +1,6 @@
 #include "game/core/ParceloManager.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/Template.h"
 
@@ -18,6 +19,10 @@ void ParceloManager::Update() {
     if (World::Time().time - lastCheckTime <= checkInterval) return;
     lastCheckTime = World::Time().time;
     Release(UnloadChoice::UnloadImmediately);
+}
+
+bool ParceloManager::IsThere(std::string_view location) {
+    return AssetPackage::Default().ContainsLocation(location);
 }
 
 std::shared_ptr<Asset> ParceloManager::Load(std::string_view location, UnloadChoice choice) {

@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "game/core/SingletonManager.h"
 
 namespace vobrk {
@@ -27,7 +27,7 @@ public:
     // None as well when there is no such address.
     template <class T>
     std::shared_ptr<T> TryLoadSync(std::string_view location, UnloadChoice choice) {
-        if (!AssetPackage::Default().ContainsLocation(location)) return nullptr;
+        if (!IsThere(location)) return nullptr;
         return LoadSync<T>(location, choice);
     }
 
@@ -46,6 +46,7 @@ private:
     };
     static constexpr double checkInterval = 0.5;
 
+    static bool IsThere(std::string_view location);
     std::shared_ptr<Asset> Load(std::string_view location, UnloadChoice choice);
     void Release(UnloadChoice choice);
     void BeforeSceneLoad() { Release(UnloadChoice::UnloadWhenSceneChange); }

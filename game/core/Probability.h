@@ -6,6 +6,10 @@
 
 #include "engine/base/LvRandom.h"
 
+namespace vobrk {
+struct LvVector2;
+}
+
 // Picks by weight. They draw from the simulation's random numbers, so all clients pick
 // alike; callers outside the simulation pass a range function of their own.
 namespace vobrk::Utils {

@@ -2,8 +2,6 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/base/FP.h"
-
 namespace vobrk {
 
 enum class ReplayMode {
@@ -20,7 +18,7 @@ public:
     static inline ReplayMode replayMode = ReplayMode::NO_REPLAY;
     static inline bool IsSaveRecord = false;
     // Numbers print raw, notices name their sender's device.
-    static inline bool& IsDeepLoadRecord = FP::rawText;
+    static bool& IsDeepLoadRecord;
     static inline bool IsSlowSpeedToDeepLoadRecord = false;
     static inline std::string ReplayPath;
     static inline std::string curRecordFileName;

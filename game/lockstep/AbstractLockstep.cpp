@@ -4,7 +4,11 @@
 
 #include "engine/base/InTick.h"
 #include "engine/world/World.h"
+#include "game/core/ReplayRecord.h"
+#include "game/lockstep/LvPlayer.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/SyncedData.h"
+#include "game/online/ClientCodes.h"
 
 namespace vobrk {
 

@@ -1,10 +1,13 @@
 #pragma once
 #include "engine/base/Jobs.h"
-#include "game/core/ReplayRecord.h"
 #include "game/lockstep/ICommunicator.h"
-#include "game/lockstep/LvPlayer.h"
+#include "game/lockstep/LvPlayerInfo.h"
 
 namespace vobrk {
+
+class InputData;
+class LvPlayer;
+struct SyncedData;
 
 // The engine of a scene's lockstep as far as it deals with the players: who they are,
 // what is sent to them, and whether the simulation runs, rests or has ended.

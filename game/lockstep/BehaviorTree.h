@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "engine/assets/Json.h"
 #include "engine/sim/trees/Behavior.h"
 #include "engine/world/Component.h"

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "game/lockstep/LockstepNotices.h"
-#include "game/online/ClientCodes.h"
 
 namespace vobrk {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/SceneObject.h"
-#include "game/lockstep/LvPlayer.h"
+#include "game/lockstep/LvPlayerInfo.h"
 
 namespace vobrk {
 

@@ -1,5 +1,6 @@
 #include "game/lockstep/LockvaneConfig.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
 
 namespace vobrk {

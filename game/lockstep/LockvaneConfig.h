@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Asset.h"
 #include "engine/base/LvVector2.h"
 
 namespace vobrk {

@@ -11,10 +11,13 @@
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
 #include "game/lockstep/ChecksumExtractor.h"
 #include "game/lockstep/LvPhysics2D.h"
+#include "game/lockstep/LvPlayer.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
+#include "game/online/ClientCodes.h"
 
 namespace vobrk {
 

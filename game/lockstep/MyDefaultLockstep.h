@@ -3,6 +3,7 @@
 
 #include "game/lockstep/AbstractLockstep.h"
 #include "game/lockstep/LockvaneConfig.h"
+#include "game/lockstep/SyncedData.h"
 
 namespace vobrk {
 

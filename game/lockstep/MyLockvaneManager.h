@@ -49,7 +49,7 @@ public:
 
     static int32_t TrueTicks();     // since play began, pauses included
     static int32_t uiSelectTick();  // the tick that a choice made now is stamped with
-    static int32_t CurSyncWindow() { return ActiveConfig().syncWindow; }
+    static int32_t CurSyncWindow();
 
     // What the scene's simulation waits for or has reached.
     struct Play {
@@ -90,7 +90,8 @@ public:
 
     // The door into the simulation for panels of the town: `work` runs in a tick as a synced timer, whose
     // index this answers. It throws where others play along, since their ticks would lack it.
-    static int32_t EnterTick(std::function<void()> work, FP delay = FP());
+    static int32_t EnterTick(std::function<void()> work);
+    static int32_t EnterTick(std::function<void()> work, FP delay);
 
     MyDefaultLockstep* Lockstep() const { return lockstep.get(); }
 

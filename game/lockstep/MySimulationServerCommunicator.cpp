@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/ClientCodes.h"
 
 namespace vobrk {
 

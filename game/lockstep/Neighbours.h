@@ -2,11 +2,15 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "engine/base/Kept.h"
-#include "game/lockstep/SyncedData.h"
 
 namespace vobrk {
+
+struct SyncedData;
 
 // What the lockstep asks of the rooms that build on it. Each fills in what it has;
 // what is missing is as if there were nothing to say.

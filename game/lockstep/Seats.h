@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/lockstep/LvPlayer.h"
+#include "game/lockstep/LvPlayerInfo.h"
 
 namespace vobrk {
 

@@ -1,5 +1,7 @@
 #include "game/lockstep/Wire.h"
 
+#include "engine/base/FP.h"
+
 namespace vobrk {
 
 std::string ToAscii(std::string_view text) {
@@ -15,6 +17,8 @@ std::string ToAscii(std::string_view text) {
     return ascii;
 }
 
+void WireWriter::Fixed(FP value) { Number(static_cast<uint64_t>(value.RawValue()), 8); }
+
 void WireWriter::Block(std::span<const uint8_t> bytes) {
     Int(static_cast<int32_t>(bytes.size()));
     to.insert(to.end(), bytes.begin(), bytes.end());
@@ -27,6 +31,8 @@ void WireWriter::Text(std::string_view text) {
 void WireWriter::Number(uint64_t value, int size) {
     for (int i = 0; i < size; i++) to.push_back(static_cast<uint8_t>(value >> (8 * i)));
 }
+
+FP WireReader::Fixed() { return FP::FromRaw(static_cast<int64_t>(Number(8))); }
 
 Bytes WireReader::Block() {
     int32_t length = Int();

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/base/FP.h"
-
 namespace vobrk {
+
+class FP;
 
 using Bytes = std::vector<uint8_t>;
 
@@ -28,7 +28,7 @@ public:
 
     void Byte(uint8_t value) { to.push_back(value); }
     void Int(int32_t value) { Number(static_cast<uint32_t>(value), 4); }
-    void Fixed(FP value) { Number(static_cast<uint64_t>(value.RawValue()), 8); }
+    void Fixed(FP value);
     void Block(std::span<const uint8_t> bytes);  // with its length before it
     void Text(std::string_view text);
 
@@ -48,7 +48,7 @@ public:
 
     uint8_t Byte() { return static_cast<uint8_t>(Number(1)); }
     int32_t Int() { return static_cast<int32_t>(Number(4)); }
-    FP Fixed() { return FP::FromRaw(static_cast<int64_t>(Number(8))); }
+    FP Fixed();
     Bytes Block();
     std::string Text();
 

@@ -2,11 +2,13 @@
 #include <string>
 
 #include "engine/world/Component.h"
-#include "game/online/ClientCodes.h"
-#include "game/online/QuillonPlayer.h"
-#include "game/online/Room.h"
 
 namespace vobrk {
+
+class Hashtable;
+class QuillonPlayer;
+enum class DisconnectCause;
+struct InviteInfo;
 
 // Base of every component that wants to hear of the connection, the room, its players and
 // friends: from its Awake to its end, also while it is disabled. Who overrides Awake or

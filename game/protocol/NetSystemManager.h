@@ -3,10 +3,11 @@
 #include <vector>
 
 #include "engine/base/Kept.h"
-#include "game/online/Hashtable.h"
 #include "game/protocol/ProtocolMap.h"
 
 namespace vobrk {
+
+struct Value;
 
 // The game's talk with its server and with the other players of the room. Main thread only.
 //     NetSystemManager::AddListener<S2C_Login>(On(this, &LoginManager::OnS2C_LoginCallBack));

@@ -7,6 +7,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/SyncedData.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"

@@ -3,6 +3,7 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/SceneName.h"
+#include "game/lockstep/LockvaneConfig.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/TaskMessages.h"

@@ -17,6 +17,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/triggers/PickUpActions.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/panels/settings/NewSettingNotification.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -23,6 +23,7 @@
 #include "game/core/TextUtils.h"
 #include "game/hud/player/MissionTracker.h"
 #include "game/level/spawn/MapEditorPrefabInit.h"
+#include "game/lockstep/LockvaneConfig.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "game/panels/settings/fpsClass.h"

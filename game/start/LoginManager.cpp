@@ -17,6 +17,8 @@
 #include "game/core/BuildSetting.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/online/AuthenticationValues.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/panels/profile/accounts/EmailNotifications.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"

@@ -5,6 +5,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/platform/Browser.h"
 #include "engine/ui/Animate.h"
+#include "engine/view/Sprite.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 #include "game/account/UserDataManager.h"

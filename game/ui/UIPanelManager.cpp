@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kept.h"
 #include "engine/ui/Canvas.h"
 #include "engine/world/SceneLoader.h"

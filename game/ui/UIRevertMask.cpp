@@ -4,6 +4,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Ui.h"
+#include "engine/view/SpriteBatch.h"
 #include "engine/world/FieldReader.h"
 #include "game/ui/UIPositions.h"
 

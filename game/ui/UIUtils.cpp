@@ -1,6 +1,7 @@
 #include "game/ui/UIUtils.h"
 
 #include "engine/ui/MyDropdown.h"
+#include "engine/view/Sprite.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/AudioClipManager.h"

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <limits>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/InTick.h"
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
@@ -24,10 +25,12 @@
 #include "game/config/ConfigManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/spawn/BigAIBornItem.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LvPlayer.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"

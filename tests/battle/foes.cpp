@@ -10,6 +10,7 @@
 #include <optional>
 #include <set>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Log.h"
 #include "engine/world/World.h"

@@ -1,3 +1,4 @@
+#include "game/config/tables/Relics.h"
 #include "game/panels/relics/RelicsCollectionNotification.h"
 #include "game/panels/relics/RelicsInfomationPanel.h"
 #include "tests/every_panel/ServedTest.h"

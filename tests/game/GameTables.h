@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/AssetPackage.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/ConfigManager.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/ui/Hand.h"
 #include "engine/ui/Tween.h"
 #include "engine/world/World.h"

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/platform/SaveFiles.h"

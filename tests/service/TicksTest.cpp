@@ -6,7 +6,9 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/SyncedData.h"
+#include "game/online/Ticks.h"
 #include "service/HostedRoom.h"
+#include "service/TickLog.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/view/SpriteBatch.h"
 #include "game/panels/profile/MailNotification.h"
 #include "tests/game/account/AccountFixture.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/MainThread.h"

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <thread>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/ui/Ui.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"

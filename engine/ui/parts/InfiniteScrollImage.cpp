@@ -2,6 +2,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Widget.h"
+#include "engine/view/Sprite.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 

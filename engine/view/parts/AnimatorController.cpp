@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/view/parts/Animator.h"
 

@@ -2,12 +2,14 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
-#include "engine/assets/Json.h"
 #include "engine/view/Sprite.h"
 
 namespace vobrk {
+
+class Json;
 
 // What an animator can show and when. A ".controller" file:
 //     {"parameters": {"param": 0, "runSpeed": 1.0, "open": "trigger"},

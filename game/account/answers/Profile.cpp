@@ -9,6 +9,7 @@
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/MailMessages.h"

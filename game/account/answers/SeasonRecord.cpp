@@ -2,6 +2,7 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/SceneName.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 

@@ -9,6 +9,8 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/online/ClientCodes.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/ui/dialogs/UINotificationUtil.h"

@@ -1,6 +1,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
 

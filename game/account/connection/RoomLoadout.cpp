@@ -1,5 +1,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/tables/Tasks.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/loadouts/Loadout.h"
 

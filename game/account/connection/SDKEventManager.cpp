@@ -9,6 +9,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/core/BuildSetting.h"
+#include "game/online/QuillonNetwork.h"
 
 namespace vobrk {
 

@@ -9,6 +9,7 @@
 #include "game/config/MoneyType.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/BuildSetting.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/UIPanelManager.h"
 

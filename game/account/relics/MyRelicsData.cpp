@@ -7,6 +7,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/tables/Relics.h"
 #include "game/run/loadouts/RelicStrength.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -57,6 +58,8 @@ void AddRedDots(const MyRelicsData& relic, std::set<std::string>& seen) {
 
 }  // namespace
 
+MyRelicsData::MyRelicsData(const RelicsConfigRow& row) : relicsRow(&row) { relicsID = row.RelicsID; }
+
 void MyRelicsData::GetDataDic(Dic& dataDic, const std::vector<S2C_RelicsData>& relicsDatas) {
     if (dataDic.empty()) {
         std::set<std::string> seen;
@@ -104,6 +107,8 @@ void MyRelicsData::ReportSet(int leastStar, const char* stage) const {
     }
     LogManager::LogEventToServer(30036, {"0", relicsRow->RelicsSetID, stage});
 }
+
+bool MyRelicsData::HasCondition() const { return !relicsRow->EffectLevelCondition.empty(); }
 
 int MyRelicsData::Pieces() const { return Utils::GetMoneyNum(relicsRow->MaterialConfig); }
 

@@ -4,19 +4,20 @@
 #include <vector>
 
 #include "game/config/RelicPrices.h"
-#include "game/config/tables/Relics.h"
 #include "game/protocol/messages/RelicMessages.h"
 
 namespace vobrk {
+
+struct RelicsConfigRow;
 
 // A relic of the account. There is one for each that the tables have; those not owned are not complete.
 class MyRelicsData : public S2C_RelicsData {
 public:
     using Dic = std::map<std::string, MyRelicsData, std::less<>>;
 
-    explicit MyRelicsData(const RelicsConfig::Row& row) : relicsRow(&row) { relicsID = row.RelicsID; }
+    explicit MyRelicsData(const RelicsConfigRow& row);
 
-    const RelicsConfig::Row* relicsRow;
+    const RelicsConfigRow* relicsRow;
     bool complete = false;
 
     // At each login: makes all records the first time, and fills them in with what the server says.
@@ -26,7 +27,7 @@ public:
 
     int Pieces() const;
     int ConditionNum() const;  // how far its condition is met
-    bool HasCondition() const { return !relicsRow->EffectLevelCondition.empty(); }
+    bool HasCondition() const;
 
     bool CanComplete() const;
     bool CanEnhance() const;  // to the next level

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/account/relics/MyRelicsData.h"
+#include "game/config/tables/Relics.h"
 
 namespace vobrk {
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/LvVector2.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/Talk.h"
 #include "game/battle/objects/CloneData.h"

@@ -2,6 +2,7 @@
 #include <array>
 #include <string>
 
+#include "engine/base/FP.h"
 #include "game/battle/control/ButtonName.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"

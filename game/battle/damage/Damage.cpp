@@ -21,6 +21,7 @@
 #include "game/lockstep/DebugRecordUtils.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/SyncTimer.h"
 
 namespace vobrk {
 

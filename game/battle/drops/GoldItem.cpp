@@ -16,6 +16,7 @@
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/SyncTimer.h"
 
 namespace vobrk {
 

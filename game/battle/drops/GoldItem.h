@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/LvVector2.h"
 #include "game/battle/drops/Protection.h"
 #include "game/core/IPoolObj.h"
 #include "game/lockstep/LockvaneBehaviour.h"

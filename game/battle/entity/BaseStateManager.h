@@ -2,6 +2,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/base/FP.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/base/LvVector2.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/MiniMapItem.h"
 #include "game/battle/entity/PropertyModifiers.h"

@@ -11,6 +11,7 @@
 #include "game/core/ParceloManager.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/SyncTimer.h"
 
 template <>
 struct std::hash<vobrk::ObjectId> {  // allowed: for OrderedMap

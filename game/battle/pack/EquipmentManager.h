@@ -3,8 +3,10 @@
 #include <map>
 #include <memory>
 
+#include "engine/base/FP.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Listeners.h"
+#include "engine/base/LvVector2.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"

@@ -13,8 +13,10 @@
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/ReplayRecord.h"
+#include "game/lockstep/LvPlayer.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
+#include "game/lockstep/SyncedData.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 

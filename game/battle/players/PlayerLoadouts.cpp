@@ -7,6 +7,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/SceneName.h"
+#include "game/lockstep/Wire.h"
 #include "game/protocol/records/MySeasonData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/loadouts/PetUtil.h"

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/FP.h"
 #include "engine/base/StateTracker.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/entity/Shapes.h"

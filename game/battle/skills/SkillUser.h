@@ -2,6 +2,8 @@
 #include <optional>
 #include <vector>
 
+#include "engine/base/FP.h"
+#include "engine/base/LvVector2.h"
 #include "game/core/LayerUtil.h"
 #include "game/lockstep/LockvaneBehaviour.h"
 

@@ -15,6 +15,7 @@
 #include "game/hud/main/MiniMap.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/ClientCodes.h"
+#include "game/online/Hashtable.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/ui/UIColors.h"
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/config/tables/Settings.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/hud/HaltRun.h"
 #include "game/ui/PanelClass.h"

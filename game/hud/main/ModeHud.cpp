@@ -1,5 +1,6 @@
 #include "game/hud/main/ModeHud.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/world/SceneObject.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"

@@ -1,4 +1,5 @@
 #include "engine/base/BaseTypeTranslate.h"
+#include "engine/base/FP.h"
 #include "engine/world/SerializeData.h"
 #include "game/core/TextUtils.h"
 #include "game/level/modes/KillScores.h"

@@ -6,6 +6,7 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/records/MyPetData.h"

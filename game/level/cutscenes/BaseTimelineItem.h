@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/FP.h"
 #include "engine/base/Kept.h"
 #include "game/lockstep/LockvaneBehaviour.h"
 #include "game/lockstep/MyLockvaneManager.h"

@@ -27,6 +27,7 @@
 #include "game/level/spawn/GameObjectRandom.h"
 #include "game/level/tasks/DailyTaskManager.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/LockvaneConfig.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {

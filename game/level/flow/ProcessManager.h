@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/FP.h"
 #include "engine/base/Kept.h"
 #include "engine/base/OrderedMap.h"
 #include "game/battle/BattleState.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/FP.h"
 #include "game/level/modes/ModeScore.h"
 
 namespace vobrk {

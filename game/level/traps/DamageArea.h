@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/LvVector2.h"
 #include "engine/base/OrderedMap.h"
 #include "game/battle/objects/CloneData.h"
 #include "game/core/IPoolObj.h"

@@ -4,6 +4,7 @@
 
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/tables/Talents.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/RoleMessages.h"

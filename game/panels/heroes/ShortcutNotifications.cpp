@@ -7,6 +7,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Talents.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/heroes/Presets.h"
 #include "game/protocol/ApiMessage.h"

@@ -7,6 +7,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
+#include "game/config/tables/Properties.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/heroes/NewCharacterNotification.h"

@@ -6,6 +6,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
 #include "game/config/tables/WeeklyGames.h"
 #include "game/panels/hub/Community.h"
 #include "game/ui/PanelClass.h"

@@ -4,6 +4,7 @@
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Materials.h"
+#include "game/config/tables/Pets.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/PriceButton.h"
 #include "game/panels/pets/PetFace.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/account/UserDataManager.h"
+#include "game/config/tables/Pets.h"
 #include "game/core/TextUtils.h"
 
 namespace vobrk {

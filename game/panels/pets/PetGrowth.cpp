@@ -5,6 +5,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
+#include "game/config/tables/Pets.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Costs.h"
 #include "game/panels/pets/PetFace.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/config/tables/Relics.h"
 
 namespace vobrk {
 

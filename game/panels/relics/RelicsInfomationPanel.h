@@ -1,5 +1,6 @@
 #pragma once
 #include "game/account/relics/MyRelicsData.h"
+#include "game/config/tables/Relics.h"
 #include "game/panels/relics/RelicPopups.h"
 #include "game/ui/PanelClass.h"
 

@@ -3,6 +3,7 @@
 
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/tables/Relics.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/relics/RelicsInfomationPanel.h"
 #include "game/protocol/ApiMessage.h"

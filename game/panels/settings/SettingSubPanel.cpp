@@ -4,6 +4,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {

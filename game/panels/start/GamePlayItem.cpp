@@ -1,4 +1,5 @@
 // The modes beside the chapters: their list, who may enter, and how hard it will be.
+#include "engine/base/EnumName.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/TimeTexts.h"

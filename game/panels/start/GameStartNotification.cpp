@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/base/EnumName.h"
 #include "engine/ui/Animate.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Entry.h"
@@ -18,6 +19,8 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/online/ClientCodes.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"

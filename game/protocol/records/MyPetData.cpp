@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/config/tables/Pets.h"
 
 namespace vobrk {
 

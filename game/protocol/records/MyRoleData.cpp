@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "game/config/PropertyAdditionUtil.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Talents.h"
 
 namespace vobrk {
 

@@ -2,16 +2,19 @@
 #include <memory>
 #include <vector>
 
-#include "game/config/tables/Properties.h"
-#include "game/config/tables/Talents.h"
 #include "game/protocol/messages/RoleMessages.h"
 
 namespace vobrk {
 
-struct MyTalentData : S2C_TalentData {
-    MyTalentData(const TalentConfig::Row* talentRow, int level);
+struct PropertyAdditionConfigRow;
+struct PropertyConfigRow;
+struct TalentConfigRow;
+struct TalentPageConfigRow;
 
-    const TalentConfig::Row* row;
+struct MyTalentData : S2C_TalentData {
+    MyTalentData(const TalentConfigRow* talentRow, int level);
+
+    const TalentConfigRow* row;
 };
 
 // A page of talents of one character.
@@ -20,7 +23,7 @@ public:
     // Needs the page's row; talents that this client doesn't know are left out.
     explicit MyTalentPageData(const TalentPageData& data);
 
-    const TalentPageConfig::Row* row;
+    const TalentPageConfigRow* row;
     std::vector<std::shared_ptr<MyTalentData>> myTalentDataList;
     bool isWear;
 
@@ -52,11 +55,11 @@ public:
     int GetTalentPageCanLevelUpNum(int pageIndex) const;  // and on a page
     int GetCanAddPropertyNum() const;                     // property points left
     const std::vector<int>* GetTalentPage() const;        // ids of the character's pages, if it has any
-    static const PropertyConfig::Row* GetPropertyConfig(const MyRoleData& roleData);
+    static const PropertyConfigRow* GetPropertyConfig(const MyRoleData& roleData);
 
     // The character's numbers with what its property points add, but for those that this client doesn't know.
-    PropertyConfig::Row GetPropertyRowWithStrengthen() const;
-    void GetStrengthenAdditionList(std::vector<const PropertyAdditionConfig::Row*>& additionList) const;
+    PropertyConfigRow GetPropertyRowWithStrengthen() const;
+    void GetStrengthenAdditionList(std::vector<const PropertyAdditionConfigRow*>& additionList) const;
 };
 
 }  // namespace vobrk

@@ -1,5 +1,7 @@
 #include "game/run/loadouts/PetUtil.h"
 
+#include "game/config/tables/Pets.h"
+
 namespace vobrk {
 
 PropertyConfig::Row PetUtil::GetPropertyRow(const PropertyConfig::Row& row, bool isPet,

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/config/PropertyAdditionUtil.h"
+#include "game/config/tables/Talents.h"
 #include "game/protocol/records/MyRoleData.h"
 
 namespace vobrk {

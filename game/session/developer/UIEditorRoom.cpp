@@ -16,6 +16,7 @@
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/UIMain.h"

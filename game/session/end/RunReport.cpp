@@ -19,6 +19,7 @@
 #include "game/core/TextUtils.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/SaveLogDataManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 #include "game/session/end/Settlement.h"

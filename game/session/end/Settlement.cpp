@@ -25,6 +25,7 @@
 #include "game/level/modes/HomeScore.h"
 #include "game/level/tasks/DailyTaskManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/VitalityMessages.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -24,6 +24,7 @@
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/panels/gifts/TodaysPosters.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"

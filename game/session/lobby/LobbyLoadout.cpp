@@ -2,6 +2,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Skins.h"
+#include "game/config/tables/Tasks.h"
 #include "game/core/Collections.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"

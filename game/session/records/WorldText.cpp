@@ -11,6 +11,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/lockstep/SyncTimer.h"
 
 namespace vobrk {
 

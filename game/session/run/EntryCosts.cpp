@@ -12,6 +12,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/VitalityMessages.h"

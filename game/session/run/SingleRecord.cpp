@@ -10,6 +10,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/run/RunFiles.h"
 #include "game/session/run/RunSaver.h"

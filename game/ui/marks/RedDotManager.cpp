@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/Json.h"
 #include "engine/world/SceneLoader.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"

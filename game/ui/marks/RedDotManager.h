@@ -7,11 +7,12 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/assets/Json.h"
 #include "engine/base/Listeners.h"
 #include "game/core/SingletonManager.h"
 
 namespace vobrk {
+
+class Json;
 
 class RedDot;
 

@@ -15,6 +15,7 @@
 #include "engine/ui/parts/RepeatPressEventTrigger.h"
 #include "engine/view/Casts.h"
 #include "engine/view/Input.h"
+#include "engine/view/Sprite.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"

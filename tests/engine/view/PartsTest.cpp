@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Kinds.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/view/parts/Animator.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/SceneLoader.h"

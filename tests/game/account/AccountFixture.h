@@ -1,6 +1,7 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/ui/Hand.h"

@@ -7,6 +7,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Talents.h"
+#include "game/config/tables/Tasks.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"

@@ -1,5 +1,6 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/Tasks.h"
 #include "game/config/tables/Weapons.h"
 #include "tests/game/account/AccountFixture.h"
 

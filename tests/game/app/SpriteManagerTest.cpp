@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/view/Sheet.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"

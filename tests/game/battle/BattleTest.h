@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/InTick.h"
 #include "engine/world/Template.h"
 #include "game/battle/entity/PropertyHolder.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/platform/Browser.h"
 #include "engine/platform/SaveFiles.h"
 #include "engine/ui/Hand.h"

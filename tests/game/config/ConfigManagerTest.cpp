@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Jobs.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Text.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/LvVector2.h"
 #include "engine/world/World.h"
 
 using namespace vobrk;

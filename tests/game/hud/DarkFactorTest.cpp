@@ -8,6 +8,7 @@
 #include "game/hud/factors/DarkFactorNotification.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/lockstep/Neighbours.h"
+#include "game/lockstep/SyncedData.h"
 #include "game/protocol/messages/VitalityMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -1,4 +1,5 @@
 #include "engine/assets/Localisation.h"
+#include "engine/view/Sprite.h"
 #include "engine/world/World.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Skills.h"

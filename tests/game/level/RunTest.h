@@ -15,6 +15,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/LvPlayer.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/protocol/records/MyRoleData.h"

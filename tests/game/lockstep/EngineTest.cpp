@@ -6,6 +6,7 @@
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/lockstep/Seats.h"
+#include "game/online/ClientCodes.h"
 
 using namespace vobrk;
 

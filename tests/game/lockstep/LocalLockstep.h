@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
+#include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/lockstep/Neighbours.h"

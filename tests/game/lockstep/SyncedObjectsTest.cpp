@@ -4,6 +4,7 @@
 #include "game/lockstep/FastPhysicsTrigger.h"
 #include "game/lockstep/ILockvaneCollideProcess.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/SyncTimer.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
 using namespace vobrk;

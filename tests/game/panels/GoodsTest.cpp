@@ -1,5 +1,6 @@
 #include "engine/assets/Localisation.h"
 #include "engine/view/Input.h"
+#include "engine/view/Sprite.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Pets.h"

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Text.h"
+#include "game/config/tables/Pets.h"
+#include "game/config/tables/Properties.h"
 #include "game/config/tables/SeasonTalents.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Talents.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"

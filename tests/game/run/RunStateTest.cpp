@@ -6,6 +6,7 @@
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Pets.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventDispatcher.h"

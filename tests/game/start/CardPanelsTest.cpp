@@ -1,3 +1,4 @@
+#include "engine/view/Sprite.h"
 #include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"

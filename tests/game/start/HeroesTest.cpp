@@ -1,4 +1,5 @@
 // How a player raises heroes in the town and feels it in the next run.
+#include "engine/view/Screen.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
@@ -7,6 +8,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
+#include "game/config/tables/Properties.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/heroes/NewCharacterNotification.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Text.h"
 #include "engine/world/Template.h"
 

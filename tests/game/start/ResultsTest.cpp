@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/view/Sprite.h"
 #include "game/account/runs/RunResults.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/ui/Hand.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"
+#include "game/online/Hashtable.h"
 #include "game/ui/ScrollRectSelectInit.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/ConfirmNotification.h"

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/MainThread.h"
 #include "engine/ui/Hand.h"
 #include "engine/world/World.h"

@@ -5,6 +5,7 @@
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
+#include "game/online/Hashtable.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/ui/BaseFullViewNotification.h"
 #include "game/ui/SubPanel.h"

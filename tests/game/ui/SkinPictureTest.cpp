@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/Json.h"
 #include "engine/ui/Widget.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/world/World.h"

@@ -6,6 +6,9 @@
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/ui/Hand.h"
+#include "engine/view/Picture.h"
+#include "engine/view/Screen.h"
+#include "engine/view/SpriteBatch.h"
 #include "engine/world/World.h"
 
 using namespace vobrk;

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/view/AudioClip.h"
 #include "engine/view/Sheet.h"
 #include "engine/view/SpriteAtlas.h"

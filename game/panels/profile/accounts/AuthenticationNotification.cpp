@@ -2,6 +2,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/ui/PanelClass.h"

@@ -4,6 +4,7 @@
 
 #include "engine/base/StreamBuffer.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/Wire.h"
 
 using namespace vobrk;
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
@@ -11,6 +12,8 @@
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Talents.h"
+#include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/online/LinkedPeer.h"

@@ -2,6 +2,7 @@
 
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/lockstep/SyncTimer.h"
 #include "tests/game/level/LevelTest.h"
 
 using namespace vobrk;

@@ -8,6 +8,7 @@
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Spawns.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/SyncTimer.h"
 #include "tests/game/level/RunTest.h"
 
 using namespace vobrk;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/AssetPackage.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 #include "game/config/AssetLoadConfig.h"

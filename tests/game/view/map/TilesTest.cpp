@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/base/Text.h"
 #include "engine/view/parts/Stage.h"

@@ -4,6 +4,7 @@
 
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/InputManager.h"
+#include "game/lockstep/InputData.h"
 #include "tests/game/lockstep/LocalLockstep.h"
 
 using namespace vobrk;
