@@ -72,7 +72,8 @@ public:
     static int GetHolderIndex(const std::string& npcName);  // 0: not there
     static PropertyHolder* FindPropertyHolder(const std::string& propertyRowId);
 
-    // A picture with a caption, until it is tapped. It stays until the next one, or the lesson's end.
+    // A picture, which is a template, with a caption, until it is tapped. It stays until the next one, or the
+    // lesson's end.
     Routine ShowStoryCoroutine(std::string picture, std::string showStr);
 
 protected:
@@ -84,7 +85,8 @@ private:
 
     EL(Box, stage);  // all that a lesson shows
     EL(Box, blackBg);
-    EL(Image, storyObj);
+    EL(Box, storyObj);
+    EL(Box, storyPictures);
     EL(Label, storyText);
     EL(Box, clickMaskObj);
     EL(UIRevertMask, maskedObj);

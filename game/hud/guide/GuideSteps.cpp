@@ -13,6 +13,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/guide/GuideNotification.h"
@@ -33,7 +34,7 @@ constexpr double Patience = 20;  // for a tap
 std::vector<SceneObject*> Present(const std::vector<Ref<SceneObject>>& targets) {
     std::vector<SceneObject*> present;
     for (auto& target : targets) {
-        if (target) present.push_back(target.Get());
+        if (target && target->IsActive()) present.push_back(target.Get());
     }
     return present;
 }
@@ -48,12 +49,23 @@ const SceneObject* PanelInFront() {
 
 void ShowPlayer(Widget& head) {
     const RoomState& run = *RoomCustomDataManager::Instance();
-    if (const auto role = RoomState::Of(run.playerRoleDataDic, LockvaneManager::LocalPlayer()->id))
-        HeadIconUtil::SetHeadIcon(head, role->role, role->curSkin);
+    const auto role = RoomState::Of(run.playerRoleDataDic, LockvaneManager::LocalPlayer()->id);
+    if (!role) return head.SetSprite("Portraits/BloodMage");  // the hero of the first scenes
+    HeadIconUtil::SetHeadIcon(head, role->role, role->curSkin);
 }
 
 void Switch(std::initializer_list<const ElementBase*> elements, bool isOn) {
     for (const ElementBase* element : elements) element->Object()->SetActive(isOn);
+}
+
+// In a bubble as wide as that, so that it hides little.
+void Say(AliceTalkItem& bubble, const std::string& term) {
+    constexpr float around = 68, least = 200, widest = 514;
+    const std::string text = Utils::GetTranslationSafely(term);
+    bubble.text->text = text;
+    bubble.text->ParentWidget()->sizeDelta.x =
+        std::clamp(bubble.text->PreferredWidth() + around, least, widest);
+    bubble.Show(text);
 }
 
 bool IsOpen(const std::string& panel) {
@@ -83,7 +95,7 @@ Routine GuideNotification::Explain(int index, std::vector<std::string> texts, Po
     AliceTalkItem& bubble = talkItemArray[index];
     talking = &bubble;
     for (size_t i = 0; i < texts.size(); i++) {
-        bubble.Show(Utils::GetTranslationSafely(texts[i]));
+        Say(bubble, texts[i]);
         if (!bubble.isShowed()) co_await Seconds(TimeToOpen);
         if (i == 0) ShowHeightLight(isDark);
         const bool isLast = i + 1 == texts.size();
@@ -103,17 +115,25 @@ Routine GuideNotification::ShowHeightLightCoroutineNew(std::string titleText) {
     scope.Halt(wasHalted);
 }
 
+// Each picture comes up over the last one.
 Routine GuideNotification::ShowStoryCoroutine(std::string picture, std::string showStr) {
-    storyObj->SetSprite(picture);
+    constexpr float appearing = 0.8f;
+    SceneObject& pictures = *storyPictures.Object();
+    if (pictures.ChildCount() > 1) World::Destroy(pictures.Child(0));
+    ParceloManager::Instance()->LoadAndInstantiateSync(Text("^^{0}.prefab", picture),
+                                                       UnloadChoice::UnloadWhenSceneChange, &pictures);
     storyObj->SetActive(true);
     storyText->text = Utils::GetTranslationSafely(showStr);
+    storyText->alpha = 0;
+    Animate::Fade(*storyText.Object(), 1, appearing);
     co_await WaitForTap(Pointer::None);
 }
 
 Routine GuideNotification::WaitForTap(Pointer shown) {
     co_await Seconds(TimeToRead);  // a tap before that is an accident
-    fingerRect->SetActive(shown == Pointer::Finger && !heightLightObjList.empty());
-    effectRect->SetActive(shown == Pointer::Effect && !heightLightObjList.empty());
+    const bool hasTarget = !Present(heightLightObjList).empty();
+    fingerRect->SetActive(shown == Pointer::Finger && hasTarget);
+    effectRect->SetActive(shown == Pointer::Effect && hasTarget);
     lastTap = Tap::None;
     isMaskPressed = false;
     if (!MyLockvaneManager::play->isPauseGame) patienceInFight = PatienceInFight;
@@ -152,7 +172,7 @@ void GuideNotification::OnTap(std::optional<Vector2> place) {
 
 void GuideNotification::ShowHeightLight(bool isDark) {
     AudioClipManager::PlayEffectSound("UI/highlightFousOn");
-    constexpr float darkness = 0.67f;
+    constexpr float darkness = 0.56f;
     maskedObj->color.a = isDark ? darkness : 0;
     maskedObj->Show(Present(heightLightObjList));
     FollowTarget();
@@ -198,7 +218,7 @@ void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
 
 // From the bubble's corner: at the upper edge panels show what one owns.
 void GuideNotification::HangSkip(const AliceTalkItem& bubble) {
-    constexpr Vector2 corner{180, -62};
+    const Vector2 corner{bubble.text->Size().x / 2 - 47, -62};
     const Vector2 text =
         Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*bubble.text.Object()));
     Utils::SetUIWorldPos(*passBtn, text + corner);
@@ -213,6 +233,8 @@ void GuideNotification::ClearStage() {
     OnHideHeightLightBtnClick();
     heightLightObjList.clear();
     Switch({&blackBg, &storyObj, &clickMaskObj, &passBtn}, false);
+    const SceneObject& pictures = *storyPictures.Object();
+    for (int i = 0; i < pictures.ChildCount(); i++) World::Destroy(pictures.Child(i));
     canClick = meetsPanel = false;
     afterSkip = {};
 }
@@ -320,7 +342,7 @@ Routine GuideNotification::TriggerAliceTalkCoroutine(std::string headIcon, std::
     } else {
         bubble.headImage->SetSprite(headIcon);
     }
-    bubble.Show(Utils::GetTranslationSafely(content));
+    Say(bubble, content);
     co_await Seconds(duration);
     bubble.Hide();
 }

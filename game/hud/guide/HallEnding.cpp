@@ -66,7 +66,7 @@ Routine LastMove(GuideNotification& guide) {
     guide.ShowClickMask();
     int picture = 0;
     for (const char* caption : Story)
-        co_await guide.ShowStoryCoroutine(Text("Legend/newFirstAnim_{0}", ++picture), caption);
+        co_await guide.ShowStoryCoroutine(Text("newFirstAnim_{0}", ++picture), caption);
     guide.scope.Halt(false);
     LeaveScene();
     TellChannel(45011);
