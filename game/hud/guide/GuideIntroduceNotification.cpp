@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "engine/world/World.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/ParceloManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/hud/HaltRun.h"
@@ -10,12 +12,12 @@ namespace vobrk {
 
 namespace {
 
-// Tips as pictures, one after the other: a row of BaseSettingConfig names them. Who plays alone isn't hurt
-// meanwhile.
+// Tips as pictures, one after the other: a row of BaseSettingConfig names their templates. Who plays alone
+// isn't hurt meanwhile.
 class GuideIntroduceNotification : public BaseUIPanel {
 public:
     EL(Box, group);
-    EL(Image, guideImg);
+    EL(Box, guideImg);
     EL(Button, nextBtn);
     EL(Button, lastBtn);
     EL(Button, closeBtn);
@@ -70,11 +72,14 @@ private:
         if (pictures.empty()) return Hide();  // a tip that nobody has drawn
         const int last = static_cast<int>(pictures.size()) - 1;
         curIndex = std::clamp(curIndex, 0, last);
-        guideImg->SetSprite(pictures[curIndex]);
+        if (picture) World::Destroy(picture.Get());
+        picture = ParceloManager::Instance()->LoadAndInstantiateSync(
+            Text("^^{0}.prefab", pictures[curIndex]), UnloadChoice::UnloadWhenSceneChange, guideImg.Object());
         nextBtn->SetActive(curIndex < last);
         lastBtn->SetActive(curIndex > 0);
     }
 
+    Ref<SceneObject> picture;
     int curIndex = 0;
     std::string showID;
 };
