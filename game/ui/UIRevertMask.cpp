@@ -4,6 +4,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Ui.h"
+#include "engine/view/SpriteAtlas.h"
 #include "engine/view/SpriteBatch.h"
 #include "engine/world/FieldReader.h"
 #include "game/ui/UIPositions.h"
@@ -14,12 +15,12 @@ namespace {
 
 const Kinds<Component>::Of<UIRevertMask> registered;
 
-constexpr float leastSize = 200, room = 70;
-
 Vector2 SizeFor(const SceneObject& target) {
+    constexpr float leastSide = 86, room = 36;
+    constexpr Vector2 thingOfTheScene{200, 200};
     auto* widget = target.GetComponent<Widget>();
-    const float side = widget ? std::max(widget->Size().x + room, leastSize) : leastSize;
-    return {side, side};
+    if (!widget) return thingOfTheScene;
+    return {std::max(widget->Size().x + room, leastSide), std::max(widget->Size().y + room, leastSide)};
 }
 
 }  // namespace
@@ -27,6 +28,8 @@ Vector2 SizeFor(const SceneObject& target) {
 void UIRevertMask::ReadFields(FieldReader& reader) {
     Widget::ReadFields(reader);
     showsPicture = false;  // it would cover the holes
+    std::string path;
+    if (reader.Read("rim", path)) rim = SpriteAtlas::Find(path);
 }
 
 void UIRevertMask::Show(const std::vector<SceneObject*>& newTargets, const Widget* otherMaskObj) {
@@ -90,7 +93,11 @@ void UIRevertMask::Draw(SpriteBatch& batch, const Affine& place, float alpha, Dr
         SpriteLook look{.color = dark, .mode = SpriteMode::Sliced};
         look.size = Vector2{hole.width, hole.height} * (1 / scale);
         const Vector2 middle{hole.x + hole.width / 2, hole.y + hole.height / 2};
-        batch.Add(*sprite, Affine::Of(middle, 0, {scale, scale}), look, order);
+        const Affine there = Affine::Of(middle, 0, {scale, scale});
+        batch.Add(*sprite, there, look, order);
+        if (!rim || color.a == 0) continue;
+        look.color = Color().WithAlpha(alpha);
+        batch.Add(*rim, there, look, order);
     }
 }
 

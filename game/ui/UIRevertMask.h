@@ -6,10 +6,11 @@
 namespace vobrk {
 
 // Darkness over the screen with a hole over each thing that a player shall look at: elements, or things of
-// the scene. Holes follow what they are for. The sprite is the edge of one that lies by itself.
+// the scene. Holes follow what they are for. The sprite is the edge of one that lies by itself,
+// the rim a line along it.
 class UIRevertMask : public Widget {
 public:
-    // Squares that suit what lies in them, or all as large as `otherMaskObj`.
+    // A little larger than what lies in them, or all as large as `otherMaskObj`.
     void Show(const std::vector<SceneObject*>& newTargets, const Widget* otherMaskObj = nullptr);
     void Hide() { SetActive(false); }
     bool HasHoleAt(Vector2 screenPlace) const;
@@ -23,6 +24,7 @@ private:
 
     std::vector<Ref<SceneObject>> targets;
     Vector2 holeSize;  // none: by the target
+    std::shared_ptr<const Sprite> rim;
 };
 
 }  // namespace vobrk

@@ -172,9 +172,11 @@ void GuideNotification::OnTap(std::optional<Vector2> place) {
 
 void GuideNotification::ShowHeightLight(bool isDark) {
     AudioClipManager::PlayEffectSound("UI/highlightFousOn");
-    constexpr float darkness = 0.56f;
+    constexpr float darkness = 0.56f, darkening = 0.25f;
     maskedObj->color.a = isDark ? darkness : 0;
     maskedObj->Show(Present(heightLightObjList));
+    maskedObj->alpha = 0;
+    Animate::Fade(*maskedObj.Object(), 1, darkening);
     FollowTarget();
 }
 

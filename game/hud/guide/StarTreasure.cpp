@@ -5,6 +5,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/hud/guide/GuideTargets.h"
+#include "game/hud/guide/SceneLessons.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
@@ -31,6 +32,7 @@ Routine StarCoroutine(GuideNotification& guide, std::vector<int>) {
     SceneObject* chest = Chest();
     if (!chest || HasTownMenu()) co_return;
     guide.ShowClickMask();
+    Conceal(guide, {"NewPickUpShowSubPanel"});  // it lies where the bubble does
     guide.FollowPlayer();
     guide.heightLightObjList = {chest};
     co_await guide.ShowHeightLightCoroutine(0, "星星宝箱中获得的星星可以升级角色哦");

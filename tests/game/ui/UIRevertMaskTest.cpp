@@ -56,11 +56,11 @@ TEST_F(UIRevertMaskTest, AllIsEvenlyDarkButForTheHoles) {
     };
 
     mask->Show({small->Owner(), wide->Owner()});
-    EXPECT_THAT(Seen({1280, 720}), holes(200 * 200 + 250 * 250, 1280 * 720));
-    EXPECT_THAT(Seen({1920, 1080}), holes(300 * 300 + 375 * 375, 1920 * 1080));
+    EXPECT_THAT(Seen({1280, 720}), holes((136 + 216) * 86, 1280 * 720));
+    EXPECT_THAT(Seen({1920, 1080}), holes((204 + 324) * 129, 1920 * 1080));
 
-    wide->SetRect(250.3f, 300.7f, 100, 40);  // it moves, and the holes overlap
-    EXPECT_THAT(Seen({1280, 720}), holes(2 * 200 * 200 - 150 * 100, 1280 * 720));
+    wide->SetRect(250.3f, 250.7f, 100, 40);  // it moves, and the holes overlap
+    EXPECT_THAT(Seen({1280, 720}), holes(2 * 136 * 86 - 86 * 36, 1280 * 720));
     mask->Show({small->Owner()}, wide);
     EXPECT_THAT(Seen({1280, 720}), holes(100 * 40, 1280 * 720));
     World::DestroyNow(small->Owner());
