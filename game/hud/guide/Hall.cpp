@@ -25,8 +25,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr const char *Hero = "BloodMageInGuide", *Alice = "BeginnerGuide_NPCAlice",
-                     *Ulner = "BeginnerGuide_FinalBossUlner_2";
+constexpr const char *Hero = "BloodMageInGuide", *Alice = "BeginnerGuide_NPCAlice";
 
 // Told by the hall's ticks.
 struct Hall {
@@ -56,14 +55,6 @@ Routine AliceJoins() {
     co_await Seconds(3);
     SetAITree(Alice, "^^BaseGuideAIFriendTree.asset");
     co_await GuideNotification::NPCSpeak(Alice, "我来帮你！");
-}
-
-// He comes in a scene of his own, and stands for a moment afterwards.
-Routine UlnerComes() {
-    co_await Seconds(1);
-    co_await [] { return !MyLockvaneManager::play->TimelineItem; };
-    if (const auto* row = PropertyConfig::Instance->TryGet(Ulner))
-        UIPanelManager::ShowPanel("VSNotification", row);
 }
 
 // --- Lessons
@@ -145,7 +136,7 @@ void Watch(GuideNotification& guide, const std::shared_ptr<Hall>& hall) {
     WhenSetOff("ActiveTrigger_9", aside(45007, [] {
                    return GuideNotification::NPCSpeak(Hero, "我感受到了，是卡牌魔盒的力量！");
                }));
-    WhenGone("CheckObjDestroyTrigger_3", aside(45009, &UlnerComes));
+    WhenGone("CheckObjDestroyTrigger_3", [] { TellChannel(45009); });
     WhenGone("CheckObjDestroyTrigger_8", [hall] { hall->isWon = true; });
 
     const Delegate used = Listener<PropertyHolder*, const BottleConfigRow*>(
@@ -192,7 +183,7 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
                  "CheckObjDestroyTrigger_3", "CheckObjDestroyTrigger_8"}))
         hall->hasBegun = hall->isWon = true;  // on to the legend's end
     while (!hall->hasBegun) {
-        co_await PointAt(guide, FindControl("joystickObj"), "GuideWalk");
+        co_await PointAt(guide, FindControl("rim"), "GuideWalk");
         for (int i = 0; i < 8 && !hall->hasBegun; i++) co_await Seconds(0.5);
     }
     while (!hall->isWon) {

@@ -14,7 +14,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/WorldFollow.h"
-#include "game/lockstep/LockvaneManager.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/objects/CollectPlaces.h"
 
@@ -113,7 +113,8 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
         EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
-    } else if (setting == ByHand && isNews && !IsActivating() && LockvaneManager::Players().size() == 1) {
+    } else if (setting == ByHand && isNews && !IsActivating() && LockvaneManager::Players().size() == 1 &&
+               !MyLockvaneManager::play->isPauseGame) {  // a lesson leads there
         const bool isFirst = SceneName::IsPrologue() && !std::exchange(isTaught, true);
         isFirst ? EventDispatcher::Instance().Dispatcher(Event::OnPrologueFirstActiveCard, ready)
                 : UIPanelManager::ShowPanel(Activation, ready);
