@@ -6,6 +6,7 @@
 #include <numbers>
 #include <queue>
 
+#include "engine/base/Text.h"
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/abilities/bullets/MoveHelper.h"
@@ -14,6 +15,7 @@
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/LayerName.h"
+#include "game/core/SceneName.h"
 #include "game/level/traps/BaseTrap.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -58,6 +60,10 @@ void KeepNearest(std::vector<T>& seen, const PropertyHolder& hero, PlaceOf place
 }
 
 }  // namespace
+
+std::string RoomSeen() {
+    return Text("{0} {1}", SceneName::current(), RoomCustomDataManager::Instance()->syncedDataSceneName);
+}
 
 float Length(Vector2 way) { return std::sqrt(way.x * way.x + way.y * way.y); }
 Vector2 Towards(Vector2 way) {
@@ -120,7 +126,7 @@ Eyes::Eyes() {
 }
 
 void Eyes::Look(const PropertyHolder& hero) {
-    if (room != RoomCustomDataManager::Instance()->syncedDataSceneName) LookAtRoom();
+    if (room != RoomSeen()) LookAtRoom();
     const int tick = LockvaneManager::Ticks();
     marks.clear();
     for (const Mark* mark : shownMarks) {
@@ -165,7 +171,7 @@ void Eyes::LookForShots(const PropertyHolder& hero) {
 // --- Walls and ways
 
 void Eyes::LookAtRoom() {
-    room = RoomCustomDataManager::Instance()->syncedDataSceneName;
+    room = RoomSeen();
     walls.clear();
     known.clear();
     spikes.clear();

@@ -76,6 +76,9 @@ private:
     std::vector<float> distances;
 };
 
+// Another one for each scene of a run, and for those that belong to none.
+std::string RoomSeen();
+
 inline Vector2 Seen(const LvVector2& place) { return {place.x.AsFloat(), place.y.AsFloat()}; }
 float Length(Vector2 way);
 Vector2 Towards(Vector2 way);  // as long as one

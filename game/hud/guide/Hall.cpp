@@ -180,7 +180,7 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     const auto hall = std::make_shared<Hall>();
     Watch(guide, hall);
     if (!HasAll({"Wave1", "Wave2", "Wave3", "Boss", "Area_1", "Area_2", "ActiveTrigger_2", "ActiveTrigger_9",
-                 "CheckObjDestroyTrigger_3", "CheckObjDestroyTrigger_8"}))
+                 "Box", "CheckObjDestroyTrigger_3", "CheckObjDestroyTrigger_8"}))
         hall->hasBegun = hall->isWon = true;  // on to the legend's end
     while (!hall->hasBegun) {
         co_await PointAt(guide, FindControl("rim"), "GuideWalk");
