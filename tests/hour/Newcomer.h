@@ -95,7 +95,7 @@ private:
         auto* guide = UIPanelManager::GetPanel<GuideNotification>();
         if (guide && guide->IsWaitingForTap()) return Tap(*guide);
         if (SceneName::IsLogin() || SceneName::IsDriver()) return Advance(), true;
-        if (SceneName::IsLobby()) return PressInTown(guide && guide->IsPlaying());
+        if (SceneName::IsLobby()) return PressInTown();
         if (SceneName::IsRoomScene()) return TryPress("enterBtn") || TryPress("startBtn");
         if (GoesOn({"endBtn", "结算战利品", "返回主城"})) return true;
         if (SceneName::IsPrologueOrBeginnerGuide()) return GoesOn({"closeBtn"});
@@ -112,9 +112,9 @@ private:
         hand.PressAt(isAimed ? Utils::GetGameObjectScreenPosition(*targets[0]) : anywhere);
         return ++taps > 0;
     }
-    bool PressInTown(bool isTaught) {
+    bool PressInTown() {
         if (GoesOn({"收下", "confirmBtn", "确定", "upgrade"})) return true;
-        if (isTaught) return false;
+        if (IsMasked()) return false;
         const bool isAtStart = IsShown("chapterNameText");
         if (!isAtStart && GoesOn({"closeBtn"})) return true;
         if (UIUtils::IsCanLevelUpHunterLevel()) {
@@ -168,12 +168,14 @@ private:
 
     // --- What no lesson may do
 
+    static bool IsMasked() {
+        const Widget* front = Ui::At({640, 300});
+        return front && front->Owner()->name == "clickMaskObj";
+    }
     void Judge(double seconds) {
         constexpr double Longest = 20;
-        const Widget* front = Ui::At({640, 300});
         auto* guide = UIPanelManager::GetPanel<GuideNotification>();
-        const bool isLocked =
-            front && front->Owner()->name == "clickMaskObj" && guide && !guide->IsWaitingForTap();
+        const bool isLocked = IsMasked() && guide && !guide->IsWaitingForTap();
         lockedFor = isLocked ? lockedFor + seconds : 0;
         EXPECT_LE(lockedFor, Longest) << "there is nothing to press";
         const bool isHalted = guide && guide->IsPlaying() && SceneName::IsPrologueOrBeginnerGuide() &&

@@ -61,6 +61,7 @@ void GuideNotification::Update() {
     if (isHeldUp) return;
     constexpr double longestFrame = 0.1;
     now += std::min(World::Time().unscaledDelta, longestFrame);
+    if (!MyLockvaneManager::play->isPauseGame) patienceInFight = PatienceInFight;
     if (canClick) Listen();
     Step();
     FollowTarget();

@@ -129,7 +129,7 @@ private:
     bool canClick = false;  // a step waits for the tap
     bool isMaskPressed = false;
     static constexpr double PatienceInFight = 12;
-    double patienceInFight = PatienceInFight;  // for a tap, while a fight stands still
+    double patienceInFight = PatienceInFight;  // for all taps for which a fight stands still
     double waitsSince = 0;                     // for that, or for anything else
     AliceTalkItem* talking = nullptr;          // the bubble of the last step
     Ref<SceneObject> cameraFollowTra;

@@ -136,7 +136,6 @@ Routine GuideNotification::WaitForTap(Pointer shown) {
     effectRect->SetActive(shown == Pointer::Effect && hasTarget);
     lastTap = Tap::None;
     isMaskPressed = false;
-    if (!MyLockvaneManager::play->isPauseGame) patienceInFight = PatienceInFight;
     waitsSince = now;
     canClick = true;
     co_await [this] { return !canClick; };
@@ -149,12 +148,14 @@ void GuideNotification::Listen() {
         if (Ui::At(touch.place) != &*passBtn) return OnTap(touch.place);  // that one wants no further step
     }
     if (std::exchange(isMaskPressed, false) || Input::IsPressed(Key::Enter)) return OnTap({});
-    const bool stopsFight = MyLockvaneManager::play->isPauseGame && !storyObj.Object()->IsActive();
+    const bool isInFight = SceneName::IsPrologueOrBeginnerGuide();
+    const bool stopsFight =
+        isInFight && MyLockvaneManager::play->isPauseGame && !storyObj.Object()->IsActive();
     if (now - waitsSince < (stopsFight ? patienceInFight : Patience)) return;
-    if (SceneName::IsPrologueOrBeginnerGuide()) {
+    if (isInFight) {
         canClick = false;  // a fight goes on without
         waitsSince = now;
-        if (stopsFight) patienceInFight = 1;  // for what else it stands still for
+        if (stopsFight) patienceInFight = 1;
     } else if (!heightLightObjList.empty()) {
         fingerRect->SetActive(true);
     }
@@ -162,10 +163,10 @@ void GuideNotification::Listen() {
 
 void GuideNotification::OnTap(std::optional<Vector2> place) {
     canClick = false;
+    patienceInFight = std::max(1.0, patienceInFight - (now - waitsSince));
     waitsSince = now;
     const bool isMeant = !place || (maskedObj.Object()->IsActive() && maskedObj->HasHoleAt(*place));
     lastTap = isMeant ? Tap::OnTarget : Tap::Elsewhere;
-    patienceInFight = PatienceInFight;
 }
 
 // --- What points
