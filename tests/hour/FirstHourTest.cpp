@@ -17,7 +17,6 @@ bool HasWokenCard() {
            hero->equipmentManager->CardPackageNum() > 0;
 }
 
-// Each holds from then on, or until the game is killed.
 struct Milestone {
     const char* name;
     double wanted, latest;  // in seconds since the first picture

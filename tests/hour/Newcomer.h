@@ -40,7 +40,7 @@ struct Newcomer : PlayedRun {
     std::mt19937 chance{static_cast<unsigned>(GTEST_FLAG_GET(random_seed))};  // --gtest_random_seed=3
 
     // What has come of it, in seconds since the first picture.
-    double passed = 0, firstStep = 0, firstHit = 0, lastFight = 0, demonDead = 0;
+    double passed = 0, firstStep = 0, firstHit = 0, lastFight = 0, fought = 0, demonDead = 0;
     struct Pause {
         double seconds = 0, since = 0;
     } longestPause;  // without a fight
@@ -162,7 +162,9 @@ private:
         if (foes.empty()) return;
         auto isHurt = [](auto* foe) { return foe->health->curHP() < foe->health->maxHP; };
         if (!firstHit && std::ranges::any_of(foes, isHurt)) firstHit = now;
-        if (now - lastFight > longestPause.seconds) longestPause = {now - lastFight, lastFight};
+        const double sinceFight = now - lastFight;
+        if (sinceFight > longestPause.seconds) longestPause = {sinceFight, lastFight};
+        if (sinceFight < 1) fought += sinceFight;
         lastFight = now;
     }
 

@@ -128,7 +128,7 @@ private:
 
     bool canClick = false;  // a step waits for the tap
     bool isMaskPressed = false;
-    static constexpr double PatienceInFight = 12;
+    static constexpr double PatienceInFight = 10;
     double patienceInFight = PatienceInFight;  // for all taps for which a fight stands still
     double waitsSince = 0;                     // for that, or for anything else
     AliceTalkItem* talking = nullptr;          // the bubble of the last step
