@@ -11,6 +11,7 @@
 #include "engine/world/World.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/ReplayRecord.h"
+#include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/lockstep/LockvaneInput.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
@@ -159,7 +160,9 @@ void MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t time) {
 }
 
 void MyLockvaneManager::IsStopInSinglePlayerMode(bool isStop) {
-    if (!HasStopwatch() || ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER) return;
+    const bool isAlone =
+        ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || SceneName::IsPrologueOrBeginnerGuide();
+    if (!HasStopwatch() || !isAlone) return;
     play->IsSinglePlayerPause = isStop;
     isStop ? instance()->sw->Stop() : instance()->sw->Start();
 }

@@ -43,20 +43,11 @@ protected:
         lastBtn->SetClick([this] { Turn(-1); });
         closeBtn1->SetClick([this] { Hide(); });
     }
-    void OnShow() override {
-        BaseUIPanel::OnShow();
-        Halt(true);
-    }
-    void OnHide() override { Halt(false); }
+    void OnHide() override { LetRunGoOn(); }
 
 private:
-    static void Halt(bool isHalted) {
-        if (SceneName::IsDreamDramaMap()) return;
-        if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) {
-            isHalted ? HaltRun() : LetRunGoOn();
-        } else if (MyLockvaneManager::IsSimulation()) {
-            MyLockvaneManager::ForeceStop(isHalted);
-        }
+    void Update() override {
+        if (IsShow() && !SceneName::IsDreamDramaMap()) HaltRun();
     }
 
     std::vector<std::string> Pictures() const {

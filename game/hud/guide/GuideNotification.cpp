@@ -78,7 +78,10 @@ bool GuideNotification::IsHeldUp() {
 }
 
 void GuideNotification::CheckTypeArray() {
-    if (unshowTypeArrayQueue.empty()) return Hide();
+    if (unshowTypeArrayQueue.empty()) {
+        if (!IsTalking()) Hide();
+        return;
+    }
     const auto next = std::move(unshowTypeArrayQueue.front());
     unshowTypeArrayQueue.pop_front();
     waitsSince = now;
@@ -87,16 +90,28 @@ void GuideNotification::CheckTypeArray() {
 
 void GuideNotification::Step() {
     isStepping = true;
-    bool goesOn = false;
-    Contained("lesson", [&] { goesOn = lesson->Step(now); });
+    const bool goesOn = GoesOn(*lesson);
     isStepping = false;
-    if (!goesOn || isOver) return Finish();
+    if (!goesOn || isOver) Finish();
+}
+
+// False: it is over, by itself, by a fault, or since nothing comes of it.
+bool GuideNotification::GoesOn(Routine& routine) {
+    bool goesOn = false;
+    Contained("lesson", [&] { goesOn = routine.Step(now); });
     const bool isBlocking = clickMaskObj.Object()->IsActive() || MyLockvaneManager::play->isPauseGame;
-    if (canClick) return;
+    if (!goesOn || canClick) return goesOn;
     if (meetsPanel || !isBlocking) waitsSince = now;
-    if (now - waitsSince < LongestWait) return;
+    if (now - waitsSince < LongestWait) return true;
     Log::Error("a lesson waits in vain");
-    Finish();
+    return false;
+}
+
+Routine GuideNotification::Part(Routine part, std::function<bool()> isEnough) {
+    scope.BeginPart();
+    while (!(isEnough && isEnough()) && GoesOn(part)) co_await NextFrame();
+    scope.EndPart();
+    ClearStage();
 }
 
 void GuideNotification::EndLesson() {
@@ -113,6 +128,8 @@ void GuideNotification::Finish() {
     isOver = false;
     scope.Restore();
     ClearStage();
+    passBtn->SetActive(false);
+    afterSkip = {};
 }
 
 // A scene change does that as well.

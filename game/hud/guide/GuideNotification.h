@@ -33,6 +33,8 @@ public:
 
     // --- What lessons are made of. Texts may be terms.
     GuideScope scope;
+    // One of several that make up a long lesson: a fault in it ends it alone, and so does `isEnough`.
+    Routine Part(Routine part, std::function<bool()> isEnough = {});
 
     // Steps that end with a tap: bubble `index`, counted from 0, talks about what is in the list; several
     // texts follow one another. The second kind doesn't darken the screen, and marks the place instead of
@@ -50,7 +52,7 @@ public:
     void HideAllTalkItem();
     void ShowClickMask(bool shows = true) { clickMaskObj->SetActive(shows); }  // nothing else can be pressed
     // For who doesn't want to: ends the lesson, and then does this.
-    void OfferSkip(std::function<void()> then = {});
+    void OfferSkip(std::function<void()> then = [] {});
 
     // A lesson stands still while another panel lies in front of it, so these are the ways to deal with them.
     // Meeting one is to wait until it is open and to get in front of it; one that isn't there after three
@@ -99,8 +101,10 @@ private:
     void Update() override;
     bool IsHeldUp();
     bool IsCovered() const;
+    bool IsTalking();
     void CheckTypeArray();
     void Step();
+    bool GoesOn(Routine& routine);
     void Finish();
     void ClearStage();
 
@@ -110,7 +114,7 @@ private:
     void OnHideHeightLightBtnClick();
     void FollowTarget();
     void KeepClear(AliceTalkItem& bubble) const;
-    void HangSkip(const AliceTalkItem& bubble);
+    void HangSkip();
     void Listen();
     void OnTap(std::optional<Vector2> place);
     Routine TriggerAliceTalkCoroutine(std::string headIcon, std::string content, int aliceTalkIndex,
@@ -119,7 +123,7 @@ private:
     std::deque<std::function<Routine()>> unshowTypeArrayQueue;
     std::optional<Routine> lesson;
     bool isStepping = false, isOver = false;
-    std::function<void()> afterSkip;
+    std::function<void()> afterSkip;  // none: it can't be skipped
 
     // Seconds, of which a lesson has none while it is held up.
     double now = 0;

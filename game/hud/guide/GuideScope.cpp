@@ -9,8 +9,14 @@
 
 namespace vobrk {
 
+void GuideScope::EndPart() {
+    for (auto& [name, undo] : std::exchange(parts.back(), {})) Contained("a lesson's end", undo);
+    if (parts.size() > 1) parts.pop_back();
+}
+
 void GuideScope::Restore() {
-    for (auto& [name, undo] : std::exchange(undos, {})) Contained("a lesson's end", undo);
+    while (parts.size() > 1) EndPart();
+    EndPart();
 }
 
 void GuideScope::Halt(bool isHalted) {

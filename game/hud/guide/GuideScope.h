@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/ui/Widget.h"
 #include "game/core/ReplayRecord.h"
@@ -9,7 +10,7 @@
 namespace vobrk {
 
 // What a lesson changes around it. All of it is as before as soon as the lesson is over: done, skipped,
-// thrown, or its scene gone.
+// thrown, or its scene gone. Parts of it may put back what they have changed before that.
 class GuideScope {
 public:
     ~GuideScope() { Restore(); }
@@ -22,13 +23,16 @@ public:
     void SetMusic(float share);                  // of the volume that the player has chosen
     // Anything else: `undo` runs at the end. Only the first one of a name counts.
     void Remember(const std::string& name, std::function<void()> undo) {
-        undos.try_emplace(name, std::move(undo));
+        parts.back().try_emplace(name, std::move(undo));
     }
 
+    void BeginPart() { parts.emplace_back(); }
+    void EndPart();
     void Restore();
 
 private:
-    std::map<std::string, std::function<void()>> undos;
+    using Undos = std::map<std::string, std::function<void()>>;
+    std::vector<Undos> parts{1};  // the first is the lesson itself
 };
 
 }  // namespace vobrk

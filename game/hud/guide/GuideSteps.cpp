@@ -188,7 +188,7 @@ void GuideNotification::OnHideHeightLightBtnClick() {
 
 void GuideNotification::FollowTarget() {
     if (talking) KeepClear(*talking);
-    if (talking && talking->isShowed() && !SceneName::IsPrologueOrBeginnerGuide()) HangSkip(*talking);
+    if (afterSkip && !SceneName::IsPrologueOrBeginnerGuide()) HangSkip();
     const auto targets = Present(heightLightObjList);
     if (targets.empty()) return;
     const Vector2 place =
@@ -219,12 +219,21 @@ void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
     box.anchoredPosition.x = edge > 0 && SceneName::IsBeginnerGuide1() ? besideHealth : corner;
 }
 
-// From the bubble's corner: at the upper edge panels show what one owns.
-void GuideNotification::HangSkip(const AliceTalkItem& bubble) {
-    const Vector2 corner{bubble.text->Size().x / 2 - 47, -62};
+// From the bubble's corner, and only with it: at the upper edge panels show what one owns.
+void GuideNotification::HangSkip() {
+    passBtn->SetActive(talking && talking->isShowed());
+    if (!passBtn.Object()->IsActive()) return;
+    const Vector2 corner{talking->text->Size().x / 2 - 47, -62};
     const Vector2 text =
-        Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*bubble.text.Object()));
+        Utils::GetScreenPosToCanvasWorldPos(Utils::GetGameObjectScreenPosition(*talking->text.Object()));
     Utils::SetUIWorldPos(*passBtn, text + corner);
+}
+
+bool GuideNotification::IsTalking() {
+    for (int i = 0; i < talkItemArray.Count(); i++) {
+        if (talkItemArray[i].isOpen()) return true;
+    }
+    return false;
 }
 
 void GuideNotification::HideAllTalkItem() {
@@ -235,11 +244,11 @@ void GuideNotification::ClearStage() {
     HideAllTalkItem();
     OnHideHeightLightBtnClick();
     heightLightObjList.clear();
-    Switch({&blackBg, &storyObj, &clickMaskObj, &passBtn}, false);
+    Switch({&blackBg, &storyObj, &clickMaskObj}, false);
     const SceneObject& pictures = *storyPictures.Object();
     for (int i = 0; i < pictures.ChildCount(); i++) World::Destroy(pictures.Child(i));
     canClick = meetsPanel = false;
-    afterSkip = {};
+    stage->alpha = 1;
 }
 
 void GuideNotification::OfferSkip(std::function<void()> then) {
@@ -339,7 +348,6 @@ Routine GuideNotification::TriggerAliceTalkCoroutine(std::string headIcon, std::
                                                      int aliceTalkIndex, float duration) {
     AliceTalkItem& bubble = talkItemArray[aliceTalkIndex - 1];
     bubble.Hide(true);
-    co_await Seconds(TimeToOpen);
     if (headIcon.empty()) {
         ShowPlayer(*bubble.headImage);
     } else {

@@ -27,12 +27,6 @@ namespace {
 
 constexpr const char *Hero = "BloodMageInGuide", *Alice = "BeginnerGuide_NPCAlice";
 
-// Told by the hall's ticks.
-struct Hall {
-    std::deque<Routine (*)(GuideNotification&)> due;  // lessons, in the order that they were called for
-    bool hasBegun = false, isWon = false;
-};
-
 constexpr std::array FrostCards = {"Frozen_SnowScrollCard3",
                                    "Frozen_PolarIceCard3",
                                    "Frozen_IceGodCard3",
@@ -57,11 +51,20 @@ Routine AliceJoins() {
     co_await GuideNotification::NPCSpeak(Alice, "我来帮你！");
 }
 
-// --- Lessons
+// --- Hints. Two say it again and again: without what they ask for nothing else comes.
 
+constexpr double Pause = 4;
+
+Routine Walking(GuideNotification& guide) {
+    for (;; co_await Seconds(Pause)) co_await PointAt(guide, FindControl("rim"), "GuideWalk");
+}
 Routine Shooting(GuideNotification& guide) { return PointAt(guide, FindControl("btn1Obj"), "GuideShoot"); }
 
-Routine Chest(GuideNotification& guide) { return PointAt(guide, World::Find("Box"), "GuideChest"); }
+Routine Chest(GuideNotification& guide) {
+    for (;; co_await Seconds(Pause)) co_await PointAt(guide, World::Find("Box"), "GuideChest");
+}
+
+// --- Lessons
 
 Routine PickUpHpBottleCoroutine(GuideNotification& guide) {
     const std::vector<std::string> texts{"BeginnerGuideStage025", "BeginnerGuideStage026"};
@@ -113,6 +116,14 @@ Routine PickUpBackPackCoroutine(GuideNotification& guide) {
 
 // --- The hall
 
+// Told by its ticks.
+struct Hall {
+    using Lesson = Routine (*)(GuideNotification&);
+    std::deque<Lesson> due;  // in the order that they were called for
+    Lesson hint = &Walking;  // what to do now, while nothing is due; may be none
+    bool isWon = false;
+};
+
 void WhenSetOff(const char* trigger, std::function<void()> then) {
     if (BaseTrigger* found = FindTrigger(trigger)) AlsoCall(found->onTrigger, std::move(then));
 }
@@ -127,12 +138,10 @@ void Watch(GuideNotification& guide, const std::shared_ptr<Hall>& hall) {
             TellChannel(event);
         };
     };
+    WhenSetOff("ActiveTrigger_2", [hall] { hall->hint = &Shooting; });
     WhenSetOff("ActiveTrigger_2", aside(45002, &AliceJoins));
-    WhenSetOff("ActiveTrigger_2", [hall] {
-        hall->hasBegun = true;
-        hall->due.push_back(&Shooting);
-    });
-    WhenGone("Area_2", [hall] { hall->due.push_back(&Chest); });
+    WhenGone("Area_1", [hall] { hall->hint = nullptr; });
+    WhenGone("Area_2", [hall] { hall->hint = &Chest; });
     WhenSetOff("ActiveTrigger_9", aside(45007, [] {
                    return GuideNotification::NPCSpeak(Hero, "我感受到了，是卡牌魔盒的力量！");
                }));
@@ -145,6 +154,7 @@ void Watch(GuideNotification& guide, const std::shared_ptr<Hall>& hall) {
             if (bottle->ID == "GuideBagBottle") hall->due.push_back(&PickUpBackPackCoroutine);
             if (bottle->ID == "AddBloodBottle5") hall->due.push_back(&PickUpHpBottleCoroutine);
             if (bottle->ID != "GuidanceScene_cardboxBottle") return;
+            hall->hint = nullptr;
             hall->due.push_back(&PickUpCardBoxCoroutine);
             TellChannel(45008);
         });
@@ -181,17 +191,18 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     Watch(guide, hall);
     if (!HasAll({"Wave1", "Wave2", "Wave3", "Boss", "Area_1", "Area_2", "ActiveTrigger_2", "ActiveTrigger_9",
                  "Box", "CheckObjDestroyTrigger_3", "CheckObjDestroyTrigger_8"}))
-        hall->hasBegun = hall->isWon = true;  // on to the legend's end
-    while (!hall->hasBegun) {
-        co_await PointAt(guide, FindControl("rim"), "GuideWalk");
-        for (int i = 0; i < 8 && !hall->hasBegun; i++) co_await Seconds(0.5);
-    }
+        hall->isWon = true;  // on to the legend's end
     while (!hall->isWon) {
-        co_await [&] { return hall->isWon || !hall->due.empty(); };
-        if (hall->due.empty()) break;
-        const auto lesson = hall->due.front();
-        hall->due.pop_front();
-        co_await lesson(guide);
+        if (!hall->due.empty()) {
+            const Hall::Lesson lesson = hall->due.front();
+            hall->due.pop_front();
+            co_await guide.Part(lesson(guide));
+            continue;
+        }
+        const Hall::Lesson hint = hall->hint;
+        auto isNews = [&] { return hall->isWon || !hall->due.empty() || hall->hint != hint; };
+        if (hint) co_await guide.Part(hint(guide), isNews);
+        co_await isNews;
     }
     co_await LastMove(guide);
 }

@@ -1,7 +1,10 @@
 // The first fight of one's own, with helpers that wait in the deck: how one wakes a card.
+#include <algorithm>
+
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
@@ -31,6 +34,13 @@ void OnPrologueWeaponChange(bool& isTold) {
     TellChannel(43003);
 }
 
+// Of the first wave, which is there by now.
+bool HasFoes() {
+    return std::ranges::any_of(PropertyManager::Instance()->propertyDic, [](const auto& entry) {
+        return CampManager::GetCampName(entry.second->Owner()) == CampName::Camp_2;
+    });
+}
+
 Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     LogBegin("序章");
     bool hasSpareWeapon = false;
@@ -39,7 +49,7 @@ Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
          Listener<BaseWeapon*>([&](BaseWeapon*) { OnPrologueWeaponChange(hasSpareWeapon); }));
     Hear(guide, Event::OnPrologueFirstActiveCard, Listener<int>([&](int cards) { ready = cards; }));
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
-    if (!HasAll({"Wave2", "Wave3", "Area_1", "Area_2", "Gate"})) LeaveScene();
+    if (!HasFoes() || !HasAll({"Wave2", "Wave3", "Area_1", "Area_2", "Gate"})) LeaveScene();
     co_await [&] { return ready > 0; };
 
     for (int bubble : {0, 1}) guide.SetHead(bubble, "GuideNotification/headBig_Aragorn");

@@ -50,6 +50,7 @@ void Conceal(GuideNotification& guide, std::initializer_list<const char*> contro
 }
 
 Routine PointAt(GuideNotification& guide, SceneObject* target, const char* text) {
+    if (!target) co_return;
     guide.SetHead(0, "GuideNotification/headBig_Alice");
     guide.heightLightObjList = {target};
     co_await guide.ShowEffectHeightLightCoroutine(0, text, true);

@@ -1,4 +1,4 @@
-// The first promotion, on the hunter's road that the town has opened for it.
+// The first promotion, on the hunter's road.
 #include "game/hud/guide/GuideNotification.h"
 #include "game/panels/rank/HuntingNotification.h"
 #include "game/panels/rank/PromotionNotification.h"
@@ -11,9 +11,8 @@ Routine SecondHunterLevelCoroutine(GuideNotification& guide, std::vector<int>) {
     guide.ShowClickMask();
     guide.OfferSkip();
     co_await Seconds(0.5);
-    auto* road = UIPanelManager::GetPanel<HuntingNotification>();
-    if (!road) co_return;
-    road->OnClickTask(1);
+    co_await guide.Open("HuntingNotification");
+    UIPanelManager::GetPanel<HuntingNotification>()->OnClickTask(1);
     co_await guide.Meet("PromotionNotification");
     guide.heightLightObjList = {UIPanelManager::GetPanel<PromotionNotification>()->upgrade.Object()};
     co_await guide.ShowEffectHeightLightCoroutine(2, "hunterGuide_027", true);

@@ -80,7 +80,8 @@ void UIGame::Start() {
     Opens(*LevelBtn, "NewBigMapNotification", !RoomCustomDataManager::Instance()->bigMapName.empty(), true);
     Opens(*showReviveNotificationBtn, "ReviveNotification", false);
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
-    ping->SetActive(!SceneName::IsLobby() && ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
+    ping->SetActive(!SceneName::IsLobby() && !SceneName::IsPrologueOrBeginnerGuide() &&
+                    ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
     if (!showGuideID.empty() && SceneName::IsDreamDramaMap()) showGuide();
 }
 

@@ -14,6 +14,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/WorldFollow.h"
+#include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/objects/CollectPlaces.h"
@@ -115,7 +116,9 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
     } else if (setting == ByHand && isNews && !IsActivating() && LockvaneManager::Players().size() == 1 &&
                !MyLockvaneManager::play->isPauseGame) {  // a lesson leads there
-        const bool isFirst = SceneName::IsPrologue() && !std::exchange(isTaught, true);
+        const auto* guide = UIPanelManager::GetPanel<GuideNotification>();
+        const bool isFirst =
+            SceneName::IsPrologue() && !std::exchange(isTaught, true) && guide && guide->IsPlaying();
         isFirst ? EventDispatcher::Instance().Dispatcher(Event::OnPrologueFirstActiveCard, ready)
                 : UIPanelManager::ShowPanel(Activation, ready);
     }

@@ -32,7 +32,8 @@ std::string BeginnerGuideCustomLockvaneManager::GetPlayerName(int) const {
 
 void BeginnerGuideCustomLockvaneManager::OnApplicationPause(bool isPause) {
     CustomLockvaneManager::OnApplicationPause(isPause);
-    MyLockvaneManager::ForeceStop(isPause);
+    const bool isHalted = MyLockvaneManager::play->IsSinglePlayerPause;  // by a panel, which is still there
+    if (!isHalted) MyLockvaneManager::ForeceStop(isPause);
 }
 
 }  // namespace vobrk

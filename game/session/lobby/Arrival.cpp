@@ -152,10 +152,9 @@ void Arrival::TellNews() {
 Routine Arrival::AskServer() {
     constexpr double pause = 0.1;
     const UserDataManager& user = User();
-    if (user.hunterLevel == 1 && user.PassedRoom == 1 && user.PassedBigMap == 1 &&
-        UIUtils::IsCanLevelUpHunterLevel()) {
+    // Who has seen a run's map has found the way there, with or without the room's lesson.
+    if (user.hunterLevel == 1 && user.PassedBigMap == 1 && UIUtils::IsCanLevelUpHunterLevel()) {
         co_await Seconds(1);
-        UIPanelManager::ShowPanel("HuntingNotification");
         UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-5});
     }
     if (!user.isShowLoginView) Send(C2S_FirstRechargeGetCumulativeInfo());

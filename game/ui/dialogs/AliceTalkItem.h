@@ -14,6 +14,7 @@ public:
 
     void Show(const std::string& str);
     void Hide(bool instant = false);
+    bool isOpen() const { return isShow; }                       // or opening
     bool isShowed() const { return Root()->localScale.x == 1; }  // fully open
 
 private:

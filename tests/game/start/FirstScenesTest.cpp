@@ -1,5 +1,6 @@
 #include <sstream>
 
+#include "game/account/UserDataManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/core/SceneName.h"
 #include "game/hud/player/MissionTracker.h"
@@ -83,6 +84,21 @@ TEST_F(FirstScenesTest, TheLegendCanBeLeftAtOnce) {
     EXPECT_TRUE(Comes(&IsInTown, 5));
 }
 
+TEST_F(FirstScenesTest, WhoWasHereBeforeMayLeaveTheLegendOut) {
+    ASSERT_TRUE(EntersTown());
+    for (const char* answer : {"enterBtn", "leapfrogBtn"}) {
+        UserDataManager::Instance()->createAccountTime = 1;
+        SceneLoader::Load("BeginnerGuideStage1");
+        ASSERT_TRUE(Arrives("BeginnerGuideStage1"));
+        EXPECT_TRUE(Shows("再听一遍传说吗？"));
+        hand.Wait(0.5);
+        hand.Look(Text("here-before-{0}", answer));
+        Press(answer);
+        hand.Wait(3);
+        EXPECT_EQ(SceneName::IsLobby(), answer == std::string("leapfrogBtn")) << Ui::Dump();
+    }
+}
+
 TEST_F(FirstScenesTest, AFaultInTheLegendEndsInTheTown) {
     const auto before = *MissionTracker::tellChannel;
     for (int when : {45010, 45011}) {
@@ -97,6 +113,21 @@ TEST_F(FirstScenesTest, AFaultInTheLegendEndsInTheTown) {
     *MissionTracker::tellChannel = before;
 }
 
+TEST_F(FirstScenesTest, TheLegendGoesOnWithoutItsLessons) {
+    static FaultySteps steps;
+    const auto before = *MissionTracker::tellChannel;
+    Begin("BeginnerGuideStage1");
+    steps.Begin();
+    steps.isFaulty = true;
+    *MissionTracker::tellChannel = [](int event) {
+        if (event < 45010) throw std::runtime_error("nobody hears");
+    };
+    const std::vector<std::string> sayings = {"我来帮你！", "传说中的英雄",
+                                              "大地沉入海底，幸存者乘方舟升上天空", "新的猎魔士，出发吧!"};
+    EXPECT_EQ(Play(sayings, {"ActiveTrigger_2", "Heart", "Box", "Bag"}), sayings);
+    *MissionTracker::tellChannel = before;
+}
+
 TEST_F(FirstScenesTest, ThePrologueGoesOnWithoutItsLesson) {
     static FaultySteps steps;
     Begin("prologueMap_001");
@@ -107,6 +138,51 @@ TEST_F(FirstScenesTest, ThePrologueGoesOnWithoutItsLesson) {
     EXPECT_TRUE(Arrives("Lobby"));
 }
 
+TEST_F(FirstScenesTest, WithoutALessonTheCardsComeByThemselves) {
+    GuideScript::isTeaching = false;
+    Begin("prologueMap_001");
+    ASSERT_TRUE(Comes([this] { return IsShown("powerlightImg") || (TryPress("closeBtn"), false); }));
+    hand.Wait(0.5);
+    EXPECT_TRUE(IsShown("激活卡牌")) << Ui::Dump();
+}
+
+// Also when one has looked at something else on the phone meanwhile.
+TEST_F(FirstScenesTest, NobodyFightsBehindAPanel) {
+    const std::map<std::string, std::function<void()>> panels = {
+        {"GuideIntroduceNotification",
+         [] { UIPanelManager::ShowPanel("GuideIntroduceNotification", "PrologueTips1"); }},
+        {"NewCardActivationNotification",
+         [] { UIPanelManager::ShowPanel("NewCardActivationNotification", 1); }},
+        {"NewSettingNotification", [] { UIPanelManager::ShowPanel("NewSettingNotification"); }}};
+    ASSERT_TRUE(EntersTown());
+    for (const char* scene : {"BeginnerGuideStage1", "prologueMap_001"}) {
+        SceneLoader::Load(scene);
+        ASSERT_TRUE(Arrives(scene));
+        hand.Wait(2);
+        auto goesOn = [&] {
+            const int before = MyLockvaneManager::TrueTicks();
+            hand.Wait(1);
+            return MyLockvaneManager::TrueTicks() > before + 5;
+        };
+        for (auto& [panel, open] : panels) {
+            SCOPED_TRACE(Text("{0}, {1}", scene, panel));
+            EXPECT_TRUE(goesOn());
+            open();
+            EXPECT_FALSE(goesOn());
+            World::Pause(true);
+            World::Pause(false);
+            EXPECT_FALSE(goesOn()) << "after a pause";
+            UIPanelManager::HidePanel(panel);
+            hand.Wait(0.3);
+        }
+        EXPECT_TRUE(goesOn());
+        UIPanelManager::ShowPanel("NewSettingNotification");
+        hand.Wait(0.5);
+        Press("leaveRoomBtn");
+        EXPECT_TRUE(Arrives("Lobby")) << Ui::Dump();
+    }
+}
+
 // The step that needs it is left out.
 TEST_F(FirstScenesTest, NothingMissingLocksAnybodyIn) {
     const std::map<std::string, std::string> things = {
@@ -114,7 +190,7 @@ TEST_F(FirstScenesTest, NothingMissingLocksAnybodyIn) {
          "Wave1 Wave2 Wave3 Horde Boss Entrance Alice Talk_1 Talk_2 Area_1 Area_2 Count_1 Count_2 "
          "ActiveTrigger_2 ActiveTrigger_9 ActiveTrigger_10 CheckObjDestroyTrigger_3 CheckObjDestroyTrigger_8 "
          "Heart Box Bag"},
-        {"prologueMap_001", "Wave2 Wave3 Area_1 Area_2 Count_1 Count_2 Count_3 Tips1 Tips2 Bow Gate"}};
+        {"prologueMap_001", "Wave1 Wave2 Wave3 Area_1 Area_2 Count_1 Count_2 Count_3 Tips1 Tips2 Bow Gate"}};
     std::string missing;
     SceneLoader::On().afterLoad.Add(Listener<>([&] {
         if (!SceneName::IsPrologueOrBeginnerGuide()) return;

@@ -80,6 +80,15 @@ struct LessonsTest : PlayedGame {
         }
     }
 
+    // Nobody knows then what it skips.
+    static bool SkipHangsAlone() {
+        if (!World::Find("passBtn")) return false;
+        for (int i = 1; i <= 4; i++) {
+            if (World::Find(Text("AliceTalkItem{0}", i))->localScale.x > 0) return false;
+        }
+        return true;
+    }
+
     // Looks at rewards and cards as they come, until a lesson wants a tap. False: there is none any more.
     static bool ComesToStep() {
         for (int i = 0; i < 150 && IsPlaying() && !Guide()->IsWaitingForTap(); i++) {
@@ -87,6 +96,7 @@ struct LessonsTest : PlayedGame {
                 if (IsOpen(shown)) UIPanelManager::HidePanel(shown);
             }
             Pass(0.1);
+            EXPECT_FALSE(SkipHangsAlone());
         }
         return IsPlaying() && Guide()->IsWaitingForTap();
     }
@@ -214,11 +224,7 @@ TEST_F(LessonsTest, NoneLocksAnybodyIn) {
     using Codes = std::vector<int>;
     std::map<std::string, std::function<void()>> lessons = {
         {"first visit", [] { UIPanelManager::ShowPanel("GuideNotification", Codes{-1}); }},
-        {"first promotion",
-         [] {
-             UIPanelManager::ShowPanel("HuntingNotification");
-             UIPanelManager::ShowPanel("GuideNotification", Codes{-5});
-         }},
+        {"first promotion", [] { UIPanelManager::ShowPanel("GuideNotification", Codes{-5}); }},
         {"unlocked things",
          [] {
              UIPanelManager::ShowPanel("GuideNotification", Codes{21, 2, 14, 1});
@@ -274,6 +280,19 @@ TEST_F(LessonsTest, AKilledGameGoesOnWithoutItsLesson) {
     hand.Wait(2);
     EXPECT_EQ(Learn(""), 0);
     EXPECT_EQ(User().hunterLevel, 2);
+}
+
+// Also of somebody who ended the room's lesson by a tap beside it.
+TEST_F(LessonsTest, TheFirstRunLeadsToTheFirstPromotion) {
+    UserDataManager& user = *UserDataManager::Instance();
+    ASSERT_EQ(user.PassedRoom, 0);
+    user.PassedBigMap = 1;
+    user.processDataDic[2] = 1;
+    SceneLoader::Load("Lobby");
+    hand.Wait(3);
+    EXPECT_TRUE(IsShown("星星宝箱中获得的星星可以升级角色哦")) << "another lesson came between";
+    EXPECT_EQ(Learn("promotion"), 2);
+    EXPECT_TRUE(IsOpen("HuntingNotification"));
 }
 
 TEST_F(LessonsTest, TheFirstRoomLeadsIntoARun) {

@@ -63,6 +63,14 @@ struct GuideTest : HudTest {
     Hand hand;
 };
 
+TEST_F(GuideTest, a_bubble_by_itself_stays_for_its_time) {
+    UIPanelManager::ShowPanel("GuideNotification", "", "太多了！", 2, 3.0F);
+    Pass(2.5);
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("太多了！"));
+    Pass(1.5);
+    EXPECT_FALSE(UIPanelManager::GetPanel("GuideNotification")->IsShow());
+}
+
 TEST_F(GuideTest, everything_is_as_before_however_a_lesson_ends) {
     const std::map<std::string, std::function<void()>> ends = {
         {"a tap",
