@@ -6,6 +6,7 @@ namespace vobrk {
 enum class LayerName {
     Default = 0,
     IgnoreRaycast = 2,
+    GoldOfPlayer1 = 3,  // that nobody else can take; the next three are those of the other players
     Camp_1 = 8,
     Bullet = 9,
     Camp_2 = 10,

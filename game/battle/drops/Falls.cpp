@@ -9,6 +9,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Drops.h"
 #include "game/core/Conversions.h"
@@ -87,6 +88,7 @@ void FallGold(const GoldFallConfigRow& row, const LvVector2& startPos, int addPr
             if (!coin) continue;
             if (auto* item = coin->GetComponent<GoldItem>()) item->SetPosition(startPos, end);
             GiveTo(coin, canSeeHolder, protectHolder);
+            coin->layer = CampManager::GoldLayer(canSeeHolder);
         }
     }
 }

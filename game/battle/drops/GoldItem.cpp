@@ -8,6 +8,7 @@
 #include "game/battle/Looks.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
@@ -89,6 +90,7 @@ void GoldItem::HolderPickUp(const GoldConfigRow& row, PropertyHolder& holder) {
 }
 
 void GoldItem::ResetObj() {
+    Owner()->layer = CampManager::GoldLayer(-1);
     pickUpHolderList.clear();
     protectHolderIndex = 0;
     canSeePlayerIndex = -1;

@@ -106,6 +106,14 @@ int CampManager::GetCampLayerMask(const Camps& campArray) {
     return mask;
 }
 
+int CampManager::GoldLayer(int playerIndex) {
+    const bool isPlayer = playerIndex >= 1 && playerIndex <= 4;
+    return isPlayer ? static_cast<int>(LayerName::GoldOfPlayer1) + playerIndex - 1
+                    : static_cast<int>(LayerName::Gold);
+}
+
+int CampManager::GoldMask(int playerIndex) { return 1 << GoldLayer(-1) | 1 << GoldLayer(playerIndex); }
+
 bool CampManager::IsObstacle(const SceneObject* go) {
     return LayerUtil::GameObjectInLayerMask(go, ObstacleMask);
 }

@@ -33,7 +33,6 @@ public:
     static constexpr int ObstacleMask = 0x5880001;
     static constexpr int ShootObstacleMask = 0x5080001;  // shots fly over walls of air
     static constexpr int ColliderMask = ObstacleMask | AllCampMask;
-    static constexpr int GoldMask = 0x400000;
     static constexpr int PickUpMask = 0x3300001;
     static constexpr int TransformPickUpMask = 0x3200001;  // in another shape nobody takes a weapon
     static constexpr int BaseAttackLayerMask = 0x40C0000;  // whoever attacks hits these as well
@@ -48,6 +47,10 @@ public:
     static bool IsObstacle(const SceneObject* go);
     static void CheckObstacle(const LvVector2& start, const LvVector2& end,
                               std::function<void(LvCollider2D*)> callBack, int obstacleLayerMask);
+
+    // A player's own gold lies apart: the others' hands don't come upon it.
+    static int GoldLayer(int playerIndex);  // -1: everybody's
+    static int GoldMask(int playerIndex);   // of all that the player can take
 
     // Of the object's camp; all camps for an object of none.
     static const Camps& GetAimEnemy(const SceneObject* go);

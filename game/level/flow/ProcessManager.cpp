@@ -38,8 +38,8 @@ const Kinds<Component>::Of<ProcessManager> registered;
 
 // Layers that are cast at together share a tree.
 constexpr int TreeOfAll[]{-1};
-constexpr int Trees[]{0x100,  0x400, 0x1000,     0x4000,    0x40D0000, 0x20000,
-                      0x8000, 0x800, 0x10000000, 0x3300001, 0x400000};
+constexpr int Trees[]{0x100,      0x400,     0x1000,   0x4000, 0x40D0000, 0x20000, 0x8000, 0x800,
+                      0x10000000, 0x3300001, 0x400000, 0x8,    0x10,      0x20,    0x40};
 
 // Everybody is on their own.
 void SetPKCamp() {

@@ -83,7 +83,8 @@ void BasePickUpController::UpdateBeforeInputController() {
         LookAround(&BasePickUpController::OverlapCircleCallBack, OverlapSize,
                    propertyHolder->pickUpLayerMask);
     }
-    LookAround(&BasePickUpController::OverlapCircleGoldCallBack, OverlapGoldSize, CampManager::GoldMask);
+    LookAround(&BasePickUpController::OverlapCircleGoldCallBack, OverlapGoldSize,
+               CampManager::GoldMask(propertyHolder->index));
 }
 
 void BasePickUpController::UpdateByAITree() {
