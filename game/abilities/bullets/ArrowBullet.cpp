@@ -20,6 +20,7 @@ public:
 protected:
     void Leave(bool isBecauseOfLiveTime) override {
         if (isBecauseOfLiveTime) return BaseBullet::Leave(true);
+        LockvaneManager::SyncedDisableBehaviour(Owner(), true);  // only timers are left, and many stick
         FP time = hitDestroyTime;
         if (atLeastDestroyTime != -1) {
             time += atLeastDestroyTime - LockvaneManager::Time();
