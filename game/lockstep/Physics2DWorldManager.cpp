@@ -91,8 +91,9 @@ void Physics2DWorldManager::Report(const ContactEvent& event, const Body& to, co
         {&ILockvaneCollideProcess::OnSyncedTriggerEnter, &ILockvaneCollideProcess::OnSyncedTriggerStay,
          &ILockvaneCollideProcess::OnSyncedTriggerExit}};
     Hook hook = hooks[event.isTrigger][static_cast<int>(event.kind)];
-    auto processes = collider->processes;  // a hook may destroy its object
-    for (auto& process : processes) {
+    // By place: a hook may destroy its object, whose memory stays until the frame ends.
+    for (size_t i = 0; i < collider->processes.size(); i++) {
+        auto process = collider->processes[i];
         if (process) Contained("collision report", [&] { ((*process).*hook)(collision); });
     }
 }

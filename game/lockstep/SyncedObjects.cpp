@@ -127,8 +127,7 @@ void LockvaneManager::SyncedDestroy(SceneObject* object) {
 }
 
 void LockvaneManager::DestroyQueued() {
-    if (toDestroy.empty()) return;
-    behaviours.ForgetDestroyed();  // in earlier ticks: these here are disabled and end with this one
+    if (now.ticks % 100 == 0) behaviours.ForgetDestroyed();  // until then they read as none
     for (auto& object : std::exchange(toDestroy, {})) {
         if (object) World::Destroy(object.Get());
     }

@@ -45,6 +45,7 @@ inline void ContactSolver::Point::SolveVelocity() {
     FP grip = friction * normalImpulse;
     FP newNormal = FP::Max(normalImpulse - normalMass * (parting - leastSpeed), 0);
     FP newTangent = FP::Max(-grip, FP::Min(tangentImpulse - tangentMass * sliding, grip));
+    if (newNormal == normalImpulse && newTangent == tangentImpulse) return;  // as for half of them
     Push(newNormal - normalImpulse, newTangent - tangentImpulse);
     normalImpulse = newNormal;
     tangentImpulse = newTangent;

@@ -44,6 +44,7 @@ bool PhysicsWorld::CanTouch(const Body& a, const Body& b) const {
 
 void PhysicsWorld::Stir(Body& body) {
     if (isStepping) throw std::logic_error("a body was changed while the world steps");
+    if (!IsMoved(body)) body.states.fill(body.Now());  // steps write neither of them any more
     if (!body.TakesPart()) {
         if (body.proxy >= 0) tree.RemoveProxy(std::exchange(body.proxy, -1));
     } else if (body.proxy < 0) {
@@ -80,9 +81,8 @@ void PhysicsWorld::StartMoving(FP seconds) {
     moving.clear();
     for (auto& one : bodies) {
         Body& body = *one;
-        if (body.kind == BodyKind::Static) continue;
+        if (!IsMoved(body)) continue;
         moving.push_back(&body);
-        if (!body.TakesPart()) continue;
 
         const Body::State& now = body.Now();
         Body::Motion& motion = body.motion;
@@ -201,10 +201,6 @@ void PhysicsWorld::FinishMoving() {
     for (Body* body : moving) {
         const Body::State& before = body->states[from];
         Body::State& after = body->states[to];
-        if (!body->TakesPart()) {
-            after = before;
-            continue;
-        }
         const Body::Motion& motion = body->motion;
         after = {before.position + motion.moved, before.angle + motion.turned, motion.velocity, motion.spin};
         body->placed.center = after.position;

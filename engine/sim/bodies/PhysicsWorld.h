@@ -70,6 +70,7 @@ private:
     friend class Body;
 
     bool CanTouch(const Body& a, const Body& b) const;
+    static bool IsMoved(const Body& body) { return body.kind != BodyKind::Static && body.TakesPart(); }
     void Stir(Body& body);
     void Follow(Body& body, const LvVector2& moved);  // brings the tree up to date with where the body is
     void StartMoving(FP seconds);
@@ -86,7 +87,7 @@ private:
     int lastId = 0;
     LayerMatrix collidingLayers = AllLayers();
     DynamicTreeStruct tree;
-    std::vector<Body*> moving;                   // all but the static ones, during a step
+    std::vector<Body*> moving;                   // during a step
     std::vector<Body*> stirred;                  // those that may have come upon others
     std::vector<Contact> contacts, newContacts;  // sorted by key
     ContactSolver solver;

@@ -170,6 +170,22 @@ TEST_F(PhysicsWorldTest, BodiesThatMayNotMeetIgnoreEachOther) {
     EXPECT_EQ(StepEvents(), "1-2 exit");
 }
 
+TEST_F(PhysicsWorldTest, WhoIsTakenOutOnTheWayStaysThere) {
+    for (void (*stop)(Body&) :
+         {+[](Body& body) { body.SetEnabled(false); }, +[](Body& body) { body.SetLvDisabled(true); },
+          +[](Body& body) { body.SetKind(BodyKind::Static); }}) {
+        Body& walker = AddWalker({0, 0});
+        Walk(walker, {2, 0}, 3);
+        stop(walker);
+        const LvVector2 place = walker.LvPosition();
+        for (int i = 0; i < 3; i++) {
+            world->Step(tick);
+            EXPECT_EQ(walker.LvPosition(), place);
+        }
+        world->RemoveBody(walker);
+    }
+}
+
 TEST_F(PhysicsWorldTest, ForcesDragAndImpulsesChangeTheSpeed) {
     Body& body = AddWalker({0, 0});
     body.SetMass(2);

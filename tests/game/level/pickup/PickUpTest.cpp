@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/pack/BaseWeapon.h"
@@ -28,6 +29,11 @@ struct PickUpTest : LevelTest {
         bool isTaken = false;
         InTick([&] { isTaken = hand->PickUp(); });
         return isTaken;
+    }
+    static void AddCoin() {
+        LoadRows<GoldConfig>({{{"ID", "Coin"}, {"PrefabName", "^^Coin.prefab"}, {"Money", "7"}}});
+        AddTemplate("Coin", R"({"layer": 22, "parts": ["LvTransform2D", "FastPhysicsItem", "SerializeData",
+            "GoldItem"], "data": [["GoldId", "Coin"]]})");
     }
     // Another player, who stands still.
     PropertyHolder* AddMate(const LvVector2& place) {
@@ -68,13 +74,26 @@ TEST_F(PickUpTest, OneOfTwoGetsTheWeaponThatBothTake) {
 }
 
 TEST_F(PickUpTest, GoldComesFromFarther) {
-    LoadRows<GoldConfig>({{{"ID", "Coin"}, {"Money", "7"}}});
-    AddTemplate("Coin",
-                R"({"layer": 22, "parts": ["LvTransform2D", "FastPhysicsItem", "SerializeData", "GoldItem"],
-        "data": [["GoldId", "Coin"]]})");
+    AddCoin();
     InTick([] { GameResourceManager::LoadSyncAndSyncInstantiate("^^Coin.prefab", {5, 0}, 0); });
     PlayFor(1);
     EXPECT_EQ(hero->money(), 7);
+}
+
+TEST_F(PickUpTest, GoldThatFallsForOnePlayerIsLeftToThem) {
+    AddCoin();
+    GoldFallConfigRow row;
+    row.Gold = {"Coin"};
+    row.Probability = {1000};
+    row.Num = {1, 1};
+    auto fall = [&](int canSee) {
+        InTick([&] { Utils::FallGold(row, {3, 0}, 0, 0, canSee); });
+        PlayFor(2);
+        return hero->money();
+    };
+    EXPECT_EQ(fall(2), 0);
+    EXPECT_EQ(fall(1), 7);
+    EXPECT_EQ(fall(-1), 14);  // the same coin again, for everybody now
 }
 
 TEST_F(PickUpTest, UsesTheNearestThingInReach) {
