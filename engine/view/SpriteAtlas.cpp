@@ -1,6 +1,5 @@
 #include "engine/view/SpriteAtlas.h"
 
-#include <algorithm>
 #include <map>
 
 #include "engine/assets/AssetPackage.h"
@@ -12,11 +11,11 @@ namespace vobrk {
 namespace {
 
 std::shared_ptr<Asset> ReadAtlas(const AssetInfo& info, std::string bytes) {
-    Json json = Json::Parse(bytes, info.file.filename().string());
-    const Json* sheet = json.Find("sheet");
+    const Json json = Json::Parse(bytes, info.file.filename().string());
+    const Json* pictures = json.Find("pictures");
     return std::make_shared<SpriteAtlas>(
         info.file.stem().string(), json,
-        sheet ? AssetPackage::Default().Load<Sheet>(sheet->Text()) : nullptr);
+        pictures ? AssetPackage::Default().Load<TextAsset>(pictures->Text())->text : "");
 }
 const AssetReader atlases{".spriteatlas", ReadAtlas};
 
@@ -28,39 +27,44 @@ float Number(const Json& list, size_t index) {
     return static_cast<float>(list.Items()[index].Number());
 }
 
-std::shared_ptr<Sprite> ReadSprite(const Json& json, const std::shared_ptr<Sheet>& sheet) {
-    auto sprite = std::make_shared<Sprite>();
-    sprite->name = json["name"].Text();
-    sprite->size = {Number(json["size"], 0), Number(json["size"], 1)};
-    sprite->pivot = {Number(json["pivot"], 0), Number(json["pivot"], 1)};
-    sprite->pixelsPerUnit = static_cast<float>(json["pixelsPerUnit"].Number());
+void ReadSprite(const Json& json, Sprite& sprite) {
+    sprite.name = json["name"].Text();
+    sprite.size = {Number(json["size"], 0), Number(json["size"], 1)};
+    sprite.pivot = {Number(json["pivot"], 0), Number(json["pivot"], 1)};
+    sprite.pixelsPerUnit = static_cast<float>(json["pixelsPerUnit"].Number());
     if (const Json* border = json.Find("border")) {
-        sprite->border = {Number(*border, 0), Number(*border, 1), Number(*border, 2), Number(*border, 3)};
+        sprite.border = {Number(*border, 0), Number(*border, 1), Number(*border, 2), Number(*border, 3)};
     }
-    if (const Json* place = json.Find("onSheet")) {
-        if (!sheet) place->Fail("the atlas names no sheet");
-        sprite->sheet = sheet;
-        sprite->onSheet = {Number(*place, 0), Number(*place, 1), Number(*place, 2), Number(*place, 3)};
-        sprite->trimmed = {Number(json["trimmed"], 0), Number(json["trimmed"], 1)};
-        if (json.Find("opaque")) sheet->AddOpaque(sprite->onSheet);
-    }
-    return sprite;
 }
 
 }  // namespace
 
-SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::shared_ptr<Sheet> sheet)
+SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pictures)
     : name(std::move(name)) {
-    if (sheet) sheet->hasEdges = true;
-    if (sheet && json.Find("nearest")) sheet->isNearest = json["nearest"].Bool();
-    for (const Json& one : json["sprites"].Items()) sprites.push_back(ReadSprite(one, sheet));
-    std::sort(sprites.begin(), sprites.end(), [](auto& a, auto& b) { return a->name < b->name; });
+    std::map<int64_t, std::shared_ptr<Sheet>> sheets;  // by where they begin: several sprites may show one
+    for (const Json& one : json["sprites"].Items()) {
+        Sprite& sprite = sprites[one["name"].Text()];
+        ReadSprite(one, sprite);
+        const Json* picture = one.Find("picture");
+        if (!picture) continue;
+        const int64_t from = (*picture)["from"].Whole(), to = (*picture)["to"].Whole();
+        auto& sheet = sheets[from];
+        if (!sheet) {
+            sheet = std::make_shared<Sheet>(sprite.name, std::string(pictures.substr(from, to - from)));
+            sheet->isNearest = json.Find("nearest") && json["nearest"].Bool();
+            sheet->hasEdges = true;
+        }
+        sprite.sheet = sheet;
+        sprite.onSheet = {1, 1, Number((*picture)["size"], 0), Number((*picture)["size"], 1)};
+        sprite.trimmed = {Number((*picture)["trimmed"], 0), Number((*picture)["trimmed"], 1)};
+        if (picture->Find("opaque")) sheet->AddOpaque(sprite.onSheet);
+    }
 }
 
-std::shared_ptr<Sprite> SpriteAtlas::GetSprite(std::string_view name) const {
-    auto place = std::lower_bound(sprites.begin(), sprites.end(), name,
-                                  [](auto& sprite, std::string_view name) { return sprite->name < name; });
-    return place != sprites.end() && (*place)->name == name ? *place : nullptr;
+std::shared_ptr<const Sprite> SpriteAtlas::GetSprite(std::string_view name) const {
+    auto place = sprites.find(name);
+    if (place == sprites.end()) return nullptr;
+    return {shared_from_this(), &place->second};
 }
 
 std::shared_ptr<const Sprite> SpriteAtlas::Find(std::string_view path) {

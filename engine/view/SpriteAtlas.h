@@ -1,29 +1,32 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/assets/Json.h"
 #include "engine/view/Sprite.h"
 
 namespace vobrk {
 
-// Sprites by name, on one sheet: what tools/pack makes of a list in content/art.
-class SpriteAtlas : public Asset {
+// Sprites by name: what tools/pack_art makes of a list in content/art. Each has a sheet of its own, so that a
+// screen holds only pictures that it shows.
+class SpriteAtlas : public Asset, public std::enable_shared_from_this<SpriteAtlas> {
 public:
-    SpriteAtlas(std::string name, const Json& json, std::shared_ptr<Sheet> sheet);
+    // `pictures` are the files of all, one behind the other.
+    SpriteAtlas(std::string name, const Json& json, std::string_view pictures);
 
     const std::string name;
-    std::shared_ptr<Sprite> GetSprite(std::string_view name) const;  // none when there is no such sprite
-    const std::vector<std::shared_ptr<Sprite>>& Sprites() const { return sprites; }  // sorted by name
+    // None when there is no such sprite. One of them keeps all: whoever looks for it again finds the same.
+    std::shared_ptr<const Sprite> GetSprite(std::string_view name) const;
+    const std::map<std::string, Sprite, std::less<>>& Sprites() const { return sprites; }
 
     // The sprite at "atlas/name". One that isn't there, or has no atlas, keeps its name and shows as a box
     // with it.
     static std::shared_ptr<const Sprite> Find(std::string_view path);
 
 private:
-    std::vector<std::shared_ptr<Sprite>> sprites;
+    std::map<std::string, Sprite, std::less<>> sprites;
 };
 
 }  // namespace vobrk

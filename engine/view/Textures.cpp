@@ -17,7 +17,8 @@ Texture::Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, 
       height(height),
       isNearest(isNearest),
       device(std::move(device)),
-      handle(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height)) {
+      handle(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, width, height)),
+      shelves{{0, height, {}}} {
     if (!handle) throw std::runtime_error(std::string("can't use a picture: ") + SDL_GetError());
     if (isNearest) SDL_SetTextureScaleMode(handle, SDL_ScaleModeNearest);
 }
@@ -26,31 +27,50 @@ Texture::~Texture() {
     if (auto alive = device.lock()) SDL_DestroyTexture(handle);
 }
 
-// The highest place that is free, there the leftmost: below or to the right of others.
-std::optional<SDL_Rect> Texture::Take(int wanted, int high) {
-    std::vector<int> lefts{0}, tops{0};
+std::optional<int> Texture::Shelf::Gap(int wide, int end) const {
+    int left = 0;
     for (const SDL_Rect& other : taken) {
-        lefts.push_back(other.x + other.w);
-        tops.push_back(other.y + other.h);
+        if (other.x - left >= wide) return left;
+        left = other.x + other.w;
     }
-    std::sort(lefts.begin(), lefts.end());
-    std::sort(tops.begin(), tops.end());
-    for (int top : tops) {
-        for (int left : lefts) {
-            const SDL_Rect place{left, top, wanted, high};
-            if (left + wanted > width || top + high > height) continue;
-            if (std::ranges::any_of(
-                    taken, [&](const SDL_Rect& other) { return SDL_HasIntersection(&place, &other); }))
-                continue;
-            taken.push_back(place);
-            return place;
-        }
+    return end - left >= wide ? std::optional(left) : std::nullopt;
+}
+
+std::optional<SDL_Rect> Texture::Take(int wide, int high) {
+    constexpr int step = 8;  // in the heights of shelves: what comes later fits on more of them
+    auto best = shelves.end();
+    int leastWaste = 0;
+    for (auto shelf = shelves.begin(); shelf != shelves.end(); ++shelf) {
+        // An empty one can be parted.
+        const int waste = shelf->taken.empty() ? high / 4 : shelf->height - high;
+        if (shelf->height < high || (best != shelves.end() && waste >= leastWaste)) continue;
+        if (!shelf->Gap(wide, width)) continue;
+        best = shelf;
+        leastWaste = waste;
     }
-    return std::nullopt;
+    if (best == shelves.end()) return std::nullopt;
+    if (const int used = (high + step - 1) / step * step; best->taken.empty() && best->height > used) {
+        const Shelf rest{best->top + used, best->height - used, {}};
+        best->height = used;
+        best = std::prev(shelves.insert(std::next(best), rest));
+    }
+    const SDL_Rect place{*best->Gap(wide, width), best->top, wide, high};
+    auto isLeft = [](const SDL_Rect& a, const SDL_Rect& b) { return a.x < b.x; };
+    best->taken.insert(std::ranges::upper_bound(best->taken, place, isLeft), place);
+    return place;
 }
 
 void Texture::GiveBack(const SDL_Rect& place) {
-    std::erase_if(taken, [&](const SDL_Rect& other) { return SDL_RectEquals(&place, &other); });
+    auto shelf = std::ranges::find(shelves, place.y, &Shelf::top);
+    std::erase_if(shelf->taken, [&](const SDL_Rect& other) { return other.x == place.x; });
+    if (!shelf->taken.empty()) return;
+    auto join = [&](auto upper, auto lower) {
+        if (!upper->taken.empty() || !lower->taken.empty()) return upper;
+        upper->height += lower->height;
+        return std::prev(shelves.erase(lower));
+    };
+    if (std::next(shelf) != shelves.end()) shelf = join(shelf, std::next(shelf));
+    if (shelf != shelves.begin()) join(std::prev(shelf), shelf);
 }
 
 std::shared_ptr<SheetCopy> Textures::MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,

@@ -7,8 +7,7 @@
 
 namespace vobrk {
 
-// A screen's texture. Sheets of many atlases lie on it side by side: pictures of neighbours take one draw
-// call together.
+// A screen's texture. Many sheets lie on it side by side: neighbours on the screen take one draw call together.
 class Texture {
 public:
     Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, int height, bool isNearest);
@@ -22,9 +21,15 @@ public:
     const bool isNearest;
 
 private:
+    // Sheets of about the same height stand side by side on it.
+    struct Shelf {
+        int top, height;
+        std::vector<SDL_Rect> taken;                      // from the left
+        std::optional<int> Gap(int wide, int end) const;  // the first one's left
+    };
     std::weak_ptr<void> device;
     SDL_Texture* handle;
-    std::vector<SDL_Rect> taken;
+    std::vector<Shelf> shelves;  // from the top, without gaps
 };
 
 // What a screen has of a sheet, for as long as somebody holds it.

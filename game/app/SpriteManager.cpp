@@ -63,7 +63,8 @@ SpriteManager::SpritePtr SpriteManager::LoadWhiteBG() {
 
 void SpriteManager::AddSprite(const SpriteAtlas& atlas, bool keepCache) {
     Sprites& known = keepCache ? *commonSprite : scene->sceneSprite;
-    for (auto& sprite : atlas.Sprites()) known.emplace(Text("{0}/{1}", atlas.name, sprite->name), sprite);
+    for (auto& [name, sprite] : atlas.Sprites())
+        known.emplace(Text("{0}/{1}", atlas.name, name), atlas.GetSprite(name));
 }
 
 std::shared_ptr<SpriteAtlas> SpriteManager::AddAtlasEasy(std::string_view atlasName) {

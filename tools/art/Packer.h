@@ -7,7 +7,7 @@
 
 namespace vobrk {
 
-// Makes an atlas of ours from a list: NAME.spriteatlas with NAME.sheet.png. The sounds lie beside
+// Makes an atlas of ours from a list: NAME.spriteatlas with NAME.pictures. The sounds lie beside
 // it, with NAME.prefab as their table. What is missing on this machine leaves a sprite without a
 // picture or an empty sound, so that the game can run all the same.
 class Packer {

@@ -1,7 +1,11 @@
 #include "tools/art/PictureWork.h"
 
+#include <SDL2/SDL_image.h>
+
 #include <algorithm>
 #include <array>
+#include <memory>
+#include <stdexcept>
 
 namespace vobrk {
 
@@ -173,6 +177,22 @@ void BleedEdges(Picture& picture) {
                                 static_cast<uint8_t>(b / count), 0};
         }
     }
+}
+
+std::string Packed(const Picture& picture) {
+    auto* bytes = const_cast<Pixel*>(picture.Pixels().data());
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(bytes, picture.Width(), picture.Height(), 32,
+                                           picture.Width() * static_cast<int>(sizeof(Pixel)),
+                                           SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    std::string file(picture.Pixels().size() * sizeof(Pixel) * 2 + 4096, '\0');  // more than it ever takes
+    SDL_RWops* stream = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+    const bool isWritten = surface && IMG_SavePNG_RW(surface.get(), stream, 0) == 0;
+    file.resize(SDL_RWtell(stream));
+    SDL_RWclose(stream);
+    if (!isWritten) throw std::runtime_error(std::string("can't pack a picture: ") + SDL_GetError());
+    return file;
 }
 
 }  // namespace vobrk

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/view/Picture.h"
@@ -39,5 +40,8 @@ Area FindVisible(const Picture& picture);
 
 // Empty pixels beside painted ones take their colour: else smoothed edges turn dark.
 void BleedEdges(Picture& picture);
+
+// As a PNG file.
+std::string Packed(const Picture& picture);
 
 }  // namespace vobrk
