@@ -25,7 +25,8 @@ void Painting::Clear(Color color) {
 
 void Painting::Add(const SheetCopy& sheet, bool glows, const std::optional<Rect>& clip,
                    std::span<const Vertex> added, std::span<const int> theirCorners) {
-    const auto& [texture, place] = sheet;
+    const auto& texture = sheet.texture;
+    const SDL_Rect& place = sheet.place;
     if (calls.empty() || calls.back().texture != texture || calls.back().glows != glows ||
         calls.back().clip != clip) {
         calls.push_back({texture, glows, clip, vertices.size(), corners.size()});

@@ -199,7 +199,7 @@ void Screen::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c
 void Screen::Clear(Color color) { device->next.Clear(color); }
 
 void Screen::Upload(Sheet& sheet) {
-    if (!sheet.copy || sheet.copiedBy.lock() != device) {
+    if (!sheet.copy || !sheet.copy->texture || sheet.copiedBy.lock() != device) {
         sheet.copy = device->textures.MakeRoom(device, device->renderer, sheet.Width(), sheet.Height(),
                                                sheet.isNearest, sheet.hasEdges);
         sheet.copiedBy = device;
@@ -213,12 +213,13 @@ void Screen::Upload(Sheet& sheet) {
         SDL_UpdateTexture(sheet.copy->texture->Handle(), &rows, &sheet.Pixels().At(0, sheet.changedFrom),
                           sheet.Width() * static_cast<int>(sizeof(Pixel)));
         sheet.changedTo = 0;
-        sheet.content->Release();
+        sheet.Release();
     }
 }
 
 void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners, bool glow) {
     Upload(sheet);
+    sheet.copy->drawnIn = device->textures.frame;
     device->next.Add(*sheet.copy, glow, device->clip, vertices, corners);
 }
 
@@ -250,6 +251,7 @@ void Screen::SetFrameRate(int frames) {
 }
 
 void Screen::Present() {
+    device->textures.frame++;
     double length = device->frameLength;
     if (!IsVisible()) {
         length = std::max(length, unseenFrameLength);

@@ -8,8 +8,9 @@ namespace vobrk {
 
 namespace {
 // What a battle draws fits on two of these, one for the world and one for what lies over it.
-constexpr int sharedWidth = 4096, sharedHeight = 2048;
-constexpr int largestShared = 2048 * 640;  // in pixels: large ones are alone on the screen anyway
+constexpr int sharedSide = 2048;
+constexpr int largestShared = sharedSide * 640;  // in pixels: large ones are alone on the screen anyway
+constexpr int keptFrames = 300;                  // since it was last seen
 }  // namespace
 
 Texture::Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, int height, bool isNearest)
@@ -73,21 +74,49 @@ void Texture::GiveBack(const SDL_Rect& place) {
     if (shelf != shelves.begin()) join(std::prev(shelf), shelf);
 }
 
-std::shared_ptr<SheetCopy> Textures::MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,
-                                              int width, int height, bool isNearest, bool isShared) {
-    isShared = isShared && width <= sharedWidth && height <= sharedHeight && width * height <= largestShared;
-    std::erase_if(shared, [](auto& texture) { return texture.expired(); });
+void SheetCopy::GiveBack() {
+    if (texture) texture->GiveBack(place);
+    texture = nullptr;
+}
+
+std::shared_ptr<SheetCopy> Textures::FindRoom(int width, int height, bool isNearest) {
     for (auto& known : shared) {
         auto texture = known.lock();
-        if (!isShared || texture->isNearest != isNearest) continue;
+        if (!texture || texture->isNearest != isNearest) continue;
         if (auto place = texture->Take(width, height))
-            return std::make_shared<SheetCopy>(std::move(texture), *place);
+            return std::make_shared<SheetCopy>(std::move(texture), *place, frame);
     }
-    auto texture = std::make_shared<Texture>(device, renderer, isShared ? sharedWidth : width,
-                                             isShared ? sharedHeight : height, isNearest);
-    if (isShared) shared.push_back(texture);
-    const SDL_Rect place = *texture->Take(width, height);
-    return std::make_shared<SheetCopy>(std::move(texture), place);
+    return nullptr;
+}
+
+void Textures::GiveBackUnseen() {
+    std::erase_if(copies, [this](auto& known) {
+        auto copy = known.lock();
+        const bool isSeen = copy && frame - copy->drawnIn <= keptFrames;
+        if (copy && !isSeen) copy->GiveBack();
+        return !isSeen;
+    });
+}
+
+std::shared_ptr<SheetCopy> Textures::MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,
+                                              int width, int height, bool isNearest, bool isShared) {
+    isShared = isShared && width <= sharedSide && height <= sharedSide && width * height <= largestShared;
+    std::erase_if(copies, [](auto& copy) { return copy.expired(); });
+    std::erase_if(shared, [](auto& texture) { return texture.expired(); });
+    auto copy = isShared ? FindRoom(width, height, isNearest) : nullptr;
+    if (!copy && isShared) {
+        GiveBackUnseen();
+        copy = FindRoom(width, height, isNearest);
+    }
+    if (!copy) {
+        auto texture = std::make_shared<Texture>(device, renderer, isShared ? sharedSide : width,
+                                                 isShared ? sharedSide : height, isNearest);
+        if (isShared) shared.push_back(texture);
+        const SDL_Rect place = *texture->Take(width, height);
+        copy = std::make_shared<SheetCopy>(std::move(texture), place, frame);
+    }
+    if (isShared) copies.push_back(copy);
+    return copy;
 }
 
 }  // namespace vobrk

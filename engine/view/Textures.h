@@ -34,19 +34,27 @@ private:
 
 // What a screen has of a sheet, for as long as somebody holds it.
 struct SheetCopy {
-    std::shared_ptr<Texture> texture;
+    std::shared_ptr<Texture> texture;  // none once others needed the room
     SDL_Rect place;
-    ~SheetCopy() { texture->GiveBack(place); }
+    int drawnIn;  // the last frame that showed it
+    ~SheetCopy() { GiveBack(); }
+    void GiveBack();
 };
 
-// All of a screen's.
+// All of a screen's. What hasn't been seen for a while makes room for others: a page that is closed, a scene
+// that was left.
 class Textures {
 public:
     std::shared_ptr<SheetCopy> MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,
                                         int width, int height, bool isNearest, bool isShared);
+    int frame = 0;
 
 private:
+    std::shared_ptr<SheetCopy> FindRoom(int width, int height, bool isNearest);
+    void GiveBackUnseen();
+
     std::vector<std::weak_ptr<Texture>> shared;
+    std::vector<std::weak_ptr<SheetCopy>> copies;  // on those
 };
 
 }  // namespace vobrk

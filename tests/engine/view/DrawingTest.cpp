@@ -249,25 +249,47 @@ TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
     DrawCosts::counted = nullptr;
 }
 
-// By a worker, or by whoever draws it first. A broken file hides no other.
-TEST_F(Drawing, FilesAreUnpackedInTime) {
+TEST_F(Drawing, ABrokenFileHidesNoOther) {
     TestFolder folder;
     sprite.sheet->Pixels().WritePng(folder.path / "halves.png");
     std::ifstream stream(folder.path / "halves.png", std::ios::binary);
     const std::string file{std::istreambuf_iterator<char>(stream), {}};
-    for (int workers : {0, 2}) {
-        Jobs::SetWorkers(workers);
-        screen->Clear({0, 0, 0, 1});
-        sprite.sheet = std::make_shared<Sheet>("broken.png", file.substr(0, file.size() / 2));
-        batch.Add(sprite, Affine::Of({30, 10}, 0), {}, {});
-        batch.Draw(*screen);
-        sprite.sheet = std::make_shared<Sheet>("halves.png", file);
+    screen->Clear({0, 0, 0, 1});
+    sprite.sheet = std::make_shared<Sheet>("broken.png", file.substr(0, file.size() / 2));
+    batch.Add(sprite, Affine::Of({30, 10}, 0), {}, {});
+    batch.Draw(*screen);
+    sprite.sheet = std::make_shared<Sheet>("halves.png", file);
+    batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(6, 10), red);
+    EXPECT_EQ(At(30, 10), black);
+}
+
+// Of more pictures than fit on a texture: those that nobody shows any more make room, and come back.
+TEST_F(Drawing, PicturesThatWereLeftMakeRoom) {
+    constexpr int count = 30, side = 1000;
+    std::vector<std::shared_ptr<Sheet>> sheets;
+    DrawCosts costs;
+    for (int i = 0; i <= count; i++) {
+        if (i < count) {
+            const auto shade = static_cast<uint8_t>(i * 8);
+            sheets.push_back(std::make_shared<Sheet>(Picture(side, side, {shade, 0, 0, 255})));
+            sheets.back()->hasEdges = true;
+        }
+        sprite.sheet = sheets[i % count];
+        for (int frame = 0; frame < 150; frame++) {
+            batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+            batch.Draw(*screen);
+            screen->Present();
+        }
+        EXPECT_EQ(At(6, 10), (Pixel{static_cast<uint8_t>(i % count * 8), 0, 0, 255}));
+        DrawCosts::counted = &costs;
         batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
         batch.Draw(*screen);
-        EXPECT_EQ(At(6, 10), red);
-        EXPECT_EQ(At(30, 10), black);
+        screen->Present();
+        DrawCosts::counted = nullptr;
     }
-    Jobs::SetWorkers(0);
+    EXPECT_EQ(costs.textures.size(), 1u);
 }
 
 class Shaded : public Drawing {
