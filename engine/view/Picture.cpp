@@ -18,9 +18,11 @@ Surface Checked(SDL_Surface* surface, const char* what) {
     return {surface, SDL_FreeSurface};
 }
 
-Picture Copy(const Surface& loaded) {
-    Surface plain =
-        Checked(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0), "can't convert a picture");
+Picture Copy(Surface plain) {
+    if (plain->format->format != SDL_PIXELFORMAT_RGBA32) {
+        plain = Checked(SDL_ConvertSurfaceFormat(plain.get(), SDL_PIXELFORMAT_RGBA32, 0),
+                        "can't convert a picture");
+    }
     Picture picture(plain->w, plain->h);
     for (int y = 0; y < plain->h; y++) {
         std::memcpy(&picture.At(0, y), static_cast<char*>(plain->pixels) + y * plain->pitch,

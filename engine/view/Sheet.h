@@ -16,7 +16,8 @@ struct SheetCopy;
 class Sheet : public Asset {
 public:
     explicit Sheet(Picture picture);
-    // A picture as its file has it, unpacked when it is first needed. A broken one is logged and can't be seen.
+    // A picture as its file has it, unpacked when it is first needed. A broken one is logged and can't be
+    // seen.
     Sheet(std::string name, std::string file) : name(std::move(name)), file(std::move(file)) {}
 
     int Width() const { return width > 0 ? width : Pixels().Width(); }
@@ -34,7 +35,7 @@ public:
     Sheet& Grey();
     Sheet& White();
 
-    // Letters are added as texts need them.
+    // Letters are added as texts need them, to sheets that no file has.
     void Write(int x, int y, const Picture& part);
 
 private:

@@ -7,7 +7,8 @@
 
 namespace vobrk {
 
-// A screen's texture. Many sheets lie on it side by side: neighbours on the screen take one draw call together.
+// A screen's texture. Many sheets lie on it side by side: neighbours on the screen take one draw call
+// together.
 class Texture {
 public:
     Texture(std::weak_ptr<void> device, SDL_Renderer* renderer, int width, int height, bool isNearest);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/platform/Browser.h"
-#include "engine/view/SpriteAtlas.h"
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/PlayerLevels.h"
@@ -56,8 +55,6 @@ Widget* UIGameLobby2::GetMailButton() {
 
 void UIGameLobby2::Awake() {
     BaseUIPanel::Awake();
-    for (const char* picture : {"Views/valley", "Portraits/NPCKate", "GameStart/newGameStart_mainLevel_1"})
-        ofPanels.push_back(SpriteAtlas::Find(picture));
     Opens(*addDiamondBtn, "NewStoreNotification", true, "MagicShop");
     Opens(*addSummonStoneBtn, "NewStoreNotification", true, "MagicShop");
     Opens(*addCrystalBtn, "NewGiftPackNotification", true, 1, 4, 0);

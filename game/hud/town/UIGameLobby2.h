@@ -57,9 +57,6 @@ private:
     void UpdateUnlockIcon();
     void UpdateSeasonIcon();
     void SetActivity();
-
-    // Large pictures of the panels that most players open first: they are unpacked while one still walks.
-    std::vector<std::shared_ptr<const Sprite>> ofPanels;
 };
 
 }  // namespace vobrk

@@ -4,7 +4,6 @@
 #include <fstream>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Jobs.h"
 #include "engine/view/DrawCosts.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
@@ -269,13 +268,13 @@ TEST_F(Drawing, ABrokenFileHidesNoOther) {
 TEST_F(Drawing, PicturesThatWereLeftMakeRoom) {
     constexpr int count = 30, side = 1000;
     std::vector<std::shared_ptr<Sheet>> sheets;
+    for (int i = 0; i < count; i++) {
+        const auto shade = static_cast<uint8_t>(i * 8);
+        sheets.push_back(std::make_shared<Sheet>(Picture(side, side, {shade, 0, 0, 255})));
+        sheets.back()->hasEdges = true;
+    }
     DrawCosts costs;
     for (int i = 0; i <= count; i++) {
-        if (i < count) {
-            const auto shade = static_cast<uint8_t>(i * 8);
-            sheets.push_back(std::make_shared<Sheet>(Picture(side, side, {shade, 0, 0, 255})));
-            sheets.back()->hasEdges = true;
-        }
         sprite.sheet = sheets[i % count];
         for (int frame = 0; frame < 150; frame++) {
             batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
