@@ -31,6 +31,10 @@ public:
     void AddOpaque(const Rect& place) { opaque.push_back(place); }
     bool IsOpaque(const Rect& place) const;
 
+    // Where a large picture is empty in its middle: only what lies around it is drawn.
+    void AddHole(const Rect& place, const Rect& hole) { holes.push_back({place, hole}); }
+    const Rect* HoleIn(const Rect& place) const;
+
     // The same pixels without their colours, or all white: made when first asked for.
     Sheet& Grey();
     Sheet& White();
@@ -47,6 +51,7 @@ private:
     mutable int width = 0, height = 0;
     std::unique_ptr<Sheet> grey, white;
     std::vector<Rect> opaque;
+    std::vector<std::pair<Rect, Rect>> holes;
     std::shared_ptr<SheetCopy> copy;
     std::weak_ptr<void> copiedBy;
     int changedFrom = 0;  // rows that the screen's copy lacks

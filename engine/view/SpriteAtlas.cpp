@@ -58,6 +58,11 @@ SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pi
         sprite.onSheet = {1, 1, Number((*picture)["size"], 0), Number((*picture)["size"], 1)};
         sprite.trimmed = {Number((*picture)["trimmed"], 0), Number((*picture)["trimmed"], 1)};
         if (picture->Find("opaque")) sheet->AddOpaque(sprite.onSheet);
+        if (const Json* hole = picture->Find("hole")) {
+            sheet->AddHole(sprite.onSheet,
+                           {sprite.onSheet.x + Number(*hole, 0), sprite.onSheet.y + Number(*hole, 1),
+                            Number(*hole, 2), Number(*hole, 3)});
+        }
     }
 }
 

@@ -63,6 +63,7 @@ void SpriteBatch::Begin(Sheet* sheet, DrawOrder order) {
 }
 
 void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color) {
+    if (color.a == 0) return;
     Affine whole = view * place;
     Vector2 corner = whole * Vector2{box.x, box.y};
     Vector2 right = whole.right * box.width, up = whole.up * box.height;
@@ -101,11 +102,26 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
     Pixel color = Bytes(shown);
     if (look.mode == SpriteMode::Sliced) return AddSliced(sprite, flipped, look, color);
     if (look.mode == SpriteMode::Tiled) return AddTiled(sprite, flipped, look, color);
-    float unit = 1 / sprite.pixelsPerUnit;
-    Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
-    Rect box{corner.x * unit, corner.y * unit, sprite.onSheet.width * unit, sprite.onSheet.height * unit};
-    AddQuad(flipped, box, sprite.onSheet, color);
-    if (look.hasNeighbours) MeetOnPixels(place);
+    const Rect& all = sprite.onSheet;
+    const Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
+    auto add = [&](const Rect& part) {
+        const float unit = 1 / sprite.pixelsPerUnit;
+        const float below = all.y + all.height - part.y - part.height;
+        const Rect box{(corner.x + part.x - all.x) * unit, (corner.y + below) * unit, part.width * unit,
+                       part.height * unit};
+        AddQuad(flipped, box, part, color);
+    };
+    const Rect* hole = sheet.HoleIn(all);
+    if (hole) {
+        const float right = hole->x + hole->width, bottom = hole->y + hole->height;
+        add({all.x, all.y, all.width, hole->y - all.y});
+        add({all.x, hole->y, hole->x - all.x, hole->height});
+        add({right, hole->y, all.x + all.width - right, hole->height});
+        add({all.x, bottom, all.width, all.y + all.height - bottom});
+    } else {
+        add(all);
+    }
+    if (hole || look.hasNeighbours) MeetOnPixels(place);
 }
 
 // One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.

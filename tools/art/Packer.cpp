@@ -122,6 +122,14 @@ Picture WithEdges(const Picture& picture) {
     return wider;
 }
 
+// Drawing a picture in four parts is worth it for those that fill much of the screen.
+std::string DescribeHole(const ArtSprite& sprite, const Picture& picture) {
+    constexpr int fewest = 10000;  // of the pixels that it spares
+    const Area hole = sprite.border.empty() ? FindHole(picture) : Area{};
+    if (hole.width * hole.height < fewest) return "";
+    return Text(R"(, "hole": [{0}, {1}, {2}, {3}])", hole.x, hole.y, hole.width, hole.height);
+}
+
 std::string Describe(const ArtSprite& sprite, Vector2 size) {
     std::string text =
         Text(R"({{"name": "{0}", "size": [{1}, {2}], "pivot": [{3}, {4}], "pixelsPerUnit": {5})", sprite.name,
@@ -166,10 +174,11 @@ void Packer::Pack(const ArtList& list) {
             std::ranges::all_of(piece.picture.Pixels(), [](const Pixel& pixel) { return pixel.a == 255; });
         lines.push_back(
             Describe(*piece.sprite, piece.size) +
-            Text(R"(, "picture": {{"from": {0}, "to": {1}, "size": [{2}, {3}], "trimmed": [{4}, {5}]{6}}}}})",
-                 place->second.first, place->second.second, piece.picture.Width(), piece.picture.Height(),
-                 piece.visible.x, piece.size.y - piece.visible.y - piece.visible.height,
-                 isOpaque ? ", \"opaque\": true" : ""));
+            Text(
+                R"(, "picture": {{"from": {0}, "to": {1}, "size": [{2}, {3}], "trimmed": [{4}, {5}]{6}{7}}}}})",
+                place->second.first, place->second.second, piece.picture.Width(), piece.picture.Height(),
+                piece.visible.x, piece.size.y - piece.visible.y - piece.visible.height,
+                isOpaque ? ", \"opaque\": true" : "", DescribeHole(*piece.sprite, piece.picture)));
     }
 
     std::filesystem::create_directories(folder);

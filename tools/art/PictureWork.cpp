@@ -159,6 +159,24 @@ Area FindVisible(const Picture& picture) {
     return {left, top, right - left, bottom - top};
 }
 
+Area FindHole(const Picture& picture) {
+    const int middle = picture.Width() / 2, center = picture.Height() / 2;
+    Area largest;
+    int reach = middle;  // to both sides, over all rows so far
+    for (int rows = 0; rows < center; rows++) {
+        for (int y : {center - 1 - rows, center + rows}) {
+            int empty = 0;
+            while (empty < reach && picture.At(middle - 1 - empty, y).a == 0 &&
+                   picture.At(middle + empty, y).a == 0)
+                empty++;
+            reach = empty;
+        }
+        const Area hole{middle - reach + 1, center - rows, 2 * (reach - 1), 2 * rows};
+        if (reach > 0 && hole.width * hole.height > largest.width * largest.height) largest = hole;
+    }
+    return largest;
+}
+
 void BleedEdges(Picture& picture) {
     const Picture before = picture;
     for (int y = 0; y < picture.Height(); y++) {

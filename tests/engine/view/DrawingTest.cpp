@@ -229,6 +229,38 @@ TEST_F(Drawing, LeavesOutWhatAPictureHides) {
     DrawCosts::counted = nullptr;
 }
 
+TEST_F(Drawing, PaintsOnlyTheEdgesOfAPictureWithAnEmptyMiddle) {
+    Picture frame(10, 10, red);
+    for (int y = 1; y < 7; y++) {
+        for (int x = 3; x < 8; x++) frame.At(x, y) = {};
+    }
+    frame.At(0, 2) = frame.At(9, 3) = green;
+    DrawCosts costs;
+    Picture shown[2];
+    for (bool hasHole : {false, true}) {
+        sprite.sheet = std::make_shared<Sheet>(frame);
+        if (hasHole) sprite.sheet->AddHole(sprite.onSheet, {3, 1, 5, 6});
+        auto add = [&] {
+            screen->Clear({0, 0, 0, 1});
+            batch.Add(sprite, Affine::Of({10, 10}, 0, {2, 2}), {}, {});
+            batch.Draw(*screen);
+        };
+        add();
+        shown[hasHole] = screen->Capture();
+        add();
+        DrawCosts::counted = &costs;
+        screen->Capture();
+        DrawCosts::counted = nullptr;
+    }
+    EXPECT_TRUE(shown[0].Pixels() == shown[1].Pixels());
+    EXPECT_EQ(costs.pixels, 400 * (1 + 0.7)) << "30 of 100 pixels are empty";
+}
+
+TEST_F(Drawing, LeavesOutWhatNobodySeesForItsColour) {
+    batch.Add(sprite, Affine::Of({20, 20}, 0), {.color = {1, 1, 1, 0}}, {});
+    EXPECT_EQ(batch.Draw(*screen), 0);
+}
+
 TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
     DrawCosts costs;
     DrawCosts::counted = &costs;

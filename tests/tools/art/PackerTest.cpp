@@ -88,6 +88,25 @@ TEST_F(PackerTest, DrawsIconsAndDrawingsInTheWantedSize) {
     EXPECT_EQ(At(*box, 20, 10), (Pixel{255, 0, 0, 255}));
 }
 
+TEST_F(PackerTest, FindsTheEmptyMiddleOfLargePictures) {
+    Pack(R"({"sprites": [{"size": [200, 100], "sprites": {
+             "edges": {"draw": "<path d='M0 0H200V10H0zM0 90H200V100H0zM0 10H20V90H0zM180 10H200V90H180z'/>"},
+             "small": {"size": [20, 10], "draw": "<path d='M0 0H20V1H0zM0 9H20V10H0z'/>"},
+             "disc":  {"draw": "<ellipse cx='100' cy='50' rx='100' ry='50'/>"}}}]})");
+    auto atlas = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas");
+    auto holeIn = [&](const char* name) {
+        auto sprite = atlas->GetSprite(name);
+        return sprite->sheet->HoleIn(sprite->onSheet);
+    };
+    const Rect* hole = holeIn("edges");
+    ASSERT_TRUE(hole);
+    EXPECT_NEAR(hole->x - atlas->GetSprite("edges")->onSheet.x, 21, 1);
+    EXPECT_NEAR(hole->width, 158, 2);
+    EXPECT_NEAR(hole->height, 78, 2);
+    EXPECT_FALSE(holeIn("small"));
+    EXPECT_FALSE(holeIn("disc"));
+}
+
 TEST_F(PackerTest, OneDrawingServesSeveralSprites) {
     Pack(R"({"sprites": [{"size": [8, 8], "draw": "<rect width='8' height='8' fill='currentColor'/>",
                           "sprites": {"red": {"recolor": "#FF0000"}, "white": {}}}]})");
