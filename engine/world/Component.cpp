@@ -1,5 +1,9 @@
 #include "engine/world/Component.h"
 
+#include <map>
+#include <stdexcept>
+#include <typeinfo>
+
 #include "engine/base/Log.h"
 #include "engine/world/World.h"
 
@@ -12,6 +16,13 @@ void Component::SetEnabled(bool enabled) {
 }
 
 bool Component::IsActiveAndEnabled() const { return isEnabled && owner && owner->IsActive(); }
+
+uint16_t Component::NumberOfClass() {
+    static std::map<const std::type_info*, uint16_t> numbers;
+    auto [place, isNew] = numbers.try_emplace(&typeid(*this), static_cast<uint16_t>(numbers.size() + 1));
+    if (place->second >= MostClasses) throw std::logic_error("there are too many classes of components");
+    return place->second;
+}
 
 void Component::Wake() {
     if (isAwake) return;

@@ -30,6 +30,13 @@ public:
     template <class T>
     T* GetComponent() const;
 
+    // Below MostClasses, the same for all components of a class: what look-ups remember is in its place.
+    static constexpr size_t MostClasses = 1024;
+    size_t ClassNumber() {
+        if (classNumber == 0) classNumber = NumberOfClass();
+        return classNumber;
+    }
+
 protected:
     // Takes over what a template says of this part. Runs once more for what a variant changes: fields that
     // aren't there leave all as it is, and a list is replaced, never added to.
@@ -57,10 +64,12 @@ private:
 
     void SwitchOn();
     void SwitchOff();
+    uint16_t NumberOfClass();
 
     SceneObject* owner = nullptr;
     std::unique_ptr<Component> (*another)() = nullptr;  // makes one more of those that code has added
     std::unique_ptr<Routines> routines;
+    uint16_t classNumber = 0;  // 0 until it is first asked for
     bool isEnabled = true;
     bool isAwake = false;
     bool isRunning = false;  // between OnEnable and OnDisable
