@@ -127,7 +127,7 @@ void LockvaneManager::SyncedDestroy(SceneObject* object) {
 }
 
 void LockvaneManager::DestroyQueued() {
-    if (now.ticks % 100 == 0) behaviours.ForgetDestroyed();  // until then they read as none
+    if (now->ticks % 100 == 0) behaviours.ForgetDestroyed();  // until then they read as none
     for (auto& object : std::exchange(toDestroy, {})) {
         if (object) World::Destroy(object.Get());
     }
