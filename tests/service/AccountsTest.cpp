@@ -210,27 +210,34 @@ TEST_F(TransferTest, AKillLeavesOneWholeAccount) {
     service->accounts.Credit(guest.uid, 0, 77);
     guest.link.Close();
     service.reset();
-    int moved = 0;
+    bool isMoved = false;
     for (int round = 0; round < 12; round++) {
+        int moves[2];
+        ASSERT_EQ(pipe(moves), 0);
         const pid_t child = fork();
         if (child == 0) {
             Database database("Service/service.db");
             Accounts accounts(database);
-            for (std::string uid = accounts.FindByTicket(guest.ticket).value().uid;;)
+            for (std::string uid = accounts.FindByTicket(guest.ticket).value().uid;
+                 write(moves[1], "", 1) == 1;)
                 uid = accounts.BeginAnew(uid, 0), accounts.Credit(uid, 0, 77);
         }
-        usleep(3000 + static_cast<useconds_t>(round) * 1337);
+        for (char begun = 0; int move : {1, 2})  // however long a busy machine takes for the first
+            EXPECT_EQ(read(moves[0], &begun, 1), 1) << move;
+        usleep(1000 + static_cast<useconds_t>(round) * 1337);
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
+        close(moves[0]);
+        close(moves[1]);
         Database database("Service/service.db");
         Accounts accounts(database);
         const auto account = accounts.FindByTicket(guest.ticket);
         ASSERT_TRUE(account) << round;
         EXPECT_EQ(account->nickname, "guest");
         EXPECT_EQ(database.Run("SELECT count(*) FROM accounts")[0].Number(0), 1);
-        moved += account->uid != guest.uid;
+        isMoved |= account->uid != guest.uid;
     }
-    EXPECT_GT(moved, 0);
+    EXPECT_TRUE(isMoved);
 }
 
 }  // namespace
