@@ -13,8 +13,7 @@ void UIUtils::ShowUnlockedItems(const std::vector<int>& items) {
     treasure.rtCode = ApiMessage::Success;
     treasure.isDontPlayOpenTreasureAnimation = true;
     for (int item : items) {
-        if (UnlockItem{item} == UnlockItem::DollMachine || UnlockItem{item} == UnlockItem::TrainingRoom)
-            continue;  // nothing is there to be seen
+        if (UnlockItem{item} == UnlockItem::DollMachine) continue;  // nothing is there to be seen
         treasure.itemData.emplace_back().openTreasureItemId = Text("UnlockItem{0}", item);
     }
     if (!treasure.itemData.empty()) UIPanelManager::ShowPanel("OpenTreasureNotification", treasure);

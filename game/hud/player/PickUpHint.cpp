@@ -100,7 +100,8 @@ private:
             auto* row = MaterialFallConfig::Instance->TryGet(trigger.FindValue(SerializeDataKey::ConfigKey));
             if (row) return Of(*row, row->Rarity);
         }
-        if (trigger.GetComponent<ShopStand>()) return Name{Utils::GetTranslationSafely("购买")};
+        if (auto* stand = trigger.GetComponent<ShopStand>())
+            return Name{Utils::GetTranslationSafely(stand->curPrice == 0 ? "拿取" : "购买")};
         const std::string name = trigger.FindValue(SerializeDataKey::PickUpShowNameKey);
         if (trigger.triggerWay != TriggerWay::PlayerInteract || name == "DontShow") return {};
         return Name{Utils::GetTranslationSafely(name.empty() ? "触发机关" : name)};

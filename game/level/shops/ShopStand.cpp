@@ -119,6 +119,7 @@ void ShopStand::Restock() {
 ShopStand::Price ShopStand::PriceFor(const PropertyHolder& holder) const {
     enum { Weapons, OtherGoods };
     Price price;
+    if (curPrice == 0) return price;  // no discount makes a thing free, so what is free has none
     const int goods = curType == static_cast<int>(ItemType::Weapon) ? Weapons : OtherGoods;
     price.price = holder.ReduceNum(goods, curPrice, price.reduced, price.reducedPercent);
     return price;

@@ -14,6 +14,8 @@ public:
     // The run is over: from here on nothing of it is written.
     static void Stop();
 
+    static Routine TellPlace();  // to the service: the player isn't in the town
+
     void SetSyncedData(const std::vector<const SyncedData*>& records, int32_t tick) override;
 
 protected:
@@ -24,7 +26,6 @@ protected:
 private:
     void Update() override;
 
-    Routine TellPlace();
     void SaveRoomData();
     Routine LoadSyncedData();
     static std::vector<SyncedData> SavedInputs();

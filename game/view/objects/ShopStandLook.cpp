@@ -117,7 +117,7 @@ class BaseShopTriggerRenderController : public EventBehaviour {
         if (!stand->shopRow) return;  // it hasn't begun
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         const ShopStand::Price cost = player ? stand->PriceFor(*player) : ShopStand::Price{stand->curPrice};
-        price->text = stand->curType == 0 ? "" : std::to_string(cost.price);
+        price->text = stand->curPrice == 0 ? "" : std::to_string(cost.price);
         price->color = cost.price == stand->curPrice  ? Usual
                        : cost.price < stand->curPrice ? Cheaper
                                                       : Dearer;

@@ -177,7 +177,7 @@ TEST_F(LessonsTest, EachCanPayForWhatItPresses) {
 
 // A step whose element is missing is left out, so each rank is held to its number of steps.
 TEST_F(LessonsTest, EachRankLeadsThroughAllThatItOpens) {
-    const std::map<int, int> steps = {{2, 3},  {3, 8},  {4, 2},   {5, 0},  {6, 1},  {7, 5},
+    const std::map<int, int> steps = {{2, 3},  {3, 8},  {4, 4},   {5, 0},  {6, 1},  {7, 5},
                                       {8, 12}, {9, 3},  {10, 10}, {11, 2}, {12, 7}, {13, 0},
                                       {14, 0}, {15, 4}, {16, 0},  {17, 1}, {18, 0}};
     for (auto [rank, count] : steps) {

@@ -1,0 +1,111 @@
+#include "game/account/UserDataManager.h"
+#include "game/battle/damage/Damage.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/pack/BaseWeapon.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Weapons.h"
+#include "game/protocol/NetSystemManager.h"
+#include "tests/game/start/PlayedRun.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Somebody of the rank that opens it goes to the training ground.
+struct TrainingTest : PlayedRun {
+    void SetUp() override {
+        PlayedRun::SetUp();
+        ASSERT_TRUE(EntersTown());
+        uid = QuillonNetwork::player().UserId;
+        service->profiles.Change(uid, [](S2C_Login& own) { own.hunterLevel = 4; });
+        Kill();
+        Start();
+        ASSERT_TRUE(EntersTown());
+        hand.Wait(3);
+        Press("townBtn");  // to its menu
+        hand.Wait(1);
+    }
+    void GoThere() {
+        Press("trainBtn");
+        Press("确定");
+        ASSERT_TRUE(Arrives("TrainingRoom1")) << Ui::Dump();
+        hand.Wait(3);
+    }
+    // All that it owns and has done.
+    auto Account() {
+        return std::pair(service->accounts.Balances(uid),
+                         NetSystemManager::GetProtocolBytes(service->profiles.Of(uid)));
+    }
+    static PropertyHolder& Dummy() { return *PropertyManager::Instance()->GetHolder("TrainingDummy"); }
+    static void Hurt(PropertyHolder& holder, int points) {
+        MyLockvaneManager::EnterTick([&] {
+            DamageParam blow;
+            blow.damageMin = blow.damageMax = points;
+            holder.health->Damage(blow);
+        });
+    }
+    void Hold(std::string_view button, double seconds) {
+        Touch(1, button);
+        hand.Wait(seconds);
+        Lift(1);
+        hand.Wait(0.5);
+    }
+    std::string uid;
+};
+
+TEST_F(TrainingTest, LetsOneTryAnyWeaponOnDummiesThatStay) {
+    SceneLoader::On().beforeLoad.Add(Listener<>([] { PCInput::Init(true); }));
+    GoThere();
+    hand.Look("training");
+    const BaseTrigger* stand = nullptr;
+    for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
+        if (!stand && trigger->triggerType == TriggerType::Shop) stand = trigger;
+    ASSERT_TRUE(stand);
+    PutHero(stand->GetComponent<LvTransform2D>()->position() + LvVector2(0, -FP::Half));
+    hand.Look("training-stands");
+    for (int i = 0; i < 2; i++) Hold("btn7Obj", 0.2);  // off the stand, then into the hand
+    hand.Look("training-taken");
+    EXPECT_EQ(Hero().equipmentManager->weapon->weaponRow->WeaponName, "bow_002Weapon");
+
+    PutHero(Dummy().pos() + LvVector2(-4, 0));
+    Press("resetBtn");
+    for (int shot = 0; shot < 3; shot++) Hold("btn1Obj", 1);
+    hand.Look("training-damage");
+    EXPECT_TRUE(Comes([] { return IsShown("RecordItem1"); }, 10)) << Ui::Dump();
+    for (int i = 0; i < 3; i++) Hurt(Dummy(), 1000000);
+    hand.Wait(5);
+    hand.Look("training-result");
+    EXPECT_FALSE(Dummy().isDead());
+}
+
+TEST_F(TrainingTest, LeadsHomeWithNothingGainedOrLost) {
+    const auto before = Account();
+    const std::map<std::string, std::function<void()>> ways = {
+        {"gate", [&] { PutHero(Gate()->GetComponent<LvTransform2D>()->position()); }},
+        {"death",
+         [&] {
+             Hurt(Hero(), 1000);  // the shield takes the first blow
+             Hurt(Hero(), 1000);
+         }},
+        {"settings", [&] { Press("settingBtn"), Press("leaveRoomBtn"); }},
+        {"killed", [&] {
+             Kill();
+             ReplayRecord::ClearRecordFlag();
+             Start();
+             EntersTown();
+         }}};
+    for (auto& [name, leave] : ways) {
+        SCOPED_TRACE(name);
+        ASSERT_NO_FATAL_FAILURE(GoThere());
+        EXPECT_EQ(service->FindSession(uid)->playSceneState, 1);
+        leave();
+        ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
+        hand.Wait(5);
+        EXPECT_FALSE(IsShown("你还在一个房间里"));
+        EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+        EXPECT_TRUE(Account() == before);
+        EXPECT_EQ(service->FindSession(uid)->playSceneState, 0);
+    }
+}
+
+}  // namespace
