@@ -159,6 +159,13 @@ TEST_F(TownTest, WhoSellsOrMakesSomethingShowsIt) {
     }
 }
 
+TEST_F(TownTest, TheGatekeeperLeadsToTheTrainingGround) {
+    GoTo("AragornLobby");
+    EXPECT_TRUE(Comes([] { return IsShown("去训练场"); }, 8));
+    Press("newSelectObj1");
+    EXPECT_TRUE(Arrives("TrainingRoom1"));
+}
+
 TEST_F(TownTest, EachStoreHasItsWares) {
     UIPanelManager::ShowPanel("NewStoreNotification", std::string("BaseCardShop"));
     hand.Wait(1);

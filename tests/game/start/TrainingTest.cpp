@@ -3,7 +3,9 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Weapons.h"
+#include "game/level/shops/ShopStand.h"
 #include "game/protocol/NetSystemManager.h"
 #include "tests/game/start/PlayedRun.h"
 
@@ -50,22 +52,33 @@ struct TrainingTest : PlayedRun {
         Lift(1);
         hand.Wait(0.5);
     }
+    // From its stand into the hand.
+    void Take(const std::string& item) {
+        for (const ShopStand* stand : World::FindComponents<ShopStand>()) {
+            if (stand->curItemConfig == item)
+                PutHero(stand->GetComponent<LvTransform2D>()->position() + LvVector2(0, -FP::Half));
+        }
+        for (int i = 0; i < 2; i++) Hold("btn7Obj", 0.2);
+    }
     std::string uid;
 };
 
-TEST_F(TrainingTest, LetsOneTryAnyWeaponOnDummiesThatStay) {
+TEST_F(TrainingTest, LetsOneTryWeaponsAndCardsOnDummiesThatStay) {
     SceneLoader::On().beforeLoad.Add(Listener<>([] { PCInput::Init(true); }));
     GoThere();
     hand.Look("training");
-    const BaseTrigger* stand = nullptr;
-    for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
-        if (!stand && trigger->triggerType == TriggerType::Shop) stand = trigger;
-    ASSERT_TRUE(stand);
-    PutHero(stand->GetComponent<LvTransform2D>()->position() + LvVector2(0, -FP::Half));
-    hand.Look("training-stands");
-    for (int i = 0; i < 2; i++) Hold("btn7Obj", 0.2);  // off the stand, then into the hand
+    Take("bow_002Weapon");
     hand.Look("training-taken");
     EXPECT_EQ(Hero().equipmentManager->weapon->weaponRow->WeaponName, "bow_002Weapon");
+    Take("Fire_FlameFusionCard");
+    hand.Look("training-card");
+    EXPECT_EQ(Hero().equipmentManager->GetCardNum(CardConfig::Instance->Get("Fire_FlameFusionCard")), 1);
+    Press("powerObj");
+    hand.Wait(1);
+    hand.Look("training-deck");
+    Press("激活");
+    Press("closeBtn");
+    EXPECT_TRUE(Comes([] { return Hero().equipmentManager->CardPackageNum() == 1; }, 2));
 
     PutHero(Dummy().pos() + LvVector2(-4, 0));
     Press("resetBtn");
