@@ -91,6 +91,19 @@ TEST_F(TrainingTest, LetsOneTryWeaponsAndCardsOnDummiesThatStay) {
     EXPECT_FALSE(Dummy().isDead());
 }
 
+TEST_F(TrainingTest, StaysTidyHoweverManyWeaponsAreTried) {
+    SceneLoader::On().beforeLoad.Add(Listener<>([] { PCInput::Init(true); }));
+    GoThere();
+    for (const char* kind : {"bow", "pistol", "rifle", "shotgun", "sniper", "axe", "hammer"}) {
+        const std::string weapon = std::string(kind) + "_002Weapon";
+        Take(weapon);
+        EXPECT_EQ(Hero().equipmentManager->weapon->weaponRow->WeaponName, weapon);
+    }
+    const auto weapons = World::FindComponents<BaseWeapon>();
+    EXPECT_LE(std::ranges::count_if(weapons, [](auto* weapon) { return !weapon->holder(); }), 2);
+    hand.Look("training-tidy");
+}
+
 TEST_F(TrainingTest, LeadsHomeWithNothingGainedOrLost) {
     const auto before = Account();
     const std::map<std::string, std::function<void()>> ways = {
