@@ -20,6 +20,7 @@ public:
     // How far the corners reach in, that keep their size when the sprite is sliced.
     struct Border {
         float left = 0, bottom = 0, right = 0, top = 0;
+        bool operator==(const Border&) const = default;
     } border;
 
     std::shared_ptr<Sheet> sheet;  // none: there is no such picture here, a box with the name is shown

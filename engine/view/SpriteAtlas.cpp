@@ -58,10 +58,13 @@ SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pi
         sprite.onSheet = {1, 1, Number((*picture)["size"], 0), Number((*picture)["size"], 1)};
         sprite.trimmed = {Number((*picture)["trimmed"], 0), Number((*picture)["trimmed"], 1)};
         if (picture->Find("opaque")) sheet->AddOpaque(sprite.onSheet);
-        if (const Json* hole = picture->Find("hole")) {
-            sheet->AddHole(sprite.onSheet,
-                           {sprite.onSheet.x + Number(*hole, 0), sprite.onSheet.y + Number(*hole, 1),
-                            Number(*hole, 2), Number(*hole, 3)});
+        if (const Json* list = picture->Find("parts")) {
+            std::vector<Rect> parts;
+            for (const Json& part : list->Items()) {
+                parts.push_back({sprite.onSheet.x + Number(part, 0), sprite.onSheet.y + Number(part, 1),
+                                 Number(part, 2), Number(part, 3)});
+            }
+            sheet->AddParts(sprite.onSheet, std::move(parts));
         }
     }
 }

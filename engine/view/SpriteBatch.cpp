@@ -100,8 +100,12 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
     Begin(&sheet, order);
     Affine flipped = Flipped(place, look);
     Pixel color = Bytes(shown);
-    if (look.mode == SpriteMode::Sliced) return AddSliced(sprite, flipped, look, color);
     if (look.mode == SpriteMode::Tiled) return AddTiled(sprite, flipped, look, color);
+    if (look.mode == SpriteMode::Sliced) {
+        if (sprite.border != Sprite::Border{}) return AddSliced(sprite, flipped, look, color);
+        const Rect bounds = sprite.Bounds();  // with the empty edges that aren't stored
+        flipped = flipped * Affine::Of({}, 0, {look.size.x / bounds.width, look.size.y / bounds.height});
+    }
     const Rect& all = sprite.onSheet;
     const Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
     auto add = [&](const Rect& part) {
@@ -111,17 +115,10 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
                        part.height * unit};
         AddQuad(flipped, box, part, color);
     };
-    const Rect* hole = sheet.HoleIn(all);
-    if (hole) {
-        const float right = hole->x + hole->width, bottom = hole->y + hole->height;
-        add({all.x, all.y, all.width, hole->y - all.y});
-        add({all.x, hole->y, hole->x - all.x, hole->height});
-        add({right, hole->y, all.x + all.width - right, hole->height});
-        add({all.x, bottom, all.width, all.y + all.height - bottom});
-    } else {
-        add(all);
-    }
-    if (hole || look.hasNeighbours) MeetOnPixels(place);
+    const std::span<const Rect> parts = sheet.PartsOf(all);
+    for (const Rect& part : parts) add(part);
+    if (parts.empty()) add(all);
+    if (!parts.empty() || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(place);
 }
 
 // One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.

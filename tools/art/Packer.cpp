@@ -122,12 +122,18 @@ Picture WithEdges(const Picture& picture) {
     return wider;
 }
 
-// Drawing a picture in four parts is worth it for those that fill much of the screen.
-std::string DescribeHole(const ArtSprite& sprite, const Picture& picture) {
+// Drawing a picture in parts is worth it for those that fill much of the screen.
+std::string DescribeParts(const ArtSprite& sprite, const Picture& picture) {
     constexpr int fewest = 10000;  // of the pixels that it spares
-    const Area hole = sprite.border.empty() ? FindHole(picture) : Area{};
-    if (hole.width * hole.height < fewest) return "";
-    return Text(R"(, "hole": [{0}, {1}, {2}, {3}])", hole.x, hole.y, hole.width, hole.height);
+    if (!sprite.border.empty()) return "";
+    int spared = picture.Width() * picture.Height();
+    std::string list;
+    for (const Area& part : FindParts(picture)) {
+        spared -= part.width * part.height;
+        list += Text("{0}[{1}, {2}, {3}, {4}]", list.empty() ? "" : ", ", part.x, part.y, part.width,
+                     part.height);
+    }
+    return spared < fewest ? "" : Text(R"(, "parts": [{0}])", list);
 }
 
 std::string Describe(const ArtSprite& sprite, Vector2 size) {
@@ -178,7 +184,7 @@ void Packer::Pack(const ArtList& list) {
                 R"(, "picture": {{"from": {0}, "to": {1}, "size": [{2}, {3}], "trimmed": [{4}, {5}]{6}{7}}}}})",
                 place->second.first, place->second.second, piece.picture.Width(), piece.picture.Height(),
                 piece.visible.x, piece.size.y - piece.visible.y - piece.visible.height,
-                isOpaque ? ", \"opaque\": true" : "", DescribeHole(*piece.sprite, piece.picture)));
+                isOpaque ? ", \"opaque\": true" : "", DescribeParts(*piece.sprite, piece.picture)));
     }
 
     std::filesystem::create_directories(folder);

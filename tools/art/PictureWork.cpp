@@ -159,22 +159,34 @@ Area FindVisible(const Picture& picture) {
     return {left, top, right - left, bottom - top};
 }
 
-Area FindHole(const Picture& picture) {
-    const int middle = picture.Width() / 2, center = picture.Height() / 2;
-    Area largest;
-    int reach = middle;  // to both sides, over all rows so far
-    for (int rows = 0; rows < center; rows++) {
-        for (int y : {center - 1 - rows, center + rows}) {
-            int empty = 0;
-            while (empty < reach && picture.At(middle - 1 - empty, y).a == 0 &&
-                   picture.At(middle + empty, y).a == 0)
-                empty++;
-            reach = empty;
+std::vector<Area> FindParts(const Picture& picture) {
+    constexpr int strips = 8;
+    std::vector<Area> parts;
+    for (int strip = 0; strip < strips; strip++) {
+        const int top = picture.Height() * strip / strips, bottom = picture.Height() * (strip + 1) / strips;
+        // Neighbours of what is seen shine through where the picture is shown larger.
+        auto isEmpty = [&](int x) {
+            for (int y = std::max(0, top - 1); y < std::min(bottom + 1, picture.Height()); y++) {
+                for (int near = std::max(0, x - 1); near <= std::min(x + 1, picture.Width() - 1); near++) {
+                    if (picture.At(near, y).a != 0) return false;
+                }
+            }
+            return true;
+        };
+        const int middle = picture.Width() / 2;
+        auto add = [&](int left, int right) {
+            while (left < right && isEmpty(left)) left++;
+            while (left < right && isEmpty(right - 1)) right--;
+            if (left < right) parts.push_back({left, top, right - left, bottom - top});
+        };
+        if (isEmpty(middle)) {
+            add(0, middle);
+            add(middle, picture.Width());
+        } else {
+            add(0, picture.Width());
         }
-        const Area hole{middle - reach + 1, center - rows, 2 * (reach - 1), 2 * rows};
-        if (reach > 0 && hole.width * hole.height > largest.width * largest.height) largest = hole;
     }
-    return largest;
+    return parts;
 }
 
 void BleedEdges(Picture& picture) {

@@ -38,8 +38,8 @@ struct Area {
 };
 Area FindVisible(const Picture& picture);
 
-// The largest part around the middle that has nothing in it, nor beside it.
-Area FindHole(const Picture& picture);
+// Strips that hold all that can be seen, in two where their middle is empty.
+std::vector<Area> FindParts(const Picture& picture);
 
 // Empty pixels beside painted ones take their colour: else smoothed edges turn dark.
 void BleedEdges(Picture& picture);

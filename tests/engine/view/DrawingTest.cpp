@@ -109,6 +109,19 @@ TEST_F(Drawing, ColoursAndBlends) {
     EXPECT_NEAR(At(6, 10).r, 64, 2);
 }
 
+TEST_F(Drawing, StretchesAPictureWithItsEmptyEdges) {
+    sprite.size = {20, 20};
+    sprite.trimmed = {5, 5};
+    batch.Add(sprite, Affine::Of({20, 20}, 0), {.mode = SpriteMode::Sliced, .size = {40, 20}}, {});
+    batch.Draw(*screen);
+    EXPECT_EQ(At(9, 20), black);
+    EXPECT_EQ(At(11, 20), red);
+    EXPECT_EQ(At(29, 20), green);
+    EXPECT_EQ(At(31, 20), black);
+    EXPECT_EQ(At(20, 14), black);
+    EXPECT_EQ(At(20, 16), green);
+}
+
 TEST_F(Drawing, SlicesAndTiles) {
     sprite.border = {2, 2, 2, 2};
     batch.Add(sprite, Affine::Of({20, 30}, 0), {.mode = SpriteMode::Sliced, .size = {40, 10}}, {});
@@ -229,7 +242,7 @@ TEST_F(Drawing, LeavesOutWhatAPictureHides) {
     DrawCosts::counted = nullptr;
 }
 
-TEST_F(Drawing, PaintsOnlyTheEdgesOfAPictureWithAnEmptyMiddle) {
+TEST_F(Drawing, PaintsOnlyThePartsOfAPictureThatHoldSomething) {
     Picture frame(10, 10, red);
     for (int y = 1; y < 7; y++) {
         for (int x = 3; x < 8; x++) frame.At(x, y) = {};
@@ -237,16 +250,19 @@ TEST_F(Drawing, PaintsOnlyTheEdgesOfAPictureWithAnEmptyMiddle) {
     frame.At(0, 2) = frame.At(9, 3) = green;
     DrawCosts costs;
     Picture shown[2];
-    for (bool hasHole : {false, true}) {
+    for (bool hasParts : {false, true}) {
         sprite.sheet = std::make_shared<Sheet>(frame);
-        if (hasHole) sprite.sheet->AddHole(sprite.onSheet, {3, 1, 5, 6});
+        if (hasParts) {
+            sprite.sheet->AddParts(sprite.onSheet,
+                                   {{0, 0, 10, 1}, {0, 1, 3, 6}, {8, 1, 2, 6}, {0, 7, 10, 3}});
+        }
         auto add = [&] {
             screen->Clear({0, 0, 0, 1});
             batch.Add(sprite, Affine::Of({10, 10}, 0, {2, 2}), {}, {});
             batch.Draw(*screen);
         };
         add();
-        shown[hasHole] = screen->Capture();
+        shown[hasParts] = screen->Capture();
         add();
         DrawCosts::counted = &costs;
         screen->Capture();

@@ -88,23 +88,35 @@ TEST_F(PackerTest, DrawsIconsAndDrawingsInTheWantedSize) {
     EXPECT_EQ(At(*box, 20, 10), (Pixel{255, 0, 0, 255}));
 }
 
-TEST_F(PackerTest, FindsTheEmptyMiddleOfLargePictures) {
-    Pack(R"({"sprites": [{"size": [200, 100], "sprites": {
-             "edges": {"draw": "<path d='M0 0H200V10H0zM0 90H200V100H0zM0 10H20V90H0zM180 10H200V90H180z'/>"},
-             "small": {"size": [20, 10], "draw": "<path d='M0 0H20V1H0zM0 9H20V10H0z'/>"},
-             "disc":  {"draw": "<ellipse cx='100' cy='50' rx='100' ry='50'/>"}}}]})");
+TEST_F(PackerTest, FindsThePartsOfLargePicturesThatHoldSomething) {
+    Pack(R"({"sprites": [{"size": [200, 160], "sprites": {
+             "edges": {"draw": "<path d='M0 0H200V20H0zM0 140H200V160H0zM0 20H20V140H0zM180 20H200V140H180z'/>"},
+             "disc":  {"size": [300, 300], "draw": "<circle cx='150' cy='150' r='150'/>"},
+             "small": {"size": [20, 16], "draw": "<path d='M0 0H20V1H0zM0 15H20V16H0z'/>"},
+             "full":  {"draw": "<rect width='200' height='160'/>"}}}]})");
     auto atlas = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas");
-    auto holeIn = [&](const char* name) {
-        auto sprite = atlas->GetSprite(name);
-        return sprite->sheet->HoleIn(sprite->onSheet);
+    // The share that is drawn, after a look whether it holds all.
+    auto drawn = [&](const char* name) {
+        const Sprite& sprite = *atlas->GetSprite(name);
+        const auto parts = sprite.sheet->PartsOf(sprite.onSheet);
+        if (parts.empty()) return 1.0f;
+        const Picture& picture = sprite.sheet->Pixels();
+        float area = 0;
+        for (const Rect& part : parts) area += part.width * part.height;
+        for (int y = 1; y + 1 < picture.Height(); y++) {
+            for (int x = 1; x + 1 < picture.Width(); x++) {
+                const Vector2 middle{x + 0.5f, y + 0.5f};
+                if (picture.At(x, y).a != 0 &&
+                    std::ranges::none_of(parts, [&](const Rect& part) { return part.Contains(middle); }))
+                    ADD_FAILURE() << name << " lacks " << x << ", " << y;
+            }
+        }
+        return area / (sprite.onSheet.width * sprite.onSheet.height);
     };
-    const Rect* hole = holeIn("edges");
-    ASSERT_TRUE(hole);
-    EXPECT_NEAR(hole->x - atlas->GetSprite("edges")->onSheet.x, 21, 1);
-    EXPECT_NEAR(hole->width, 158, 2);
-    EXPECT_NEAR(hole->height, 78, 2);
-    EXPECT_FALSE(holeIn("small"));
-    EXPECT_FALSE(holeIn("disc"));
+    EXPECT_NEAR(drawn("edges"), 0.6, 0.02) << "of eight strips the middle four have two narrow parts";
+    EXPECT_LT(drawn("disc"), 0.9);
+    EXPECT_EQ(drawn("small"), 1);
+    EXPECT_EQ(drawn("full"), 1);
 }
 
 TEST_F(PackerTest, OneDrawingServesSeveralSprites) {
