@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <memory>
 #include <stdexcept>
 
@@ -42,6 +43,26 @@ void Recolor(Picture& picture, Color color) {
 
 void Tint(Picture& picture, Color color) {
     for (Pixel& pixel : picture.Pixels()) pixel = Shade(color, Brightness(pixel) * 2, pixel.a);
+}
+
+void Darken(Picture& picture, Color dusk) {
+    constexpr Color night{5 / 255.0f, 7 / 255.0f, 15 / 255.0f};
+    auto lay = [](Pixel& pixel, Color color, float alpha) {
+        auto mix = [alpha](uint8_t below, float above) {
+            return static_cast<uint8_t>(below * (1 - alpha) + above * 255 * alpha + 0.5f);
+        };
+        pixel = {mix(pixel.r, color.r), mix(pixel.g, color.g), mix(pixel.b, color.b), pixel.a};
+    };
+    const float width = static_cast<float>(picture.Width()), height = static_cast<float>(picture.Height());
+    const float reach = 0.4384f * std::hypot(width, height);
+    for (int y = 0; y < picture.Height(); y++) {
+        for (int x = 0; x < picture.Width(); x++) {
+            const float way = std::hypot(x + 0.5f - width * 0.5f, y + 0.5f - height * 0.46f) / reach;
+            const float dark = way < 0.55f ? way * 0.18f : std::min(0.1f + (way - 0.55f) * 1.69f, 0.86f);
+            lay(picture.At(x, y), dusk, dusk.a);
+            lay(picture.At(x, y), night, dark);
+        }
+    }
 }
 
 Picture Cut(const Picture& picture, int x, int y, int width, int height) {

@@ -32,11 +32,11 @@ private:
     struct Line {
         const char *picture, *text;
     };
-    static constexpr std::array lines{Line{"Views/altar", "龙王守护着这片大陆\n维持各方力量的平衡"},
-                                      Line{"Views/battlefield", "来自异界的军队突然入侵\n龙王在战斗中倒下"},
-                                      Line{"Views/forest", "龙王散落的力量\n改变了大陆上的生灵"},
-                                      Line{"Views/ridge", "其中最强的几头巨龙\n各自占据一方"},
-                                      Line{"Views/coast", "异变逐渐逼近云上的岛屿\n猎人们的远征开始了！"}};
+    static constexpr std::array lines{Line{"Dusk/altar", "龙王守护着这片大陆\n维持各方力量的平衡"},
+                                      Line{"Dusk/battlefield", "来自异界的军队突然入侵\n龙王在战斗中倒下"},
+                                      Line{"Dusk/forest", "龙王散落的力量\n改变了大陆上的生灵"},
+                                      Line{"Dusk/ridge", "其中最强的几头巨龙\n各自占据一方"},
+                                      Line{"Dusk/coast", "异变逐渐逼近云上的岛屿\n猎人们的远征开始了！"}};
 
     void ShowPage(size_t newPage) {
         page = newPage;

@@ -119,6 +119,17 @@ TEST_F(PackerTest, FindsThePartsOfLargePicturesThatHoldSomething) {
     EXPECT_EQ(drawn("full"), 1);
 }
 
+TEST_F(PackerTest, LaysDuskOverViewsAndNightOverTheirEdges) {
+    Pack(R"({"sprites": [{"size": [160, 90], "draw": "<rect width='160' height='90' fill='#fff'/>",
+                          "sprites": {"view": {"dusk": "#FF000080"}}}]})");
+    auto view = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas")->GetSprite("view");
+    const Pixel middle = At(*view, 80, 41), corner = At(*view, 1, 1);
+    EXPECT_EQ(middle.r, 255);
+    EXPECT_NEAR(middle.g, 127, 2);
+    EXPECT_LT(corner.r, 50);
+    EXPECT_EQ(corner.a, 255);
+}
+
 TEST_F(PackerTest, OneDrawingServesSeveralSprites) {
     Pack(R"({"sprites": [{"size": [8, 8], "draw": "<rect width='8' height='8' fill='currentColor'/>",
                           "sprites": {"red": {"recolor": "#FF0000"}, "white": {}}}]})");
