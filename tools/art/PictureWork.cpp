@@ -23,6 +23,23 @@ Pixel Shade(Color color, float light, uint8_t alpha) {
 
 float Brightness(Pixel pixel) { return (pixel.r + pixel.g + pixel.b) / 765.0f; }
 
+constexpr uint8_t faint = 3;
+
+Area FindAbove(const Picture& picture, uint8_t alpha) {
+    int left = picture.Width(), right = 0, top = picture.Height(), bottom = 0;
+    for (int y = 0; y < picture.Height(); y++) {
+        for (int x = 0; x < picture.Width(); x++) {
+            if (picture.At(x, y).a <= alpha) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = std::max(bottom, y + 1);
+        }
+    }
+    if (right == 0) return {};
+    return {left, top, right - left, bottom - top};
+}
+
 // The shades that the figures' painters keep for what may be recoloured.
 constexpr std::array<uint32_t, 19> magenta = {
     0x3F0016, 0x55002A, 0x690039, 0x7B0045, 0x8C0051, 0x9E005D, 0xB10069, 0xC30074, 0xD6007F, 0xEC008C,
@@ -165,20 +182,8 @@ Picture Pave(const std::vector<const Picture*>& hexes) {
     return tile;
 }
 
-Area FindVisible(const Picture& picture) {
-    int left = picture.Width(), right = 0, top = picture.Height(), bottom = 0;
-    for (int y = 0; y < picture.Height(); y++) {
-        for (int x = 0; x < picture.Width(); x++) {
-            if (picture.At(x, y).a == 0) continue;
-            left = std::min(left, x);
-            right = std::max(right, x + 1);
-            top = std::min(top, y);
-            bottom = std::max(bottom, y + 1);
-        }
-    }
-    if (right == 0) return {};
-    return {left, top, right - left, bottom - top};
-}
+Area FindFilled(const Picture& picture) { return FindAbove(picture, 0); }
+Area FindVisible(const Picture& picture) { return FindAbove(picture, faint); }
 
 std::vector<Area> FindParts(const Picture& picture) {
     constexpr int strips = 8;
@@ -189,7 +194,7 @@ std::vector<Area> FindParts(const Picture& picture) {
         auto isEmpty = [&](int x) {
             for (int y = std::max(0, top - 1); y < std::min(bottom + 1, picture.Height()); y++) {
                 for (int near = std::max(0, x - 1); near <= std::min(x + 1, picture.Width() - 1); near++) {
-                    if (picture.At(near, y).a != 0) return false;
+                    if (picture.At(near, y).a > faint) return false;
                 }
             }
             return true;

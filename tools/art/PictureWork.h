@@ -39,6 +39,8 @@ Picture Pave(const std::vector<const Picture*>& hexes);
 struct Area {
     int x = 0, y = 0, width = 0, height = 0;
 };
+Area FindFilled(const Picture& picture);
+// The same without what is too faint for any eye.
 Area FindVisible(const Picture& picture);
 
 // Strips that hold all that can be seen, in two where their middle is empty.
