@@ -8,7 +8,7 @@
 namespace vobrk {
 
 // dynamic_cast for look-ups. All objects of one class have their T in the same place,
-// so the answer is remembered for each class: a cast then costs about a nanosecond.
+// so the answer is remembered for each class.
 template <class T>
 T* ComponentCast(Component* component) {
     if constexpr (std::is_same_v<T, Component>) {
