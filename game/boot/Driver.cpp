@@ -36,9 +36,11 @@ private:
 
 }  // namespace
 
+// Before the texts of its scene are read, which asks for the player's consent.
+Driver::Driver() { Localisation::SetLanguage(BuildSetting::Get("Language")); }
+
 Routine Driver::Boot() {
     co_await [] { return PrivacyPolicyPanel::Instance()->IsAgree(); };
-    Localisation::SetLanguage(BuildSetting::Get("Language"));
     ErrorReport report;
     PatchOperation patch("DefaultPackage");
     co_await patch.Run();

@@ -17,7 +17,7 @@ const Kinds<Component>::Of<UIRevertMask> registered;
 
 Vector2 SizeFor(const SceneObject& target) {
     constexpr float leastSide = 86, room = 36;
-    constexpr Vector2 thingOfTheScene{200, 200};
+    constexpr Vector2 thingOfTheScene{200, 224};  // its name is above it
     auto* widget = target.GetComponent<Widget>();
     if (!widget) return thingOfTheScene;
     return {std::max(widget->Size().x + room, leastSide), std::max(widget->Size().y + room, leastSide)};

@@ -5,6 +5,7 @@
 #include "game/panels/hub/HubEntries.h"
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Letters.h"
+#include "tests/TextFaults.h"
 #include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
@@ -132,10 +133,6 @@ private:
         return false;
     }
 
-    static bool HasChinese(std::string_view text) {
-        return std::ranges::any_of(text, [](char byte) { return byte >= '\xe4' && byte <= '\xe9'; });
-    }
-
     bool IsSample(const std::string& text) const {
         return std::ranges::any_of(PanelInfo::All().at(panel).sample, [&](const std::any& value) {
             auto* sample = std::any_cast<std::string>(&value);
@@ -151,20 +148,8 @@ private:
         }
         for (Widget* widget : World::FindComponents<Widget>()) {
             if (widget->text.empty() || !Ui::CenterOf(*widget)) continue;
-            if (!widget->style.isRich && widget->text.find("<color") != std::string::npos)
-                Blame("shows marks: " + widget->text);
-            if (widget->text.find("Config/") != std::string::npos ||
-                widget->text.find("{0}") != std::string::npos)
-                Blame("has no text for " + widget->text);
-            if (Localisation::Language() == "English" && HasChinese(widget->text) && !IsSample(widget->text))
-                Blame("isn't translated: " + widget->text);
-            constexpr float tolerance = 1.25f;  // letters end before their lines do
-            if (widget->PreferredHeight() > widget->Size().y * tolerance &&
-                !widget->Owner()->name.ends_with("Input"))
-                Blame(Text("cuts off {0}: {1}", PathOf(*widget), widget->text));
-            constexpr float borders = 12;  // of a button, which its words must not touch
-            if (widget->onClick.Count() > 0 && widget->PreferredWidth() > widget->Size().x - borders)
-                Blame(Text("is too narrow for its words: {0} {1}", PathOf(*widget), widget->text));
+            const std::string fault = TextFaultOf(*widget);
+            if (!fault.empty() && !IsSample(widget->text)) Blame(fault);
         }
     }
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/platform/SaveFiles.h"
@@ -75,7 +76,9 @@ protected:
         }
         return what();
     }
-    static bool IsShown(const std::string& text) { return Ui::Dump().find(text) != std::string::npos; }
+    static bool IsShown(const std::string& text) {
+        return Ui::Dump().find(InPlayersLanguage(text)) != std::string::npos;
+    }
     bool Shows(const std::string& text) {
         return Comes([&] { return IsShown(text); });
     }
@@ -85,8 +88,9 @@ protected:
 
     // Presses what says this, or has this name, if a finger can reach it now.
     bool TryPress(std::string_view what) {
+        const std::string text = InPlayersLanguage(what);
         for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->text != what && widget->Owner()->name != what) continue;
+            if (widget->text != text && widget->Owner()->name != what) continue;
             while (widget && !widget->catchesPointer) widget = widget->ParentWidget();
             if (widget && hand.Press(*widget)) return true;
         }
@@ -134,6 +138,9 @@ protected:
     std::unique_ptr<WebServer> web;
 
 private:
+    static std::string InPlayersLanguage(std::string_view text) {
+        return Localisation::Translate(text).value_or(std::string(text));
+    }
     // Led time would outrun answers that are truly on their way.
     void WaitForWeb() const {
         for (int i = 0; i < 5000 && clock && WebSender::CountUnderWay() > 0; i++) usleep(200);

@@ -61,7 +61,12 @@ struct FirstHourTest : Newcomer {
     std::map<std::string, double> reachedAt;
 };
 
-TEST_F(FirstHourTest, LeadsFromTheFirstPictureToTheFourthRun) {
+// Its words are the longer ones.
+struct EnglishHourTest : FirstHourTest {
+    EnglishHourTest() { BuildSetting::Set("Language", "English"); }
+};
+
+TEST_F(EnglishHourTest, LeadsFromTheFirstPictureToTheFourthRun) {
     for (auto next = milestones.begin(); next != milestones.end(); ++next) {
         ASSERT_EQ(PlaysTo(next), next) << next->name << Ui::Dump();
         std::printf("%-14s %5.0f s%s\n", next->name, passed, passed > next->wanted ? ", late" : "");

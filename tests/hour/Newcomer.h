@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <random>
+#include <set>
 
 #include "engine/world/SerializeData.h"
 #include "game/account/Progress.h"
@@ -9,6 +10,7 @@
 #include "game/hud/guide/GuideNotification.h"
 #include "game/panels/rank/HuntingNotification.h"
 #include "game/ui/UIPositions.h"
+#include "tests/TextFaults.h"
 #include "tests/game/CutLink.h"
 #include "tests/game/start/PlayedRun.h"
 #include "tests/runs/Player.h"
@@ -56,6 +58,7 @@ struct Newcomer : PlayedRun {
         passed = Clock::Seconds() - began;
         hand.Look(Text("hour-{0}", static_cast<int>(passed)));
         Judge(passed - before);
+        Read();
         if (!SceneLoader::IsLoading() && passed >= nextPress && Press()) nextPress = passed + TimeToRead();
     }
 
@@ -122,6 +125,8 @@ private:
             UIPanelManager::GetPanel<HuntingNotification>()->OnClickTask(
                 UserDataManager::Instance()->hunterLevel);
         } else if (!isAtStart) {
+            const auto* guide = UIPanelManager::GetPanel<GuideNotification>();
+            if (guide && guide->IsPlaying()) return false;  // it goes on by itself
             UIPanelManager::ShowPanel("GameStartNotification");
         } else {
             return TryPress("sureBtn") || TryPress("startBtn") || TryPress("StartBtn") ||
@@ -186,6 +191,15 @@ private:
         EXPECT_LE(haltedFor, Longest) << "a lesson holds up the fight";
     }
 
+    void Read() {
+        for (const Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->text.empty() || !Ui::CenterOf(*widget)) continue;
+            const std::string fault = TextFaultOf(*widget);
+            if (!fault.empty() && unreadable.insert(fault).second) ADD_FAILURE() << passed << " s: " << fault;
+        }
+    }
+
+    std::set<std::string> unreadable;
     const double began = Clock::Seconds();
     double nextPress = 0, lockedFor = 0, haltedFor = 0;
     bool wasInRoom = false, wasDemonThere = false;

@@ -59,7 +59,7 @@ Routine PrologueFirstCoroutine(GuideNotification& guide, std::vector<int>) {
     co_await guide.ShowHeightLightCoroutine(0, "PrologueGuideTalk001", true);
     guide.HideAllTalkItem();
     co_await guide.Open(Cards, ready);
-    guide.heightLightObjList = {ElementOf(Cards, "CardItem2")};
+    guide.heightLightObjList = {ElementOf(Cards, "CardItem2"), ElementOf(Cards, "CardData")};
     co_await guide.ShowHeightLightCoroutine(1, "PrologueGuideTalk002", true);
     guide.heightLightObjList = {ElementOf(Cards, "Btn")};
     co_await guide.ShowHeightLightCoroutine(1, "PrologueGuideTalk003", true);

@@ -218,6 +218,12 @@ TEST_F(DriverTest, ASilentServerIsGivenUpAfterTenSeconds) {
     EXPECT_EQ(Text("^^New.txt"), "one");
 }
 
+TEST_F(DriverTest, AsksForConsentInThePlayersLanguage) {
+    BuildSetting::Set("Language", "English");
+    Start();
+    EXPECT_TRUE(Shows("Terms and privacy")) << Ui::Dump();
+}
+
 TEST_F(DriverTest, NewContentCannotChangeWhatTheBuildWasGiven) {
     Offer("1.0", {{"settings/BuildSetting.json", R"({"ServerAddress": "elsewhere:1"})"}});
     Start();

@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+#include <string>
+
+#include "engine/assets/Localisation.h"
+#include "engine/base/Text.h"
+#include "engine/ui/Widget.h"
+#include "engine/world/SceneObject.h"
+
+namespace vobrk {
+
+inline bool HasChinese(std::string_view text) {
+    return std::ranges::any_of(text, [](char byte) { return byte >= '\xe4' && byte <= '\xe9'; });
+}
+
+// Why players can't read what it says; empty: they can.
+inline std::string TextFaultOf(const Widget& widget) {
+    const std::string& text = widget.text;
+    const SceneObject& object = *widget.Owner();
+    const std::string place = (object.Parent() ? object.Parent()->name + "/" : "") + object.name;
+    if (!widget.style.isRich && text.find("<color") != std::string::npos) return "shows marks: " + text;
+    if (text.find("Config/") != std::string::npos || text.find("{0}") != std::string::npos)
+        return "has no text for " + text;
+    if (Localisation::Language() == "English" && HasChinese(text)) return "isn't translated: " + text;
+    constexpr float tolerance = 1.25f;  // letters end before their lines do
+    if (widget.PreferredHeight() > widget.Size().y * tolerance && !object.name.ends_with("Input"))
+        return Text("cuts off {0}: {1}", place, text);
+    constexpr float borders = 12;  // of a button, which its words must not touch
+    if (widget.onClick.Count() > 0 && widget.PreferredWidth() > widget.Size().x - borders)
+        return Text("is too narrow for its words: {0} {1}", place, text);
+    return {};
+}
+
+}  // namespace vobrk
