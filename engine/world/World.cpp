@@ -98,7 +98,11 @@ void World::Destroy(Component* component) {
 }
 
 void World::DestroyNow(SceneObject* object) {
-    if (!object || !object->IsAlive() || object->isRoot) return;
+    if (object && object->IsAlive() && !object->isRoot && End(object)) Bury(object->Detach());
+}
+
+// All that DestroyNow does, but the object keeps its place. False when one of the hooks was faster.
+bool World::End(SceneObject* object) {
     Ref<SceneObject> alive = object;
     object->SetActive(false);
     for (auto& component : RefsOf(object->GetComponentsInChildren<Component>(true))) {
@@ -106,7 +110,7 @@ void World::DestroyNow(SceneObject* object) {
             Contained("OnDestroy", [&] { component->OnDestroy(); });
         }
     }
-    if (!alive) return;  // one of the hooks was faster
+    if (!alive) return false;
 
     for (Component* component : object->GetComponentsInChildren<Component>(true)) component->Die();
     auto dieAll = [](auto& self, SceneObject& dying) -> void {
@@ -114,7 +118,7 @@ void World::DestroyNow(SceneObject* object) {
         dying.Die();
     };
     dieAll(dieAll, *object);
-    Bury(object->Detach());
+    return true;
 }
 
 void World::DestroyNow(Component* component) {
@@ -275,14 +279,25 @@ void World::Quit() {
             Contained("OnApplicationQuit", [&] { component->OnApplicationQuit(); });
         }
     }
-    for (SceneObject* root : {SceneRoot(), KeptRoot()}) {
-        while (!root->children.empty()) DestroyNow(root->children.front().get());
-    }
+    Clear(*SceneRoot());
+    Clear(*KeptRoot());
     KeptBase::End(Lifetime::Process);
 }
 
-void World::ClearScene() {
-    while (!SceneRoot()->children.empty()) DestroyNow(SceneRoot()->children.front().get());
+void World::ClearScene() { Clear(*SceneRoot()); }
+
+// They leave together: taking the first of many off again and again would move all others each time.
+void World::Clear(SceneObject& root) {
+    auto& objects = root.children;
+    while (!objects.empty()) {  // hooks may make more, and end others
+        for (size_t i = 0; i < objects.size(); i++) {
+            if (objects[i]->IsAlive()) End(objects[i].get());
+        }
+        const auto dead =
+            std::stable_partition(objects.begin(), objects.end(), [](auto& one) { return one->IsAlive(); });
+        for (auto one = dead; one != objects.end(); one++) Bury(std::move(*one));
+        objects.erase(dead, objects.end());
+    }
 }
 
 void World::FillScene(std::unique_ptr<SceneObject> scene) {

@@ -89,6 +89,8 @@ private:
     static void RunDestroys();
     static void UpdateAll(void (Component::*update)(), bool Component::*wanted);
     static void StepRoutines();
+    static bool End(SceneObject* object);
+    static void Clear(SceneObject& root);
     static void ClearScene();
     static void FillScene(std::unique_ptr<SceneObject> scene);
     static void Bury(std::unique_ptr<Object> dead);
