@@ -103,6 +103,11 @@ void BaseTrigger::OnSyncedStart() {
 }
 
 void BaseTrigger::OnSyncedUpdate() {
+    if (triggerWay != TriggerWay::HolderEnter) return EndHook();  // like the thousand things that foes drop
+    CountTimeInside();
+}
+
+void BaseTrigger::CountTimeInside() {
     if (triggerMechanism) triggerMechanism->OnSyncedUpdate();
 }
 

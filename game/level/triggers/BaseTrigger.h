@@ -82,6 +82,7 @@ protected:
 
     virtual void OnTrigger(PropertyHolder& holder);
     virtual void PutPlayerTogetherWhenTrigger(PropertyHolder& holder);
+    void CountTimeInside();                            // each tick, if it is set off by who stands in it
     void Disable();                                    // out of everybody's reach as well
     void Later(FP delay, std::function<void()> work);  // not when it is destroyed by then
 

@@ -172,7 +172,7 @@ void LootTrigger::OnSyncedStart() {
 
 // Whoever has left the game looks into it no more: others want to, and so do they when they are back.
 void LootTrigger::OnSyncedUpdate() {
-    BaseTrigger::OnSyncedUpdate();
+    CountTimeInside();
     for (auto index = checkingHolderIndexSet.begin(); index != checkingHolderIndexSet.end();) {
         const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(*index);
         if (holder && holder->owner->isActive) {
