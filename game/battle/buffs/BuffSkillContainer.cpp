@@ -119,6 +119,7 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     if (canWait && row->DelayTriggerTime != 0) {
         FP time = Now() + Utils::ToMilliFP(row->DelayTriggerTime);
         delayActiveBuffSkillDataList.push_back({index, &asked, addHolderIndex, targetHolderIndex, time});
+        holder.skillController->hasBuffs = true;
         return index++;
     }
     Clear(*row);
@@ -160,6 +161,7 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     TellScreen(data, *row);
 
     buffSkillDataList.push_back(data);
+    holder.skillController->hasBuffs = true;
     for (int type : row->BuffType) curBuffTypeDic[type]++;
     curBuffNumDic[row->Id]++;
     holder.RefreshSatisfied(CheckType::BuffSkill);
@@ -253,7 +255,7 @@ void BuffSkillContainer::TellBuffTypeNum(int addHolderIndex, int targetHolderInd
 }
 
 // Buffs that come meanwhile are first looked at in the next tick.
-void BuffSkillContainer::Update() {
+bool BuffSkillContainer::Update() {
     FP now = Now();
     for (size_t i = 0, count = buffSkillDataList.size(); i < count; i++) {
         if (buffSkillDataList[i]->index != -1) buffSkillDataList[i]->skill->Update(now);
@@ -266,6 +268,7 @@ void BuffSkillContainer::Update() {
         Add(*data.row, data.addHolderIndex, data.targetHolderIndex, data.index);
     }
     std::erase_if(delayActiveBuffSkillDataList, [](auto& data) { return data.index == -1; });
+    return !buffSkillDataList.empty() || !delayActiveBuffSkillDataList.empty();
 }
 
 void BuffSkillContainer::CheckSkill() {

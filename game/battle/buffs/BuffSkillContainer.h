@@ -34,7 +34,7 @@ public:
     // Answers the handle; -1 when it is refused, or only makes others last longer.
     int Add(const BuffSkillConfigRow& row, int addHolderIndex, int targetHolderIndex, int delayIndex = -1,
             int oldIndex = -1);
-    void Update();  // once a tick
+    bool Update();  // once a tick while there are any; whether there still are
 
     void DeleteBuffSkillBuffIndex(int index);                // with its companions
     void DeleteBuffSkill(const std::string& id, int count);  // the oldest; -1: all

@@ -394,8 +394,8 @@ void BaseSkillController::OnSyncedLateUpdate() {
     if (battleState->isChangeScene) {
         propertyHolder->StopDoingThings();
         AudioClipManager::PausePlayingEffectSound();
-    } else if (buffSkillContainer) {
-        buffSkillContainer->Update();
+    } else if (hasBuffs && buffSkillContainer) {
+        hasBuffs = buffSkillContainer->Update();
     }
 }
 
