@@ -32,11 +32,16 @@ class ILockvaneCollideProcess {
 public:
     virtual ~ILockvaneCollideProcess() = default;
     virtual void OnSyncedCollisionEnter(const LvCollision2D&) {}
-    virtual void OnSyncedCollisionStay(const LvCollision2D&) {}
+    virtual void OnSyncedCollisionStay(const LvCollision2D&) { hearsStay[0] = false; }
     virtual void OnSyncedCollisionExit(const LvCollision2D&) {}
     virtual void OnSyncedTriggerEnter(const LvCollision2D&) {}
-    virtual void OnSyncedTriggerStay(const LvCollision2D&) {}
+    virtual void OnSyncedTriggerStay(const LvCollision2D&) { hearsStay[1] = false; }
     virtual void OnSyncedTriggerExit(const LvCollision2D&) {}
+
+private:
+    friend class Physics2DWorldManager;
+    // Of collisions and of triggers: until it turns out that it has no hook of its own.
+    std::array<bool, 2> hearsStay{true, true};
 };
 
 }  // namespace vobrk

@@ -1,5 +1,7 @@
 #include "game/lockstep/Physics2DWorldManager.h"
 
+#include <algorithm>
+
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Log.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -73,6 +75,12 @@ void Physics2DWorldManager::Report(const ContactEvent& event, const Body& to, co
                                    const LvVector2& relativeVelocity) {
     LvCollider2D* collider = ColliderOf(to);
     if (!collider || collider->processes.empty()) return;
+    // A crowd touches all the time, and hardly anybody wants to know.
+    if (event.kind == ContactEvent::Kind::Stay &&
+        std::ranges::none_of(collider->processes,
+                             [&](auto& process) { return process && process->hearsStay[event.isTrigger]; })) {
+        return;
+    }
 
     LvCollision2D collision;
     collision.contacts[0] = {event.point, event.normal};
