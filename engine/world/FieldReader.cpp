@@ -1,15 +1,18 @@
 #include "engine/world/FieldReader.h"
 
+#include <algorithm>
+
 namespace vobrk {
 
 const Json* FieldReader::Find(std::string_view name) {
-    known.insert(name);
+    known.push_back(name);
     return fields.Find(name);
 }
 
 void FieldReader::Finish() const {
     for (auto& [name, value] : fields.Fields()) {
-        if (!known.contains(name)) value.Fail("nobody reads the field \"" + name + "\"");
+        if (std::ranges::find(known, name) == known.end())
+            value.Fail("nobody reads the field \"" + name + "\"");
     }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -62,7 +61,7 @@ public:
 private:
     const Json& fields;
     Links links;
-    std::set<std::string_view> known;
+    std::vector<std::string_view> known;
 };
 
 }  // namespace vobrk

@@ -36,11 +36,10 @@ std::unique_ptr<Task> BehaviorTreeAsset::MakeTask(const Json& node) const {
     auto task = kind->make();
     task->friendlyName = kind->name;
 
-    // A tree is shared by many objects, so its fields have none to link to.
-    SceneObject nowhere("");
-    FieldReader fields(items[1], nowhere);
+    FieldReader fields(items[1], Links());  // a tree is shared by many objects: there is none to link to
     task->ReadFields(fields);
-    if (auto* composite = dynamic_cast<Composite*>(task.get())) {
+    ParentTask* parent = task->AsParent();
+    if (auto* composite = dynamic_cast<Composite*>(parent)) {
         if (const Json* abort = fields.Find("abort")) {
             auto type = EnumFromName<AbortType>(abort->Text());
             if (!type) abort->Fail("unknown abort type " + abort->Text());
@@ -49,7 +48,6 @@ std::unique_ptr<Task> BehaviorTreeAsset::MakeTask(const Json& node) const {
     }
     fields.Finish();
 
-    ParentTask* parent = task->AsParent();
     const auto most = parent ? static_cast<size_t>(parent->MaxChildren()) : 0;
     if (items.size() - 2 > most) items[2 + most].Fail("one task too many below " + items[0].Text());
     if (parent && static_cast<int>(items.size()) - 2 < parent->MinChildren()) {

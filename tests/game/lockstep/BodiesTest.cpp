@@ -36,6 +36,13 @@ private:
 };
 const Kinds<Component>::Of<Listener> registered;
 
+class StayCounter : public Component, public ILockvaneCollideProcess {
+public:
+    int stays = 0;
+    void OnSyncedCollisionStay(const LvCollision2D&) override { stays++; }
+};
+const Kinds<Component>::Of<StayCounter> stayCounter;
+
 class BodiesTest : public testing::Test {
 protected:
     void TearDown() override { World::Quit(); }
@@ -66,7 +73,8 @@ protected:
 };
 
 const std::string walker = R"({"n": "Walker", "layer": 10, "parts": ["LvTransform2D",
-    ["LvRigidBody2D", {"mass": 0, "freezeZAxis": true}], ["LvCircleCollider2D", {"radius": 300}], "Listener"]})";
+    ["LvRigidBody2D", {"mass": 0, "freezeZAxis": true}], ["LvCircleCollider2D", {"radius": 300}], "Listener",
+    "StayCounter"]})";
 const std::string wall = R"({"n": "Wall", "at": [2000, 0], "scale": [-1000, 2000],
     "parts": ["LvTransform2D", ["LvBoxCollider2D", {"size": [1000, 1000]}]]})";
 
@@ -109,6 +117,7 @@ TEST_F(BodiesTest, ObjectsHearWhatTheyTouch) {
         Tick();
     }
     EXPECT_EQ(listener->heard, "enter Wall;");
+    EXPECT_GT(one->GetComponent<StayCounter>()->stays, 10);  // whatever the deaf one beside it does
     ExpectNear(listener->last.relativeVelocity, {-2, 0});
     ExpectNear(listener->last.contacts[0].normal, {1, 0});
     ExpectNear(one->GetComponent<LvTransform2D>()->position(), {Milli(1200), 0}, FP::EN2);
