@@ -44,6 +44,8 @@ class TransformBuffSkill : public BaseBuffSkill, public ITransformBuffSkill {
         }
     }
 
+    void Update(FP) override {}  // never rests: its end moves on while its time stands still
+
     bool IsInForce() const {
         return holder->shapes->transformRowDataArray[static_cast<size_t>(row->TransformType)].get() == shape;
     }

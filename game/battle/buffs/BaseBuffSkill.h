@@ -25,9 +25,9 @@ public:
     // about.
     virtual void Init(PropertyHolder& holder, const BuffSkillConfigRow& row, int addHolderIndex,
                       int targetHolderIndex, int index);
-    virtual void OnDelete();             // ends
-    virtual void Stop() {}               // ends what it keeps running, but lasts
-    virtual void Update(FP /*time*/) {}  // once a tick
+    virtual void OnDelete();                                // ends
+    virtual void Stop() {}                                  // ends what it keeps running, but lasts
+    virtual void Update(FP /*time*/) { isResting = true; }  // once a tick
 
     virtual void OnCharacterDead();
     virtual void OnCharacterReborn();
@@ -44,6 +44,7 @@ public:
     FP duration;                               // -1: until it is taken away
     FP mult = 1;                               // of relics, for a kind that passes it on
     bool isStopDuration = false;               // doesn't run out meanwhile
+    bool isResting = false;                    // its Update does nothing until it ends or its bearer revives
     std::vector<int> extraBuffSkillIndexList;  // its companions
 
 protected:

@@ -119,7 +119,7 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     if (canWait && row->DelayTriggerTime != 0) {
         FP time = Now() + Utils::ToMilliFP(row->DelayTriggerTime);
         delayActiveBuffSkillDataList.push_back({index, &asked, addHolderIndex, targetHolderIndex, time});
-        holder.skillController->hasBuffs = true;
+        Wake();
         return index++;
     }
     Clear(*row);
@@ -161,7 +161,7 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     TellScreen(data, *row);
 
     buffSkillDataList.push_back(data);
-    holder.skillController->hasBuffs = true;
+    Wake();
     for (int type : row->BuffType) curBuffTypeDic[type]++;
     curBuffNumDic[row->Id]++;
     holder.RefreshSatisfied(CheckType::BuffSkill);
@@ -170,6 +170,7 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
 }
 
 void BuffSkillContainer::RefreshDuration(const std::vector<int>& types) {
+    Wake();
     for (auto& data : buffSkillDataList) {
         if (data->index == -1 || data->destroyTime == -1) continue;
         const BuffSkillConfigRow& row = *data->skill->row;
@@ -255,7 +256,7 @@ void BuffSkillContainer::TellBuffTypeNum(int addHolderIndex, int targetHolderInd
 }
 
 // Buffs that come meanwhile are first looked at in the next tick.
-bool BuffSkillContainer::Update() {
+FP BuffSkillContainer::Update() {
     FP now = Now();
     for (size_t i = 0, count = buffSkillDataList.size(); i < count; i++) {
         if (buffSkillDataList[i]->index != -1) buffSkillDataList[i]->skill->Update(now);
@@ -268,8 +269,21 @@ bool BuffSkillContainer::Update() {
         Add(*data.row, data.addHolderIndex, data.targetHolderIndex, data.index);
     }
     std::erase_if(delayActiveBuffSkillDataList, [](auto& data) { return data.index == -1; });
-    return !buffSkillDataList.empty() || !delayActiveBuffSkillDataList.empty();
+    return NextChange();
 }
+
+// Most poison is on the dead, and only runs out.
+FP BuffSkillContainer::NextChange() const {
+    FP next = FP::MaxValue;
+    for (auto& data : buffSkillDataList) {
+        if (data->index == -1 || !data->skill->isResting) return 0;
+        if (data->destroyTime != -1) next = FP::Min(next, data->destroyTime);
+    }
+    for (auto& data : delayActiveBuffSkillDataList) next = FP::Min(next, data.actveTime);
+    return next;
+}
+
+void BuffSkillContainer::Wake() { holder.skillController->buffsRestUntil = 0; }
 
 void BuffSkillContainer::CheckSkill() {
     for (size_t i = buffSkillDataList.size(); i-- > 0;) {
@@ -289,6 +303,7 @@ void BuffSkillContainer::CheckSkill() {
 }
 
 void BuffSkillContainer::End(BuffSkillData& data) {
+    Wake();
     data.index = data.oldIndex = -1;
     const BuffSkillConfigRow& row = *data.skill->row;
     holder.skillController->CheckAndChangeSkillHolder(row, false);

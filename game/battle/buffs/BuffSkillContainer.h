@@ -34,7 +34,8 @@ public:
     // Answers the handle; -1 when it is refused, or only makes others last longer.
     int Add(const BuffSkillConfigRow& row, int addHolderIndex, int targetHolderIndex, int delayIndex = -1,
             int oldIndex = -1);
-    bool Update();  // once a tick while there are any; whether there still are
+    FP Update();  // once a tick; answers until when there is nothing to do, unless somebody wakes it
+    void Wake();
 
     void DeleteBuffSkillBuffIndex(int index);                // with its companions
     void DeleteBuffSkill(const std::string& id, int count);  // the oldest; -1: all
@@ -64,6 +65,7 @@ private:
     void TellBuffTypeNum(int addHolderIndex, int targetHolderIndex);
     void RefreshDuration(const std::vector<int>& types);
     void CheckSkill();
+    FP NextChange() const;
     void End(BuffSkillData& data);
     void EndWithCompanions(BuffSkillData& data);
     std::string GetBuffSkillReplace(std::string id) const;

@@ -195,6 +195,7 @@ void BasePhysicsController::OnSyncedCollisionEnter(const LvCollision2D& collisio
     stateManager->ShortenStates(lastTime);
     const BaseSkillController* skills = propertyHolder->skillController;
     if (!skills || !skills->buffSkillContainer) return;
+    skills->buffSkillContainer->Wake();
     for (auto& buff : skills->buffSkillContainer->buffSkillDataList) {
         if (buff->index == -1 || buff->skill->row->RefreshDurationType != 1) continue;
         buff->destroyTime = FP::Min(buff->destroyTime, LockvaneManager::Time() + lastTime);

@@ -394,8 +394,8 @@ void BaseSkillController::OnSyncedLateUpdate() {
     if (battleState->isChangeScene) {
         propertyHolder->StopDoingThings();
         AudioClipManager::PausePlayingEffectSound();
-    } else if (hasBuffs && buffSkillContainer) {
-        hasBuffs = buffSkillContainer->Update();
+    } else if (buffSkillContainer && buffsRestUntil <= LockvaneManager::Time()) {
+        buffsRestUntil = buffSkillContainer->Update();
     }
 }
 
@@ -405,6 +405,7 @@ void BaseSkillController::OnCharacterDead() {
 }
 
 void BaseSkillController::OnCharacterReborn() {
+    buffsRestUntil = 0;
     ForEachBuff([](BaseBuffSkill& buff) { buff.OnCharacterReborn(); });
 }
 

@@ -47,7 +47,7 @@ public:
     void RefreshBuffSkillReplace();
     void CheckBuffSkillAddProperty();  // those that hang on the weapon's or the skills' types
     std::unique_ptr<BuffSkillContainer> buffSkillContainer;  // from the start on, if it takes any
-    bool hasBuffs = false;  // what is in there, or waits: ticks leave an empty one alone
+    FP buffsRestUntil;                                       // until then nothing in there has anything to do
 
     // These go along from skill holder to skill holder.
     TrackableList<std::shared_ptr<BaseSkillBuff>> skillBuffList;

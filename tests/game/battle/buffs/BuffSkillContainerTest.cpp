@@ -75,7 +75,7 @@ protected:
     // 20 ms a tick.
     void Wait(int milliseconds) {
         for (int i = 0; i < milliseconds / 20; i++) {
-            controller->buffSkillContainer->Update();
+            controller->OnSyncedLateUpdate();
             Play(1);
         }
     }
