@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <limits>
+#include <thread>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/InTick.h"
@@ -166,6 +167,7 @@ void Battle::RunTick(int ticksPerFrame, const std::function<void(SyncedData&)>& 
     MyDefaultLockstep& lockstep = *MyLockvaneManager::instance()->Lockstep();
     if (lockstep.ticks % ticksPerFrame == 0) World::Frame(0.01);
     while (!lockstep.DeliverAnswers()) {  // the hands see where bodies have come to
+        std::this_thread::sleep_for(std::chrono::microseconds(10));  // asking all the time counts as work
     }
     for (auto& player : lockstep.players) {
         SyncedData record(player->playerInfo->id, lockstep.ticks, lockstep.curSceneName);
