@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -32,12 +31,6 @@ public:
     void AddOpaque(const Rect& place) { opaque.push_back(place); }
     bool IsOpaque(const Rect& place) const;
 
-    // Where something lies in a large picture with empty corners or an empty middle: no more is drawn of it.
-    void AddParts(const Rect& place, std::vector<Rect> filled) {
-        parts.push_back({place, std::move(filled)});
-    }
-    std::span<const Rect> PartsOf(const Rect& place) const;  // none: all of it
-
     // The same pixels without their colours, or all white: made when first asked for.
     Sheet& Grey();
     Sheet& White();
@@ -54,7 +47,6 @@ private:
     mutable int width = 0, height = 0;
     std::unique_ptr<Sheet> grey, white;
     std::vector<Rect> opaque;
-    std::vector<std::pair<Rect, std::vector<Rect>>> parts;
     std::shared_ptr<SheetCopy> copy;
     std::weak_ptr<void> copiedBy;
     int changedFrom = 0;  // rows that the screen's copy lacks

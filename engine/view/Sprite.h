@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/assets/Asset.h"
 #include "engine/view/Shapes.h"
@@ -26,6 +27,8 @@ public:
     std::shared_ptr<Sheet> sheet;  // none: there is no such picture here, a box with the name is shown
     Rect onSheet;                  // from the sheet's upper left corner
     Vector2 trimmed;               // where that piece begins in the full size: empty edges are not stored
+    // Where something lies in a large one with empty corners or an empty middle: no more is drawn of it.
+    std::vector<Rect> parts;  // on the sheet; none: all of it
 
     // Its edges around the pivot, in units.
     Rect Bounds() const {

@@ -59,12 +59,11 @@ SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pi
         sprite.trimmed = {Number((*picture)["trimmed"], 0), Number((*picture)["trimmed"], 1)};
         if (picture->Find("opaque")) sheet->AddOpaque(sprite.onSheet);
         if (const Json* list = picture->Find("parts")) {
-            std::vector<Rect> parts;
             for (const Json& part : list->Items()) {
-                parts.push_back({sprite.onSheet.x + Number(part, 0), sprite.onSheet.y + Number(part, 1),
-                                 Number(part, 2), Number(part, 3)});
+                sprite.parts.push_back({sprite.onSheet.x + Number(part, 0),
+                                        sprite.onSheet.y + Number(part, 1), Number(part, 2),
+                                        Number(part, 3)});
             }
-            sheet->AddParts(sprite.onSheet, std::move(parts));
         }
     }
 }

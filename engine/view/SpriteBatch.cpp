@@ -115,10 +115,9 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
                        part.height * unit};
         AddQuad(flipped, box, part, color);
     };
-    const std::span<const Rect> parts = sheet.PartsOf(all);
-    for (const Rect& part : parts) add(part);
-    if (parts.empty()) add(all);
-    if (!parts.empty() || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(place);
+    for (const Rect& part : sprite.parts) add(part);
+    if (sprite.parts.empty()) add(all);
+    if (!sprite.parts.empty() || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(place);
 }
 
 // One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.

@@ -252,10 +252,7 @@ TEST_F(Drawing, PaintsOnlyThePartsOfAPictureThatHoldSomething) {
     Picture shown[2];
     for (bool hasParts : {false, true}) {
         sprite.sheet = std::make_shared<Sheet>(frame);
-        if (hasParts) {
-            sprite.sheet->AddParts(sprite.onSheet,
-                                   {{0, 0, 10, 1}, {0, 1, 3, 6}, {8, 1, 2, 6}, {0, 7, 10, 3}});
-        }
+        if (hasParts) sprite.parts = {{0, 0, 10, 1}, {0, 1, 3, 6}, {8, 1, 2, 6}, {0, 7, 10, 3}};
         auto add = [&] {
             screen->Clear({0, 0, 0, 1});
             batch.Add(sprite, Affine::Of({10, 10}, 0, {2, 2}), {}, {});

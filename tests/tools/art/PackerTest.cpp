@@ -98,7 +98,7 @@ TEST_F(PackerTest, FindsThePartsOfLargePicturesThatHoldSomething) {
     // The share that is drawn, after a look whether it holds all.
     auto drawn = [&](const char* name) {
         const Sprite& sprite = *atlas->GetSprite(name);
-        const auto parts = sprite.sheet->PartsOf(sprite.onSheet);
+        const std::vector<Rect>& parts = sprite.parts;
         if (parts.empty()) return 1.0f;
         const Picture& picture = sprite.sheet->Pixels();
         float area = 0;
