@@ -44,6 +44,8 @@ void BaseBulletMatrix::InitSkill() {
     BaseBullet::InitSkill();
     if (!row->BuffSkill.empty() && row->BuffSkill.size() < row->Target.size())
         throw std::runtime_error("each Target has its BuffSkill");
+    if (!row->BuffSkill.empty() && row->PenetrateNum == -1)
+        throw std::runtime_error("BuffSkill is for whom it meets, and with PenetrateNum -1 that is nobody");
     if (!row->IsChangeTargetWhenTargetDead.empty() && row->IsChangeTargetWhenTargetDead.size() < 4)
         throw std::runtime_error("IsChangeTargetWhenTargetDead has four numbers");
 }
