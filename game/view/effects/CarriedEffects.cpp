@@ -158,6 +158,9 @@ protected:
         icePlace = ice->localPosition;
         iceScale = ice->localScale;
     }
+    void OnDisable() override {  // as all that the dead carry
+        if (holder && holder->isDead()) PlayBrokenAnimation();
+    }
     void OnDestroy() override { World::Destroy(ice.Get()); }
 
 private:
@@ -173,7 +176,6 @@ private:
 
     void Update() override {
         if (isPlayed || !holder) return;
-        if (holder->isDead()) return PlayBrokenAnimation();
         const float now = LockvaneManager::Time().AsFloat();
         if (now < nextPlayTime) return;
         nextPlayTime = now + ShakeInterval;

@@ -98,13 +98,15 @@ TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
     EXPECT_EQ(Carry("Ice"), ice.Get());
     EXPECT_TRUE(ice->Find("Sprite")->IsActiveSelf());
     EXPECT_EQ(AnimatorSpeed(), 0);
-    InTick([this] {
+    InTick([&] {
         DamageParam blow;
         blow.damageMin = blow.damageMax = 10;
         foe->health->Damage(blow);
+        ice->SetActive(false);  // as all that the dead carry
     });
-    PlayFor(FP::EN1);
     EXPECT_EQ(AnimatorSpeed(), 1);
+    EXPECT_TRUE(picture->IsActive()) << "its pieces are seen";
+    EXPECT_EQ(picture->GetComponent<Animator>()->Current()->name, "Broken");
 }
 
 TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
