@@ -231,7 +231,6 @@ public:
         if (heights) heights->RemoveSpriteRenderer({cloneSpriteSr});
         Owner()->SetParent(nullptr);
         propertyHolder = nullptr;
-        isMove = false;
     }
 
 protected:
@@ -243,6 +242,10 @@ protected:
         puff->SetActive(false);
         const std::string value(SceneSerializeData::Value(SerializeDataKey::PlayerRunAudioKey));
         isSilent = !value.empty() && value != "0";
+    }
+    void OnDisable() override {  // who dies runs no more
+        while (!usingSpriteList.empty()) HideOldest();
+        isMove = false;
     }
     void OnDestroy() override {
         for (auto& puff : unusedSpriteList) World::Destroy(puff.Get());
@@ -259,17 +262,19 @@ private:
     void LateUpdate() override {
         const float now = LockvaneManager::Time().AsFloat();
         if (isMove && !LockvaneManager::IsReconnecting() && now >= nextShowRunSmokeTime) Puff(now);
-        if (!usingSpriteList.empty() && now >= usingSpriteList.front().endTime) {
-            if (SceneObject* puff = usingSpriteList.front().sr.Get()) {
-                puff->SetActive(false);
-                unusedSpriteList.emplace_back(puff);
-            }
-            usingSpriteList.pop_front();
-        }
+        if (!usingSpriteList.empty() && now >= usingSpriteList.front().endTime) HideOldest();
         if (!propertyHolder) return;
         const std::string& trail = propertyHolder->trailEffect;
         const BasePhysicsController* body = propertyHolder->physicsController;
         isMove = (trail.empty() || trail == "OriginEffect") && body && body->isMove();
+    }
+
+    void HideOldest() {
+        if (SceneObject* puff = usingSpriteList.front().sr.Get()) {
+            puff->SetActive(false);
+            unusedSpriteList.emplace_back(puff);
+        }
+        usingSpriteList.pop_front();
     }
 
     void Puff(float now) {

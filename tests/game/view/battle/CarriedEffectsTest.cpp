@@ -110,7 +110,7 @@ TEST_F(CarriedEffectsTest, IceBreaksJustBeforeItsBuffEndsOrWithADeath) {
 }
 
 TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
-    Carry("RunSmoke");
+    SceneObject* dust = Carry("RunSmoke");
     // Shown for as long as the next one takes to come.
     auto isDusty = [this](FP seconds) {
         for (FP time = 0; time < seconds; time += LockvaneManager::DeltaTime()) {
@@ -121,6 +121,9 @@ TEST_F(CarriedEffectsTest, WhoRunsLeavesDustUnlessSomethingElseTrailsBehind) {
     };
     EXPECT_FALSE(isDusty(0));
     EXPECT_TRUE(isDusty(1));
+    dust->SetActive(false);
+    EXPECT_FALSE(World::Find("Sprite(Clone)")) << "none lies about who dies";
+    dust->SetActive(true);
     foe->trailEffect = "Sparkles";
     EXPECT_FALSE(isDusty(1));
 }
