@@ -32,7 +32,7 @@ public:
     void Init(const PrefabInitConfigRow& row) override {
         SetSize(row);
         SceneObject* body = characterSA->Owner();
-        if (row.Value2.size() >= 4) body->localPosition = characterSpriteRenderer()->Owner()->localPosition;
+        body->localPosition = characterSpriteRenderer()->Owner()->localPosition;
         body->localScale = characterSpriteRenderer()->Owner()->localScale;
         if (row.SkelvPath.empty()) return;
         std::string controller = row.SkelvPath;

@@ -1,6 +1,7 @@
 // Effects that stay on an entity for a while and go where it goes.
 #include <cmath>
 #include <deque>
+#include <optional>
 
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
@@ -66,36 +67,34 @@ protected:
     void Awake() override { localScale = Owner()->localScale; }
 
 private:
-    // What the player wrote last, on the bubble.
+    // What the player wrote last, on the bubble. Who has written nothing says what its template does.
     void ShowLoveChat() {
-        const auto& texts = UserDataManager::Instance()->loveChat;
-        const auto text = texts.find(holder->Owner()->name);
-        if (text == texts.end() || text->second.empty() || Owner()->ChildCount() < 2) return;
+        if (Owner()->ChildCount() < 2) return;
         auto* bubble = Owner()->Child(0)->GetComponent<SpriteRenderer>();
         auto* letters = Owner()->Child(1)->GetComponent<TextRenderer>();
         if (!bubble || !letters) return;
         letters->sortingLayer = bubble->sortingLayer;
         letters->sortingOrder = bubble->sortingOrder + (bubble->sortingOrder < INT_MAX);
-        letters->text = text->second;
+        if (!ownText) ownText = letters->text;
+        const auto& texts = UserDataManager::Instance()->loveChat;
+        const auto text = texts.find(holder->Owner()->name);
+        letters->text = text == texts.end() || text->second.empty() ? *ownText : text->second;
     }
 
     bool isMirror = false;  // turns with its bearer's picture
     Vector2 localScale;
+    std::optional<std::string> ownText;
     Ref<PropertyHolder> holder;
 };
 const Kinds<Component>::Of<FollowEffect> followEffect;
 
 // Makes who carries its object faint: all the time, or blinking.
-class FaintBearer : public Component, public IPoolObj {
-public:
-    void PoolStartImmediately() override {}
-    void PoolStart() override {}
-    void ResetObj() override {
+class FaintBearer : public Component {
+protected:
+    void OnDisable() override {
         if (opacity) opacity->alpha = 1;
         opacity = nullptr;
     }
-
-protected:
     void ReadFields(FieldReader& reader) override {
         reader.Read("alpha", alpha);
         reader.Read("blinkTime", blinkTime);

@@ -6,7 +6,9 @@
 #include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
+#include "engine/view/parts/TextRenderer.h"
 #include "engine/world/World.h"
+#include "game/account/UserDataManager.h"
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
@@ -61,6 +63,23 @@ TEST_F(CarriedEffectsTest, OneThatIsCarriedIsGivenBackWithItsBearer) {
     EXPECT_FALSE(effect->IsActiveSelf());
     EXPECT_NE(effect->Parent(), look->renderTra());
     EXPECT_EQ(Carry("Carried"), effect.Get());
+}
+
+TEST_F(CarriedEffectsTest, WhoHasWrittenNothingSaysNothingOfOthers) {
+    AddTemplate("lovechat", R"({"view": ["FollowEffect"],
+        "kids": [{"n": "Bubble", "view": ["SpriteRenderer"]},
+                 {"n": "Letters", "view": [["TextRenderer", {"text": "Love"}]]}]})");
+    auto says = [this] {
+        SceneObject* effect = Carry("lovechat");
+        const std::string text = effect->GetComponentInChildren<TextRenderer>()->text;
+        ViewObjects::ReturnGameObject(effect);
+        return text;
+    };
+    auto& texts = UserDataManager::Instance()->loveChat;
+    texts[foe->Owner()->name] = "Ann";
+    EXPECT_EQ(says(), "Ann");
+    texts.clear();
+    EXPECT_EQ(says(), "Love");
 }
 
 TEST_F(CarriedEffectsTest, WhoBlinkedIsSeenWellAgain) {
