@@ -73,7 +73,7 @@ private:
     struct Beam {
         LifeRef<SceneObject> muzzle;
         bool isMuzzleSeen = false;  // unless the player wants to see less
-        float height = 0;  // as its template has it
+        float height = 0;           // as its template has it
     };
 
     void InitSkinController() const {
@@ -188,20 +188,21 @@ private:
     void GenerateLightning() {
         if (!lineRenderer || lightning->targets.empty()) return;
         std::vector<Vector2>& points = lineRenderer->points;
-        const Vector2 own = lineRenderer->Owner()->Position();
+        // The bullet may be turned, or larger than its template.
+        const Affine toLine = lineRenderer->Owner()->Place().Inverse();
         auto* data = GetComponent<SerializeData>();
         SceneObject* muzzle = data->FindObj<SceneObject>("MuzzleFlashEffectPosTra");
-        Vector2 from = (muzzle ? muzzle->Position() : Owner()->Position()) + Vector2{0, HandHeight} - own;
-        points = {from};
+        Vector2 from = (muzzle ? muzzle->Position() : Owner()->Position()) + Vector2{0, HandHeight};
+        points = {toLine * from};
         for (auto& target : lightning->targets) {
             if (!target) continue;
-            const Vector2 to = target->Owner()->Position() + Vector2{0, HandHeight} - own;
+            const Vector2 to = target->Owner()->Position() + Vector2{0, HandHeight};
             for (int i = 1; i <= pointsPerSegment; i++) {
                 const float share = static_cast<float>(i) / static_cast<float>(pointsPerSegment);
                 const float x = LocalRandom::Range(-jitterAmount, jitterAmount),
                             y = LocalRandom::Range(-jitterAmount, jitterAmount);
-                points.push_back(from + (to - from) * share +
-                                 (i < pointsPerSegment ? Vector2{x, y} : Vector2()));
+                points.push_back(toLine * (from + (to - from) * share +
+                                           (i < pointsPerSegment ? Vector2{x, y} : Vector2())));
             }
             from = to;
         }

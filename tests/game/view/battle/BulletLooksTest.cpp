@@ -57,13 +57,15 @@ TEST_F(BulletLooksTest, ABoltRunsThroughAllThatItStruck) {
     AddSlime({2, 0});
     AddSlime({4, 0});
     PlayFor(FP::EN1);
+    hero->bulletScaleMul = 2;
+    shotRotation = 90;
     BaseBullet* lightning =
         Fire("ChainLightningBullet", "ChainLightningBulletRenderController", "0;3;5000;5000");
     PlayFor(FP::Half);
     auto* bolt = lightning->Owner()->GetComponentInChildren<LineRenderer>(true);
     ASSERT_EQ(bolt->points.size(), 21u);
-    EXPECT_NEAR(bolt->points[10].x, 2, 0.2f);
-    EXPECT_NEAR(bolt->points[20].x, 4, 0.2f);
+    EXPECT_NEAR((bolt->Owner()->Place() * bolt->points[10]).x, 2, 0.2f);
+    EXPECT_NEAR((bolt->Owner()->Place() * bolt->points[20]).x, 4, 0.2f);
 }
 
 // Each comes from the pool a second time.
