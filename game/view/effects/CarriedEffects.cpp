@@ -126,18 +126,14 @@ public:
         Owner()->SetParent(holder->Owner(), false);
         Owner()->localPosition = {};
         const FP duration = record->baseBuffSkill->duration;
-        if (duration >= 0) {
-            playAnimationTimerIndex = OrvelTimerManager::Instance()->SetTimer(
-                [this] { PlayBrokenAnimation(); }, std::max(duration.AsFloat() - BreakingTime, 0.0f), 1, 0,
-                this);
-        }
+        breakTime = duration < 0 ? FP::MaxValue : LockvaneManager::Time() + duration - BreakingTime;
         if (auto* look = Look()) look->Frozen();
         nextPlayTime = 0;
     }
     void PoolStartImmediately() override {}
     void PoolStart() override { ice->SetActive(true); }
     void ResetObj() override {
-        StopTimers();
+        OrvelTimerManager::Instance()->RemoveTimer(std::exchange(animatorObjSetDisactiveTimerIndex, -1));
         if (shaking) shaking->Kill();
         if (auto* look = isPlayed ? nullptr : Look()) look->Unfrozen();
         Turn(0);
@@ -163,7 +159,8 @@ protected:
     void OnDestroy() override { World::Destroy(ice.Get()); }
 
 private:
-    static constexpr float BreakingTime = 0.35f, ShakeInterval = 2, BrokenTime = 0.7f;
+    static constexpr FP BreakingTime = FP(35) * FP::EN2;
+    static constexpr float ShakeInterval = 2, BrokenTime = 0.7f;
 
     AnimatorCharacterRenderController* Look() const {
         return holder ? holder->GetComponent<AnimatorCharacterRenderController>() : nullptr;
@@ -175,6 +172,7 @@ private:
 
     void Update() override {
         if (isPlayed || !holder) return;
+        if (LockvaneManager::Time() >= breakTime) return PlayBrokenAnimation();
         const float now = LockvaneManager::Time().AsFloat();
         if (now < nextPlayTime) return;
         nextPlayTime = now + ShakeInterval;
@@ -185,7 +183,6 @@ private:
     void PlayBrokenAnimation() {
         if (isPlayed) return;
         isPlayed = true;
-        StopTimers();
         if (shaking) shaking->Kill(true);
         if (auto* look = Look()) look->Unfrozen();
         ice->SetParent(nullptr);  // stays where it broke
@@ -194,19 +191,14 @@ private:
             [this] { ice->SetActive(false); }, BrokenTime, 1, 0, this);
     }
 
-    void StopTimers() {
-        for (int* timer : {&playAnimationTimerIndex, &animatorObjSetDisactiveTimerIndex}) {
-            OrvelTimerManager::Instance()->RemoveTimer(std::exchange(*timer, -1));
-        }
-    }
-
     Ref<SceneObject> ice;
     Vector2 icePlace, iceScale;
     Ref<PropertyHolder> holder;
     TweenPtr shaking;
     bool isPlayed = false;  // it has broken
+    FP breakTime;
     float nextPlayTime = 0;
-    int playAnimationTimerIndex = -1, animatorObjSetDisactiveTimerIndex = -1;
+    int animatorObjSetDisactiveTimerIndex = -1;
 };
 const Kinds<Component>::Of<FrozenEffect> frozenEffect;
 

@@ -5,9 +5,7 @@
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"
-#include "engine/view/parts/Stage.h"
 #include "engine/view/parts/TextRenderer.h"
-#include "engine/world/World.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/buffs/BaseBuffSkill.h"
 #include "game/battle/control/BasePhysicsController.h"
@@ -18,16 +16,14 @@
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/ViewObjects.h"
 #include "tests/game/battle/BattleTest.h"
+#include "tests/game/view/battle/ShownContent.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct CarriedEffectsTest : BattleTest {
+struct CarriedEffectsTest : ShownContent, BattleTest {
     CarriedEffectsTest() {
-        AssetPackage::Default().AddFolder("content");
-        Stage::Open(Screen::InMemory(64, 36));
-        World::KeepAcrossScenes(World::Instantiate("^^GlobalSerializeData.prefab"));
         BattleView::Init();
         LoadRows<PropertyConfig>({{{"ID", "Foe"}, {"Strength", "10"}}});
         AddTemplate("Foe", R"({"use": "^^CharacterLook.prefab", "layer": 12,
