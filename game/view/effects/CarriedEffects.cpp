@@ -160,7 +160,7 @@ protected:
 
 private:
     static constexpr FP BreakingTime = FP(35) * FP::EN2;
-    static constexpr float ShakeInterval = 2, BrokenTime = 0.7f;
+    static constexpr float ShakeInterval = 2, BrokenTime = 0.35f;  // while its pieces fly
 
     AnimatorCharacterRenderController* Look() const {
         return holder ? holder->GetComponent<AnimatorCharacterRenderController>() : nullptr;
