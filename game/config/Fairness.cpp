@@ -11,6 +11,7 @@
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Drops.h"
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/LobbyShop.h"
@@ -162,6 +163,9 @@ private:
             weights.insert(weights.end(), row.PartWeight.begin(), row.PartWeight.end());
             AddUp<RelicsPoolConfig>(row.ChildPool, weights, thousand);
         }
+        // With more than a hundred the last ones would never be drawn.
+        for (auto& row : TreasureConfig::Instance->rowList())
+            if (row.SurelyNum != 0) AddUp<TreasureConfig>(row.ID, row.Probability, 100);
     }
     template <class Table, class Key>
     void AddUp(const Key& key, const Types& odds, int whole) {
