@@ -170,6 +170,10 @@ bool BaseTrigger::CanPickUp(const PropertyHolder& holder) const {
            ThrowForSinglePlayerUtils::CanPropertyHolderSee(*this, holder);
 }
 
+std::string BaseTrigger::GetMiniMapSprite() const {
+    return ThrowForSinglePlayerUtils::CanLocalPlayerSee(*this) ? miniMapItemSpritePath : "";
+}
+
 void BaseTrigger::OnHolderEnterTrigger(PropertyHolder& holder) {
     if (auto* inside = dynamic_cast<HolderEnterMechanism*>(triggerMechanism.get()))
         inside->HolderEnter(holder);

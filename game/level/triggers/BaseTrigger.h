@@ -70,7 +70,7 @@ public:
     void Destroy() override;
 
     Vector2 GetWorldPos() const override { return Owner()->Position(); }
-    std::string GetMiniMapSprite() const override { return miniMapItemSpritePath; }
+    std::string GetMiniMapSprite() const override;  // none for a chest that lies there for another player
 
     void OnSyncedStart() override;
     void OnSyncedUpdate() override;

@@ -27,10 +27,6 @@ namespace vobrk {
 
 namespace {
 
-void PlaySound(const std::string& sound) {
-    if (!sound.empty()) AudioClipManager::PlayEffectSound(sound);
-}
-
 Animator* AnimatorOfSprite(const SceneObject& object) {
     SceneObject* sprite = object.Find("Sprite");
     return sprite ? sprite->GetComponent<Animator>() : nullptr;
@@ -102,10 +98,10 @@ protected:
         row = TreasureConfig::Instance->Get(trigger->FindValue("TreasureConfig"));
         if (animator)
             Utils::SetAnimatorClipPlayTime(*animator, "speed", static_cast<float>(row->DelayTime) / 1000);
-        PlaySound(row->FallSoundEffect);
+        Sound(row->FallSoundEffect);
     }
     virtual void ShowOpening() {
-        if (row) PlaySound(row->OpenSoundEffect);
+        if (row) Sound(row->OpenSoundEffect);
         if (animator) animator->SetEnabled(true);
     }
     void ShowShut(const std::string& animation) {
@@ -117,6 +113,12 @@ protected:
     BaseTrigger* trigger = nullptr;
 
 private:
+    // Others' chests are neither seen nor heard.
+    void Sound(const std::string& sound) const {
+        if (!sound.empty() && ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger))
+            AudioClipManager::PlayEffectSound(sound);
+    }
+
     Animator* animator = nullptr;
     const TreasureConfigRow* row = nullptr;
 };
