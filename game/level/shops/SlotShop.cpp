@@ -127,11 +127,12 @@ void SlotShop::DDSSelectType(PropertyHolder& holder, const std::string& types) {
     packages.CardPackageContent.clear();
     packages.CardPackagePrice.clear();
     for (const std::string& id : chosen) {
-        const auto* school = DreamDramaSummerConfig::Instance->TryGet(BaseTypeTranslate::ToInt(id));
-        if (!school || school->ID < FirstSchool) continue;
-        Append(packages.CardPackageProbability, school->CardPackageProbability);
-        Append(packages.CardPackageContent, school->CardPackageContent);
-        Append(packages.CardPackagePrice, school->CardPackagePrice);
+        const int school = BaseTypeTranslate::ToInt(id);
+        if (!Utils::ArrayContain(ddsPrepareDic[player], school)) continue;  // it wasn't offered
+        const DreamDramaSummerConfigRow& cards = *DreamDramaSummerConfig::Instance->Get(school);
+        Append(packages.CardPackageProbability, cards.CardPackageProbability);
+        Append(packages.CardPackageContent, cards.CardPackageContent);
+        Append(packages.CardPackagePrice, cards.CardPackagePrice);
     }
     if (packages.CardPackageContent.empty()) return;
     ddsRowDic[player] = std::move(rows);
@@ -229,6 +230,7 @@ void SlotShop::DDSRefresh(PropertyHolder& holder) {
 void SlotShop::Change(const PropertyHolder& holder, int slotIndex, int from, int to) {
     DDSSlotData* slot = SlotOf(holder, slotIndex);
     slot->lockStatus = to;
+    if (to != DDSSlotData::Empty) DDSUpdateRefreshCost(holder.owner->trueIndex);
     if (holder.isLocalPlayer())
         EventDispatcher::Instance().Dispatcher(EventName::RoomEvent::OnDDSSlotStatusChange, slotIndex, from);
 }
@@ -246,14 +248,12 @@ void SlotShop::DDSLockSlot(PropertyHolder& holder, int slotIndex) {
     const DDSSlotData* slot = SlotOf(holder, slotIndex);
     if (!slot || slot->lockStatus != DDSSlotData::Filled) return;
     Change(holder, slotIndex, DDSSlotData::Filled, DDSSlotData::Kept);
-    DDSUpdateRefreshCost(holder.owner->trueIndex);
 }
 
 void SlotShop::DDSUnlockSlot(PropertyHolder& holder, int slotIndex) {
     const DDSSlotData* slot = SlotOf(holder, slotIndex);
     if (!slot || slot->lockStatus != DDSSlotData::Kept) return;
     Change(holder, slotIndex, DDSSlotData::Kept, DDSSlotData::Filled);
-    DDSUpdateRefreshCost(holder.owner->trueIndex);
 }
 
 void SlotShop::DDSBuyReward(PropertyHolder& holder, int slotIndex) {
