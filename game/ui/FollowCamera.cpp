@@ -14,6 +14,11 @@ void Utils::SetCamvoFollow(SceneObject* target, float orthographicSize, bool don
     camera->orthographicSize = orthographicSize;
 }
 
+SceneObject* Utils::CamvoFollowed() {
+    const Camera* camera = Camera::Main();
+    return camera ? camera->follow.Get() : nullptr;
+}
+
 void Utils::SetCamvoScreen(float screenX, float screenY) {
     if (Camera* camera = Camera::Main()) camera->framing = {screenX, 1 - screenY};
 }

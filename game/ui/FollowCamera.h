@@ -11,6 +11,7 @@ namespace Utils {
 // `staticCamera` may come from the scene's data: "StaticCamara" lets the camera stay where it is.
 void SetCamvoFollow(SceneObject* target, float orthographicSize = 7.5f, bool dontForceSetCenter = false,
                     std::string_view staticCamera = "");
+SceneObject* CamvoFollowed();  // whom it shows; may be none
 void SetCamvoScreen(float screenX = 0.5f,
                     float screenY = 0.5f);  // where the target stands, from the top left
 // The camera glides to its next target instead of being there at once.

@@ -22,7 +22,8 @@ public:
     void OnBehaviourPlay() override {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         if (!target || !player) return;
-        target->SetPosition(player->Owner()->Position());
+        followed = Utils::CamvoFollowed();  // who is dead may watch somebody else
+        target->SetPosition((followed ? followed.Get() : player->Owner())->Position());
         Utils::SetCamvoFollow(target.Get(), size);
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnHideEye);
     }
@@ -33,12 +34,12 @@ public:
             return Log::Error(
                 "SetCamerFollowTargetPlayableBehaviour PropertyManager.Instance.localPlayer为空");
         }
-        Utils::SetCamvoFollow(player->Owner(), sizeAfterwards);
+        Utils::SetCamvoFollow(followed ? followed.Get() : player->Owner(), sizeAfterwards);
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnShowEye);
     }
 
 private:
-    Ref<SceneObject> target;
+    Ref<SceneObject> target, followed;
     float size, sizeAfterwards;
 };
 
