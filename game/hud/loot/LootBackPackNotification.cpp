@@ -102,8 +102,8 @@ void LootBackPackNotification::OnHide() {
 }
 
 LootTrigger::LootList* LootBackPackNotification::BoxList() const {
-    LootTrigger* trigger = lootStorage->Box(box);
-    return trigger && holder ? &trigger->GetLootList(*holder) : nullptr;
+    LootTrigger* trigger = holder ? lootStorage->OpenBox(*holder, box) : nullptr;
+    return trigger ? &trigger->GetLootList(*holder) : nullptr;
 }
 
 // --- What is there
@@ -169,6 +169,7 @@ void LootBackPackNotification::Searched() {
 }
 
 void LootBackPackNotification::Update() {
+    if (IsShow() && box != 0 && !BoxList()) return Hide();  // whoever was away looks into it no more
     const auto searched = searchedDic.find(box);
     if (!IsShow() || searched == searchedDic.end() || Clock::Seconds() < searchedAt) return;
     searched->second++;

@@ -78,21 +78,26 @@ LootTrigger* LootStorage::Box(int index) const {
     return box == lootBoxDic.end() ? nullptr : box->second.Get();
 }
 
+LootTrigger* LootStorage::OpenBox(const PropertyHolder& holder, int index) const {
+    LootTrigger* box = Box(index);
+    return box && box->checkingHolderIndexSet.contains(holder.index) ? box : nullptr;
+}
+
 void LootStorage::LootTake(PropertyHolder& holder, int box, const Places& grid, int takeType) const {
-    if (LootTrigger* trigger = Box(box)) trigger->Take(holder, grid, takeType);
+    if (LootTrigger* trigger = OpenBox(holder, box)) trigger->Take(holder, grid, takeType);
 }
 
 void LootStorage::LootStorageIn(PropertyHolder& holder, int box, const Places& pack, int storageType) const {
-    if (LootTrigger* trigger = Box(box)) trigger->Storage(holder, pack, storageType);
+    if (LootTrigger* trigger = OpenBox(holder, box)) trigger->Storage(holder, pack, storageType);
 }
 
 void LootStorage::LootClose(PropertyHolder& holder, int box) const {
-    if (LootTrigger* trigger = Box(box)) trigger->LootCloseBox(holder);
+    if (LootTrigger* trigger = OpenBox(holder, box)) trigger->LootCloseBox(holder);
 }
 
 void LootStorage::LootThrow(PropertyHolder& holder, int box, const Places& grid) const {
     if (box != LootPack && box != SafePack) {
-        if (LootTrigger* trigger = Box(box)) trigger->Throw(holder, grid);
+        if (LootTrigger* trigger = OpenBox(holder, box)) trigger->Throw(holder, grid);
         return;
     }
     Trophies& pack = box == LootPack ? holder.lootList : holder.safeLootList;
@@ -108,8 +113,8 @@ void LootStorage::LootThrow(PropertyHolder& holder, int box, const Places& grid)
 
 void LootStorage::LootExchange(PropertyHolder& holder, int box, const Places& places,
                                int exchangeType) const {
-    LootTrigger* trigger = exchangeType == BetweenPacks ? nullptr : Box(box);
-    trigger ? trigger->LootExchange(holder, places, exchangeType) : LootExchangeBetweenPack(holder, places);
+    if (exchangeType == BetweenPacks || !Box(box)) return LootExchangeBetweenPack(holder, places);
+    if (LootTrigger* trigger = OpenBox(holder, box)) trigger->LootExchange(holder, places, exchangeType);
 }
 
 void LootStorage::LootExchangeBetweenPack(PropertyHolder& holder, const Places& places) {
@@ -119,9 +124,10 @@ void LootStorage::LootExchangeBetweenPack(PropertyHolder& holder, const Places& 
     if (IsIn(loot, lootPlace) && IsIn(safe, safePlace)) {
         std::swap(loot[lootPlace], safe[safePlace]);
     } else if (IsIn(loot, lootPlace)) {
+        // Beyond all places means the first that is free.
         const int limit = SafeLootLimit(holder);
-        const bool isPrivileged = limit == PropertyLimitManager::SafeLootPrivilegeLimit;
-        if (!isPrivileged && safePlace >= limit) return Refuse(holder, "格子未解锁");
+        const bool isLocked = safePlace >= limit && safePlace < PropertyLimitManager::SafeLootPrivilegeLimit;
+        if (isLocked) return Refuse(holder, "格子未解锁");
         if (static_cast<int>(safe.size()) >= limit) return Refuse(holder, "安全背包已满");
         Move(loot, lootPlace, safe);
     } else if (IsIn(safe, safePlace)) {

@@ -38,6 +38,8 @@ public:
     void LootExchange(PropertyHolder& holder, int box, const Places& places, int exchangeType) const;
     void LootClose(PropertyHolder& holder, int box) const;
     LootTrigger* Box(int index) const;  // or none
+    // None, too, while this entity doesn't look into it.
+    LootTrigger* OpenBox(const PropertyHolder& holder, int index) const;
 
     static int SafeLootLimit(const PropertyHolder& holder);
     using Trophies = std::vector<const MaterialFallConfigRow*>;

@@ -33,7 +33,9 @@ struct ShopsTest : RunTest {
                               {{"ID", "Sword2"}},
                               {{"ID", "Shield"}},
                               {{"ID", "Shield3"}},
-                              {{"ID", "Pack1002"}}});
+                              {{"ID", "Pack1001"}},
+                              {{"ID", "Pack1002"}},
+                              {{"ID", "Pack1003"}}});
         LoadRows<MaterialFallConfig>(
             {{{"ID", "Tooth"}, {"showInBackpack", "1"}}, {{"ID", "Claw"}, {"showInBackpack", "1"}}});
     }
@@ -207,13 +209,20 @@ TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
     Do(OtherMessageKeyValue::DreamDramaSummer, "0");  // no shop yet
     Do(OtherMessageKeyValue::DreamDramaSummer, "5_9999|x");
     EXPECT_FALSE(slotShop->ddsSlotDataDic.contains(1));
-    Do(OtherMessageKeyValue::DreamDramaSummer, "5_1001|1002|1003");
-    Do(OtherMessageKeyValue::DreamDramaSummer, "5_1004|1005|1006");  // once is all
+    int missing = 1001;  // one of six isn't offered
+    std::vector<int> offered = slotShop->ddsPrepareDic[1];
+    std::ranges::sort(offered);
+    for (int school : offered) missing += school == missing;
+    Do(OtherMessageKeyValue::DreamDramaSummer, Text("5_{0}|{0}|{0}", missing));
+    EXPECT_FALSE(slotShop->ddsSlotDataDic.contains(1));
+    Do(OtherMessageKeyValue::DreamDramaSummer, Text("5_{0}|{1}|{2}", offered[0], offered[1], offered[2]));
+    Do(OtherMessageKeyValue::DreamDramaSummer, Text("5_{0}|{1}", offered[3], offered[4]));  // once is all
+    auto pack = [&](int i) { return Text("Pack{0}", offered[static_cast<size_t>(i)]); };
     auto slots = [] { return slotShop->ddsSlotDataDic[1]; };
     ASSERT_THAT(slots(), SizeIs(7));
     std::set<std::string> packs;
     for (int i = 0; i < 3; i++) packs.insert(slots()[i].config);
-    EXPECT_THAT(packs, ElementsAre("Pack1001", "Pack1002", "Pack1003"));
+    EXPECT_THAT(packs, ElementsAre(pack(0), pack(1), pack(2)));
 
     Give(100);
     Do(OtherMessageKeyValue::DreamDramaSummer, "2_0");
@@ -237,14 +246,14 @@ TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
     // One of the three cards is held, so the first slots have but two to show.
     Do(OtherMessageKeyValue::DreamDramaSummer, "3_0");
     Give(25);
-    InTick([] {
-        EquipmentManager& pack = *Hero().equipmentManager;
-        pack.PickUpCard(CardConfig::Instance->Get("Pack1002"), pack.cardPackageList);
+    InTick([&] {
+        EquipmentManager& hands = *Hero().equipmentManager;
+        hands.PickUpCard(CardConfig::Instance->Get(pack(1)), hands.cardPackageList);
     });
     Do(OtherMessageKeyValue::DreamDramaSummer, "0");
     packs.clear();
     for (int i = 0; i < 3; i++) packs.insert(slots()[i].config);
-    EXPECT_THAT(packs, ElementsAre("", "Pack1001", "Pack1003"));
+    EXPECT_THAT(packs, ElementsAre("", pack(0), pack(2)));
 }
 
 // --- Loot boxes
@@ -280,6 +289,8 @@ TEST_F(LootTest, ThingsAreTakenOutAndTrophiesPutIn) {
     ASSERT_TRUE(box);
     EXPECT_FALSE(World::Find("Nothing"));
     EXPECT_THAT(Inside(), ElementsAre("Tooth", "Tooth", "Sword", "", ""));
+    for (const char* fromOutside : {"0_1_0_1", "2_1_0_", "4_1__"}) Loot(fromOutside);
+    EXPECT_THAT(Inside(), ElementsAre("Tooth", "Tooth", "Sword", "", ""));
     EXPECT_TRUE(box->CanPickUp(Hero()));
     Use("Box");
     EXPECT_FALSE(box->CanPickUp(Hero()));  // not shareable
@@ -312,6 +323,14 @@ TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
     const auto* claw = MaterialFallConfig::Instance->Get("Claw");
     Hero().lootList.assign(PropertyLimitManager::LootLimit, claw);
     Hero().safeLootList.assign(PropertyLimitManager::SafeLootLimit - 1, claw);
+    Loot(Text("3_0_0^{0}_3", PropertyLimitManager::SafeLootLimit));  // a place that is locked
+    EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit));
+    Loot(Text("3_0_0^{0}_3", PropertyLimitManager::SafeLootPrivilegeLimit));  // any that is free
+    EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit - 1));
+    Loot("3_0_99^0_3");
+    EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit));
+
+    Use("Box");
     Loot("0_1_0^1_1");  // the first goes to the safe pack
     EXPECT_EQ(Hero().safeLootList.back()->ID, "Tooth");
     EXPECT_THAT(Inside(), ElementsAre("", "Tooth", "Sword", "", ""));
@@ -357,6 +376,10 @@ TEST_F(LootOfTwoTest, EachHasTheirOwnThingsInABoxThatOpensToOneAtATime) {
     EXPECT_TRUE(box.GetLootList(Player(2))[0]);
     box.LootCloseBox(Player(1));
     EXPECT_TRUE(box.CanPickUp(Player(2)));
+
+    EXPECT_NE(box.GetMiniMapSprite(), "");
+    box.canSeePlayerIndex = Hero().index == 1 ? 2 : 1;
+    EXPECT_EQ(box.GetMiniMapSprite(), "");  // the map shows nobody what only another one sees
 }
 
 }  // namespace
