@@ -71,6 +71,8 @@ int WallHealth::DamageType(const DamageParam& damageParam) {
 
 void WallHealth::AutoDestroy(int) {
     if (curHP() + curShield() == 0) return;
+    SetCurHP(0);  // nobody can break it once more while it ends
+    SetCurShield(0);
     onHpZero.Raise("hp zero");
     OnHPZero(nullptr);
 }

@@ -38,13 +38,16 @@ struct TrapsTest : BattleTest {
         LoadRows<SkillContainerConfig>(containers);
         LoadRows<SkillConditionConfig>({});
         LoadRows<SkillHolderConfig>(holders);
-        LoadRows<StaticSceneObjConfig>({{{"ID", "Barrel"}, {"MaxHp", "5"}, {"LiveTime", "-1"}}});
+        LoadRows<StaticSceneObjConfig>(
+            {{{"ID", "Barrel"}, {"MaxHp", "5"}, {"LiveTime", "-1"}},
+             {{"ID", "Candle"}, {"MaxHp", "5"}, {"LiveTime", "1000"}, {"DestroyLastTime", "500"}}});
         LoadRows<TrapConfig>(
             {{{"ID", "Fire"}, {"SkillHolder", "fire"}, {"IndexUsePerMillisec", "0;1000;0"}},
              {{"ID", "Spikes"},
               {"KeepSkillHolder", "spike"},
               {"KeepSkillHolderUseParam", "500;300;200;100;400;0;700"}},
              {{"ID", "Barrel"}, {"StaticSceneObj", "Barrel"}, {"SkillHolderOnDestroy", "blast"}},
+             {{"ID", "Candle"}, {"StaticSceneObj", "Candle"}, {"SkillHolderOnDestroy", "blast"}},
              {{"ID", "Saw"}}});
         LoadRows<PropertyConfig>({{{"ID", "Slime"}, {"Strength", "100"}}});
         for (auto [name, layer] : {std::pair("Slime", 10), std::pair("Hunter", 8)}) {
@@ -109,6 +112,18 @@ TEST_F(TrapsTest, ABrokenOneStrikesOnceMoreAndGoesWhenThatIsOver) {
     EXPECT_TRUE(barrel);
     PlayFor(1);
     EXPECT_FALSE(barrel);
+}
+
+TEST_F(TrapsTest, OneWhoseTimeIsUpCantBeBrokenAnyMore) {
+    auto* candle = MakeTrap("Candle")->GetComponent<BaseTrap>();
+    PlayFor(FP(1) + FP::EN1);
+    EXPECT_FALSE(candle->isDestroy);  // it is ending
+    DamageParam hit;
+    hit.damageMin = hit.damageMax = 10;
+    InTick([&] { candle->wallHealth->Damage(hit); });
+    PlayFor(FP::Half);
+    EXPECT_TRUE(candle->isDestroy);
+    EXPECT_THAT(uses, ElementsAre());
 }
 
 TEST_F(TrapsTest, AMovingOneFollowsItsPoints) {
