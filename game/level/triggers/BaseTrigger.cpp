@@ -184,8 +184,10 @@ void BaseTrigger::OnPlayerLeaveTrigger(PropertyHolder& holder) {
         inside->HolderLeave(holder);
 }
 
-void BaseTrigger::OnPlayerCanTriggerChange(PropertyHolder&, bool canTrigger) {
-    if (onPlayerCanTriggerChange) onPlayerCanTriggerChange(canTrigger);
+void BaseTrigger::OnPlayerCanTriggerChange(const PropertyHolder& holder, bool canTrigger) {
+    std::erase(pickedOutBy, holder.index);
+    if (canTrigger) pickedOutBy.push_back(holder.index);
+    if (onPlayerCanTriggerChange) onPlayerCanTriggerChange(!pickedOutBy.empty());
 }
 
 void BaseTrigger::SetTriggerEnable(bool isEnable) {

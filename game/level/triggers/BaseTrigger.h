@@ -51,8 +51,8 @@ public:
 
     // For the view.
     std::function<void()> onTrigger, onSyncedStart;
-    std::function<void()> onDisappear;  // a gate that they go through
-    std::function<void(bool canTrigger)> onPlayerCanTriggerChange;
+    std::function<void()> onDisappear;                              // a gate that they go through
+    std::function<void(bool canTrigger)> onPlayerCanTriggerChange;  // by anybody
 
     const ITriggerMechanism* Mechanism() const { return triggerMechanism.get(); }
 
@@ -64,8 +64,8 @@ public:
     virtual bool CanPickUp(const PropertyHolder& holder) const;  // a hand may reach for it
     virtual void OnHolderEnterTrigger(PropertyHolder& holder);
     virtual void OnPlayerLeaveTrigger(PropertyHolder& holder);
-    virtual void OnPlayerCanTriggerChange(PropertyHolder& holder,
-                                          bool canTrigger);  // it is picked out to be used
+    // This entity has picked it out to be used, or no longer has.
+    void OnPlayerCanTriggerChange(const PropertyHolder& holder, bool canTrigger);
     void SetTriggerEnable(bool isEnable);
     void Destroy() override;
 
@@ -93,6 +93,7 @@ private:
     ITriggerAction* triggerAction = nullptr;
     Ref<TriggerManager> level;  // whose action that is
     std::vector<Ref<BaseTrigger>> triggerTogetherTrigger;
+    std::vector<int> pickedOutBy;
     int triggerTick = -1;  // when it started or last went off
 };
 

@@ -97,16 +97,19 @@ TEST_F(PickUpTest, GoldThatFallsForOnePlayerIsLeftToThem) {
 }
 
 TEST_F(PickUpTest, UsesTheNearestThingInReach) {
+    const PropertyHolder* mate = AddMate({9, 9});
     std::vector<bool> marks;
     Add("Far", "", {FP(3) / 2, 0});
-    Add("Near", "", {1, 0})->onPlayerCanTriggerChange = [&](bool isIt) { marks.push_back(isIt); };
+    BaseTrigger* near = Add("Near", "", {1, 0});
+    near->onPlayerCanTriggerChange = [&](bool isIt) { marks.push_back(isIt); };
     Go({0, 0});
     EXPECT_TRUE(PickUp());
     EXPECT_THAT(TakeNotes(), ElementsAre("Near 1"));
+    for (bool isThere : {true, false}) near->OnPlayerCanTriggerChange(*mate, isThere);
     Go({9, 0});
     EXPECT_FALSE(PickUp());
     EXPECT_THAT(TakeNotes(), IsEmpty());
-    EXPECT_THAT(marks, ElementsAre(true, false));
+    EXPECT_THAT(marks, ElementsAre(true, true, true, false));  // a mate may come and go meanwhile
 }
 
 TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
