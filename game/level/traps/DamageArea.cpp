@@ -57,17 +57,12 @@ void DamageArea::Init(const BaseCloneData& cloneData) {
     skillRow = data->skillRow;
     damage = data->damage;
     holder = data->holder;
-    attackMask = data->attackLayerMask;
-    auto* component = dynamic_cast<const Component*>(attackMask);
+    const IAttackLayerMask& maker = *data->attackLayerMask;
+    masks = {maker.AttackLayerMask(), maker.AimLayerMask(), maker.FriendAttackLayerMask(),
+             maker.FriendFindLayerMask()};
+    auto* component = dynamic_cast<const Component*>(&maker);
     attackMaskObj = component ? component->Owner() : nullptr;
 }
-
-int DamageArea::AttackLayerMask() const { return attackMaskObj ? attackMask->AttackLayerMask() : 0; }
-int DamageArea::AimLayerMask() const { return attackMaskObj ? attackMask->AimLayerMask() : 0; }
-int DamageArea::FriendAttackLayerMask() const {
-    return attackMaskObj ? attackMask->FriendAttackLayerMask() : 0;
-}
-int DamageArea::FriendFindLayerMask() const { return attackMaskObj ? attackMask->FriendFindLayerMask() : 0; }
 
 bool DamageArea::IsTarget(int targetKind, const SceneObject* target, const ITargetHolder* targetHolder,
                           int selfHolderIndex) const {

@@ -41,11 +41,11 @@ public:
 
     void Init(const BaseCloneData& cloneData) override;
 
-    // Masks and targets are those of whoever made it.
-    int AttackLayerMask() const override;
-    int AimLayerMask() const override;
-    int FriendAttackLayerMask() const override;
-    int FriendFindLayerMask() const override;
+    // Masks and targets are those of its maker, who may be gone by now.
+    int AttackLayerMask() const override { return masks.attack; }
+    int AimLayerMask() const override { return masks.aim; }
+    int FriendAttackLayerMask() const override { return masks.friendAttack; }
+    int FriendFindLayerMask() const override { return masks.friendFind; }
     bool IsTarget(int targetKind, const SceneObject* target, const ITargetHolder* targetHolder,
                   int selfHolderIndex) const override;
 
@@ -83,8 +83,10 @@ private:
     const SkillConfigRow* skillRow = nullptr;
     std::shared_ptr<BaseDamage> damage;
     Ref<PropertyHolder> holder;
-    const IAttackLayerMask* attackMask = nullptr;
-    LifeRef<SceneObject> attackMaskObj;  // while this is there, attackMask is
+    struct {
+        int attack = 0, aim = 0, friendAttack = 0, friendFind = 0;
+    } masks;
+    LifeRef<SceneObject> attackMaskObj;
 
     bool destroyFlag = false;    // the last strike is on its way
     int safeAreaGroupIndex = 0;  // that is warned of

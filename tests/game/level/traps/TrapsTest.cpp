@@ -191,9 +191,11 @@ TEST_F(TrapsTest, AnAreaStrikesAllButWhoStandsInTheSafePlace) {
             GameResourceManager::LoadSyncAndSyncInstantiate(Text("^^Made{0}.prefab", count), {}, 0);
         EXPECT_EQ(again, area);
         InitCloneObjs(again, data);
+        data.holder->DestroyPropertyImmediately(true, false);  // it strikes without its maker
     });
     PlayFor(FP(3));
     EXPECT_EQ(heard, "warn1 hit1 warn0 hit0 end");
+    EXPECT_THAT(health(), ElementsAre(60, 80, 80, 100));
 }
 
 }  // namespace
