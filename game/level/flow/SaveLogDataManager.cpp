@@ -22,6 +22,12 @@ struct CountedScenes : SceneCompanion {
 };
 const Kinds<SceneCompanion>::Of<CountedScenes> countedScenes;
 
+// Whoever was thrown out leaves theirs empty.
+size_t Places() {
+    const auto& players = LockvaneManager::Players();
+    return players.empty() ? 0 : players.back()->trueIndex;
+}
+
 }  // namespace
 
 std::array<std::vector<int>*, 11> SaveLogDataManager::Counters() {
@@ -42,7 +48,7 @@ void SaveLogDataManager::OnSyncedStart() {
     current = this;
     RoomCustomDataManager::RegisterCustomSerialize(this);
     DeSerialize();
-    useShopRecordOnce.assign(LockvaneManager::Players().size(), 0);
+    useShopRecordOnce.assign(Places(), 0);
     *onFallTreasure = [this](const TreasureConfigRow& row, int index) {
         FallTreasure(row.Color, row.TreasureType, index);
     };
@@ -64,7 +70,7 @@ void SaveLogDataManager::DeSerialize() {
     StreamBuffer saved(RoomCustomDataManager::Instance()->GetCustomSerialize(customSerializeName()));
     for (std::vector<int>* counter : Counters()) {
         *counter = Protocol16::DeserializeIntArray(saved);
-        counter->resize(LockvaneManager::Players().size());
+        counter->resize(Places());
     }
 }
 

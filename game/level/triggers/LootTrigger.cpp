@@ -159,9 +159,10 @@ void LootTrigger::OnSyncedStart() {
             fastPhysicsItem->SetSize(
                 {Utils::ToMilliFP(row->LootBoxSize[0]), Utils::ToMilliFP(row->LootBoxSize[1])});
         }
-        const int playerNum = static_cast<int>(LockvaneManager::Players().size());
-        for (int player = 1; player <= playerNum; player++) {
-            lootDic[player] = player > 1 && sameRewards ? lootDic[player - 1] : Fill(*row);
+        for (const auto& player : LockvaneManager::Players()) {
+            const bool isCopy = sameRewards && !lootDic.empty();
+            LootList list = isCopy ? lootDic.begin()->second : Fill(*row);
+            lootDic[player->trueIndex] = std::move(list);
         }
     } else {
         lootStorage->LootBoxDestroy(*this);
@@ -185,7 +186,7 @@ void LootTrigger::OnSyncedUpdate() {
 }
 
 LootTrigger::LootList& LootTrigger::GetLootList(const PropertyHolder& holder) {
-    return lootDic[independentRewards ? holder.owner->trueIndex : 1];
+    return independentRewards ? lootDic[holder.owner->trueIndex] : lootDic.begin()->second;
 }
 
 bool LootTrigger::IsFirstCheck(const PropertyHolder& holder) const {

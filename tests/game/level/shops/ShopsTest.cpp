@@ -9,6 +9,7 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/Weapons.h"
+#include "game/level/flow/SaveLogDataManager.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
 #include "game/level/shops/ShopStand.h"
@@ -380,6 +381,26 @@ TEST_F(LootOfTwoTest, EachHasTheirOwnThingsInABoxThatOpensToOneAtATime) {
     EXPECT_NE(box.GetMiniMapSprite(), "");
     box.canSeePlayerIndex = Hero().index == 1 ? 2 : 1;
     EXPECT_EQ(box.GetMiniMapSprite(), "");  // the map shows nobody what only another one sees
+}
+
+TEST_F(LootOfTwoTest, WhoeverStaysKeepsTheirPlaceWhenAnotherIsThrownOut) {
+    run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
+    LoadRows<MaterialFallConfig>({{{"ID", "Tooth"}}});
+    Cells shared{{"ID", "Shared"}, {"Type", "6"}, {"ItemId", "Tooth"}, {"Probability", "100"}, {"Num", "1"}},
+        own = shared;
+    own["ID"] = "Own";
+    own["LootBoxIndependentRewards"] = "1";
+    LoadRows<TreasureConfig>({shared, own});
+    AddStage("Stage", "",
+             R"(, {"n": "Shared", "use": "^^LootBox.prefab", "data": [["TreasureConfig", "Shared"]]},
+                  {"n": "Own", "use": "^^LootBox.prefab", "data": [["TreasureConfig", "Own"]]})");
+    Enter("Stage");
+    ASSERT_THAT(LockvaneManager::Players(), SizeIs(1));
+    for (int box : {1, 2}) EXPECT_TRUE(lootStorage->Box(box)->GetLootList(Player(2)).at(0)) << box;
+    SaveLogDataManager& counts = *SaveLogDataManager::Instance();
+    counts.BeginUseShop(Player(2));
+    counts.EndUseShop(Player(2));
+    EXPECT_THAT(counts.playerUseShopNumInWholeGame, ElementsAre(0, 1));
 }
 
 }  // namespace
