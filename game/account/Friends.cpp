@@ -38,9 +38,10 @@ void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
         question.roomCode = invitation.roomName;
         Send(question);
     };
-    UINotificationUtil::ShowBaseConfirmNotification(GetTranslationSafely("开始冒险"),
-                                                    invitation.inviterName + " 邀请你进行一局游戏。", accept,
-                                                    {}, GetTranslationSafely("接受邀请"));
+    UINotificationUtil::ShowBaseConfirmNotification(
+        GetTranslationSafely("开始冒险"),
+        Utils::FormatTerm("{0} 邀请你进行一局游戏。", invitation.inviterName), accept, {},
+        GetTranslationSafely("接受邀请"));
 }
 
 void UserDataManager::OnJoinRoomCallBack(const S2C_JoinRoom& room) {

@@ -157,7 +157,7 @@ std::string WhyClosed(int checkType) {
         return Utils::GetTranslationSafely("DeepDarkToast");
     if (checkType == battlefield &&
         UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < leastStars)
-        return "异界战场较为危险，需要卡牌总星数超过100时才能进入";
+        return Utils::GetTranslationSafely("异界战场较为危险，需要卡牌总星数超过100时才能进入");
     return "";
 }
 

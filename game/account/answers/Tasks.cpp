@@ -1,6 +1,7 @@
 #include "game/config/tables/Tasks.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
+#include "game/core/TextUtils.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 #include "game/protocol/messages/SeasonMessages.h"
@@ -48,7 +49,7 @@ void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
     const size_t experience = experienceForOne * reply.taskIdArray.size();
     if (reply.type == MagicBoxManual) {
         Mark("HuntingActivity_MagicBoxManual");
-        UINotificationUtil::ShowToast(Text("魔盒手册经验*{0}", experience));
+        UINotificationUtil::ShowToast(Utils::FormatTerm("魔盒手册经验*{0}", experience));
         Send(C2S_MagicBoxManualView());
     } else if (reply.type == WeeklyActivity) {
         Mark("HuntingActivity_WeeklyActivity");

@@ -21,6 +21,7 @@
 #include "game/core/Conversions.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/core/TextUtils.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvFollowTransform2D.h"
@@ -278,7 +279,7 @@ void BasePhysicsController::StuckDetach() {
         LogPlace("DEBUG_stuck detach", place.lastRightPosition);
         OnPositionRectify(place.lastRightPosition);
     } else if (isLocalPlayer()) {
-        Notices::Toast("当前位置正常");
+        Notices::Toast(Utils::GetTranslationSafely("当前位置正常"));
     }
 }
 

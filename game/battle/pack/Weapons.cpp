@@ -218,7 +218,8 @@ bool EquipmentManager::TryCreateAndPickUpWeapon(const std::string& weaponConfig,
         weapon = nullptr;
     }
     PickUpEquipment(*create()->GetComponent<BaseWeapon>(), true, false);
-    if (isLocalPlayer()) Notices::Toast("已装备武器【" + row->Translate(row->Name_TxLocalize) + "】");
+    if (isLocalPlayer())
+        Notices::Toast(Utils::FormatTerm("已装备武器【{0}】", row->Translate(row->Name_TxLocalize)));
     Events().Dispatcher(EventName::GameEvent::OnWeaponChangeLobby, this);
     return true;
 }

@@ -8,6 +8,7 @@
 #include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/rooms/LongMapEnter.h"
@@ -29,9 +30,9 @@ RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 // What modes for two say to more; empty: all may play.
 std::string WhyTooMany() {
     if (!InfoOf(Run().gameType).isForTwo || LockvaneManager::Players().size() <= 2) return "";
-    return Run().gameType == GameType::SZBattle
-               ? "封神之战玩法为双人或者单人玩法，需要双人组队或单人进行游戏哟"
-               : "该玩法为双人玩法，至多只能2人组队进行游戏哟";
+    return Utils::GetTranslationSafely(Run().gameType == GameType::SZBattle
+                                           ? "封神之战玩法为双人或者单人玩法，需要双人组队或单人进行游戏哟"
+                                           : "该玩法为双人玩法，至多只能2人组队进行游戏哟");
 }
 
 bool HasMatch() { return UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Match); }

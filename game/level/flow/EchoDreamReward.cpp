@@ -42,8 +42,8 @@ void Give(PropertyHolder& holder, int type, const std::string& config, const LvV
     Utils::ItemActions give;
     give.card = [&](const CardConfigRow& row) {
         holder.equipmentManager->PickUpRewardCard(&row);
-        if (LockvaneManager::IsReconnecting()) return;
-        Notices::Toast(Utils::GetTranslationSafely("获得 ") + row.Translate(row.Name_TxLocalize));
+        if (holder.isLocalPlayer())
+            Notices::Toast(Utils::GetTranslationSafely("获取") + row.Translate(row.Name_TxLocalize));
     };
     give.gold = [&](const GoldConfigRow& row) {
         if (row.Type == 0) holder.SetMoney(holder.money() + row.Money);

@@ -20,6 +20,7 @@
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
@@ -192,7 +193,7 @@ void ProcessManager::EndRun(bool isWon) {
 // --- Players against each other
 
 void ProcessManager::Eliminate(PropertyHolder& killer, PropertyHolder& victim) {
-    Notices::Toast(Text("{0} 淘汰了 {1}", killer.owner->name, victim.owner->name));
+    Notices::Toast(Utils::FormatTerm("{0} 淘汰了 {1}", killer.owner->name, victim.owner->name));
     const std::string treasure = SceneSerializeData::Value(SerializeDataKey::TreasureConfigKey);
     if (!treasure.empty()) {
         const TreasureConfigRow& row = *TreasureConfig::Instance->Get(treasure);
@@ -251,7 +252,7 @@ bool ProcessManager::FinishLineRecord(PropertyHolder& holder) {
     int64_t& time = countDic[holder.index][Kills];
     if (time > 0) return false;
     time = RaceTime();
-    Notices::Toast(Text("{0} 到达了终点 用时{1}ms", holder.owner->name, time));
+    Notices::Toast(Utils::FormatTerm("{0} 到达了终点 用时{1}ms", holder.owner->name, time));
     return true;
 }
 

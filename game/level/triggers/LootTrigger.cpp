@@ -110,7 +110,7 @@ bool TakeLoot(PropertyHolder& holder, const LootData& loot, int takeType) {
     }
     if (const BottleConfigRow* row = loot.bottleRow) {
         holder.bottleManager->UseBottle(row->ID, 1, false);
-        Tell(holder, "已使用药水【" + row->Translate(row->Name_TxLocalize) + "】");
+        Tell(holder, Utils::FormatTerm("已使用药水【{0}】", row->Translate(row->Name_TxLocalize)));
         return true;
     }
     return TakeMaterial(holder, *loot.materialFallRow, takeType);

@@ -299,7 +299,8 @@ void LobbyCustomLockvaneManager::TakePotion(const std::string& id, int secondsBe
         if (!row || !Player()) return;
         Player()->bottleManager->UseForgingBottle(id);
         Raise(Event::OnPickUpPotion, Player(), id);
-        UIPanelManager::ShowToast("已使用药水【" + row->Translate(row->Name_TxLocalize) + "】");
+        UIPanelManager::ShowToast(
+            Utils::FormatTerm("已使用药水【{0}】", row->Translate(row->Name_TxLocalize)));
     };
     MyLockvaneManager::EnterTick(take, isMenu ? FP(secondsBehindPanels) : FP());
 }

@@ -5,6 +5,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/core/TextUtils.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -15,7 +16,8 @@ namespace {
 void OpenBattlefield() {
     constexpr int neededStars = 100;
     if (UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < neededStars)
-        return UIPanelManager::ShowToast("异界战场较为危险，需要卡牌总星数超过100时才能进入");
+        return UIPanelManager::ShowToast(
+            Utils::GetTranslationSafely("异界战场较为危险，需要卡牌总星数超过100时才能进入"));
     UIPanelManager::ShowPanel("NewIDBBaseNotification");
 }
 

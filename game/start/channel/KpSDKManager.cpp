@@ -10,6 +10,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/SceneName.h"
+#include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/start/LoginManager.h"
 #include "game/start/UILogin.h"
@@ -181,9 +182,9 @@ Routine KpSDKManager::OnWatchADSucces() {
 void KpSDKManager::BuyCallBack(int code, const Json&) {
     if (code == 0) {
         Raise(Event::OnBuySucces);
-        UIPanelManager::ShowToast("支付成功");
+        UIPanelManager::ShowToast(Utils::GetTranslationSafely("支付成功"));
     } else if (code == 102 || code == -1) {
-        UIPanelManager::ShowToast("支付失败");
+        UIPanelManager::ShowToast(Utils::GetTranslationSafely("支付失败"));
         Raise(Event::OnBuyFail);
     }
 }
