@@ -96,13 +96,15 @@ protected:
     }
     virtual void ShowStart() {
         row = TreasureConfig::Instance->Get(trigger->FindValue("TreasureConfig"));
-        if (animator)
-            Utils::SetAnimatorClipPlayTime(*animator, "speed", static_cast<float>(row->DelayTime) / 1000);
         Sound(row->FallSoundEffect);
     }
     virtual void ShowOpening() {
         if (row) Sound(row->OpenSoundEffect);
-        if (animator) animator->SetEnabled(true);
+        if (!animator) return;
+        // Each time: switched off, it forgets that.
+        if (row)
+            Utils::SetAnimatorClipPlayTime(*animator, "speed", static_cast<float>(row->DelayTime) / 1000);
+        animator->SetEnabled(true);
     }
     void ShowShut(const std::string& animation) {
         if (!animator) return;
