@@ -199,17 +199,17 @@ BasePickUpController::Data BasePickUpController::CreateTriggerData(FastPhysicsIt
         data.cardRow = CardConfig::Instance->TryGet(trigger.FindValue(SerializeDataKey::CardConfigKey));
         const CardConfigRow* row = data.cardRow;
         if (row && comes(row->IsAutoPickUp)) {
-            AutoPickUp(trigger, row->Name_TxLocalize, row->IsAutoPickUp == 1 || isAuto);
+            AutoPickUp(trigger, row->Translate(row->Name_TxLocalize), row->IsAutoPickUp == 1 || isAuto);
         }
     } else if (trigger.triggerType == TriggerType::Bottle) {
         data.bottleRow = BottleConfig::Instance->TryGet(trigger.FindValue(SerializeDataKey::BottleKey));
         const BottleConfigRow* row = data.bottleRow;
         if (row && comes(row->IsAutoPickUp))
-            AutoPickUp(trigger, row->Name_TxLocalize, row->IsAutoPickUp == 1);
+            AutoPickUp(trigger, row->Translate(row->Name_TxLocalize), row->IsAutoPickUp == 1);
     } else if (trigger.triggerType == TriggerType::MaterialFall) {
         auto* row = MaterialFallConfig::Instance->TryGet(trigger.FindValue(SerializeDataKey::ConfigKey));
         if (row && comes(row->IsAutoPickUp)) {
-            AutoPickUp(trigger, row->Name_TxLocalize, row->IsAutoPickUp == 1 || isAuto);
+            AutoPickUp(trigger, row->Translate(row->Name_TxLocalize), row->IsAutoPickUp == 1 || isAuto);
         }
     }
     return data;
@@ -224,7 +224,7 @@ void BasePickUpController::AutoPickUp(BaseTrigger& trigger, const std::string& n
     const BaseStateManager& state = *propertyHolder->stateManager;
     if (isSaving() || !(state.CanUseSkill() || state.GetisAccumlate()) || !UseTrigger(trigger)) return;
     if (isToast && isLocalPlayer()) {
-        Notices::Toast(Utils::GetTranslationSafely("获取") + Utils::GetTranslationSafely(name));
+        Notices::Toast(Utils::GetTranslationSafely("获取") + name);
     }
 }
 

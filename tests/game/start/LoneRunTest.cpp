@@ -244,6 +244,12 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     EXPECT_FALSE(lookers.contains(1));
     MyLockvaneManager::EnterTick([&] { lookers.insert(1); });
     EXPECT_TRUE(Comes([&] { return !lookers.contains(1); }, 1));
+
+    // As after a while without connection: others may have opened it.
+    MyLockvaneManager::EnterTick([] { lootStorage->Box(1)->Trigger(Hero()); });
+    EXPECT_TRUE(Comes([&] { return bag->IsShow(); }, 1));
+    MyLockvaneManager::EnterTick([&] { lookers.clear(); });
+    EXPECT_TRUE(Comes([&] { return !bag->IsShow(); }, 1));
 }
 
 // Every chest, trap, trigger and drop that the content has, side by side.
