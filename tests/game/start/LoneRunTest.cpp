@@ -243,6 +243,7 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     auto& lookers = lootStorage->Box(1)->checkingHolderIndexSet;
     EXPECT_FALSE(lookers.contains(1));
     MyLockvaneManager::EnterTick([&] { lookers.insert(1); });
+    EXPECT_TRUE(Comes([&] { return lookers.contains(1); }, 1));
     EXPECT_TRUE(Comes([&] { return !lookers.contains(1); }, 1));
 
     // As after a while without connection: others may have opened it.
