@@ -85,7 +85,7 @@ bool TakeMaterial(PropertyHolder& holder, const MaterialFallConfigRow& row, int 
     } else if (takeType == LootStorage::ToLootPack &&
                static_cast<int>(holder.lootList.size()) < PropertyLimitManager::LootLimit) {
         holder.lootList.push_back(&row);
-    } else if (takeType == LootStorage::ToLootPack || takeType == LootStorage::ToSafePack) {
+    } else {
         if (static_cast<int>(holder.safeLootList.size()) >= LootStorage::SafeLootLimit(holder)) {
             Tell(holder, Utils::GetTranslationSafely("战利品背包已满"));
             return false;

@@ -332,6 +332,10 @@ TEST_F(LootTest, WhatFindsNoPlaceInThePacksStays) {
     EXPECT_THAT(Hero().lootList, SizeIs(PropertyLimitManager::LootLimit));
 
     Use("Box");
+    Hero().safeLootList.push_back(claw);
+    for (const char* toNowhere : {"0_1_0_1", "0_1_0_0", "0_1_0_"}) Loot(toNowhere);
+    EXPECT_TRUE((*list)[0]);  // nothing is carried outside the packs
+    Hero().safeLootList.pop_back();
     Loot("0_1_0^1_1");  // the first goes to the safe pack
     EXPECT_EQ(Hero().safeLootList.back()->ID, "Tooth");
     EXPECT_THAT(Inside(), ElementsAre("", "Tooth", "Sword", "", ""));
