@@ -1,6 +1,8 @@
 #include "game/session/run/SingleRecord.h"
 
 #include <algorithm>
+#include <chrono>
+#include <filesystem>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Hash.h"
@@ -60,6 +62,12 @@ bool Load(const std::string& file) {
     return isRead;
 }
 
+// Periods have the same numbers again after some weeks.
+bool IsOfAWeek(const std::string& file) {
+    const auto saved = std::filesystem::last_write_time(SaveFiles::PathOf(file));
+    return std::filesystem::file_time_type::clock::now() - saved < std::chrono::days(7);
+}
+
 }  // namespace
 
 SingleRecord::Files SingleRecord::Names() { return {FileOf("RoomDataName"), FileOf("SyncedDataName")}; }
@@ -105,8 +113,9 @@ void SingleRecord::DeleteSpecialRecord() {
 
 bool SingleRecord::LoadSpecialRoomDataAndSet() {
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
-    if (!Load(SpecialName(SpecialRoomDataName))) return false;
-    if (run.deepDarkCurrent == UserDataManager::Instance()->darkNumOfPeriods) return true;
+    const std::string file = SpecialName(SpecialRoomDataName);
+    if (!Load(file)) return false;
+    if (run.deepDarkCurrent == UserDataManager::Instance()->darkNumOfPeriods && IsOfAWeek(file)) return true;
     GiveUpLoading();
     return false;
 }

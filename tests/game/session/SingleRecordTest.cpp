@@ -37,9 +37,19 @@ TEST_F(SingleRecordTest, ADeepDarkRunGoesOnFromTheStartOfItsLevel) {
     EXPECT_TRUE(SingleRecord::LoadSpecialRoomDataAndSet());
     EXPECT_EQ(run->curScene, "DeepDark_1");
     EXPECT_FALSE(MyLockvaneManager::IsLoadSingleRecord);
-    period = 3;  // its week is over
-    EXPECT_FALSE(SingleRecord::GoOnInDeepDark());
-    EXPECT_FALSE(SingleRecord::HaveSpecialRecord());
+
+    // Its week is over. The number of a week comes again after four.
+    const std::string saved = SaveFiles::Load(SingleRecord::NewSpecialNames().roomData).value();
+    for (auto [number, age] : {std::pair(3, 7), {2, 28}}) {
+        period = 2;
+        const std::string file = SingleRecord::NewSpecialNames().roomData;
+        SaveFiles::Save(file, saved);
+        const auto path = SaveFiles::PathOf(file);
+        last_write_time(path, last_write_time(path) - std::chrono::days(age));
+        period = number;
+        EXPECT_FALSE(SingleRecord::GoOnInDeepDark()) << age;
+        EXPECT_FALSE(SingleRecord::HaveSpecialRecord());
+    }
 }
 
 }  // namespace
