@@ -257,13 +257,14 @@ void UploadRecordManager::AddRoomName(const std::string& roomName, const std::st
     room.roomName = roomName;
     room.playerUid = playerUid;
     state->roomDataDic[roomName] = std::move(room);
-    Save();  // a run that ends with the game's death is the one to hear of
+    Save();
 }
 
 void UploadRecordManager::SetRoomNameSuffix(const std::string& roomName, SuffixType suffix) {
     RoomData* room = Find(roomName);
-    if (room && room->uploadState == UploadState::Open && !room->Has(suffix))
-        room->suffixList.push_back(suffix);
+    if (!room || room->uploadState != UploadState::Open || room->Has(suffix)) return;
+    room->suffixList.push_back(suffix);
+    Save();  // a run that ends with the game's death is the one to hear of
 }
 
 void UploadRecordManager::SetRoomNameBugSuffix(const std::string& roomName, const std::string& message,
@@ -272,7 +273,10 @@ void UploadRecordManager::SetRoomNameBugSuffix(const std::string& roomName, cons
     if (!room || ErrorFilter(message)) return;
     room->bugTime++;
     room->errorMessage += WhenAndWhere(message) + stackTrace + "\n\n";
-    if (room->bugTime % BugSufferanceMaxNum == 0) WriteErrorMessage(roomName);
+    if (room->bugTime % BugSufferanceMaxNum == 0) {
+        WriteErrorMessage(roomName);
+        Save();
+    }
     if (room->bugTime == ManyErrors) MakeDue(*room, SuffixType::ManyError);
 }
 

@@ -20,8 +20,16 @@ namespace {
 struct UploadRecordTest : SessionTest {
     UploadRecordTest() {
         MainThread::ClaimForThisThread();
+        SetBuild();
+    }
+    void SetBuild() {
         BuildSetting::Set("RecordUrl", server.url + "/record");
         BuildSetting::Set("ChannelId", "c9");
+    }
+    void StartAgain() {
+        KeptBase::End(Lifetime::Process);
+        SetBuild();
+        UploadRecordManager::Init();
     }
     static void Record(const std::string& room) {
         UploadRecordManager::AddRoomName(room, "u1");
@@ -106,15 +114,21 @@ TEST_F(UploadRecordTest, ARunWithManyErrorsIsSentWhileItGoesOnAndOnceMoreAtItsEn
     EXPECT_EQ(arrived.size(), 2u);
 }
 
+TEST_F(UploadRecordTest, ARunInWhichTheGameDiedIsSentAfterTheNextOne) {
+    Record("run4");
+    UploadRecordManager::SetRoomNameSuffix("run4", SuffixType::LongMap);
+    for (int i = 0; i < 3; i++) UploadRecordManager::SetRoomNameBugSuffix("run4", "error", "");
+    StartAgain();
+    Check();
+    EXPECT_EQ(arrived.size(), 1u);
+}
+
 TEST_F(UploadRecordTest, GivesUpAfterTwoTriesAlsoWhenTheGameStartsAgainBetween) {
     Record("run2");
     UploadRecordManager::UploadImmediately("run2", "livePlayerError");
     refusals = 9;
     Check();
-    KeptBase::End(Lifetime::Process);
-    BuildSetting::Set("RecordUrl", server.url + "/record");
-    BuildSetting::Set("ChannelId", "c9");
-    UploadRecordManager::Init();
+    StartAgain();
     Check();
     Check();
     EXPECT_EQ(arrived.size(), 2u);
