@@ -113,6 +113,8 @@ void EditorRoomNotification::OnShow() {
     UpdateView();
 }
 
+void EditorRoomNotification::OnHide() { HideChoice(); }
+
 void EditorRoomNotification::UpdateView() {
     const bool isMaster = QuillonNetwork::isMasterClient();
     for (Widget* widget : std::initializer_list<Widget*>{

@@ -35,6 +35,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void OnHide() override;
 
 private:
     using Choice = std::vector<int>;  // positions in the lists shown

@@ -109,6 +109,7 @@ void UIEditorRoom::Awake() {
         AddListener(event, On(this, &UIEditorRoom::UpdateView));
     AddListener(Event::OnLeftRoom, Listener<>([this] {
                     Hide();
+                    UIPanelManager::HidePanel("EditorRoomNotification", true);  // was that room's
                     UIPanelManager::ShowPanel<UIMain>();
                 }));
 
