@@ -57,12 +57,13 @@ size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostProp
 }  // namespace
 
 HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
-                       BringsItsOwn bringsItsOwn)
+                       BringsItsOwn bringsItsOwn, HearBegin hearBegin)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
       creator(std::move(creator)),
       address(address),
       code(std::move(code)),
       bringsItsOwn(std::move(bringsItsOwn)),
+      hearBegin(std::move(hearBegin)),
       ticker(std::make_unique<Ticker>()),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
@@ -210,6 +211,9 @@ bool HostedRoom::BeginRun(const Session& leader) {
     }
     for (int number : others) SendOut(number);
     hasBegun = true;
+    std::vector<std::string> players;
+    for (auto& [number, actor] : actors) players.push_back(actor.uid);
+    hearBegin(players);
     return true;
 }
 

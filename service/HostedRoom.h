@@ -21,9 +21,11 @@ class HostedRoom {
 public:
     // Whether the player of this number has brought what its account has (Brought.h).
     using BringsItsOwn = std::function<bool(const std::string& uid, int number, const Hashtable& properties)>;
+    // Who begins the run.
+    using HearBegin = std::function<void(const std::vector<std::string>& uids)>;
     // What a client asks for when it creates the room; the code is what players read out to each other.
     HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
-               BringsItsOwn bringsItsOwn);
+               BringsItsOwn bringsItsOwn, HearBegin hearBegin);
     ~HostedRoom();
 
     const std::string name, creator;
@@ -93,6 +95,7 @@ private:
     void SendToOthers(int number, const Packet& packet) const;
 
     const BringsItsOwn bringsItsOwn;
+    const HearBegin hearBegin;
     Actors actors;
     std::set<std::string> sentOut;            // who brought what isn't theirs
     std::map<std::string, int64_t> expected;  // until when, by uid

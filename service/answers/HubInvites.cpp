@@ -5,6 +5,7 @@
 #include "game/protocol/messages/InvitationMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
+#include "service/kit/ModeRun.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
@@ -168,8 +169,10 @@ const MessageHandler refreshView(&OnInviteRefreshView), getReward(&OnInviteGetRe
 const RunHearer runs([](Service& service, const std::string& uid, const C2S_Count& run) {
     const std::string inviter = service.accounts.Find(uid).value().bindCode;
     if (inviter.empty()) return;
-    if (!run.passCountConfig.empty()) Periods::Add(service, uid, wins, Ever);
-    if (std::ranges::count(run.roomUidArray, inviter) > 0) Periods::Add(service, uid, together, Ever);
+    constexpr int passed = 1;
+    if (run.gameResult == passed) Periods::Add(service, uid, wins, Ever);
+    if (std::ranges::count(PartyOf(service, uid, run.roomId), inviter) > 0)
+        Periods::Add(service, uid, together, Ever);
 });
 
 const LoginPart invitations([](Service& service, const std::string& uid, S2C_Login& login) {

@@ -146,7 +146,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     Periods::SetNumber(service, uid, passed, Ever, layer);
     Passes::ReachFloor(service, uid, layer);
     C2S_Count alone = run;
-    alone.roomNickNameArray.clear();  // nobody dreams with others
+    alone.roomId = "";  // nobody dreams with others
     Party party(service, uid, alone);
     party.levels = std::to_string(CardLevels(service, uid));
     const Ranks::Entry entry{.uid = uid, .result = layer, .shown = party.ToText()};

@@ -110,7 +110,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
         if (!Counts<DeepDark>(service, uid, result, floor, last)) return;
         Reach<DeepDark>(service, uid, floor);
         C2S_Count lone = result;
-        lone.roomNickNameArray.clear();
+        lone.roomId = "";
         dark.Submit(service, entry(floor, Party(service, uid, lone), WornCards(service, uid)));
     }
 });

@@ -15,8 +15,12 @@ struct ModeRun {
     int64_t score = 0;  // where there is one
 };
 
-// Those who played it, as rankings show them: with a '|' between two. Whoever names somebody that there isn't
-// is shown without.
+// Who has begun a run together is what the service has seen, not what clients say. It keeps the last run of
+// each account; whoever brings another one has played it alone.
+void NoteParty(Service& service, const std::string& room, const std::vector<std::string>& uids);
+std::vector<std::string> PartyOf(Service& service, const std::string& uid, const std::string& room);
+
+// Those who played it, as rankings show them: with a '|' between two.
 struct Party {
     Party(Service& service, const std::string& uid, const C2S_Count& run);
     explicit Party(const std::string& text);  // as an entry of Ranks keeps it

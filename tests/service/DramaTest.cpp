@@ -4,6 +4,7 @@
 #include "game/config/GameType.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "service/kit/Letters.h"
+#include "service/kit/ModeRun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -23,13 +24,13 @@ struct DramaTest : testing::Test {
         return player;
     }
     void Play(Player& player, int waves, int64_t time, int score = 1000,
-              const std::vector<BaseProtocol::String>& party = {}) {
+              const std::vector<std::string>& party = {}) {
         C2S_Count run;
         run.uid = player.uid;
         run.roomId = "drama " + std::to_string(++runs);
         run.gameType = GameType::DreamDrama;
         run.gameTypeOtherMessage = Text("{0}|{1}|{2}", time, score, waves);
-        run.roomNickNameArray = party;
+        NoteParty(service, run.roomId, party);
         player.Tell(run);
     }
     S2C_RankDreamDramaSummer Ranking(Player& player) {
@@ -52,8 +53,8 @@ TEST_F(DramaTest, RanksByWavesThenByTimeAndPaysByLetterWhenItsWeekIsOver) {
     now += day;  // so that there was time to play
     EXPECT_TRUE(IsOpen(ann));
     Play(ann, 9, 5 * minute);
-    Play(bo, 17, 9 * minute, 9000, {"bodo", "cyril"});
-    Play(cy, 17, 9 * minute, 9000, {"bodo", "cyril"});
+    Play(bo, 17, 9 * minute, 9000, {bo.uid, cy.uid});
+    Play(cy, 17, 9 * minute, 9000, {bo.uid, cy.uid});
     Play(ann, 9, 6 * minute);
     S2C_RankDreamDramaSummer ranking = Ranking(ann);
     EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("bodo|cyril", "anna"));

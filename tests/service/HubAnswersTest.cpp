@@ -8,6 +8,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
+#include "service/kit/ModeRun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -39,11 +40,10 @@ struct HubAnswersTest : testing::Test {
         request.taskType = board;
         return Ask<S2C_OpenActiveBox>(player, request).rtCode;
     }
-    void Run(Player& who, const std::string& room, const std::vector<std::string>& players = {}) {
+    void Run(Player& who, const std::string& room) {
         C2S_Count run;
         run.roomId = room;
-        run.passCountConfig = "WildForest";
-        for (auto& one : players) run.roomUidArray.push_back(one);
+        run.gameResult = 1;
         for (auto& row : DailyTaskConfig::Instance->rowList()) {
             C2S_DailyTask& done = run.dailyTask.emplace_back();
             done.taskId = row.ID;
@@ -139,7 +139,8 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
                 ElementsAre(4032, 4032, 4032));
     SetRank(player, 4);
     SetRank(guest, 4);
-    Run(guest, "run 1", {player.uid, guest.uid});
+    NoteParty(service, "run 1", {player.uid, guest.uid});
+    Run(guest, "run 1");
     EXPECT_THAT((std::vector<int>{openBox(), openBox()}), ElementsAre(2001, 4032));
     const auto taken = takeAll(player, 0);
     EXPECT_THAT(taken.eliteTaskLevelArray, ElementsAre(2, 2, 2));

@@ -6,6 +6,7 @@
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "service/HostedRoom.h"
+#include "service/kit/ModeRun.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 
@@ -77,6 +78,15 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
         EXPECT_EQ(liar.Hear(OperationCode::JoinGame)->returnCode, ErrorCode::JoinFailedFoundExcludedUserId)
             << "by which its client says why";
     }
+}
+
+TEST_F(LoadoutTest, TheServiceKnowsWhoHasBegunARunTogether) {
+    EXPECT_THAT(PartyOf(*service, b->uid, "r"), testing::ElementsAre(b->uid));
+    Begin();
+    a->Ask(OperationCode::Leave);
+    for (const Player& player : {std::cref(*a), std::cref(*b)})
+        EXPECT_THAT(PartyOf(*service, player.uid, "r"), testing::ElementsAre(a->uid, b->uid));
+    EXPECT_THAT(PartyOf(*service, b->uid, "another"), testing::ElementsAre(b->uid));
 }
 
 // Some runs begin without a gathering room.

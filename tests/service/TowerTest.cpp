@@ -6,6 +6,7 @@
 #include "game/protocol/messages/TowerMessages.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Letters.h"
+#include "service/kit/ModeRun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -87,9 +88,11 @@ TEST_F(TowerTest, ABoxIsTakenOnceForTheBestFloorOfItsWeek) {
 }
 
 TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
+    NoteParty(service, "den", {one.uid, two.uid});
     two.Tell(Run(two, 20, 15 * minute, {"one", "two"}, "den"));
     one.Tell(Run(one, 20, 15 * minute + 50, {"one", "two"}, "den"));
-    three.Tell(Run(three, 19, 14 * minute, {"three", "one"}));
+    NoteParty(service, "hut", {three.uid, one.uid});
+    three.Tell(Run(three, 19, 14 * minute, {"three", "one"}, "hut"));
     three.Tell(Run(three, 7, 5 * minute));
     const S2C_RankTower ranking = Ranking(one, 2);
     EXPECT_THAT(ranking.roomNicknameArray, ElementsAre("one|two", "three|one"));
@@ -117,8 +120,8 @@ TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
     one.Tell(old);
     EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
     EXPECT_THAT(Ranking(one, 1).gameResult, IsEmpty());
-    one.Tell(Run(one, 4, 3 * minute, {"one", "one", "nobody", "one"}));  // is no party
-    EXPECT_THAT(Ranking(one, 4).gameResult, IsEmpty());
+    one.Tell(Run(one, 4, 3 * minute, {"one", "two"}));  // whom nobody has seen there
+    EXPECT_THAT(Ranking(one, 2).gameResult, IsEmpty());
     EXPECT_THAT(Ranking(one, 1).roomNicknameArray, ElementsAre("one"));
 }
 
