@@ -70,7 +70,8 @@ void UIMain::Awake() {
     BindShortcuts();
     gameTypeDropdown->options.clear();
     for (GameType::Mode mode : Modes())
-        gameTypeDropdown->options.push_back({mode ? std::string(EnumName(mode)) : "自动", nullptr});
+        gameTypeDropdown->options.push_back(
+            {mode ? std::string(EnumName(mode)) : Utils::GetTranslationSafely("自动"), nullptr});
     gameTypeDropdown->SetValueWithoutNotify(0);
     if (!std::exchange(*hasOfferedWayBack, true)) TutorialMenuMgr::Instance()->Init();
 }
