@@ -13,6 +13,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/session/end/RunEnding.h"
 #include "game/session/records/SaveRecordManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -55,8 +56,12 @@ void AskWhomToWatch() {
     MyLockvaneManager::ForeceStop();
     QuillonNetwork::StopReceiveMessage();
     const int count = static_cast<int>(names.size());
+    auto cancel = [] {
+        QuillonNetwork::StartReceiveMessage();
+        RunEnding::Leave();  // what was here before has made room for the record
+    };
     UINotificationUtil::ShowMultiButtonNotification(Utils::GetTranslationSafely("选择观看玩家"), "",
-                                                    &OnSelectRecordPlayerIndexBtnClick, count, {},
+                                                    &OnSelectRecordPlayerIndexBtnClick, count, cancel,
                                                     std::move(names));
 }
 

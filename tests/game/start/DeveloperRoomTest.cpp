@@ -229,6 +229,10 @@ TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
     Press(*Opened<UIMain>().createRoomBtn);
     auto& room = Opened<UIEditorRoom>();
     Choose(*room.characterDropDown, "Bowman");
+    Press(*room.moreSettingBtn);
+    Press(*Opened<EditorRoomNotification>().addAIBtn);
+    Press(*Opened<EditorRoomNotification>().closeBtn);
+    hand.Wait(0.5);
     Press(*room.sceneNameInputField);
     hand.Type("POND");
     Press(*room.enterGameBtn);
@@ -236,14 +240,19 @@ TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
     RunEnding::Leave();
     ASSERT_TRUE(Arrives("Main"));
 
-    Press(*Opened<UIMain>().roomInputField);
-    hand.Type("2");  // it is still the same second, by which rooms are called
-    Press(*Opened<UIMain>().createRoomBtn);
-    auto& next = Opened<UIEditorRoom>();
-    Press(*next.replayToggle);
-    Press(*next.enterGameBtn);
-    ASSERT_TRUE(Shows("从第几帧开始"));
-    Press(*UIPanelManager::GetPanel<InputFieldNotification>()->confirmBtn);
+    for (const char* choice : {"取消", "abc"}) {
+        Opened<UIMain>().roomInputField->SetText(Text("before {0}", choice));
+        Press(*Opened<UIMain>().createRoomBtn);
+        auto& next = Opened<UIEditorRoom>();
+        Press(*next.replayToggle);
+        Press(*next.enterGameBtn);
+        ASSERT_TRUE(Shows("从第几帧开始"));
+        Press(*UIPanelManager::GetPanel<InputFieldNotification>()->confirmBtn);
+        EXPECT_TRUE(Shows("选择观看玩家"));
+        hand.Wait(0.5);
+        Press(choice);
+        hand.Wait(0.5);
+    }
     ASSERT_TRUE(Comes([&] { return worlds[1].size() > 280; }));
     Shoot("developer-replay");
     for (auto& [tick, world] : worlds[1]) ASSERT_EQ(world, worlds[0][tick]) << tick;
