@@ -10,6 +10,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/friends/JoinRoomNotification.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
@@ -76,6 +77,39 @@ struct DeveloperRoomTest : PlayedGame {
             hand.PressAt({640, 600});
             return SceneName::current() == scene;
         })) << Ui::Dump();
+    }
+};
+
+// A run is played and then watched.
+struct ShownRunTest : DeveloperRoomTest {
+    std::map<int32_t, std::string> worlds[2];  // as they were after each tick, played and watched
+
+    void Play(bool isWithComputer) {
+        ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
+        SceneLoader::On().afterLoad.Add(Listener<>([&] {
+            MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] {
+                const bool isWatched = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
+                worlds[isWatched][LockvaneManager::Ticks()] = WorldText();
+            }));
+        }));
+        Press(*Opened<UIMain>().createRoomBtn);
+        auto& room = Opened<UIEditorRoom>();
+        if (isWithComputer) {
+            Press(*room.moreSettingBtn);
+            Press(*Opened<EditorRoomNotification>().addAIBtn);
+            Press(*Opened<EditorRoomNotification>().closeBtn);
+            hand.Wait(0.5);
+        }
+        Press(*room.sceneNameInputField);
+        hand.Type("POND");
+        Press(*room.enterGameBtn);
+        ASSERT_TRUE(Comes([&] { return worlds[0].size() > 300; }));
+        RunEnding::Leave();
+        ASSERT_TRUE(Arrives("Main"));
+    }
+    void Compare() {
+        ASSERT_TRUE(Comes([&] { return worlds[1].size() > 280; }));
+        for (auto& [tick, world] : worlds[1]) ASSERT_EQ(world, worlds[0][tick]) << tick;
     }
 };
 
@@ -217,29 +251,8 @@ TEST_F(DeveloperRoomTest, ComputersTakeTheFreeSeats) {
     EXPECT_TRUE(Comes([] { return LockvaneManager::Players().size() == 4; }));
 }
 
-TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
-    std::map<int32_t, std::string> worlds[2];  // as they were after each tick, played and watched
-    ASSERT_NO_FATAL_FAILURE(EnterAs("Main"));
-    SceneLoader::On().afterLoad.Add(Listener<>([&] {
-        MyLockvaneManager::play->onStepUpdateEndAction.Add(Listener<>([&] {
-            const bool isWatched = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;
-            worlds[isWatched][LockvaneManager::Ticks()] = WorldText();
-        }));
-    }));
-    Press(*Opened<UIMain>().createRoomBtn);
-    auto& room = Opened<UIEditorRoom>();
-    Choose(*room.characterDropDown, "Bowman");
-    Press(*room.moreSettingBtn);
-    Press(*Opened<EditorRoomNotification>().addAIBtn);
-    Press(*Opened<EditorRoomNotification>().closeBtn);
-    hand.Wait(0.5);
-    Press(*room.sceneNameInputField);
-    hand.Type("POND");
-    Press(*room.enterGameBtn);
-    ASSERT_TRUE(Comes([&] { return worlds[0].size() > 300; }));
-    RunEnding::Leave();
-    ASSERT_TRUE(Arrives("Main"));
-
+TEST_F(ShownRunTest, IsShownAsItWasPlayedThere) {
+    ASSERT_NO_FATAL_FAILURE(Play(true));
     for (const char* choice : {"取消", "abc"}) {
         Opened<UIMain>().roomInputField->SetText(Text("before {0}", choice));
         Press(*Opened<UIMain>().createRoomBtn);
@@ -253,14 +266,40 @@ TEST_F(DeveloperRoomTest, ShowsARunAgainAsItWasPlayedThere) {
         Press(choice);
         hand.Wait(0.5);
     }
-    ASSERT_TRUE(Comes([&] { return worlds[1].size() > 280; }));
+    Compare();
     Shoot("developer-replay");
-    for (auto& [tick, world] : worlds[1]) ASSERT_EQ(world, worlds[0][tick]) << tick;
 
     ProcessManager::EndRun(false);
     for (const char* button : {"endBtn", "结算战利品", "返回主城"}) Press(button);
     EXPECT_TRUE(Arrives("Main"));
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+}
+
+TEST_F(ShownRunTest, IsSeenByAllWhoGatherWithWhoShowsIt) {
+    ASSERT_NO_FATAL_FAILURE(Play(false));
+    Player pal(*service);
+    pal.Begin("pal");
+    pal.Ask(OperationCode::JoinGame,
+            {{ParameterCode::RoomName, "pals"},
+             {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
+             {ParameterCode::GameProperties,
+              RoomCustomDataManager::GetBaseRoomOptions("", 0, 0, "", 0).CustomRoomProperties}});
+    Opened<UIMain>().roomInputField->SetText("pals");
+    Press(*Opened<UIMain>().createRoomBtn);
+    Opened<UIEditorRoom>();
+    const std::string record = SaveRecordManager::GetRecordArray().at(0);
+    const std::string file =
+        SaveRecordManager::GetReplayFilePath(SaveRecordManager::GetRecordPath(record), 1);
+    Room_ReplayData shown;
+    auto bytes = [](const std::string& name) {
+        const std::string text = SaveFiles::Load(name).value();
+        return std::vector<uint8_t>(text.begin(), text.end());
+    };
+    shown.roomData = bytes(SaveRecordManager::RoomDataPath(file));
+    shown.replayData = bytes(file);
+    pal.Ask(OperationCode::RaiseEvent, {{ParameterCode::Code, EventCode::SendNetSystemProtocol},
+                                        {ParameterCode::Data, NetSystemManager::GetProtocolBytes(shown)}});
+    Compare();
 }
 
 TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
