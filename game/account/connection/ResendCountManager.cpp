@@ -110,7 +110,8 @@ void OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
     auto kept = state->resendDic.find(reply.uid);
     if (kept == state->resendDic.end()) {
-        return Log::Error("OnCountConfirmCallBack 没有UserId：{0}", std::string(reply.uid));
+        // Costs are told in each scene, and confirmed as often.
+        return Log::Info("OnCountConfirmCallBack 没有UserId：{0}", std::string(reply.uid));
     }
     std::erase_if(kept->second, [&](auto& message) { return IsConfirmed(*message, reply); });
     if (kept->second.empty()) state->resendDic.erase(kept);

@@ -71,6 +71,14 @@ TEST_F(WholeRunTest, LeadsOverTwoMapsIntoTheLastRoomAndHome) {
 }
 
 struct ChapterTest : WholeRunTest, testing::WithParamInterface<int> {
+    // With three of them a run counts as one that went wrong, and its record is sent.
+    std::vector<std::string> errors;
+    const int hook = Log::AddHook([this](Log::Level level, const std::string& message) {
+        const bool isCounted = level == Log::Level::Error && !message.starts_with("DEBUG_");
+        if (isCounted && MainThread::IsMain()) errors.push_back(message);
+    });
+    ~ChapterTest() override { Log::RemoveHook(hook); }
+
     void ChooseFactors(int count, const std::string& pictures) {
         UIPanelManager::ShowPanel("FactorNotification", false);
         hand.Wait(0.5);
@@ -114,6 +122,7 @@ TEST_P(ChapterTest, IsPlayedToItsEnd) {
     hand.Wait(3);
     hand.Look(pictures + "-begin");
     Win(pictures);
+    EXPECT_THAT(errors, testing::IsEmpty());
 }
 INSTANTIATE_TEST_SUITE_P(Later, ChapterTest, testing::Values(2, 3, 4));
 
