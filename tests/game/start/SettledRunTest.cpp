@@ -1,5 +1,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
+#include "game/config/GameType.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/flow/ProcessManager.h"
@@ -172,24 +173,41 @@ TEST_F(SettledRunTest, BringsItsNewsIntoTheTownThoughTheLinkBroke) {
     EXPECT_TRUE(Comes([] { return IsShown("pal 想加你为好友"); }, 15)) << Ui::Dump();
 }
 
-// The service has its record once, with what differed, and the device no longer.
-TEST_F(SettledRunTest, IsToldOfWhenItsClientsDiffered) {
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 0, "");
-    ASSERT_TRUE(Arrives("Room"));
-    hand.Wait(1);
-    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
-    ASSERT_TRUE(Arrives("Pond"));
-    hand.Wait(3);
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNOK, 1, SyncedInfo(), SyncedInfo());
-    Die();
-    GoHome();
-    ASSERT_TRUE(Arrives("Lobby"));
-    auto records = [] { return SaveFiles::Files("Service/records"); };
-    EXPECT_TRUE(Comes([&] { return !records().empty() && WebSender::CountUnderWay() == 0; }, 10));
-    hand.Wait(0.1);  // the device has been told
-    StartAgain();
-    EXPECT_THAT(records(), testing::ElementsAre(testing::HasSubstr("_NOK")));
-    EXPECT_TRUE(SaveFiles::Folders("RecordReplay").empty());
+// The service has the record of a run that went wrong once, and the device no longer.
+struct FaultyRunTest : SettledRunTest {
+    void Lose(int gameType, const std::function<void()>& goWrong, const char* mark) {
+        TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(gameType, 0, "");
+        ASSERT_TRUE(Arrives("Room"));
+        hand.Wait(1);
+        TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
+        ASSERT_TRUE(Arrives("Pond"));
+        hand.Wait(3);
+        goWrong();
+        Die();
+        GoHome();
+        ASSERT_TRUE(Arrives("Lobby"));
+        auto records = [] { return SaveFiles::Files("Service/records"); };
+        EXPECT_TRUE(Comes([&] { return !records().empty() && WebSender::CountUnderWay() == 0; }, 10));
+        hand.Wait(0.1);  // the device has been told
+        StartAgain();
+        EXPECT_THAT(records(), testing::ElementsAre(testing::HasSubstr(mark)));
+        EXPECT_TRUE(SaveFiles::Folders("RecordReplay").empty());
+    }
+};
+TEST_F(FaultyRunTest, IsToldOfWhenItsClientsDiffered) {
+    Lose(
+        0,
+        [] {
+            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNOK, 1, SyncedInfo(),
+                                                   SyncedInfo());
+        },
+        "_NOK");
+}
+TEST_F(FaultyRunTest, IsToldOfWhenItHadThreeErrors) {
+    auto fail = [] {
+        for (int i = 0; i < 3; i++) Log::Error("a fault");
+    };
+    Lose(GameType::LongMap, fail, "_LongMap_Error3");
 }
 
 }  // namespace
