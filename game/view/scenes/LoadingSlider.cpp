@@ -16,10 +16,10 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ParceloManager.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/map/RandomTile.h"
 
@@ -29,9 +29,8 @@ namespace {
 
 // Who has loaded a battle first stands in it until all others have: nothing moves there yet.
 bool IsAwaitingOthers() {
-    return CustomLockvaneManager::IsInRoomPlay() && !MyLockvaneManager::HasStopwatch() &&
-           QuillonNetwork::networkingPeer && QuillonNetwork::inRoom() &&
-           QuillonNetwork::playerList().size() > 1;
+    return CustomLockvaneManager::IsInRoomPlay() && ReplayRecord::replayMode == ReplayMode::NO_REPLAY &&
+           MyLockvaneManager::TrueTicks() <= 0;
 }
 
 class LoadingSlider : public Component, public Elements {

@@ -1,7 +1,6 @@
 #include "engine/view/parts/Stage.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/battle/players/CustomLockvaneManager.h"
 #include "game/boot/PrivacyPolicyPanel.h"
 #include "game/core/ReplayRecord.h"
 #include "game/hud/chat/UIChat.h"
@@ -338,23 +337,6 @@ TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
 
     Press("backBtn");
     EXPECT_TRUE(Arrives("Lobby"));
-}
-
-TEST_F(DeveloperRoomTest, WhoHasLoadedFirstIsToldOfTheOthers) {
-    ASSERT_NO_FATAL_FAILURE(EnterAs("Lobby"));
-    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(2, 0, "");
-    ASSERT_TRUE(Arrives("Room"));
-    Player pal(*service);
-    pal.Begin("pal");
-    pal.Join(QuillonNetwork::room()->Name);
-    pal.Bring("BloodMage", 2);
-    hand.Wait(3);
-    TutorialMenuMgr::Instance()->EnterGameInRoom("Pond");
-    EXPECT_TRUE(Comes([] { return CustomLockvaneManager::IsInRoomPlay(); }, 20)) << Ui::Dump();
-    hand.Wait(3);
-    EXPECT_TRUE(Shows("等待其他玩家"));
-    hand.Look("waiting");
-    EXPECT_TRUE(Comes([] { return LockvaneManager::Ticks() > 100 && !IsShown("等待其他玩家"); }, 30));
 }
 
 }  // namespace

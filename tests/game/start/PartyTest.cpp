@@ -220,4 +220,18 @@ TEST_F(PartyTest, WhoComesBackBeginsTheSameRoomAnew) {
     EXPECT_TRUE(TogetherComes([] { return AbstractLockstep::CurSceneName() == "again" && Plays(); }, 20));
 }
 
+// Nothing moves there until everybody has loaded it.
+TEST_F(PartyTest, WhoComesFirstIntoABattleIsToldOfTheOthers) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0, "Room"));
+    FirstDecides([] { State().SetScene("Pond", true); });
+    EXPECT_TRUE(Comes([] { return IsShown("等待其他玩家"); })) << Ui::Dump();
+    hand.Wait(1);
+    hand.Look("party-wait");
+    Hole::isOpen = Hole::isDeaf = true;
+    Hole::closesAt = Clock::Seconds() + 2;
+    hand.Wait(5);
+    EXPECT_TRUE(IsShown("等待其他玩家"));  // also once the link is there again
+    EXPECT_TRUE(Comes([] { return LockvaneManager::Ticks() > 100 && !IsShown("等待其他玩家"); }, 30));
+}
+
 }  // namespace
