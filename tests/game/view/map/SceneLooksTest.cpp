@@ -1,12 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetPackage.h"
+#include "engine/view/Sheet.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Camera.h"
+#include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "game/view/effects/BlinkEffect.h"
 #include "game/view/map/DayNight.h"
+#include "tests/TestFolder.h"
 
 namespace vobrk {
 namespace {
@@ -60,6 +64,47 @@ TEST_F(SceneLooksTest, AnEyelidClosesWaitsAndOpens) {
     blink->FadeOut(0.1f, [&] { heard += " again"; });
     Wait(0.3);
     EXPECT_EQ(heard, "closed open again");
+}
+
+TEST_F(SceneLooksTest, TheGroundLooksTheSameInOnePicture) {
+    TestFolder folder;
+    folder.Write("SortingLayers.txt", "Ground\nDefault\n");
+    AssetPackage::Default().AddFolder(folder.path);
+    auto add = [](Vector2 place, Vector2 size, Pixel color, int order) {
+        auto sprite = std::make_shared<Sprite>();
+        sprite->sheet = std::make_shared<Sheet>(Picture(24, 24, color));
+        sprite->size = {24, 24};
+        sprite->onSheet = {0, 0, 24, 24};
+        sprite->pixelsPerUnit = 24;
+        SceneObject* object = World::Create("Piece");
+        object->SetPosition(place);
+        auto* renderer = object->AddComponent<SpriteRenderer>();
+        renderer->sprite = sprite;
+        renderer->drawMode = SpriteMode::Tiled;
+        renderer->size = size;
+        renderer->sortingLayer = SortingLayers::Find("Ground");
+        renderer->sortingOrder = order;
+        return renderer;
+    };
+    SceneObject* borders = World::Create("Borders");
+    borders->SetPosition({1, 0});
+    borders->localScale = {12, 6};
+    const auto* wide = add({0, 0}, {60, 40}, {40, 90, 30, 255}, -1);
+    const auto* wall = add({1, 0.5f}, {2, 1}, {120, 110, 100, 255}, 3);
+    const auto* shade = add({1, 0}, {3, 1}, {20, 20, 30, 255}, 4);
+    SceneObject* eye = Make(R"({"parts": [["Camera", {"size": 1.875}]]})");
+    eye->GetComponent<Camera>()->borders = borders;
+    World::Frame(0.01);
+    const Picture before = Stage::TheScreen().Capture();
+
+    Make(R"({"parts": [["Camera", {"size": 1.875}], "StillGround"]})")->GetComponent<Camera>()->borders =
+        borders;
+    World::Frame(0.01);
+    World::Frame(0.01);
+    EXPECT_EQ(Stage::TheScreen().Capture().Pixels(), before.Pixels());
+    EXPECT_FALSE(wall->IsEnabled() || shade->IsEnabled());
+    EXPECT_TRUE(wide->IsEnabled());  // a wider screen shows more of it than was painted
+    AssetPackage::Default().Clear();
 }
 
 }  // namespace
