@@ -24,6 +24,8 @@ Affine Flipped(const Affine& place, const SpriteLook& look) {
     return {place.right * (look.flipX ? -1.0f : 1.0f), place.up * (look.flipY ? -1.0f : 1.0f), place.origin};
 }
 
+bool IsTurned(const Affine& place) { return std::abs(place.right.x * place.right.y) > 0.01f; }
+
 // Whether nothing of a quad is on the screen, not even when its corners are put on whole pixels.
 bool LiesBeside(Vector2 corner, Vector2 right, Vector2 up, Vector2 screenSize) {
     auto lies = [](float corner, float right, float up, float length) {
@@ -68,6 +70,17 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
     Vector2 corner = whole * Vector2{box.x, box.y};
     Vector2 right = whole.right * box.width, up = whole.up * box.height;
     if (LiesBeside(corner, right, up, screenSize)) return;
+    // Drawing in memory computes turned pictures with too few bits: it gets lost in large ones.
+    constexpr float largest = 200000;
+    if (IsTurned(whole) && std::abs(right.x * up.y - right.y * up.x) > largest) {
+        const float width = box.width / 2, height = box.height / 2;
+        const float wide = onSheet.width / 2, high = onSheet.height / 2;
+        for (auto [x, y] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
+            AddQuad(place, {box.x + width * x, box.y + height * y, width, height},
+                    {onSheet.x + wide * x, onSheet.y + high * (1 - y), wide, high}, color);
+        }
+        return;
+    }
     Sheet* sheet = items.back().sheet;
     float width = 1.0f / sheet->Width(), height = 1.0f / sheet->Height();
     float u0 = onSheet.x * width, u1 = (onSheet.x + onSheet.width) * width;
@@ -115,9 +128,13 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
                        part.height * unit};
         AddQuad(flipped, box, part, color);
     };
-    for (const Rect& part : sprite.parts) add(part);
-    if (sprite.parts.empty()) add(all);
-    if (!sprite.parts.empty() || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(place);
+    const bool hasParts = !sprite.parts.empty() && !IsTurned(view * place);  // lines would show between them
+    if (hasParts) {
+        for (const Rect& part : sprite.parts) add(part);
+    } else {
+        add(all);
+    }
+    if (hasParts || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(place);
 }
 
 // One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.
@@ -177,8 +194,7 @@ void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const Spr
 
 // Puts the corners of the last item on whole pixels, so that no gap shows between it and what lies beside it.
 void SpriteBatch::MeetOnPixels(const Affine& place) {
-    Vector2 right = (view * place).right;
-    if (std::abs(right.x * right.y) > 0.01f) return;  // it is turned
+    if (IsTurned(view * place)) return;
     // Not at the half: things often stand there, and the last bit would part what belongs together.
     auto whole = [](float pixels) { return std::floor(pixels + 0.517f); };
     for (size_t i = items.back().firstVertex; i < vertices.size(); i++)

@@ -84,6 +84,23 @@ TEST_F(Drawing, ShowsAllQuartersInTheirPlacesHoweverItIsTurned) {
     }
 }
 
+// Drawing in memory gets lost where a turned picture is large and lies far out on its texture.
+TEST_F(Drawing, TurnsLargePictures) {
+    Picture far(2048, 10, white);
+    for (int y = 0; y < 10; y++) {
+        for (int x = 0; x < 10; x++) far.At(2000 + x, y) = sprite.sheet->Pixels().At(x, y);
+    }
+    sprite.sheet = std::make_shared<Sheet>(far);
+    sprite.onSheet.x = 2000;
+    sprite.parts = {{2000, 0, 10, 3}, {2000, 3, 10, 7}};  // lines would show between turned ones
+    batch.Add(sprite, Affine::Of({20, 20}, 60, {150, 150}), {}, {});
+    batch.Draw(*screen);
+    for (int x = 0; x < 40; x++) {
+        EXPECT_EQ(At(x, 4), red) << x;
+        EXPECT_EQ(At(x, 36), green) << x;
+    }
+}
+
 TEST_F(Drawing, HigherLayerThenHigherOrderThenLaterCovers) {
     auto add = [&](Color color, DrawOrder order) { batch.AddBox({0, 0, 10, 10}, {}, color, order); };
     add({1, 1, 1}, {1, -5});
