@@ -67,12 +67,28 @@ const Letters::Letter& Letters::Get(Face& face, char32_t character, int outline)
         character == ' ' ? nullptr : TTF_RenderGlyph32_Blended(font, character, {255, 255, 255, 255});
     if (!drawn) return letter;
 
-    Picture picture(drawn->w, drawn->h);
-    for (int y = 0; y < drawn->h; y++) {
+    auto alpha = [drawn](int x, int y) {
         auto* row = reinterpret_cast<const uint32_t*>(static_cast<char*>(drawn->pixels) + y * drawn->pitch);
-        for (int x = 0; x < drawn->w; x++)
-            picture.At(x, y) = {255, 255, 255, static_cast<uint8_t>(row[x] >> 24)};
+        return static_cast<uint8_t>(row[x] >> 24);
+    };
+    // It comes as high as a line. Of what is empty one row is kept, which smooths its edge.
+    auto isEmpty = [&](int y) {
+        for (int x = 0; x < drawn->w; x++) {
+            if (alpha(x, y) != 0) return false;
+        }
+        return true;
+    };
+    int top = 0, bottom = drawn->h;
+    while (top < bottom && isEmpty(top)) top++;
+    while (top < bottom && isEmpty(bottom - 1)) bottom--;
+    top = std::max(top - 1, 0);
+    bottom = std::min(bottom + 1, drawn->h);
+
+    Picture picture(drawn->w, bottom - top);
+    for (int y = top; y < bottom; y++) {
+        for (int x = 0; x < drawn->w; x++) picture.At(x, y - top) = {255, 255, 255, alpha(x, y)};
     }
+    letter.below = static_cast<float>(top);
     SDL_FreeSurface(drawn);
     Store(letter, picture);
     return letter;

@@ -16,7 +16,8 @@ public:
     struct Letter {
         Sheet* sheet = nullptr;  // none for a blank
         Rect onSheet;
-        float left = 0;  // from the pen to the piece's left edge
+        float left = 0;   // from the pen to the piece's left edge
+        float below = 0;  // from the line's top to the piece's
     };
     // All of one size.
     struct Face {

@@ -112,8 +112,8 @@ TextLayout LayOutText(std::string_view text, const TextStyle& style) {
                 if (letter.sheet) {
                     float height = letter.onSheet.height * scale;
                     float left = std::round(pen / scale) + letter.left;  // whole pixels are sharp
-                    Rect box{left * scale, top + around * scale - height, letter.onSheet.width * scale,
-                             height};
+                    float bottom = top + (around - letter.below) * scale - height;
+                    Rect box{left * scale, bottom, letter.onSheet.width * scale, height};
                     bool ownColor = around > 0 || all[i].color;
                     Color color = around > 0 ? style.outlineColor : all[i].color.value_or(Color());
                     layout.letters.push_back({letter.sheet, box, letter.onSheet, color, ownColor});

@@ -10,14 +10,11 @@ using testing::ElementsAre;
 // How many letters stand in each line.
 std::vector<int> Lines(const std::string& text, TextStyle style) {
     std::vector<int> counts;
-    float bottom = 0;
-    TextLayout layout = LayOutText(text, style);
-    for (auto& letter : layout.letters) {
-        if (counts.empty() || letter.box.y + letter.box.height < bottom) {
-            counts.push_back(0);
-            bottom = letter.box.y + letter.box.height - style.size * 0.5f;
-        }
+    float last = 0;
+    for (auto& letter : LayOutText(text, style).letters) {
+        if (counts.empty() || letter.box.x < last) counts.push_back(0);
         counts.back()++;
+        last = letter.box.x;
     }
     return counts;
 }
