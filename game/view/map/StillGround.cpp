@@ -33,6 +33,9 @@ class StillGround : public Component {
         ground->SetPosition(corner);
         auto* renderer = ground->AddComponent<SpriteRenderer>();
         renderer->sprite = Paint(pieces, corner, size);
+        const Rect bounds = renderer->sprite->Bounds();
+        renderer->drawMode = SpriteMode::Sliced;  // on whole pixels, as the tops of walls are
+        renderer->size = {bounds.width, bounds.height};
         renderer->sortingLayer = pieces.front()->sortingLayer;
         renderer->sortingOrder = std::numeric_limits<int>::max();
         for (SpriteRenderer* piece : pieces) {
