@@ -7,16 +7,16 @@
 
 namespace vobrk {
 
-int SyncTimer::Order::operator()(const Due& a, const Due& b) const {
-    bool bothOverdue = a.callTime <= timer->time && b.callTime <= timer->time;
-    if (!bothOverdue && a.callTick != b.callTick) return a.callTick < b.callTick ? -1 : 1;
-    return (a.index > b.index) - (a.index < b.index);
-}
-
 int32_t SyncTimer::SetTimer(CallBack callBack, FP delayTime, int32_t triggerCount, FP) {
     InTick::Require("a synced timer");
-    int32_t index = nextIndex++;
-    Timer& timer = timers[index];
+    if (timers.size() == timers.capacity()) {
+        std::erase_if(timers, [](const Place& place) { return !place.timer; });
+        timers.reserve(std::max<size_t>(64, timers.size() * 2));
+    }
+    if (spare.empty()) spare.push_back(std::make_unique<Timer>());
+    const int32_t index = nextIndex++;
+    Timer& timer = *timers.emplace_back(index, std::move(spare.back())).timer;
+    spare.pop_back();
     timer.callBack = std::move(callBack);
     timer.callTime = now.time + delayTime;
     timer.triggerCount = triggerCount;
@@ -28,45 +28,50 @@ int32_t SyncTimer::SetTimer(CallBack callBack, FP delayTime, int32_t triggerCoun
     return index;
 }
 
-void SyncTimer::RemoveTimer(int32_t index) { timers.erase(index); }
+std::vector<SyncTimer::Place>::iterator SyncTimer::Find(int32_t index) {
+    const auto place = std::ranges::lower_bound(timers, index, {}, &Place::index);
+    return place != timers.end() && place->index == index && place->timer ? place : timers.end();
+}
+
+void SyncTimer::RemoveTimer(int32_t index) {
+    const auto place = Find(index);
+    if (place == timers.end()) return;
+    std::unique_ptr<Timer> timer = std::move(place->timer);
+    *timer = {};  // what its callback held may remove others
+    spare.push_back(std::move(timer));
+}
 
 void SyncTimer::Enqueue(int32_t index, FP callTime) {
-    queue.Enqueue({index, FP::Ceiling(callTime / now.deltaTime).AsInt(), callTime});
+    const int32_t tick = FP::Ceiling(callTime / now.deltaTime).AsInt();
+    tick <= now.ticks ? due.Enqueue(index) : waiting[tick].push_back(index);
 }
 
 void SyncTimer::Update() {
-    time = now.time;
-    tick = now.ticks;
-    while (queue.Count() > 0) {
-        const Due& next = queue.Peek();
-        if (next.callTime > time && next.callTick > tick) break;
-        Fire(queue.Dequeue().index);
+    while (!waiting.empty() && waiting.begin()->first <= now.ticks) {
+        for (int32_t index : waiting.begin()->second) due.Enqueue(index);
+        waiting.erase(waiting.begin());
     }
+    while (due.Count() > 0) Fire(due.Dequeue());
     for (auto* action : {&sceneAction, &levelAction}) {
         auto copy = *action;  // it may replace itself
         if (copy) Contained("timer action", copy);
     }
-    time += now.deltaTime;
-    tick++;
 }
 
 void SyncTimer::Fire(int32_t index) {
-    auto found = timers.find(index);
-    if (found == timers.end()) return;
+    auto place = Find(index);
+    if (place == timers.end()) return;
 
-    // Out of the map while it runs: it may cancel itself.
-    CallBack callBack = std::move(found->second.callBack);
-    Record record = found->second.triggerCount == 1 ? found->second.record : nullptr;
+    // Out of its place while it runs: it may cancel itself.
+    CallBack callBack = std::move(place->timer->callBack);
+    Record record = place->timer->triggerCount == 1 ? place->timer->record : nullptr;
     Contained("synced timer", [&] { callBack(index); });
     if (record) std::erase(*record, index);
 
-    found = timers.find(index);
-    if (found == timers.end()) return;
-    Timer& timer = found->second;
-    if (--timer.triggerCount == 0) {
-        timers.erase(found);
-        return;
-    }
+    place = Find(index);
+    if (place == timers.end()) return;
+    Timer& timer = *place->timer;
+    if (--timer.triggerCount == 0) return RemoveTimer(index);
     timer.callBack = std::move(callBack);
     timer.callTime += now.deltaTime;
     Enqueue(index, timer.callTime);

@@ -24,7 +24,7 @@ public:
     using CallBack = std::function<void(int32_t index)>;
     using Record = std::shared_ptr<std::vector<int32_t>>;
 
-    explicit SyncTimer(const SimulationTime& now) : now(now), queue(Order{this}, 64) {}
+    explicit SyncTimer(const SimulationTime& now) : now(now), due({}, 64) {}
     SyncTimer(const SyncTimer&) = delete;
 
     // Answers the timer's index, which is never used again.
@@ -50,7 +50,9 @@ public:
     // The timers that wait, by index.
     template <class Visit>
     void ForEachPending(Visit visit) const {
-        for (auto& [index, timer] : timers) visit(index, timer.callTime, timer.triggerCount);
+        for (auto& [index, timer] : timers) {
+            if (timer) visit(index, timer->callTime, timer->triggerCount);
+        }
     }
 
 private:
@@ -64,24 +66,24 @@ private:
         int32_t triggerCount = 1;
         Record record;
     };
-    struct Due {
+    struct Place {
         int32_t index;
-        int32_t callTick;
-        FP callTime;
+        std::unique_ptr<Timer> timer;  // none: it is over
     };
-    struct Order {
-        const SyncTimer* timer;
-        int operator()(const Due& a, const Due& b) const;
+    struct ByIndex {
+        int operator()(int32_t a, int32_t b) const { return (a > b) - (a < b); }
     };
 
+    std::vector<Place>::iterator Find(int32_t index);
     void Enqueue(int32_t index, FP callTime);
     void Fire(int32_t index);
 
     const SimulationTime& now;
-    FP time;  // of the last update, and one tick more once that is over
-    int32_t tick = 0;
-    PriorityQueue2<Due, Order> queue;  // a cancelled timer stays in here until its time comes
-    std::map<int32_t, Timer> timers;
+    // Cancelled timers stay in these two until their time comes.
+    std::map<int32_t, std::vector<int32_t>> waiting;  // by the tick in which they are due
+    PriorityQueue2<int32_t, ByIndex> due;
+    std::vector<Place> timers;                  // by index: new ones have the highest
+    std::vector<std::unique_ptr<Timer>> spare;  // hundreds are set in a tick
     int32_t nextIndex = 1;
     std::vector<Record> records;
     std::function<void()> sceneAction;
