@@ -5,8 +5,9 @@
 namespace vobrk {
 
 const Json* FieldReader::Find(std::string_view name) {
-    known.push_back(name);
-    return fields.Find(name);
+    const Json* field = fields.Find(name);
+    if (field) known.push_back(name);
+    return field;
 }
 
 void FieldReader::Finish() const {

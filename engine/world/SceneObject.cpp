@@ -42,9 +42,10 @@ void SceneObject::SetParent(SceneObject* newParent, bool worldPositionStays) {
 }
 
 int SceneObject::SiblingIndex() const {
-    auto place = std::find_if(parent->children.begin(), parent->children.end(),
+    // From the end: who is moved or destroyed has often just come, and there may be thousands.
+    auto place = std::find_if(parent->children.rbegin(), parent->children.rend(),
                               [this](auto& one) { return one.get() == this; });
-    return static_cast<int>(place - parent->children.begin());
+    return static_cast<int>(parent->children.rend() - place) - 1;
 }
 
 void SceneObject::SetSiblingIndex(int index) {
@@ -125,15 +126,24 @@ void SceneObject::SwitchOnAll(const std::vector<Ref<Component>>& components) {
 void SceneObject::FollowParent() {
     bool active = activeSelf && parent && parent->activeInHierarchy;
     if (active == activeInHierarchy) return;
-    std::vector<Ref<Component>> changed;
+    // Things come and go all the time, so the lists keep their memory. Hooks may come back here.
+    static std::vector<std::vector<Ref<Component>>> spare;
+    if (spare.empty()) spare.emplace_back();
+    std::vector<Ref<Component>> changed = std::move(spare.back());
+    spare.pop_back();
     MarkActive(active, changed);
 
-    if (active) return SwitchOnAll(changed);
-    for (auto& component : changed) {
-        if (!component || component->owner->activeInHierarchy) continue;
-        component->SwitchOff();
-        if (component && component->routines) component->routines->StopAll();
+    if (active) {
+        SwitchOnAll(changed);
+    } else {
+        for (auto& component : changed) {
+            if (!component || component->owner->activeInHierarchy) continue;
+            component->SwitchOff();
+            if (component && component->routines) component->routines->StopAll();
+        }
     }
+    changed.clear();
+    spare.push_back(std::move(changed));
 }
 
 }  // namespace vobrk

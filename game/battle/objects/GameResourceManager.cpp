@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/base/OrderedMap.h"
 #include "engine/world/Template.h"
 #include "game/battle/objects/CloneData.h"
 #include "game/battle/objects/PrefabInit.h"
@@ -12,11 +11,6 @@
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/SyncTimer.h"
-
-template <>
-struct std::hash<vobrk::ObjectId> {  // allowed: for OrderedMap
-    size_t operator()(vobrk::ObjectId id) const { return id.slot; }
-};
 
 namespace vobrk {
 
@@ -39,22 +33,31 @@ struct PoolObjData {
 
 struct Pools {
     Pools();
-    OrderedMap<ObjectId, PoolObjData> poolObjInfoDic;
+    std::vector<std::unique_ptr<PoolObjData>> poolObjInfoDic;  // by the slot of the object's id
     std::map<std::string, std::vector<ObjectId>, std::less<>>
         poolObjDic;                                  // by address; the last is taken first
     std::vector<LifeRef<SceneObject>> reuseObjList;  // those taken from a pool in this tick
+
+    // None for what was not made here, or is destroyed.
+    PoolObjData* Find(ObjectId id) {
+        PoolObjData* data = id.slot < poolObjInfoDic.size() ? poolObjInfoDic[id.slot].get() : nullptr;
+        return data && data->object && data->object->Id() == id ? data : nullptr;
+    }
 };
 Kept<Pools> pools{Lifetime::Scene};
 
 void OnStepUpdateEndAction() {
-    for (auto& reused : std::exchange(pools->reuseObjList, {})) {
+    static std::vector<LifeRef<SceneObject>> starting;  // keeps its memory
+    starting.swap(pools->reuseObjList);
+    for (auto& reused : starting) {
         SceneObject* object = reused.Get();
-        auto known = object ? pools->poolObjInfoDic.find(object->Id()) : pools->poolObjInfoDic.end();
-        if (known == pools->poolObjInfoDic.end()) continue;  // given back or destroyed in the same tick
+        PoolObjData* data = object ? pools->Find(object->Id()) : nullptr;
+        if (!data) continue;  // given back or destroyed in the same tick
         if (auto* place = object->GetComponent<LvTransform2D>()) place->ForceSetPosition();
-        for (IPoolObj* part : known->second.poolObjArray) part->PoolStart();
+        for (IPoolObj* part : data->poolObjArray) part->PoolStart();
         LockvaneManager::SyncedRestartBehaviour(object, true);
     }
+    starting.clear();
 }
 
 Pools::Pools() {
@@ -71,17 +74,19 @@ std::string_view AddressOf(std::string_view name) {
 PoolObjData* TakeFromPool(std::string_view address) {
     auto pool = pools->poolObjDic.find(address);
     while (pool != pools->poolObjDic.end() && !pool->second.empty()) {
-        auto data = pools->poolObjInfoDic.find(pool->second.back());
+        PoolObjData* data = pools->Find(pool->second.back());
         pool->second.pop_back();
-        if (data == pools->poolObjInfoDic.end() || !data->second.object) continue;  // destroyed meanwhile
-        data->second.isPooled = false;
-        return &data->second;
+        if (!data) continue;  // destroyed meanwhile
+        data->isPooled = false;
+        return data;
     }
     return nullptr;
 }
 
 PoolObjData& Remember(SceneObject* object, std::string_view address) {
-    PoolObjData& data = pools->poolObjInfoDic[object->Id()];
+    const uint32_t slot = object->Id().slot;
+    if (slot >= pools->poolObjInfoDic.size()) pools->poolObjInfoDic.resize(slot + 1);
+    PoolObjData& data = *(pools->poolObjInfoDic[slot] = std::make_unique<PoolObjData>());
     data.object = object;
     data.loadPath = address;
     data.poolObjArray = object->GetComponentsInChildren<IPoolObj>(true);
@@ -100,12 +105,6 @@ void Place(SceneObject* object, const LvVector2& position, FP rotation) {
         place->SetPosition(position);
         place->SetRotation(rotation);
     }
-}
-
-void EndLives(SceneObject* object) {
-    object->EndLife();
-    for (auto& component : object->Components()) component->EndLife();
-    for (int i = 0; i < object->ChildCount(); i++) EndLives(object->Child(i));
 }
 
 }  // namespace
@@ -170,28 +169,26 @@ SceneObject* GameResourceManager::LoadSyncAndSyncInstantiate(std::string_view na
 }
 
 std::string GameResourceManager::NameOf(const SceneObject& object) {
-    auto known = pools->poolObjInfoDic.find(object.Id());
-    return known == pools->poolObjInfoDic.end() ? "" : known->second.name;
+    const PoolObjData* data = pools->Find(object.Id());
+    return data ? data->name : "";
 }
 
 void GameResourceManager::SyncReturn(SceneObject* object) {
-    auto known = pools->poolObjInfoDic.find(object->Id());
-    if (known == pools->poolObjInfoDic.end()) return SyncDestroy(object);
-    PoolObjData& data = known->second;
-    if (std::exchange(data.isPooled, true)) return;
+    PoolObjData* data = pools->Find(object->Id());
+    if (!data) return SyncDestroy(object);
+    if (std::exchange(data->isPooled, true)) return;
     LockvaneManager::SyncedDisableBehaviour(object, true);
     object->SetActive(false);
-    data.LeaveLimit();
-    EndLives(object);
-    for (IPoolObj* part : data.poolObjArray) part->ResetObj();
-    pools->poolObjDic[data.loadPath].push_back(object->Id());
+    data->LeaveLimit();
+    object->EndLives();
+    for (IPoolObj* part : data->poolObjArray) part->ResetObj();
+    pools->poolObjDic[data->loadPath].push_back(object->Id());
 }
 
 void GameResourceManager::SyncDestroy(SceneObject* object) {
-    auto known = pools->poolObjInfoDic.find(object->Id());
-    if (known != pools->poolObjInfoDic.end()) {
-        known->second.LeaveLimit();
-        pools->poolObjInfoDic.erase(known);
+    if (PoolObjData* data = pools->Find(object->Id())) {
+        data->LeaveLimit();
+        pools->poolObjInfoDic[object->Id().slot].reset();
     }
     LockvaneManager::SyncedDestroy(object);
 }
