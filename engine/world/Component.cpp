@@ -32,7 +32,7 @@ void Component::Wake() {
 
 int Component::StartRoutine(Routine routine) {
     if (!routines) routines = std::make_unique<Routines>();
-    World::List(this);
+    World::List(this, Steps);
     return routines->Start(std::move(routine), World::Time().time, World::Time().frame);
 }
 
@@ -45,8 +45,13 @@ void Component::SwitchOn() {
     Wake();
     isRunning = true;
     if (!isStarted) World::StartLater(this);
-    if (updates || lateUpdates) World::List(this);
+    World::List(this, frameHooks);
     Contained("OnEnable", [&] { OnEnable(); });
+}
+
+void Component::WakeLate() {
+    frameHooks |= LateUpdates;
+    if (isRunning) World::List(this, LateUpdates);
 }
 
 void Component::SwitchOff() {

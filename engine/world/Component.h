@@ -53,14 +53,21 @@ protected:
     // Lower ones are updated first: the lockstep driver before all others, timers after them.
     virtual int UpdateOrder() const { return 0; }
 
+    // For a LateUpdate that has nothing to do for a long time.
+    void RestLate() { frameHooks &= ~LateUpdates; }
+    void WakeLate();
+
 private:
     friend class SceneObject;
     friend class World;
     friend class Template;
 
-    // Private so that no override can call them: they take a component that has none off the list.
-    virtual void Update() { updates = false; }
-    virtual void LateUpdate() { lateUpdates = false; }
+    // What a frame may call, as bits.
+    enum FrameCall : uint8_t { Updates = 1, LateUpdates = 2, Steps = 4 };
+
+    // Private so that no override can call them: a component that has none isn't asked again.
+    virtual void Update() { frameHooks &= ~Updates; }
+    virtual void LateUpdate() { frameHooks &= ~LateUpdates; }
 
     void SwitchOn();
     void SwitchOff();
@@ -74,9 +81,8 @@ private:
     bool isAwake = false;
     bool isRunning = false;  // between OnEnable and OnDisable
     bool isStarted = false;
-    bool updates = true;
-    bool lateUpdates = true;
-    bool isListed = false;  // among the updated ones
+    uint8_t frameHooks = Updates | LateUpdates;  // those that it may have
+    uint8_t listed = 0;                          // the calls that it waits for
 };
 
 }  // namespace vobrk

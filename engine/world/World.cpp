@@ -8,6 +8,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Turns.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/Template.h"
 
@@ -22,7 +23,7 @@ struct World::State {
     }
 
     std::unique_ptr<SceneObject> scene, kept;
-    std::vector<Component*> updated;  // by UpdateOrder, then in the order of switching on
+    std::map<int, Turns<Component>> turns;  // by what is called: in the order of UpdateOrder
     std::vector<Ref<Component>> toStart;
     std::vector<Ref<SceneObject>> objectsToDestroy;
     std::vector<Ref<Component>> componentsToDestroy;
@@ -181,9 +182,9 @@ void World::Frame(double seconds, double felt) {
     run(FramePhase::Network);
     MainThread::Drain();
     RunStarts();
-    UpdateAll(&Component::Update, &Component::updates);
-    StepRoutines();
-    UpdateAll(&Component::LateUpdate, &Component::lateUpdates);
+    Call(Component::Updates, Update);
+    Call(Component::Steps, StepRoutines);
+    Call(Component::LateUpdates, LateUpdate);
     RunDestroys();
     if (SceneLoader::WantsDrawing()) {
         run(FramePhase::Arrange);
@@ -194,16 +195,7 @@ void World::Frame(double seconds, double felt) {
     run(FramePhase::Draw);
     run(FramePhase::Send);
 
-    do {
-        std::erase_if(state.updated, [](Component* component) {
-            bool wanted = component->isRunning && (component->updates || component->lateUpdates);
-            bool gone = !component->IsAlive() ||
-                        (!wanted && (!component->routines || component->routines->IsEmpty()));
-            if (gone) component->isListed = false;
-            return gone;
-        });
-        std::exchange(state.dead, {}).clear();
-    } while (!state.dead.empty());  // destructors may destroy more
+    while (!state.dead.empty()) std::exchange(state.dead, {}).clear();  // destructors may destroy more
 }
 
 void World::EndTick() {
@@ -213,14 +205,12 @@ void World::EndTick() {
 
 void World::StartLater(Component* component) { TheState().toStart.push_back(component); }
 
-void World::List(Component* component) {
-    if (component->isListed) return;
-    component->isListed = true;
-    auto& updated = TheState().updated;
-    auto place = std::upper_bound(updated.begin(), updated.end(), component, [](Component* a, Component* b) {
-        return a->UpdateOrder() < b->UpdateOrder();
-    });
-    updated.insert(place, component);
+void World::List(Component* component, int calls) {
+    for (int call : {Component::Updates, Component::LateUpdates, Component::Steps}) {
+        if (!(calls & ~component->listed & call)) continue;
+        component->listed |= call;
+        TheState().turns[call].Add(*component, component->UpdateOrder());
+    }
 }
 
 void World::RunStarts() {
@@ -243,26 +233,29 @@ void World::RunDestroys() {
     }
 }
 
-void World::UpdateAll(void (Component::*update)(), bool Component::*wanted) {
-    // A snapshot: updates switch others on and off, and those that come now begin with the next frame.
-    std::vector<Component*> now;
-    for (Component* component : TheState().updated) {
-        if (component->*wanted && component->isStarted) now.push_back(component);
-    }
-    for (Component* component : now) {
-        if (component->IsAlive() && component->isRunning)
-            Contained("update", [&] { (component->*update)(); });
-    }
+void World::Call(int call, bool (*work)(Component&)) {
+    TheState().turns[call].Call([&](Component& component) {
+        const bool stays = work(component);
+        if (!stays) component.listed &= ~call;
+        return stays;
+    });
 }
 
-void World::StepRoutines() {
-    std::vector<Component*> now;
-    for (Component* component : TheState().updated) {
-        if (component->routines) now.push_back(component);
-    }
-    for (Component* component : now) {
-        if (component->IsAlive() && component->routines) component->routines->Step(Time().time, Time().frame);
-    }
+bool World::Update(Component& component) {
+    if (!component.isRunning) return false;
+    if (component.isStarted) Contained("update", [&] { component.Update(); });
+    return component.frameHooks & Component::Updates;
+}
+
+bool World::LateUpdate(Component& component) {
+    if (!component.isRunning) return false;
+    if (component.isStarted) Contained("update", [&] { component.LateUpdate(); });
+    return component.frameHooks & Component::LateUpdates;
+}
+
+bool World::StepRoutines(Component& component) {
+    component.routines->Step(Time().time, Time().frame);
+    return !component.routines->IsEmpty();
 }
 
 void World::Pause(bool paused) {

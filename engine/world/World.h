@@ -83,12 +83,14 @@ private:
 
     static SceneObject* SceneRoot();
     static SceneObject* KeptRoot();
-    static void List(Component* component);
+    static void List(Component* component, int calls);
     static void StartLater(Component* component);
     static void RunStarts();
     static void RunDestroys();
-    static void UpdateAll(void (Component::*update)(), bool Component::*wanted);
-    static void StepRoutines();
+    static void Call(int call, bool (*work)(Component&));
+    static bool Update(Component& component);
+    static bool LateUpdate(Component& component);
+    static bool StepRoutines(Component& component);
     static bool End(SceneObject* object);
     static void Clear(SceneObject& root);
     static void ClearScene();

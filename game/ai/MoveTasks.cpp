@@ -180,7 +180,7 @@ public:
         MoveToTargetPosition::OnStart();
         if (moveDeltaTime != 0) return;
         moveDeltaTime = holder->GetSpeed() * LockvaneManager::DeltaTime();
-        holder->lvTransform2D()->isStatic = false;
+        holder->lvTransform2D()->SetStatic(false);
         if (holder->propertyConfigRow->HolderType != 1 || !holder->lvCollider2D()) return;
         // Its collider may be another object's.
         auto* tra = holder->lvCollider2D()->GetComponent<LvTransform2D>();

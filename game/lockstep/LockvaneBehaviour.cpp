@@ -16,6 +16,11 @@ T* FindOnce(const Component& component, Ref<T>& found) {
 
 }  // namespace
 
+const std::shared_ptr<LvPlayerInfo>& LockvaneBehaviour::NobodysInfo() {
+    static const auto nobody = std::make_shared<LvPlayerInfo>();
+    return nobody;
+}
+
 LvTransform2D* LockvaneBehaviour::lvTransform2D() const { return FindOnce(*this, _lvTransform2D); }
 LvRigidBody2D* LockvaneBehaviour::lvRigidBody2D() const { return FindOnce(*this, _lvRigidBody2D); }
 LvCollider2D* LockvaneBehaviour::lvCollider2D() const { return FindOnce(*this, _lvCollider2D); }

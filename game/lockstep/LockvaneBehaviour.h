@@ -15,16 +15,27 @@ class LockvaneBehaviour : public Component {
 public:
     static constexpr int32_t NobodysIndex = -10;
 
-    // Whose input is current while the hooks run: the owner's id. Before registration a position among the
-    // players.
-    int32_t ownerIndex = -1;
-    std::shared_ptr<LvPlayerInfo> owner = std::make_shared<LvPlayerInfo>();  // a placeholder until registered
-    std::shared_ptr<LvPlayerInfo> localOwner;
-    int32_t numberOfPlayers = 0;
-
     // Both belong to the simulation, unlike the component's own switches: they are the same on every client.
     bool managed = false;   // registered at some time
     bool disabled = false;  // no hook runs
+
+private:
+    friend class SyncedBehaviours;
+
+    // Beside the component's own switches: each tick reads them of all that play.
+    bool hasHook = true;  // the one that was called last
+    // Bits, by hook of every tick.
+    uint8_t hooks = 0b1111;   // those that it may have
+    uint8_t listedHooks = 0;  // those that are going to be called
+    int32_t turn = 0;         // its place in the order of calling; 0 until it is filed
+
+public:
+    // Whose input is current while the hooks run: the owner's id. Before registration a position among the
+    // players.
+    int32_t ownerIndex = -1;
+    std::shared_ptr<LvPlayerInfo> owner = NobodysInfo();  // until registered
+    std::shared_ptr<LvPlayerInfo> localOwner;
+    int32_t numberOfPlayers = 0;
 
     bool isLocalPlayer() const { return owner && localOwner && owner->id == localOwner->id; }
 
@@ -46,7 +57,7 @@ protected:
     mutable Ref<LvCollider2D> _lvCollider2D;  // for one whose collider is another object's
 
 private:
-    friend class SyncedBehaviours;
+    static const std::shared_ptr<LvPlayerInfo>& NobodysInfo();
 
     // Every tick. Private so that no override can call them: a component that has none of its own is called
     // once, and then never again.
@@ -54,7 +65,6 @@ private:
     virtual void OnSyncedUpdate() { EndHook(); }
     virtual void OnSyncedLateUpdate() { EndHook(); }
     virtual void OnSyncedInput() { EndHook(); }  // of the local player's: write into LockvaneInput
-    bool hasHook = true;                         // of these the one that was called last
 
     mutable Ref<LvTransform2D> _lvTransform2D;
     mutable Ref<LvRigidBody2D> _lvRigidBody2D;

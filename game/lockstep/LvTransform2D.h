@@ -21,6 +21,17 @@ enum class MapLogicPositionPower {
 // Where an object is in the simulation: at its body's place, or at its own when it has
 // none. It begins where the scene's file puts the object; later the object follows, for the view.
 class LvTransform2D : public Component {
+    // First what ticks and frames read of thousands.
+    bool initialized = false;
+    bool isStatic = true;
+    bool forceUpdate = false;
+    Ref<LvCollider2D> lvCollider;
+    LvVector2 _position;  // while there is no body
+    FP _rotation;
+    Ref<LvRigidBody2D> rb;
+    Ref<FastPhysicsItem> fastPhysicsItem;
+    Ref<SceneObject> followTra;
+
 public:
     LvVector2 position() const;
     void SetPosition(const LvVector2& value);
@@ -38,10 +49,11 @@ public:
     std::function<void(const LvVector2&)> onPositionRectify;
 
     // How the object is shown between ticks. Nothing here reaches the simulation.
-    bool isStatic = true;
-    bool forceUpdate = false;        // shown anew although it is static
+    void SetStatic(bool value);        // stays where it is, as most do
+    void SetForceUpdate(bool value);   // shown anew although it is static
+    void Follow(SceneObject* object);  // shown where this one is
+    SceneObject* Followed() const { return followTra.Get(); }
     bool isRotateLerp = true;        // turns as well
-    Ref<SceneObject> followTra;      // shown where this one is
     bool customExtrapolate = false;  // for an object without rigid body:
     int customExtrapolateType =
         0;  // 0 by speed, 1 to its position, 2 to its trigger's box, 3 away, 4 to an object
@@ -62,13 +74,6 @@ private:
     void ApproachPosition();
     void Approach(Vector2 target, float share);  // allowed: for the view
     void TurnTo(float share);                    // allowed: for the view
-
-    LvVector2 _position;  // while there is no body
-    FP _rotation;
-    bool initialized = false;
-    Ref<LvCollider2D> lvCollider;
-    Ref<LvRigidBody2D> rb;
-    Ref<FastPhysicsItem> fastPhysicsItem;
 };
 
 }  // namespace vobrk

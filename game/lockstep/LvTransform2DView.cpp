@@ -30,7 +30,23 @@ bool LvTransform2D::CanUpdate() const {
     return !isStatic && !isOut && !(fastPhysicsItem && fastPhysicsItem->isDisable());
 }
 
+void LvTransform2D::SetStatic(bool value) {
+    isStatic = value;
+    if (!isStatic) WakeLate();
+}
+
+void LvTransform2D::SetForceUpdate(bool value) {
+    forceUpdate = value;
+    if (forceUpdate) WakeLate();
+}
+
+void LvTransform2D::Follow(SceneObject* object) {
+    followTra = object;
+    WakeLate();
+}
+
 void LvTransform2D::LateUpdate() {
+    if (isStatic && !forceUpdate && !followTra) return RestLate();
     if (!initialized) return;
     if (followTra) return Owner()->SetPosition(followTra->Position());
     if (!CanUpdate()) return;

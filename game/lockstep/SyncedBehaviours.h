@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/base/Log.h"
+#include "engine/base/Turns.h"
 #include "game/lockstep/LockvaneBehaviour.h"
 
 namespace vobrk {
@@ -22,7 +23,8 @@ public:
     void StartQueued();
     void ForgetDestroyed();
 
-    // Disabled ones are left out.
+    // Disabled ones are left out until they return.
+    void Return(LockvaneBehaviour& behaviour);
     void CallGeneral(Hook hook) { Call(general, hook); }
     void CallOwned(int32_t playerId, Hook hook);
 
@@ -44,7 +46,7 @@ private:
     using List = std::vector<Ref<LockvaneBehaviour>>;
     struct Lists {
         List all;
-        std::array<List, 4> with;  // by hook: those that may have it
+        std::array<Turns<LockvaneBehaviour>, 4> with;  // by hook: those that may have it and don't rest
     };
     struct Player {
         std::shared_ptr<LvPlayerInfo> info;
@@ -52,6 +54,8 @@ private:
     };
 
     Player* FindPlayer(int32_t id);
+    Lists& ListsOf(const LockvaneBehaviour& behaviour);
+    void Enlist(LockvaneBehaviour& behaviour);
     bool File(LockvaneBehaviour& behaviour);  // true when a player owns it
     static void Call(Lists& lists, Hook hook);
 
@@ -59,6 +63,7 @@ private:
     std::shared_ptr<LvPlayerInfo> localPlayer;
     Lists general;
     List queued;
+    int32_t filed = 0;
 };
 
 }  // namespace vobrk

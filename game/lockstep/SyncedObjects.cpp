@@ -18,11 +18,14 @@ namespace vobrk {
 
 namespace {
 
-std::vector<LockvaneBehaviour*> ManagedOf(const SceneObject& object, bool fast) {
-    auto all = fast ? object.GetComponents<LockvaneBehaviour>()
-                    : object.GetComponentsInChildren<LockvaneBehaviour>(true);
-    std::erase_if(all, [](LockvaneBehaviour* behaviour) { return !behaviour->managed; });
-    return all;
+// `fast` leaves out those below.
+template <class Work>
+void ForEachManaged(const SceneObject& object, bool fast, const Work& work) {
+    for (size_t i = 0; i < object.Components().size(); i++) {  // `work` may add more
+        auto* behaviour = ComponentCast<LockvaneBehaviour>(object.Components()[i].get());
+        if (behaviour && behaviour->managed) work(*behaviour);
+    }
+    for (int i = 0; !fast && i < object.ChildCount(); i++) ForEachManaged(*object.Child(i), false, work);
 }
 
 }  // namespace
@@ -101,19 +104,20 @@ SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Te
 }
 
 bool LockvaneManager::IsInLockvane(const SceneObject* object) {
-    return std::ranges::any_of(ManagedOf(*object, true),
-                               [](auto* behaviour) { return !behaviour->disabled; });
+    bool isIn = false;
+    ForEachManaged(*object, true, [&](LockvaneBehaviour& behaviour) { isIn |= !behaviour.disabled; });
+    return isIn;
 }
 
 void LockvaneManager::SyncedDisableBehaviour(SceneObject* object, bool fast) {
-    for (LockvaneBehaviour* behaviour : ManagedOf(*object, fast)) behaviour->disabled = true;
+    ForEachManaged(*object, fast, [](LockvaneBehaviour& behaviour) { behaviour.disabled = true; });
 }
 
 void LockvaneManager::SyncedRestartBehaviour(SceneObject* object, bool fast) {
-    for (LockvaneBehaviour* behaviour : ManagedOf(*object, fast)) {
-        behaviour->disabled = false;
-        SyncedBehaviours::Start(*behaviour);
-    }
+    ForEachManaged(*object, fast, [](LockvaneBehaviour& behaviour) {
+        instance()->behaviours.Return(behaviour);
+        SyncedBehaviours::Start(behaviour);
+    });
 }
 
 void LockvaneManager::SyncedDestroy(SceneObject* object) {
@@ -142,7 +146,10 @@ void LockvaneManager::SyncedActiveGameObject(SceneObject* object, bool changeNam
     if (std::erase(instance()->disactiveObjSet, object) == 0) return;
     Timer().SetTimer(
         [object = Ref(object), changeName](int32_t) {
-            if (!object || !ManagedOf(*object, true).empty()) return;
+            if (!object) return;
+            bool isManaged = false;
+            ForEachManaged(*object, true, [&](LockvaneBehaviour&) { isManaged = true; });
+            if (isManaged) return;
             if (changeName) object->name = instance()->NextName(*object);
             instance()->TakeIn(*object, nullptr);
         },

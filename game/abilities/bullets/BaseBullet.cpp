@@ -138,7 +138,7 @@ void BaseBullet::Init(const BaseCloneData& baseCloneData) {
     }
     spreadDegree = shot.spreadDegree;
     isDetermineSpreadDegree = shot.isDetermineSpreadDegree;
-    lvTransform2D()->isStatic = isStatic();
+    lvTransform2D()->SetStatic(isStatic());
 
     fastPhysicsTrigger->layerMask = damage ? GetLayerMask(damage->damageParam.target) : 0;
     if (damage && damage->addBloodParam) {
@@ -169,7 +169,7 @@ void BaseBullet::Begin() {
     moveHelper->SetLiveTime(configDestroyTime);
     if (row->PenetrateNum == -1) {
         fastPhysicsTrigger->isDisable = true;
-        lvTransform2D()->forceUpdate = true;
+        lvTransform2D()->SetForceUpdate(true);
     }
     beginTime = LockvaneManager::Time() + beginHitTime;
     InitSkillTime();
@@ -349,7 +349,7 @@ void BaseBullet::Destroy(bool isBecauseOfLiveTime) {
     if (isDestroy) return Log::Error("该子弹已经销毁了{0}", Owner()->name);
     isDestroy = true;
     AudioClipManager::PauseSound(std::exchange(soundIndex, -1));
-    lvTransform2D()->forceUpdate = false;
+    lvTransform2D()->SetForceUpdate(false);
     lvTransform2D()->customExtrapolateType = 1;
     moveHelper->Clean();
     fastPhysicsTrigger->Destroy();

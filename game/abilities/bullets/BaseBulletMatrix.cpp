@@ -109,7 +109,7 @@ void BaseBulletMatrix::FollowTo(const PropertyHolder& watched) {
 // One that sits on somebody is shown exactly there.
 void BaseBulletMatrix::ShowWith(const PropertyHolder& watched) {
     const bool chases = moveHelper->curSpeed() != LvVector2();
-    lvTransform2D()->followTra = chases ? nullptr : watched.Owner();
+    lvTransform2D()->Follow(chases ? nullptr : watched.Owner());
     lvTransform2D()->customExtrapolateType = chases;
 }
 
@@ -171,7 +171,7 @@ void BaseBulletMatrix::Destroy(bool isBecauseOfLiveTime) {
 
 void BaseBulletMatrix::ResetObj() {
     BaseBullet::ResetObj();
-    lvTransform2D()->followTra = nullptr;
+    lvTransform2D()->Follow(nullptr);
     nextFindTargetTime = 0;
     buffSkillIndexDic.clear();
 }

@@ -145,7 +145,7 @@ void ChainBullet::Init(const BaseCloneData& baseCloneData) {
     followTransform2D = dynamic_cast<const CreatePrefabCloneData&>(baseCloneData).followTransform;
     ForEachBeam([this](ChildBullet& beam) {
         beam.transform->SetPosition(lvTransform2D()->position());
-        beam.transform->forceUpdate = true;
+        beam.transform->SetForceUpdate(true);
         beam.damageMultipleTime = 0;
         beam.process->SetDamageParam(*damage);
         beam.physicsTrigger->layerMask = fastPhysicsTrigger->layerMask;
@@ -165,7 +165,7 @@ void ChainBullet::SetBeam(ChildBullet& child, FP length, FP growth) const {
 
 void ChainBullet::Begin() {
     fastPhysicsTrigger->isDisable = true;
-    lvTransform2D()->forceUpdate = true;
+    lvTransform2D()->SetForceUpdate(true);
     ForEachBeam([](ChildBullet& beam) {
         beam.physicsTrigger->isDisable = true;
         beam.physicsTrigger->ForceSetProcessArray({beam.process.get()});
@@ -310,7 +310,7 @@ HitKind ChainBullet::CanBeDamage(FastPhysicsItem& item) { return MeantFor(item);
 void ChainBullet::Destroy(bool isBecauseOfLiveTime) {
     if (!isDestroy) {
         ForEachBeam([](ChildBullet& beam) {
-            beam.transform->forceUpdate = false;
+            beam.transform->SetForceUpdate(false);
             beam.targetHolder = nullptr;
             beam.hasTarget = false;
             beam.physicsTrigger->Destroy();

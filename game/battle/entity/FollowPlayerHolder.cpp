@@ -25,7 +25,7 @@ void FollowPlayerHolder::Init(const BaseCloneData& data) {
     armourHolder->armourData = followHolder->armourData = this;
     Owner()->SetParent(followHolder->Owner(), false);
     Owner()->localPosition = {};
-    lvTransform2D()->followTra = followHolder->Owner();
+    lvTransform2D()->Follow(followHolder->Owner());
     if (armourType == ArmourType::Mecha) followHolder->SetArmourholdStateShowOrHide(false);
 }
 
@@ -34,7 +34,7 @@ void FollowPlayerHolder::OnSyncedUpdate() {
 }
 
 void FollowPlayerHolder::ResetObj() {
-    lvTransform2D()->followTra = nullptr;
+    lvTransform2D()->Follow(nullptr);
     if (followHolder) Owner()->SetParent(nullptr);
     followHolder = nullptr;
 }

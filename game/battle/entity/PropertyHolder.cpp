@@ -124,7 +124,7 @@ void PropertyHolder::OnSyncedStart() {
     while (index == 0 || (!isPlayer() && holders.ContainHolder(index))) index = holders.NextIndex();
     if (pickUpController) moneyData = std::make_unique<HolderMoneyData>();
     InitRow();
-    lvTransform2D()->isStatic = IsStatic();
+    lvTransform2D()->SetStatic(IsStatic());
     LvCollider2D* collider = lvCollider2D();
     if (collider) {
         SetBodyEnabled(!IsStatic() || Utils::GetLvCollider2DAABB(*collider).Size() != LvVector2());
@@ -373,7 +373,7 @@ void PropertyHolder::SetKinematic(bool isEnter) {
 
 void PropertyHolder::SetLvColliderDisable(bool isDisable, bool setCanBeHit) {
     SetBodyEnabled(!isDisable);
-    lvTransform2D()->forceUpdate = isDisable;
+    lvTransform2D()->SetForceUpdate(isDisable);
     if (setCanBeHit && fastPhysicsItem) fastPhysicsItem->SetIsDisable(isDisable);
 }
 

@@ -44,7 +44,7 @@ void MoveTrap1::OnSyncedStart() {
         return;
     }
     FindNextPoint();
-    lvTransform2D()->isStatic = false;
+    lvTransform2D()->SetStatic(false);
 }
 
 void MoveTrap1::FindNextPoint() {

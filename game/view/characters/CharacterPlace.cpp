@@ -76,7 +76,7 @@ void BaseCharacterRenderController::FollowSimulation() {
     const BasePhysicsController* body = propertyHolder->physicsController;
     LvTransform2D* place = propertyHolder->lvTransform2D();
     if (!FollowsSimulation() || !place) return;
-    place->isStatic = true;
+    place->SetStatic(true);
     if (MyLockvaneManager::play->IsSinglePlayerPause) return;
     if (LockvaneManager::IsReconnecting()) {
         followPosQueue.clear();
@@ -109,7 +109,7 @@ void BaseCharacterRenderController::FollowPrediction() {
     const LocalPredictionComponent* prediction = propertyHolder->predictionComponent.Get();
     if (!prediction || !prediction->isPredicting()) return;
     LvTransform2D* place = propertyHolder->lvTransform2D();
-    place->isStatic = true;
+    place->SetStatic(true);
     if (MyLockvaneManager::IsPauseGame()) return;
     if (LockvaneManager::IsReconnecting()) return Owner()->SetPosition(ToVector2(place->position()));
 

@@ -10,6 +10,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/base/PriorityQueue1.h"
 #include "engine/base/ResourcePool.h"
+#include "engine/base/Turns.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -117,6 +118,32 @@ TEST(ResourcePoolTest, CleansWhatIsTakenAgain) {
     shared.GiveBack(std::move(item));
     EXPECT_EQ(shared.GetNew()->cleaned, 1);
     EXPECT_THROW(ThreadSafeConcurrentBagPool<Item>(nullptr), std::invalid_argument);
+}
+
+TEST(TurnsTest, CallsByNumberAndLetsGoWhoRests) {
+    Object a, b, c, late;
+    auto gone = std::make_unique<Object>();
+    Turns<Object> turns;
+    std::vector<Object*> called;
+    auto call = [&](const Object* rests = nullptr) {
+        called.clear();
+        turns.Call([&](Object& one) {
+            called.push_back(&one);
+            if (&one == &b) turns.Add(late, 0);  // has its turn in the next call
+            if (&one == gone.get()) gone.reset();
+            return &one != rests;
+        });
+        return called;
+    };
+    turns.Add(c, 7);
+    turns.Add(*gone, 3);
+    turns.Add(a, 3);
+    turns.Add(b, 1);
+    const Object* first = gone.get();
+    EXPECT_EQ(call(&b), (std::vector<Object*>{&b, const_cast<Object*>(first), &a, &c}));
+    EXPECT_EQ(call(), (std::vector<Object*>{&late, &a, &c}));
+    turns.Add(b, 3);
+    EXPECT_EQ(call(&late), (std::vector<Object*>{&late, &a, &b, &c}));
 }
 
 TEST(RingsTest, ComeBackToTheFirstSlotAndForgetTheOldest) {

@@ -231,7 +231,7 @@ TEST_F(BodiesTest, TheShownObjectFollowsTheSimulatedPlace) {
     };
     transform->SetPosition({4, 0});
     EXPECT_EQ(show(0.01f), 0);  // a static one stays
-    transform->isStatic = false;
+    transform->SetStatic(false);
     EXPECT_EQ(show(0.01f), 4);
 
     transform->SetPosition({5, 0});

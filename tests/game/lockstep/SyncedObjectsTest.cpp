@@ -158,6 +158,23 @@ TEST_F(SyncedObjectsTest, RestAndReturnAloneOrWithAllBelow) {
     EXPECT_EQ(TakeCalls(), (Calls{"start Thing_1", "start Part"}));
 }
 
+TEST_F(SyncedObjectsTest, HaveTheirOldTurnWhenTheyReturn) {
+    const auto source = Make("Worker", R"({"parts": ["Worker"]})");
+    SceneObject* objects[3];
+    for (auto& object : objects) object = Create(source);
+    Play(1);
+    TakeCalls();
+    LockvaneManager::SyncedDisableBehaviour(objects[1], true);
+    Play(1);
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_2", "late Worker_0", "late Worker_2"}));
+    LockvaneManager::SyncedRestartBehaviour(objects[1], true);
+    LockvaneManager::SyncedDisableBehaviour(objects[0], true);
+    LockvaneManager::SyncedRestartBehaviour(objects[0], true);
+    Play(1);
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "update Worker_2", "late Worker_0", "late Worker_1",
+                                  "late Worker_2"}));
+}
+
 TEST_F(SyncedObjectsTest, AreOutOfPlayAtOnceWhenDestroyedAndGoneSoonAfter) {
     Ref<SceneObject> object = Create(thing);
     InTick([&] {

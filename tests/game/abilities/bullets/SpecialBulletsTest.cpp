@@ -135,12 +135,12 @@ TEST_F(SpecialBulletsTest, AnAreaGoesWithItsTargetAndThenToTheNext) {
                                          {"IsChangeTargetWhenTargetDead", "4000;8000;8000;500"}});
     PlayFor(FP::EN1);
     EXPECT_EQ(area->lvTransform2D()->position(), first->pos());
-    EXPECT_EQ(area->lvTransform2D()->followTra.Get(), first->Owner());
+    EXPECT_EQ(area->lvTransform2D()->Followed(), first->Owner());
     InTick([&] { first->DestroyPropertyImmediately(true, false); });
     PlayFor(FP(3) * FP::EN1);
     const FP onTheWay = area->lvTransform2D()->position().x;
     EXPECT_TRUE(onTheWay > 2 && onTheWay < 5);
-    EXPECT_FALSE(area->lvTransform2D()->followTra);
+    EXPECT_FALSE(area->lvTransform2D()->Followed());
     PlayFor(1);
     EXPECT_EQ(area->lvTransform2D()->position(), second->pos());
 }
