@@ -257,6 +257,9 @@ void Template::Build(const TemplateNode& node, SceneObject& object, Making& maki
     object.localRotation = node.angle;
     object.activeSelf = !node.isOff;
 
+    object.components.reserve(node.parts.size());
+    object.children.reserve(node.kids.size());
+
     const size_t first = making.parts.size();
     const bool hasView = World::HasView();
     for (auto& part : node.parts) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Log.h"
+#include "engine/base/WorkThrough.h"
 #include "game/lockstep/Physics2DWorldManager.h"
 
 namespace vobrk {
@@ -74,14 +75,14 @@ void LvPhysics2D::Ask(Question question) {
 }
 
 void LvPhysics2D::WorkOutAnswers() {
-    for (Question& question : std::exchange(state->questions, {})) {
+    WorkThrough(state->questions, [](Question& question) {
         Contained("physics question", [&] { state->answers.push_back(question()); });
-    }
+    });
 }
 
 void LvPhysics2D::GiveAnswers() {
     AnswerAtOnce atOnce;
-    for (auto& answer : std::exchange(state->answers, {})) Contained("physics answer", answer);
+    WorkThrough(state->answers, [](auto& answer) { Contained("physics answer", answer); });
 }
 
 }  // namespace vobrk

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/base/WorkThrough.h"
 #include "engine/world/Template.h"
 #include "game/battle/objects/CloneData.h"
 #include "game/battle/objects/PrefabInit.h"
@@ -19,8 +20,8 @@ namespace {
 // An object that was made here, in use or in its pool.
 struct PoolObjData {
     Ref<SceneObject> object;
-    std::string loadPath;  // the template's address
-    std::string name;      // what it was asked for as
+    std::vector<ObjectId>* pool = nullptr;  // of those with the same template
+    std::string name;                       // what it was asked for as
     PrefabInit* prefabInit = nullptr;
     std::vector<IPoolObj*> poolObjArray;
     std::shared_ptr<int> limitNum;  // of the limit that it counts in
@@ -47,17 +48,14 @@ struct Pools {
 Kept<Pools> pools{Lifetime::Scene};
 
 void OnStepUpdateEndAction() {
-    static std::vector<LifeRef<SceneObject>> starting;  // keeps its memory
-    starting.swap(pools->reuseObjList);
-    for (auto& reused : starting) {
+    WorkThrough(pools->reuseObjList, [](const LifeRef<SceneObject>& reused) {
         SceneObject* object = reused.Get();
         PoolObjData* data = object ? pools->Find(object->Id()) : nullptr;
-        if (!data) continue;  // given back or destroyed in the same tick
+        if (!data) return;  // given back or destroyed in the same tick
         if (auto* place = object->GetComponent<LvTransform2D>()) place->ForceSetPosition();
         for (IPoolObj* part : data->poolObjArray) part->PoolStart();
         LockvaneManager::SyncedRestartBehaviour(object, true);
-    }
-    starting.clear();
+    });
 }
 
 Pools::Pools() {
@@ -88,7 +86,7 @@ PoolObjData& Remember(SceneObject* object, std::string_view address) {
     if (slot >= pools->poolObjInfoDic.size()) pools->poolObjInfoDic.resize(slot + 1);
     PoolObjData& data = *(pools->poolObjInfoDic[slot] = std::make_unique<PoolObjData>());
     data.object = object;
-    data.loadPath = address;
+    data.pool = &pools->poolObjDic.try_emplace(std::string(address)).first->second;
     data.poolObjArray = object->GetComponentsInChildren<IPoolObj>(true);
     data.prefabInit = object->GetComponent<PrefabInit>();
     return data;
@@ -182,7 +180,7 @@ void GameResourceManager::SyncReturn(SceneObject* object) {
     data->LeaveLimit();
     object->EndLives();
     for (IPoolObj* part : data->poolObjArray) part->ResetObj();
-    pools->poolObjDic[data->loadPath].push_back(object->Id());
+    data->pool->push_back(object->Id());
 }
 
 void GameResourceManager::SyncDestroy(SceneObject* object) {
