@@ -50,6 +50,7 @@ void Component::SwitchOn() {
 }
 
 void Component::WakeLate() {
+    if (frameHooks & LateUpdates) return;
     frameHooks |= LateUpdates;
     if (isRunning) World::List(this, LateUpdates);
 }

@@ -57,6 +57,7 @@ void LvTransform2D::SetPosition(const LvVector2& value) {
     bool isRight = IsRight(value);
     if (isRight && mapLogicPositionPower != MapLogicPositionPower::None) lastRightPosition = value;
     _position = value;
+    WakeLate();
     if (lvCollider && lvCollider->IsBodyInitialized()) lvCollider->MoveObject(value);
     if (fastPhysicsItem && fastPhysicsItem->isStatic()) fastPhysicsItem->StaticItemRefreshPos();
     if (!isRight && onPositionRectify && AstarFindNode::IsOutsideWall(value))
@@ -84,6 +85,7 @@ FP LvTransform2D::rotation() const {
 
 void LvTransform2D::SetRotation(FP value) {
     _rotation = value;
+    WakeLate();
     if (lvCollider && lvCollider->IsBodyInitialized())
         lvCollider->body()->SetLvOrientation(value * FP::Deg2Rad);
 }

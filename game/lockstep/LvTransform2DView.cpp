@@ -51,8 +51,15 @@ void LvTransform2D::LateUpdate() {
     if (followTra) return Owner()->SetPosition(followTra->Position());
     if (!CanUpdate()) return;
     if (rb ? rb->interpolation == InterpolateMode::None : !customExtrapolate) return ForceSetPosition();
+
+    const Vector2 shown = Owner()->localPosition;
+    const float turned = Owner()->localRotation;
     ApproachPosition();
     if (isRotateLerp) TurnTo(static_cast<float>(World::Time().delta) * 40);
+    // Thousands of arrows stick where they struck.
+    const bool hasArrived = !rb && customExtrapolateType == 1 && World::Time().delta > 0 &&
+                            shown == Owner()->localPosition && turned == Owner()->localRotation;
+    if (hasArrived && !Owner()->Parent()) RestLate();
 }
 
 void LvTransform2D::ApproachPosition() {
