@@ -21,7 +21,11 @@ public:
         TakeIn();
         size_t kept = 0;
         for (size_t i = 0; i < now.size(); i++) {
-            if (i + 2 < now.size()) Fetch(now[i + 2].one.Get());
+            // They lie far apart in memory. Asked for ahead, they arrive while others work.
+            const T* next = i + 4 < now.size() ? now[i + 4].one.Get() : nullptr;
+            for (int line = 0; next && line < 8; line++) {
+                __builtin_prefetch(reinterpret_cast<const char*>(next) + line * 64);
+            }
             const Turn turn = now[i];
             T* one = turn.one.Get();
             if (one && work(*one) && turn.one) now[kept++] = turn;
@@ -34,14 +38,6 @@ private:
         Ref<T> one;
         int32_t number = 0;
     };
-
-    // They lie far apart in memory. Asked for ahead, they arrive while others work.
-    static void Fetch(const T* one) {
-        constexpr int lines = 5, lineSize = 64;
-        for (int i = 0; one && i < lines; i++) {
-            __builtin_prefetch(reinterpret_cast<const char*>(one) + i * lineSize);
-        }
-    }
 
     void TakeIn() {
         if (coming.empty()) return;

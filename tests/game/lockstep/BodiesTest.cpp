@@ -252,6 +252,22 @@ TEST_F(BodiesTest, TheShownObjectFollowsTheSimulatedPlace) {
     EXPECT_EQ(object->Position().x, 9);
 }
 
+TEST_F(BodiesTest, WhatHasArrivedIsShownAgainOnItsNextWay) {
+    SceneObject* object = Make(R"({"parts": [["LvTransform2D", {"isStatic": false}]]})");
+    auto* transform = object->GetComponent<LvTransform2D>();
+    transform->customExtrapolate = true;
+    transform->customExtrapolateType = 1;
+    for (float x : {3, -2}) {
+        transform->SetPosition({FP::FromFloat(x), 0});
+        World::Frame(0);  // a pause on the way is no arrival
+        for (int i = 0; i < 300; i++) World::Frame(0.01);
+        EXPECT_NEAR(object->Position().x, x, 1e-4f);
+    }
+    transform->SetRotation(40);
+    for (int i = 0; i < 300; i++) World::Frame(0.01);
+    EXPECT_NEAR(object->Rotation(), 40, 1e-3f);
+}
+
 TEST_F(BodiesTest, AMuzzleFollowsItsParentInFixedPoint) {
     SceneObject* object = Make(R"({"at": [10000, 0], "angle": 900, "parts": ["LvTransform2D"], "kids": [
         {"n": "mount", "at": [1000, 0], "parts": ["LvFollowTransform2D"], "kids": [
