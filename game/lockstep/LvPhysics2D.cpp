@@ -26,10 +26,10 @@ PhysicsWorld::Filter OnBodies(const LvPhysics2D::Filter& filter) {
     };
 }
 
-std::function<void()> Answer(const std::optional<BodyHit>& hit, const LvPhysics2D::HitCallBack& callBack) {
-    if (!hit) return [callBack] { callBack(nullptr); };
+std::function<void()> Answer(const std::optional<BodyHit>& hit, LvPhysics2D::HitCallBack&& callBack) {
+    if (!hit) return [callBack = std::move(callBack)] { callBack(nullptr); };
     LvRaycastHitInfo2D info{ColliderOf(hit->body), hit->point, hit->normal};
-    return [callBack, info] { callBack(&info); };
+    return [callBack = std::move(callBack), info] { callBack(&info); };
 }
 
 }  // namespace
@@ -44,16 +44,17 @@ void LvPhysics2D::Raycast(const LvVector2& start, const LvVector2& end,
 
 void LvPhysics2D::DetailRaycast(const LvVector2& start, const LvVector2& end, HitCallBack callBack,
                                 int layerMask, Filter customFilter) {
-    Ask([=] {
-        return Answer(TheWorld().DetailRaycast(start, end, layerMask, OnBodies(customFilter)), callBack);
+    Ask([=, callBack = std::move(callBack), customFilter = std::move(customFilter)]() mutable {
+        return Answer(TheWorld().DetailRaycast(start, end, layerMask, OnBodies(customFilter)),
+                      std::move(callBack));
     });
 }
 
 void LvPhysics2D::ArcRayCastDetail(const LvVector2& center, const LvVector2& start, FP angle,
                                    HitCallBack callBack, int layerMask, Filter customFilter) {
-    Ask([=] {
+    Ask([=, callBack = std::move(callBack), customFilter = std::move(customFilter)]() mutable {
         return Answer(TheWorld().ArcRayCastDetail(center, start, angle, layerMask, OnBodies(customFilter)),
-                      callBack);
+                      std::move(callBack));
     });
 }
 
