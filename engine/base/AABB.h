@@ -8,6 +8,7 @@ struct AABB {
     LvVector2 LowerBound, UpperBound;
 
     constexpr AABB() = default;
+    friend constexpr bool operator==(const AABB&, const AABB&) = default;
     constexpr AABB(LvVector2 min, LvVector2 max) : LowerBound(min), UpperBound(max) {}
     AABB(LvVector2 center, FP width, FP height) {
         const LvVector2 half(width / 2, height / 2);

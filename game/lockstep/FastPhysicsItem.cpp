@@ -63,7 +63,7 @@ void FastPhysicsItem::OnSyncedLateUpdate() {
     if (_isStatic) return EndHook();
     if (isRemoved || !rect->tree) return;
     SetAABB();
-    FastPhysicsManager::MoveProxyInThread(*rect, displacement);
+    if (rect->Bounds() != rect->aabb) FastPhysicsManager::MoveProxyInThread(*rect, displacement);
 }
 
 void FastPhysicsItem::StaticItemRefreshPos() {

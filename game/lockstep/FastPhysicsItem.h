@@ -9,15 +9,16 @@ namespace vobrk {
 
 class LvFollowTransform2D;
 
-// Whom a hit on an item means. Searches ask many items for targets, so it knows whether it is one.
-class CustomData : public Ref<Object> {
+// A part that an item stands for.
+class CustomData : public Ref<Component> {
 public:
-    CustomData() = default;
-    CustomData(Object* object) : Ref(object), target(dynamic_cast<ITargetHolder*>(object)) {}
-    ITargetHolder* Target() const { return *this ? target : nullptr; }
-
-private:
-    ITargetHolder* target = nullptr;
+    using Ref::Ref;
+    // As what it is needed; none when it is something else.
+    template <class T>
+    T* As() const {
+        Component* part = Get();
+        return part ? ComponentCast<T>(part) : nullptr;
+    }
 };
 
 // Makes its object something that casts and triggers can meet: an upright rectangle that
@@ -27,8 +28,8 @@ public:
     LvVector2 offset;             // of the rectangle's centre from the object
     bool isNeedPoolStart = true;  // can be hit again when a pool brings it back
 
-    CustomData customData;
-    Ref<Object> customData2, customData3, customData4;  // for whoever owns the item
+    CustomData customData;                // whom a hit means
+    CustomData customData2, customData3;  // who talks, and what is hurt
 
     int32_t index() const { return _index; }  // -1 outside the simulation
     LvVector2 pos() const { return rect->position; }
@@ -38,6 +39,8 @@ public:
     void SetSize(LvVector2 size) { rect->size = size; }  // counts from the next move on
     int layer() const { return rect->layer; }
     void SetLayer(int layer);
+    bool isCorpse() const { return rect->isCorpse; }
+    void SetIsCorpse(bool isCorpse) { rect->isCorpse = isCorpse; }
     bool isDisable() const { return _isDisable; }
     void SetIsDisable(bool isDisable);
 

@@ -50,15 +50,20 @@ void FastPhysicsTrigger::OnSyncedUpdate() {
     };
     if (isStatic) {
         FP angle = isRotate ? lvTransform2D()->rotation() : FP();
-        return FastPhysicsManager::BoxCastAllInThread(pos, size, angle, answer, layerMask);
+        return FastPhysicsManager::BoxCastAllInThread(pos, size, angle, answer, {layerMask, meetsCorpses});
     }
     const LvVector2 way = pos - _lastPos;
     FP angle = way == LvVector2() ? lvTransform2D()->rotation() : Utils::DirectionToDegree(way);
     LvVector2 swept(size.x + LvVector2::Distance(pos, _lastPos), size.y);
-    FastPhysicsManager::BoxCastAllInThread((pos + _lastPos) * FP::Half, swept, angle, answer, layerMask);
+    FastPhysicsManager::BoxCastAllInThread((pos + _lastPos) * FP::Half, swept, angle, answer,
+                                           {layerMask, meetsCorpses});
 }
 
 void FastPhysicsTrigger::FastPhysicsCallBack(const std::vector<FastPhysicsItem*>& items, LvVector2 pos) {
+    if (items.empty() && stayItemList.empty()) {  // as nearly always
+        _lastPos = pos;
+        return;
+    }
     Items now(items.begin(), items.end()), entered;
     for (auto& item : now) {
         if (std::erase(stayItemList, item) == 0) entered.push_back(item);

@@ -25,6 +25,7 @@ public:
     bool isDisable = false;
     bool isRotate = false;  // turns with the object
     int32_t layerMask = 0;
+    bool meetsCorpses = true;
 
     int32_t index() const { return _index; }
     LvVector2 pos() const { return _lastPos; }  // the box's centre when the last answer came

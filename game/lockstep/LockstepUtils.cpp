@@ -14,7 +14,8 @@ ITargetHolder* FindLeast(const std::vector<FastPhysicsItem*>& items, Measure mea
     ITargetHolder* best = nullptr;
     FP least = FP::MaxValue;
     for (FastPhysicsItem* item : items) {
-        ITargetHolder* holder = item->customData.Target();
+        if (item->isCorpse()) continue;  // most of a crowd
+        auto* holder = item->customData.As<ITargetHolder>();
         if (!holder || !holder->CanBeTarget()) continue;
         const FP value = measure(holder->Position());
         if (value >= least) continue;

@@ -84,7 +84,7 @@ void MyDefaultLockstep::RunStep(const std::vector<const SyncedData*>& records) {
     if (paused) return;
 
     LvPhysics2D::WorkOutAnswers();
-    Measure(&Costs::casts, FastPhysicsManager::RunJob);
+    Measure(&Costs::casts, FastPhysicsManager::WorkOutAnswers);
     Measure(&Costs::paths, JobPathFindManager::RunJob);
     Measure(&Costs::bodies, [&] {
         if (!physicsManager) return;
@@ -104,7 +104,7 @@ void MyDefaultLockstep::FinishLastTick() {
     if (!std::exchange(owesAnswers, false)) return;
     InTick inTick;
     Measure(&Costs::answers, [&] {
-        FastPhysicsManager::UpdateAfterThread();
+        FastPhysicsManager::GiveAnswers();
         JobPathFindManager::RunAfterJob();
         LvPhysics2D::GiveAnswers();
         if (physicsManager) physicsManager->ReportCollisions();
@@ -112,7 +112,7 @@ void MyDefaultLockstep::FinishLastTick() {
 }
 
 bool MyDefaultLockstep::DeliverAnswers() {
-    bool ready = physics.IsDone() && FastPhysicsManager::IsJobComplete() && JobPathFindManager::IsComplete();
+    bool ready = physics.IsDone() && JobPathFindManager::IsComplete();
     if (ready) FinishLastTick();
     return ready;
 }

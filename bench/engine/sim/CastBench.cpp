@@ -123,8 +123,8 @@ void CastTick(benchmark::State& state) {
                     FastPhysicsManager::SectorCastAllInThread(center, 5, 30, 120, count, 0x1400);
             }
         }
-        FastPhysicsManager::RunJob();
-        FastPhysicsManager::UpdateAfterThread();
+        FastPhysicsManager::WorkOutAnswers();
+        FastPhysicsManager::GiveAnswers();
         ticks++;
     }
     state.counters["hits_per_tick"] = static_cast<double>(hits) / ticks;

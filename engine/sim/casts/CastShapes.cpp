@@ -49,17 +49,13 @@ bool IsLinesIntersect(LvVector2 a1, LvVector2 a2, LvVector2 b1, LvVector2 b2) {
 
 }  // namespace
 
-void RectStruct::ComputeAABB() {
+AABB RectStruct::Bounds() const {
     const LvVector2 half = size * FP::Half;
-    if (sin == 0) {
-        aabb.LowerBound = position - half;
-        aabb.UpperBound = aabb.LowerBound + size;
-        return;
-    }
+    if (sin == 0) return {position - half, position - half + size};
     const LvVector2 right = LvVector2(cos, sin) * half.x, up = LvVector2(-sin, cos) * half.y;
     const LvVector2 reach(FP::FastAbs(right.x) + FP::FastAbs(up.x) + PhysicsSettings::PolygonRadius,
                           FP::FastAbs(right.y) + FP::FastAbs(up.y) + PhysicsSettings::PolygonRadius);
-    aabb = AABB(position - reach, position + reach);
+    return {position - reach, position + reach};
 }
 
 bool RectStruct::Overlaps(const RectStruct& other) const {

@@ -16,6 +16,7 @@ struct RectStruct {
     FastPhysicsItem* item = nullptr;
     int layer = 0;
     bool isDisable = false;             // never hit
+    bool isCorpse = false;              // hit only by who wants corpses
     DynamicTreeStruct* tree = nullptr;  // none: in no tree
     int proxyId = -1;
 
@@ -24,7 +25,8 @@ struct RectStruct {
         sin = FP::Sin(radians);
         cos = FP::Cos(radians);
     }
-    void ComputeAABB();
+    AABB Bounds() const;  // of where it is now
+    void ComputeAABB() { aabb = Bounds(); }
 
     // Rectangles overlap already when they are a skin's width apart; unless neither is turned.
     bool Overlaps(const RectStruct& other) const;

@@ -8,10 +8,17 @@
 
 namespace vobrk {
 
+// Whom a cast can meet: items of these layers.
+struct Wanted {
+    Wanted(int layerMask, bool corpses = true) : layerMask(layerMask), corpses(corpses) {}
+    int layerMask;
+    bool corpses;
+};
+
 // Which items does this box, circle or sector meet? Most hits of a battle are found here.
 //
 // Items lie in trees, one for each set of layers. What a tick changes and asks "InThread" is queued while
-// IsAsyncUpdate is on: after the tick jobs carry out the changes, then all casts, and before the next tick
+// IsAsyncUpdate is on: after the tick the changes are carried out, then all casts, and before the next tick
 // the answers arrive in the order of asking. While it is off, it is done at once.
 class FastPhysicsManager {
 public:
@@ -21,7 +28,8 @@ public:
     struct Release {
         void operator()(RectStruct* rect) const;
     };
-    // An item's rectangle. It may be dropped at any time: its memory waits until no job reads it any more.
+    // An item's rectangle. It may be dropped at any time: its memory waits until the tick's answers are
+    // given.
     using Rect = std::unique_ptr<RectStruct, Release>;
     static Rect NewRect(FastPhysicsItem* item);
 
@@ -54,7 +62,7 @@ public:
         BoxCastInThread(center, size, 0, std::move(callBack), layerMask);
     }
     static void BoxCastAllInThread(LvVector2 center, LvVector2 size, FP rotateAngle, AllCallback callBack,
-                                   int layerMask);
+                                   Wanted wanted);
     // `forceSync` answers at once.
     static void BoxCastAllInThread(LvVector2 center, LvVector2 size, AllCallback callBack, int layerMask,
                                    bool forceSync = false);
@@ -67,9 +75,8 @@ public:
     static void SectorCastAllInThread(LvVector2 center, FP radius, FP startAngle, FP endAngle,
                                       AllCallback callBack, int layerMask);
 
-    static void RunJob();  // after the tick
-    static bool IsJobComplete();
-    static void UpdateAfterThread();  // before the next one: answers
+    static void WorkOutAnswers();  // after the tick
+    static void GiveAnswers();     // before the next one
 };
 
 }  // namespace vobrk

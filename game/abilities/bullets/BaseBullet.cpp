@@ -28,9 +28,7 @@ namespace {
 
 const Kinds<Component>::Of<BaseBullet> registered;
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) {
-    return dynamic_cast<PropertyHolder*>(item.customData.Get());
-}
+PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
 
 bool IsObstacle(const SceneObject& object) {
     return LayerUtil::GameObjectInLayerMask(&object, CampManager::ShootObstacleMask);
@@ -59,6 +57,7 @@ void BaseBullet::Awake() {
     configDestroyTime = row->LiveTime == 0 ? FP(3) : Utils::ToMilliFP(row->LiveTime);
     ForRow("BulletConfig", row->BulletName, [this] { InitSkill(); });
     lvTransform2D()->customExtrapolate = true;
+    fastPhysicsTrigger->meetsCorpses = IsSword();  // which turns back behind its target
     LayerUtil::SetLayer(Owner(), LayerName::Bullet, false);
 
     auto isInTheWay = [this](LvCollider2D& collider) {

@@ -119,7 +119,8 @@ private:
     void KeepHeading(int change);
     void TurnTo(int change, const PropertyHolder* target);  // none: keeps its heading
     void FindTarget(const LvVector2& size, std::function<void(PropertyHolder* nearest)> callBack);
-    void StartYuJian();  // the sword that turns back and strikes again
+    bool IsSword() const;  // one that turns back and strikes again
+    void StartYuJian();
     void YuJianStrike(const FastPhysicsItem& item);
 
     bool CheckHitAgain(const FastPhysicsItem& item);

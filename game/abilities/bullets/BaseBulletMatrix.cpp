@@ -23,9 +23,7 @@ const Kinds<Component>::Of<BaseBulletMatrix> registered;
 enum Follow { Nobody, Owner, Target };
 constexpr int timeOfAreas = 5;  // among what lengthens things of their owner
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) {
-    return dynamic_cast<PropertyHolder*>(item.customData.Get());
-}
+PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
 
 }  // namespace
 

@@ -30,11 +30,13 @@ FP Tenths(int value) { return value * FP::EN1; }
 
 }  // namespace
 
+bool BaseBullet::IsSword() const { return !row->MoveParam.empty() && row->MoveParam[0] == YuJian; }
+
 void BaseBullet::SetMoveChanges() {
     moveChangeIndex = 0;
     if (row->MoveChangeDeltaTime.empty() || !IsSetMove()) return;
     const std::vector<int>& params = row->MoveParam;
-    if (params.at(0) == YuJian) {
+    if (IsSword()) {
         lvTransform2D()->customExtrapolateType = 1;
         return yuJianTimer.Set([this] { StartYuJian(); }, Utils::ToMilliFP(row->MoveChangeDeltaTime[0]));
     }
@@ -144,7 +146,7 @@ void BaseBullet::StartYuJian() {
 }
 
 void BaseBullet::YuJianStrike(const FastPhysicsItem& item) {
-    const auto* holder = dynamic_cast<PropertyHolder*>(item.customData.Get());
+    const auto* holder = item.customData.As<PropertyHolder>();
     if (!yuJianAttacking || isDestroy || !holder || holder->index != targetHolderIndex) return;
     yuJianAttacking = false;
     moveHelper->SetVariableSpeedLinearMove(row->MoveSpeedChange, 4, false);

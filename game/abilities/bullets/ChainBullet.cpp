@@ -27,9 +27,7 @@ const Kinds<Component>::Of<ChainBullet> registered;
 
 constexpr int moveType = 7;  // that of all these bullets
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) {
-    return dynamic_cast<PropertyHolder*>(item.customData.Get());
-}
+PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
 
 bool CanBeHeld(const PropertyHolder& holder) { return !holder.isDead() && !holder.cannotSetAsTarget; }
 

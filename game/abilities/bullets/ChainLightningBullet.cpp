@@ -20,9 +20,7 @@ const Kinds<Component>::Of<ChainLightningBullet> registered;
 
 constexpr int nearest = 5;  // so many of those around are looked at for each leap
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) {
-    return dynamic_cast<PropertyHolder*>(item.customData.Get());
-}
+PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
 
 bool CheckLiveHolder(const FastPhysicsItem& item) {
     const PropertyHolder* holder = HolderOf(item);

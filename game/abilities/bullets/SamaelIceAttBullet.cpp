@@ -44,7 +44,7 @@ void SamaelIceAttBullet::OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t) {
     const LvVector2 center = fastPhysicsTrigger->pos(), size = fastPhysicsTrigger->size,
                     direction = (item.pos() - center).normalized();
     const Ref<SceneObject> object = item.Owner();
-    const Ref<PropertyHolder> holder = dynamic_cast<PropertyHolder*>(item.customData.Get());
+    const Ref<PropertyHolder> holder = item.customData.As<PropertyHolder>();
     if (kind == HitKind::Damage) {
         damage->DamageImmediatelyWithoutHandleHolder(holderIndex, direction, item);
     } else {

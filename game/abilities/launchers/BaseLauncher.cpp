@@ -69,8 +69,8 @@ void BaseLauncher::InitUserSkillObj(Component* skillUser, std::shared_ptr<const 
     if (!skillUser) return;
     followTra->SetLocalPosition({});
     followTra->SetLocalRotation(0);
-    user = dynamic_cast<SkillUser*>(skillUser);
-    bullet = dynamic_cast<BaseBullet*>(skillUser);
+    user = ComponentCast<SkillUser>(skillUser);
+    bullet = ComponentCast<BaseBullet>(skillUser);
     hookData = std::move(hook);
 }
 

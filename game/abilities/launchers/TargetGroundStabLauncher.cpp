@@ -112,7 +112,7 @@ private:
     static std::vector<PropertyHolder*> Candidates(const Items& items, const LvVector2& center, int target) {
         std::vector<PropertyHolder*> holders;
         for (FastPhysicsItem* item : items) {
-            auto* holder = dynamic_cast<PropertyHolder*>(item->customData.Get());
+            auto* holder = item->customData.As<PropertyHolder>();
             if (!holder || (target == 2 && holder->FollowTargetIndex() != 0)) continue;
             if (target == 6 && holder->isPlayer()) continue;
             holders.push_back(holder);

@@ -26,7 +26,7 @@ int At(const std::vector<int>& list, size_t index) {
 bool IsBeHit(const std::vector<int>& param) { return At(param, 0) == 3; }
 
 PropertyHolder* HolderOf(const FastPhysicsItem* item) {
-    return item ? dynamic_cast<PropertyHolder*>(item->customData.Get()) : nullptr;
+    return item ? item->customData.As<PropertyHolder>() : nullptr;
 }
 
 }  // namespace

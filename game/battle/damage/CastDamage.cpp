@@ -67,7 +67,7 @@ struct CastDamage::Answer {
     }
 
     bool Apply(FastPhysicsItem& item, size_t i) const {
-        auto* holder = dynamic_cast<PropertyHolder*>(item.customData.Get());
+        auto* holder = item.customData.As<PropertyHolder>();
         if (IsTarget(damage.damageParam.target, item, holder)) {
             if (IsTooSoon(holder) || (canDamage && !canDamage(item))) return false;
             ShowHit(holder);

@@ -290,12 +290,12 @@ void BaseDamage::PlayHitSoundsAndShakeCamera(bool isHitEnemy, int holderIndex) {
 void DamageManager::Damage(DamageParam& damageParam) {
     FastPhysicsItem& item = *damageParam.beHurtCol;
     bool isKilled = false;
-    if (auto* health = dynamic_cast<BaseHealth*>(item.customData3.Get())) {
+    if (auto* health = item.customData3.As<BaseHealth>()) {
         const int before = health->curHP();
         health->Damage(damageParam);
         isKilled = before != 0 && health->curHP() == 0;
     }
-    auto* holder = dynamic_cast<PropertyHolder*>(item.customData.Get());
+    auto* holder = item.customData.As<PropertyHolder>();
     if (!holder) return;
     if (!holder->isDead()) {
         HandleVictim(damageParam, *holder);
@@ -305,7 +305,7 @@ void DamageManager::Damage(DamageParam& damageParam) {
 }
 
 void DamageManager::AddBlood(AddBloodParam& param) {
-    auto* health = dynamic_cast<CharacterHealth*>(param.beAddBloodItem->customData3.Get());
+    auto* health = param.beAddBloodItem->customData3.As<CharacterHealth>();
     if (!health || health->propertyHolder->isDead()) return;
     PropertyHolder& holder = *health->propertyHolder;
     health->AddHP(param.addBlood.at(0), param.addBlood.at(1));

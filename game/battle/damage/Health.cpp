@@ -50,7 +50,7 @@ void BaseHealth::OnSyncedUpdate() {
     const FP now = LockvaneManager::Time();
     if (recoverShieldTime == 0 || curHP() == 0 || recoverShieldTime > now) return;
     SetCurShield(std::min(curShield() + 1, maxShield));
-    auto* character = dynamic_cast<CharacterHealth*>(this);
+    auto* character = ComponentCast<CharacterHealth>(this);
     if (character && character->propertyHolder->isPlayer()) {
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerStateChange,
                                                character->propertyHolder);
@@ -85,7 +85,7 @@ int BaseHealth::DamageType(const DamageParam& param) {
 
     PropertyHolder* attacker = PropertyManager::Instance()->GetHolder(param.holderIndex);
     if (attacker) {
-        auto* character = dynamic_cast<CharacterHealth*>(this);
+        auto* character = ComponentCast<CharacterHealth>(this);
         if (attacker->betrayalStatus && (*attacker->betrayalStatus)[0] == 1) {
             damage = Draw((*attacker->betrayalStatus)[1], (*attacker->betrayalStatus)[2]);
             criticalChance = 0;

@@ -98,7 +98,7 @@ LvVector2 PropertyHolder::pos() const {
 }
 
 PropertyHolder* PropertyHolder::Of(const FastPhysicsItem* item) {
-    return item ? dynamic_cast<PropertyHolder*>(item->customData.Get()) : nullptr;
+    return item ? item->customData.As<PropertyHolder>() : nullptr;
 }
 
 int PropertyHolder::Later(FP delay, std::function<void()> work) {
@@ -320,6 +320,7 @@ void PropertyHolder::PoolStart() { _isDead = isDestroied = false; }
 
 void PropertyHolder::ResetObj() {
     static_cast<PropertyModifiers&>(*this) = {};
+    if (fastPhysicsItem) fastPhysicsItem->SetIsCorpse(false);
     if (index != 0) SetColliderScale();
     if (renderController) renderController->SetScale(1, false);
 

@@ -30,6 +30,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
+#include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -86,6 +87,7 @@ void PropertyHolder::DestroyProperty(bool useDeadSkill, bool Drop) {
     if (!isArmourHolder) lvTransform2D()->ForceSetPosition();
     for (IPropertyHolderProcess* process : std::vector(processList)) process->OnCharacterDead();
     _isDead = true;
+    if (fastPhysicsItem) fastPhysicsItem->SetIsCorpse(!isPlayer() && isDead());
     disableLvColliderTimerIndex = Later(1, [this] { SetBodyEnabled(false); });
     if (hasShape || isTransformOnDead) return;
 
@@ -223,6 +225,7 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
         }
     }
     _isDead = false;
+    if (fastPhysicsItem) fastPhysicsItem->SetIsCorpse(false);
     for (IPropertyHolderProcess* process : std::vector(processList)) process->OnCharacterReborn();
     if (isRevive && health) {
         health->SetCurHP(health->maxHP);

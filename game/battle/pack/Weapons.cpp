@@ -40,7 +40,7 @@ namespace {
 
 EventDispatcher& Events() { return EventDispatcher::Instance(); }
 
-BaseWeapon* WeaponOf(const FastPhysicsItem& col) { return dynamic_cast<BaseWeapon*>(col.customData.Get()); }
+BaseWeapon* WeaponOf(const FastPhysicsItem& col) { return col.customData.As<BaseWeapon>(); }
 
 // When the special skill can be used again; none for a weapon without.
 AttackIntervalSkillCondition* SpecialSkillInterval(const BaseWeapon& weapon) {

@@ -76,7 +76,7 @@ void CampManager::SetSelfCamp(SceneObject* go, int layer) {
     auto* item = go->GetComponent<FastPhysicsItem>();
     if (!item) return;
     item->SetLayer(layer);
-    if (auto* holder = dynamic_cast<PropertyHolder*>(item->customData.Get())) {
+    if (auto* holder = item->customData.As<PropertyHolder>()) {
         if (holder->renderController) holder->renderController->SetPlayerLight();
         holder->RefreshLayerMask();
     }

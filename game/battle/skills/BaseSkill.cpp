@@ -82,17 +82,17 @@ void BaseSkill::Init() {
 }
 
 void BaseSkill::InitUserSkillObj(Component* user, std::shared_ptr<const SkillPosRotHookData> hookData) {
-    isWeapon = dynamic_cast<BaseWeapon*>(user);
+    isWeapon = user && ComponentCast<BaseWeapon>(user);
     if (!user) return;
     useSkillerObj = user->Owner();
     for (auto& skill : extraSkillArray) skill->InitUserSkillObj(user, hookData);
-    this->user = dynamic_cast<SkillUser*>(user);
+    this->user = ComponentCast<SkillUser>(user);
     this->hookData = std::move(hookData);
     skinRow = nullptr;
     for (ISkinHolder* skinHolder : useSkillerObj->GetComponents<ISkinHolder>()) {
         if (!skinRow) skinRow = skinHolder->skinRow;
     }
-    auto* behaviour = dynamic_cast<LockvaneBehaviour*>(user);
+    auto* behaviour = ComponentCast<LockvaneBehaviour>(user);
     if (behaviour && baseDamage) baseDamage->damageParam.attackTransform2D = behaviour->lvTransform2D();
 }
 

@@ -46,9 +46,7 @@ std::string IdOf(const std::unique_ptr<SkillHolder>& skillHolder) {
     return skillHolder ? skillHolder->row->Id : std::string();
 }
 
-SkillHolderItem* ItemOf(const FastPhysicsItem& col) {
-    return dynamic_cast<SkillHolderItem*>(col.customData.Get());
-}
+SkillHolderItem* ItemOf(const FastPhysicsItem& col) { return col.customData.As<SkillHolderItem>(); }
 
 }  // namespace
 

@@ -70,7 +70,7 @@ private:
     }
 
     static SceneObject* Anchor(const Data& data) {
-        auto* trigger = dynamic_cast<const BaseTrigger*>(data.collider->customData.Get());
+        auto* trigger = data.collider->customData.As<BaseTrigger>();
         return trigger && trigger->pickUpShowPos ? trigger->pickUpShowPos.Get() : data.collider->Owner();
     }
 
@@ -84,7 +84,7 @@ private:
         if (data.cardRow) return Of(*data.cardRow, data.cardRow->CardRarity);
         if (data.skillHolderRow) return Of(*data.skillHolderRow, data.skillHolderRow->Rarity);
         if (data.bottleRow) return Of(*data.bottleRow, data.bottleRow->Rarity);
-        auto* trigger = dynamic_cast<const BaseTrigger*>(data.collider->customData.Get());
+        auto* trigger = data.collider->customData.As<BaseTrigger>();
         return trigger ? NameOf(*trigger) : std::nullopt;
     }
 

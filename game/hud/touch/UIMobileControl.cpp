@@ -207,7 +207,7 @@ void UIMobileControl::OnCannotUseSkillOrWeaponSkill(int state, bool isForbidden)
 void UIMobileControl::OnPickUpChange(const BasePickUpController::Data* data) {
     using enum BasePickUpController::DataType;
     const FastPhysicsItem* item = data ? data->collider.Get() : nullptr;
-    const auto* trigger = item ? dynamic_cast<const BaseTrigger*>(item->customData.Get()) : nullptr;
+    const auto* trigger = item ? item->customData.As<BaseTrigger>() : nullptr;
     const bool isGate = trigger && trigger->triggerType == TriggerType::ChangeScene;
     const auto type = data && !isGate ? data->dataType : None;
     changeWeaponIconObj->SetActive(type == None);

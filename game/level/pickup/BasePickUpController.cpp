@@ -39,7 +39,7 @@ const Kinds<Component>::Of<BasePickUpController> registered;
 using Event = EventName::GameEvent;
 
 BaseTrigger* TriggerOf(const FastPhysicsItem* item) {
-    return item ? dynamic_cast<BaseTrigger*>(item->customData.Get()) : nullptr;
+    return item ? item->customData.As<BaseTrigger>() : nullptr;
 }
 
 template <class... Args>
@@ -116,7 +116,7 @@ void BasePickUpController::OverlapCircleGoldCallBack(const Items& items) {
     nextPickUpCheckTime = LockvaneManager::Time() + FP::EN1;
     if (propertyHolder->isDead()) return;
     for (FastPhysicsItem* item : items) {
-        auto* gold = dynamic_cast<GoldItem*>(item->customData.Get());
+        auto* gold = item->customData.As<GoldItem>();
         if (gold && ThrowForSinglePlayerUtils::CanPropertyHolderSee(*gold, *propertyHolder)) {
             gold->PickUp(*propertyHolder);
         }

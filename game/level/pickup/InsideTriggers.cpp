@@ -8,7 +8,7 @@
 namespace vobrk {
 
 BaseTrigger* InsideTriggers::Of(const FastPhysicsItem& item) {
-    auto* trigger = dynamic_cast<BaseTrigger*>(item.customData.Get());
+    auto* trigger = item.customData.As<BaseTrigger>();
     return trigger && trigger->triggerWay == TriggerWay::HolderEnter ? trigger : nullptr;
 }
 

@@ -17,7 +17,7 @@ const Kinds<Component>::Of<BaseTalkController> registered;
 using Event = EventName::GameEvent;
 
 NPCTalker* TalkerOf(const FastPhysicsItem* item) {
-    return item ? dynamic_cast<NPCTalker*>(item->customData2.Get()) : nullptr;
+    return item ? item->customData2.As<NPCTalker>() : nullptr;
 }
 
 }  // namespace

@@ -132,7 +132,7 @@ private:
 
     // One flash for each victim, however many beams are on it.
     void Hit(FastPhysicsItem& item, const LvVector2& place, int childIndex) {
-        auto* victim = dynamic_cast<PropertyHolder*>(item.customData.Get());
+        auto* victim = item.customData.As<PropertyHolder>();
         if (!victim) return;
         const FP now = LockvaneManager::Time();
         auto [last, isNew] = impactTimes.insert({victim->index, now});

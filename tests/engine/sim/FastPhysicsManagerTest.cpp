@@ -6,7 +6,6 @@
 #include <random>
 
 #include "engine/base/AsyncUpdate.h"
-#include "engine/base/Jobs.h"
 
 namespace vobrk {
 
@@ -38,18 +37,14 @@ std::vector<int> Ids(const std::vector<FastPhysicsItem*>& items) {
     return ids;
 }
 
-class FastPhysicsManagerTest : public testing::TestWithParam<int> {
+class FastPhysicsManagerTest : public testing::Test {
 protected:
     void SetUp() override {
-        Jobs::SetWorkers(GetParam());
         FastPhysicsManager::Init();
         const int layers[] = {0x400, 0x100, 0x3300001};
         FastPhysicsManager::SetDynamicTreeDic(layers);
     }
-    void TearDown() override {
-        FastPhysicsManager::Destroy();
-        Jobs::SetWorkers(0);
-    }
+    void TearDown() override { FastPhysicsManager::Destroy(); }
 
     std::unique_ptr<FastPhysicsItem> Add(int id, LvVector2 center, int layer = 8) {
         auto item = std::make_unique<FastPhysicsItem>(id, center, 1, layer);
@@ -57,8 +52,8 @@ protected:
         return item;
     }
     void Tick() {
-        FastPhysicsManager::RunJob();
-        FastPhysicsManager::UpdateAfterThread();
+        FastPhysicsManager::WorkOutAnswers();
+        FastPhysicsManager::GiveAnswers();
     }
     void Cast(LvVector2 center, int layerMask = -1) {
         FastPhysicsManager::BoxCastAllInThread(
@@ -71,9 +66,8 @@ protected:
 
     std::vector<std::vector<int>> answers;
 };
-INSTANTIATE_TEST_SUITE_P(InlineAndThreaded, FastPhysicsManagerTest, testing::Values(0, 8));
 
-TEST_P(FastPhysicsManagerTest, ATicksCastsSeeItsChangesAndAreAnsweredInOrderBeforeTheNext) {
+TEST_F(FastPhysicsManagerTest, ATicksCastsSeeItsChangesAndAreAnsweredInOrderBeforeTheNext) {
     const auto near = Add(1, {0, 0}), far = Add(2, {5, 0}), hidden = Add(3, {0, 0});
     FastPhysicsManager::SetIsDisableInThread(*hidden->rect, true);
     Cast({5, 0});
@@ -97,7 +91,7 @@ TEST_P(FastPhysicsManagerTest, ATicksCastsSeeItsChangesAndAreAnsweredInOrderBefo
     EXPECT_THAT(Look({10, 0}), ElementsAre(1));
 }
 
-TEST_P(FastPhysicsManagerTest, LayersChooseTheTreesAndWithinThem) {
+TEST_F(FastPhysicsManagerTest, LayersChooseTheTreesAndWithinThem) {
     const auto second = Add(2, {0, 0}, 10), first = Add(1, {0, 0}, 8), gold = Add(3, {0, 0}, 0),
                gate = Add(4, {0, 0}, 24);
     const auto nowhere = Add(5, {0, 0}, 30);  // logged: no tree takes it
@@ -108,7 +102,18 @@ TEST_P(FastPhysicsManagerTest, LayersChooseTheTreesAndWithinThem) {
     EXPECT_EQ(FastPhysicsManager::BoxCast({9, 0}, {1, 1}, -1), nullptr);
 }
 
-TEST_P(FastPhysicsManagerTest, AnAnswerMayAskForMoreAndGetsItAtOnce) {
+TEST_F(FastPhysicsManagerTest, CorpsesAreMetOnlyByWhoWantsThem) {
+    const auto corpse = Add(1, {0, 0}), living = Add(2, {0, 0});
+    corpse->rect->isCorpse = true;
+    for (bool corpses : {true, false}) {
+        FastPhysicsManager::BoxCastAllInThread(
+            {0, 0}, {1, 1}, 0, [this](auto& items) { answers.push_back(Ids(items)); }, {-1, corpses});
+    }
+    Tick();
+    EXPECT_THAT(answers, ElementsAre(testing::UnorderedElementsAre(1, 2), ElementsAre(2)));
+}
+
+TEST_F(FastPhysicsManagerTest, AnAnswerMayAskForMoreAndGetsItAtOnce) {
     const auto item = Add(1, {0, 0});
     int seen = 0;
     FastPhysicsManager::CircleCastInThread(
@@ -126,15 +131,15 @@ TEST_P(FastPhysicsManagerTest, AnAnswerMayAskForMoreAndGetsItAtOnce) {
     EXPECT_EQ(seen, 11);
 }
 
-TEST_P(FastPhysicsManagerTest, ItemsMayDieAtAnyMoment) {
+TEST_F(FastPhysicsManagerTest, ItemsMayDieAtAnyMoment) {
     auto queued = Add(1, {0, 0});
     queued.reset();
     auto asked = Add(2, {0, 0}), answered = Add(3, {0, 0}), late = Add(4, {0, 0});
     Cast({0, 0});
     asked.reset();
-    FastPhysicsManager::RunJob();
+    FastPhysicsManager::WorkOutAnswers();
     answered.reset();
-    FastPhysicsManager::UpdateAfterThread();
+    FastPhysicsManager::GiveAnswers();
     EXPECT_THAT(answers, ElementsAre(ElementsAre(4)));
     EXPECT_THAT(Look({0, 0}), ElementsAre(4));
 
@@ -158,71 +163,58 @@ TEST_P(FastPhysicsManagerTest, ItemsMayDieAtAnyMoment) {
     FastPhysicsManager::Destroy();
 }
 
-// A field of moving items, told from a plain list of them; and the same answers in the same order on any
-// threads.
-TEST(FastPhysicsFieldTest, FindsWhatAListFindsWithAnyNumberOfWorkers) {
-    const auto run = [](int workers) {
-        Jobs::SetWorkers(workers);
-        FastPhysicsManager::Init();
-        const int layers[] = {0x100, 0x400, 0xF000};
-        FastPhysicsManager::SetDynamicTreeDic(layers);
-        std::mt19937 random(5);
-        const auto draw = [&](int from, int to) { return from + static_cast<int>(random() % (to - from)); };
-        const auto place = [&] {
-            const int x = draw(-20000, 20000), y = draw(-20000, 20000);
-            return LvVector2(Milli(x), Milli(y));
-        };
-
-        std::vector<std::unique_ptr<FastPhysicsItem>> items;
-        std::vector<int> log;
-        const int layerOf[] = {8, 10, 12, 13};
-        for (int tick = 0; tick < 60; tick++) {
-            for (int i = 0; i < 20; i++) {
-                const LvVector2 center = place();
-                const FP size = Milli(draw(100, 2000));
-                items.push_back(
-                    std::make_unique<FastPhysicsItem>(tick * 100 + i, center, size, layerOf[i % 4]));
-                FastPhysicsManager::AddProxyInThread(*items.back()->rect);
-            }
-            for (auto& item : items) {
-                const int x = draw(-300, 300), y = draw(-300, 300);
-                item->rect->position += {Milli(x), Milli(y)};
-                FastPhysicsManager::MoveProxyInThread(*item->rect, {Milli(x), Milli(y)});
-            }
-            for (int i = 0; i < 10; i++)
-                std::swap(items[draw(0, items.size())], items.back()), items.pop_back();
-
-            const int casts = tick == 59 ? 6000 : 50;  // few don't go to the workers
-            for (int i = 0; i < casts; i++) {
-                const LvVector2 center = place();
-                const LvVector2 size(Milli(draw(100, 5000)), 2);
-                const int mask = i % 2 ? -1 : 0x1100;
-                FastPhysicsManager::BoxCastAllInThread(
-                    center, size,
-                    [&, center, size, mask](auto& found) {
-                        std::vector<int> ids = Ids(found), expected;
-                        log.push_back(-1);
-                        log.insert(log.end(), ids.begin(), ids.end());
-                        for (auto& item : items) {
-                            const bool meets =
-                                AABB::TestOverlap(item->rect->aabb, AABB(center, size.x, size.y));
-                            if (meets && (mask >> item->rect->layer & 1)) expected.push_back(item->id);
-                        }
-                        EXPECT_THAT(ids, testing::UnorderedElementsAreArray(expected));
-                    },
-                    mask);
-            }
-            FastPhysicsManager::RunJob();
-            FastPhysicsManager::UpdateAfterThread();
-        }
-        items.clear();
-        FastPhysicsManager::Destroy();
-        Jobs::SetWorkers(0);
-        return log;
+// A field of moving items, told from a plain list of them.
+TEST(FastPhysicsFieldTest, FindsWhatAListFinds) {
+    FastPhysicsManager::Init();
+    const int layers[] = {0x100, 0x400, 0xF000};
+    FastPhysicsManager::SetDynamicTreeDic(layers);
+    std::mt19937 random(5);
+    const auto draw = [&](int from, int to) { return from + static_cast<int>(random() % (to - from)); };
+    const auto place = [&] {
+        const int x = draw(-20000, 20000), y = draw(-20000, 20000);
+        return LvVector2(Milli(x), Milli(y));
     };
-    const std::vector<int> alone = run(0);
-    EXPECT_GT(alone.size(), 5000u);
-    EXPECT_EQ(alone, run(8));
+
+    std::vector<std::unique_ptr<FastPhysicsItem>> items;
+    size_t met = 0;
+    const int layerOf[] = {8, 10, 12, 13};
+    for (int tick = 0; tick < 60; tick++) {
+        for (int i = 0; i < 20; i++) {
+            const LvVector2 center = place();
+            const FP size = Milli(draw(100, 2000));
+            items.push_back(std::make_unique<FastPhysicsItem>(tick * 100 + i, center, size, layerOf[i % 4]));
+            FastPhysicsManager::AddProxyInThread(*items.back()->rect);
+        }
+        for (auto& item : items) {
+            const int x = draw(-300, 300), y = draw(-300, 300);
+            item->rect->position += {Milli(x), Milli(y)};
+            FastPhysicsManager::MoveProxyInThread(*item->rect, {Milli(x), Milli(y)});
+        }
+        for (int i = 0; i < 10; i++) std::swap(items[draw(0, items.size())], items.back()), items.pop_back();
+
+        for (int i = 0; i < 50; i++) {
+            const LvVector2 center = place();
+            const LvVector2 size(Milli(draw(100, 5000)), 2);
+            const int mask = i % 2 ? -1 : 0x1100;
+            FastPhysicsManager::BoxCastAllInThread(
+                center, size,
+                [&, center, size, mask](auto& found) {
+                    std::vector<int> ids = Ids(found), expected;
+                    met += ids.size();
+                    for (auto& item : items) {
+                        const bool meets = AABB::TestOverlap(item->rect->aabb, AABB(center, size.x, size.y));
+                        if (meets && (mask >> item->rect->layer & 1)) expected.push_back(item->id);
+                    }
+                    EXPECT_THAT(ids, testing::UnorderedElementsAreArray(expected));
+                },
+                mask);
+        }
+        FastPhysicsManager::WorkOutAnswers();
+        FastPhysicsManager::GiveAnswers();
+    }
+    items.clear();
+    FastPhysicsManager::Destroy();
+    EXPECT_GT(met, 500u);
 }
 
 }  // namespace
