@@ -71,16 +71,18 @@ void Physics2DWorldManager::ReportCollisions() {
     removed.clear();
 }
 
-void Physics2DWorldManager::Report(const ContactEvent& event, const Body& to, const Body& other,
+void Physics2DWorldManager::Report(const ContactEvent& event, Body& to, const Body& other,
                                    const LvVector2& relativeVelocity) {
     LvCollider2D* collider = ColliderOf(to);
-    if (!collider || collider->processes.empty()) return;
-    // A crowd touches all the time, and hardly anybody wants to know.
-    if (event.kind == ContactEvent::Kind::Stay &&
-        std::ranges::none_of(collider->processes,
-                             [&](auto& process) { return process && process->hearsStay[event.isTrigger]; })) {
-        return;
+    if (!collider) return;
+    if (event.kind == ContactEvent::Kind::Stay) {
+        // A crowd touches all the time, and hardly anybody wants to know.
+        to.hearsStay[event.isTrigger] = std::ranges::any_of(collider->processes, [&](auto& process) {
+            return process && process->hearsStay[event.isTrigger];
+        });
+        if (!to.hearsStay[event.isTrigger]) return;
     }
+    if (collider->processes.empty()) return;
 
     LvCollision2D collision;
     collision.contacts[0] = {event.point, event.normal};

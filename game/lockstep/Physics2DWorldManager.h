@@ -38,8 +38,7 @@ public:
     std::string GetChecksum() const;
 
 private:
-    void Report(const ContactEvent& event, const Body& to, const Body& other,
-                const LvVector2& relativeVelocity);
+    void Report(const ContactEvent& event, Body& to, const Body& other, const LvVector2& relativeVelocity);
 
     static inline Physics2DWorldManager* current = nullptr;
 

@@ -66,6 +66,9 @@ public:
     void LvApplyImpulse(const LvVector2& impulse, const LvVector2& point);
     void LvApplyTorque(FP torque) { this->torque += torque; }
 
+    // Whether to report each step in which it goes on touching another body: as a collision, as a trigger.
+    std::array<bool, 2> hearsStay{true, true};
+
     // What clients compare with each other: rounded, so that it can be read.
     std::string Checkum() const;
     // What two builds are compared by: every bit.
@@ -88,6 +91,7 @@ private:
         LvVector2 moved;
         FP turned;
         FP inverseMass, inverseInertia;  // 0: nothing pushes it
+        uint32_t pushes = 0;             // so far
     };
 
     const State& Now() const;
@@ -106,6 +110,7 @@ private:
     bool isSensor = false;
     bool isEnabled = true;
     bool isDisabled = false;
+    bool isMoved = false;    // by steps
     bool isStirred = false;  // may have come upon other bodies since they were last looked for
     int layer = 0;
     int proxy = -1;

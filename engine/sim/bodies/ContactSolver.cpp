@@ -32,6 +32,8 @@ inline void ContactSolver::Point::Push(FP normalPush, FP tangentPush) const {
     LvVector2 push = normal * normalPush + Tangent() * tangentPush;
     a->velocity = a->velocity - push * a->inverseMass;
     b->velocity = b->velocity + push * b->inverseMass;
+    a->pushes++;
+    b->pushes++;
     if (turns) {
         a->spin -= a->inverseInertia * LvVector2::Cross(fromA, push);
         b->spin += b->inverseInertia * LvVector2::Cross(fromB, push);
@@ -39,13 +41,17 @@ inline void ContactSolver::Point::Push(FP normalPush, FP tangentPush) const {
 }
 
 inline void ContactSolver::Point::SolveVelocity() {
+    if (settledAt == Pushes()) return;
     LvVector2 speed = SpeedApart();
     FP parting = LvVector2::Dot(speed, normal);
     FP sliding = LvVector2::Dot(speed, Tangent());
     FP grip = friction * normalImpulse;
     FP newNormal = FP::Max(normalImpulse - normalMass * (parting - leastSpeed), 0);
     FP newTangent = FP::Max(-grip, FP::Min(tangentImpulse - tangentMass * sliding, grip));
-    if (newNormal == normalImpulse && newTangent == tangentImpulse) return;  // as for half of them
+    if (newNormal == normalImpulse && newTangent == tangentImpulse) {
+        settledAt = Pushes();
+        return;
+    }
     Push(newNormal - normalImpulse, newTangent - tangentImpulse);
     normalImpulse = newNormal;
     tangentImpulse = newTangent;

@@ -22,6 +22,7 @@ std::unique_ptr<Body> PhysicsWorld::RemoveBody(Body& body) {
     });
     if (body.proxy >= 0) tree.RemoveProxy(std::exchange(body.proxy, -1));
     std::erase(stirred, &body);
+    List(body, false);
 
     auto place = std::find_if(bodies.begin(), bodies.end(), [&](auto& one) { return one.get() == &body; });
     std::unique_ptr<Body> removed = std::move(*place);
@@ -35,7 +36,11 @@ void PhysicsWorld::SetCollidingLayers(const LayerMatrix& layers) {
     for (auto& body : bodies) Stir(*body);
 }
 
-std::vector<ContactEvent> PhysicsWorld::TakeEvents() { return std::exchange(events, {}); }
+const std::vector<ContactEvent>& PhysicsWorld::TakeEvents() {
+    takenEvents.swap(events);
+    events.clear();
+    return takenEvents;
+}
 
 bool PhysicsWorld::CanTouch(const Body& a, const Body& b) const {
     return (a.kind == BodyKind::Dynamic || b.kind == BodyKind::Dynamic) &&
@@ -44,7 +49,7 @@ bool PhysicsWorld::CanTouch(const Body& a, const Body& b) const {
 
 void PhysicsWorld::Stir(Body& body) {
     if (isStepping) throw std::logic_error("a body was changed while the world steps");
-    if (!IsMoved(body)) body.states.fill(body.Now());  // steps write neither of them any more
+    List(body, body.kind != BodyKind::Static && body.TakesPart());
     if (!body.TakesPart()) {
         if (body.proxy >= 0) tree.RemoveProxy(std::exchange(body.proxy, -1));
     } else if (body.proxy < 0) {
@@ -53,6 +58,13 @@ void PhysicsWorld::Stir(Body& body) {
         tree.MoveProxy(body.proxy, body.placed.Bounds(), {});
     }
     if (!std::exchange(body.isStirred, true)) stirred.push_back(&body);
+}
+
+void PhysicsWorld::List(Body& body, bool isMoved) {
+    if (!isMoved) body.states.fill(body.Now());  // steps write neither of them any more
+    if (std::exchange(body.isMoved, isMoved) == isMoved) return;
+    const auto place = std::ranges::lower_bound(moving, body.id, {}, &Body::id);
+    isMoved ? void(moving.insert(place, &body)) : void(moving.erase(place));
 }
 
 void PhysicsWorld::Follow(Body& body, const LvVector2& moved) {
@@ -78,12 +90,8 @@ void PhysicsWorld::Step(FP seconds) {
 }
 
 void PhysicsWorld::StartMoving(FP seconds) {
-    moving.clear();
-    for (auto& one : bodies) {
+    for (Body* one : moving) {
         Body& body = *one;
-        if (!IsMoved(body)) continue;
-        moving.push_back(&body);
-
         const Body::State& now = body.Now();
         Body::Motion& motion = body.motion;
         motion.velocity = now.velocity;
@@ -147,7 +155,12 @@ void PhysicsWorld::Touch(FP seconds) {
 
         bool was = std::exchange(contacts[i].isTouching, manifold.IsTouching());
         bool is = contacts[i].isTouching;
-        if (is) Report(was ? ContactEvent::Kind::Stay : ContactEvent::Kind::Enter, contacts[i], manifold);
+        if (is && !was) Report(ContactEvent::Kind::Enter, contacts[i], manifold);
+        if (is && was) {
+            const bool isTrigger = a.isSensor || b.isSensor;
+            if (a.hearsStay[isTrigger] || b.hearsStay[isTrigger])
+                Report(ContactEvent::Kind::Stay, contacts[i], manifold);
+        }
         if (was && !is) Report(ContactEvent::Kind::Exit, contacts[i], {});
         if (!isNear) continue;
 

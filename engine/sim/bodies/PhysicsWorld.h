@@ -50,8 +50,8 @@ public:
 
     void Step(FP seconds);
 
-    // What touched, in a fixed order, since they were last taken.
-    std::vector<ContactEvent> TakeEvents();
+    // What touched, in a fixed order, since this was last asked. Stands until the next step.
+    const std::vector<ContactEvent>& TakeEvents();
 
     // Queries see only bodies whose layer is in the mask and that take part in the world.
 
@@ -70,7 +70,7 @@ private:
     friend class Body;
 
     bool CanTouch(const Body& a, const Body& b) const;
-    static bool IsMoved(const Body& body) { return body.kind != BodyKind::Static && body.TakesPart(); }
+    void List(Body& body, bool isMoved);
     void Stir(Body& body);
     void Follow(Body& body, const LvVector2& moved);  // brings the tree up to date with where the body is
     void StartMoving(FP seconds);
@@ -87,11 +87,11 @@ private:
     int lastId = 0;
     LayerMatrix collidingLayers = AllLayers();
     DynamicTreeStruct tree;
-    std::vector<Body*> moving;                   // during a step
+    std::vector<Body*> moving;                   // by steps; in the order of their ids
     std::vector<Body*> stirred;                  // those that may have come upon others
     std::vector<Contact> contacts, newContacts;  // sorted by key
     ContactSolver solver;
-    std::vector<ContactEvent> events;
+    std::vector<ContactEvent> events, takenEvents;
     std::atomic<int> shown = 0;  // which of the bodies' two states is read
     std::atomic<bool> isStepping = false;
 
