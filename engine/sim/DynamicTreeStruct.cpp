@@ -21,8 +21,9 @@ FP Girth(const AABB& box) {
 
 }  // namespace
 
-int DynamicTreeStruct::AddProxy(const AABB& aabb, void* item) {
+int DynamicTreeStruct::AddProxy(const AABB& aabb, void* item, uint64_t kinds) {
     int leaf = AllocateNode();
+    nodes[leaf].kinds = kinds;
     nodes[leaf].box = Fattened(aabb);
     nodes[leaf].item = item;
     InsertLeaf(leaf);
@@ -32,6 +33,14 @@ int DynamicTreeStruct::AddProxy(const AABB& aabb, void* item) {
 void DynamicTreeStruct::RemoveProxy(int proxyId) {
     RemoveLeaf(proxyId);
     FreeNode(proxyId);
+}
+
+void DynamicTreeStruct::SetKinds(int proxyId, uint64_t kinds) {
+    nodes[proxyId].kinds = kinds;
+    for (int index = nodes[proxyId].parentOrNext; index != none; index = nodes[index].parentOrNext) {
+        Node& node = nodes[index];
+        node.kinds = nodes[node.child1].kinds | nodes[node.child2].kinds;
+    }
 }
 
 bool DynamicTreeStruct::MoveProxy(int proxyId, const AABB& aabb, const LvVector2& displacement) {
@@ -54,7 +63,7 @@ int DynamicTreeStruct::AllocateNode() {
     } else {
         freeList = nodes[index].parentOrNext;
     }
-    nodes[index] = {{}, none, none, 0, none, nullptr};
+    nodes[index] = {{}, 0, none, none, 0, none, nullptr};
     return index;
 }
 
@@ -125,6 +134,7 @@ void DynamicTreeStruct::RefreshUpwards(int index) {
         const Node& second = nodes[node.child2];
         node.height = 1 + std::max(first.height, second.height);
         node.box = AABB::Combine(first.box, second.box);
+        node.kinds = first.kinds | second.kinds;
         index = node.parentOrNext;
     }
 }
@@ -157,6 +167,7 @@ int DynamicTreeStruct::Raise(int child, int parent) {
     const Node& second = nodes[down.child2];
     down.height = 1 + std::max(first.height, second.height);
     down.box = AABB::Combine(first.box, second.box);
+    down.kinds = first.kinds | second.kinds;
     return child;
 }
 

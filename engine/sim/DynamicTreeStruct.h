@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstdint>
 #include <cstdlib>
 #include <vector>
 
@@ -10,10 +11,15 @@ namespace vobrk {
 // Finds the boxes that meet a box or a segment without looking at all of them. A leaf's
 // box is larger than what it holds, so that small moves change nothing. The order of an
 // answer depends only on the changes made so far, never on addresses.
+//
+// Kinds are bits: whoever looks for walls among a crowd passes over branches that hold none.
 class DynamicTreeStruct {
 public:
-    int AddProxy(const AABB& aabb, void* item);
+    static constexpr uint64_t AllKinds = ~uint64_t(0);
+
+    int AddProxy(const AABB& aabb, void* item, uint64_t kinds = AllKinds);
     void RemoveProxy(int proxyId);
+    void SetKinds(int proxyId, uint64_t kinds);
 
     // False when the box is still inside the leaf's and nothing changed. Otherwise the new leaf box also
     // reaches ahead, in the direction of the move.
@@ -25,16 +31,17 @@ public:
         return *static_cast<T*>(nodes[proxyId].item);
     }
 
-    // Calls visit(proxyId) for every leaf whose box meets this one, touching included, until it answers
-    // false.
+    // Calls visit(proxyId) for every leaf of one of these kinds whose box meets this one, touching included,
+    // until it answers false.
     template <class Visit>
-    void Query(const AABB& aabb, Visit&& visit) const {
-        Walk([&](const AABB& box) { return AABB::TestOverlap(box, aabb); }, visit);
+    void Query(const AABB& aabb, Visit&& visit, uint64_t kinds = AllKinds) const {
+        Walk([&](const AABB& box) { return AABB::TestOverlap(box, aabb); }, visit, kinds);
     }
 
     // The same for the leaves whose boxes a segment meets, in no order along it.
     template <class Visit>
-    void QuerySegment(const LvVector2& start, const LvVector2& end, Visit&& visit) const {
+    void QuerySegment(const LvVector2& start, const LvVector2& end, Visit&& visit,
+                      uint64_t kinds = AllKinds) const {
         AABB around(LvVector2::Min(start, end), LvVector2::Max(start, end));
         LvVector2 across(end.y - start.y, start.x - end.x);
         LvVector2 size(FP::FastAbs(across.x), FP::FastAbs(across.y));
@@ -46,14 +53,15 @@ public:
             FP distance = LvVector2::Dot(across, twice - box.LowerBound - box.UpperBound);
             return FP::FastAbs(distance) <= LvVector2::Dot(size, box.UpperBound - box.LowerBound);
         };
-        Walk(meets, visit);
+        Walk(meets, visit, kinds);
     }
 
 private:
     static constexpr int none = -1;
 
-    struct Node {
+    struct alignas(64) Node {
         AABB box;
+        uint64_t kinds;      // of all below
         int child1, child2;  // none for a leaf
         int height;          // 0 for a leaf
         int parentOrNext;    // next: of the free nodes
@@ -62,14 +70,14 @@ private:
     };
 
     template <class Meets, class Visit>
-    void Walk(const Meets& meets, Visit& visit) const {
+    void Walk(const Meets& meets, Visit& visit, uint64_t kinds) const {
         std::array<int, 64> open;  // balance keeps any tree that fits into memory below this depth
         int count = 0;
         if (root != none) open[count++] = root;
         while (count > 0) {
             int index = open[--count];
             const Node& node = nodes[index];
-            if (!meets(node.box)) continue;
+            if (!(node.kinds & kinds) || !meets(node.box)) continue;
             if (node.IsLeaf()) {
                 if (!visit(index)) return;
             } else {

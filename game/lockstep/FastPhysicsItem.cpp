@@ -49,6 +49,7 @@ void FastPhysicsRotateRectItem::SetAABB() {
 
 void FastPhysicsItem::OnSyncedStart() {
     rect->layer = Owner()->layer;
+    rect->TellTree();
     SetAABB();
     rect->ComputeAABB();  // others may ask for it before the tick's changes are carried out
     if (rect->size.x == FP::Zero) {
@@ -77,8 +78,14 @@ void FastPhysicsItem::SetIsDisable(bool isDisable) {
     FastPhysicsManager::SetIsDisableInThread(*rect, isDisable);
 }
 
+void FastPhysicsItem::SetIsCorpse(bool isCorpse) {
+    rect->isCorpse = isCorpse;
+    rect->TellTree();
+}
+
 void FastPhysicsItem::SetLayer(int layer) {
     rect->layer = layer;
+    rect->TellTree();
     if (_index != -1 && !isRemoved) FastPhysicsManager::AddProxyInThread(*rect);  // out of its old tree, too
 }
 

@@ -40,7 +40,7 @@ public:
     int layer() const { return rect->layer; }
     void SetLayer(int layer);
     bool isCorpse() const { return rect->isCorpse; }
-    void SetIsCorpse(bool isCorpse) { rect->isCorpse = isCorpse; }
+    void SetIsCorpse(bool isCorpse);
     bool isDisable() const { return _isDisable; }
     void SetIsDisable(bool isDisable);
 

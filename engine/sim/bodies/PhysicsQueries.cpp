@@ -7,17 +7,18 @@ namespace vobrk {
 
 namespace {
 
-bool IsIn(int layerMask, const Body& body) { return layerMask >> body.Layer() & 1; }
+uint64_t KindsOf(int layerMask) { return static_cast<uint32_t>(layerMask); }
 
 }  // namespace
 
 Body* PhysicsWorld::Raycast(const LvVector2& start, const LvVector2& end, int layerMask) const {
     Body* hit = nullptr;
-    tree.QuerySegment(start, end, [&](int proxy) {
+    auto meet = [&](int proxy) {
         Body& body = tree.Item<Body>(proxy);
-        if (IsIn(layerMask, body) && body.placed.Raycast(start, end)) hit = &body;
+        if (body.placed.Raycast(start, end)) hit = &body;
         return !hit;
-    });
+    };
+    tree.QuerySegment(start, end, meet, KindsOf(layerMask));
     return hit;
 }
 
@@ -25,9 +26,8 @@ std::optional<BodyHit> PhysicsWorld::DetailRaycast(const LvVector2& start, const
                                                    int layerMask, const Filter& customFilter) const {
     std::optional<BodyHit> nearest;
     FP best = FP::MaxValue;
-    tree.QuerySegment(start, end, [&](int proxy) {
+    auto meet = [&](int proxy) {
         Body& body = tree.Item<Body>(proxy);
-        if (!IsIn(layerMask, body)) return true;
         std::optional<RayHit> hit = body.placed.Raycast(start, end);
         if (!hit || (customFilter && !customFilter(body))) return true;
         FP distance = LvVector2::DistanceSquared(hit->point, start);
@@ -36,17 +36,19 @@ std::optional<BodyHit> PhysicsWorld::DetailRaycast(const LvVector2& start, const
             nearest = BodyHit{&body, hit->point, hit->normal};
         }
         return true;
-    });
+    };
+    tree.QuerySegment(start, end, meet, KindsOf(layerMask));
     return nearest;
 }
 
 std::vector<Body*> PhysicsWorld::Overlap(const PlacedShape& shape, int layerMask, size_t most) const {
     std::vector<Body*> found;
-    tree.Query(shape.Bounds(), [&](int proxy) {
+    auto meet = [&](int proxy) {
         Body& body = tree.Item<Body>(proxy);
-        if (IsIn(layerMask, body) && Collide(body.placed, shape).IsTouching()) found.push_back(&body);
+        if (Collide(body.placed, shape).IsTouching()) found.push_back(&body);
         return found.size() < most;
-    });
+    };
+    tree.Query(shape.Bounds(), meet, KindsOf(layerMask));
     return found;
 }
 

@@ -53,8 +53,9 @@ void PhysicsWorld::Stir(Body& body) {
     if (!body.TakesPart()) {
         if (body.proxy >= 0) tree.RemoveProxy(std::exchange(body.proxy, -1));
     } else if (body.proxy < 0) {
-        body.proxy = tree.AddProxy(body.placed.Bounds(), &body);
+        body.proxy = tree.AddProxy(body.placed.Bounds(), &body, uint64_t(1) << body.layer);
     } else {
+        tree.SetKinds(body.proxy, uint64_t(1) << body.layer);
         tree.MoveProxy(body.proxy, body.placed.Bounds(), {});
     }
     if (!std::exchange(body.isStirred, true)) stirred.push_back(&body);
@@ -120,12 +121,13 @@ void PhysicsWorld::FindContacts() {
     for (Body* body : stirred) {
         body->isStirred = false;
         if (body->proxy < 0) continue;
-        tree.Query(tree.GetFatAABB(body->proxy), [&](int proxy) {
+        auto meet = [&](int proxy) {
             Body* other = &tree.Item<Body>(proxy);
             if (other == body || !CanTouch(*body, *other)) return true;
             found.emplace_back(body->id < other->id ? Contact(*body, *other) : Contact(*other, *body));
             return true;
-        });
+        };
+        tree.Query(tree.GetFatAABB(body->proxy), meet, collidingLayers[body->layer]);
     }
     stirred.clear();
 

@@ -15,8 +15,8 @@ struct RectStruct {
 
     FastPhysicsItem* item = nullptr;
     int layer = 0;
-    bool isDisable = false;             // never hit
-    bool isCorpse = false;              // hit only by who wants corpses
+    bool isDisable = false;             // never met
+    bool isCorpse = false;              // met only by who wants corpses
     DynamicTreeStruct* tree = nullptr;  // none: in no tree
     int proxyId = -1;
 
@@ -25,6 +25,13 @@ struct RectStruct {
         sin = FP::Sin(radians);
         cos = FP::Cos(radians);
     }
+    // As what the tree knows it: a layer, those of corpses behind those of the living. To be told when that
+    // has changed.
+    uint64_t Kind() const { return isDisable ? 0 : uint64_t(1) << ((layer & 31) + (isCorpse ? 32 : 0)); }
+    void TellTree() const {
+        if (tree) tree->SetKinds(proxyId, Kind());
+    }
+
     AABB Bounds() const;  // of where it is now
     void ComputeAABB() { aabb = Bounds(); }
 

@@ -94,6 +94,7 @@ struct State {
                 break;
             case Change::SetIsDisable:
                 rect.isDisable = change.isDisable;
+                rect.TellTree();
                 break;
         }
     }
@@ -102,7 +103,7 @@ struct State {
         for (const Tree& tree : trees) {
             if (!HasLayer(tree.layerMask, rect.layer)) continue;
             rect.tree = tree.items.get();
-            rect.proxyId = rect.tree->AddProxy(rect.aabb, &rect);
+            rect.proxyId = rect.tree->AddProxy(rect.aabb, &rect, rect.Kind());
             return;
         }
         Log::Error("no tree for items of layer {0}", rect.layer);
@@ -127,14 +128,13 @@ struct State {
         for (const Tree& tree : trees) {
             if ((tree.layerMask & cast.wanted.layerMask) == 0) continue;
             const DynamicTreeStruct& items = *tree.items;
-            items.Query(shape.aabb, [&](int proxyId) {
+            auto meet = [&](int proxyId) {
                 RectStruct& rect = items.Item<RectStruct>(proxyId);
-                if (rect.isDisable || (rect.isCorpse && !cast.wanted.corpses) ||
-                    !HasLayer(cast.wanted.layerMask, rect.layer) || !Meets(shape, rect))
-                    return true;
+                if (!Meets(shape, rect)) return true;
                 hits.push_back(&rect);
                 return !cast.IsForOne();
-            });
+            };
+            items.Query(shape.aabb, meet, cast.wanted.kinds);
             if (cast.IsForOne() && hits.size() > before) return;
         }
     }

@@ -8,11 +8,12 @@
 
 namespace vobrk {
 
-// Whom a cast can meet: items of these layers.
+// Whom a cast can meet: items of these layers, with or without those who are dead.
 struct Wanted {
-    Wanted(int layerMask, bool corpses = true) : layerMask(layerMask), corpses(corpses) {}
+    Wanted(int layerMask, bool corpses = true)
+        : layerMask(layerMask), kinds(uint64_t(uint32_t(layerMask)) * (corpses ? 0x100000001 : 1)) {}
     int layerMask;
-    bool corpses;
+    uint64_t kinds;
 };
 
 // Which items does this box, circle or sector meet? Most hits of a battle are found here.

@@ -16,6 +16,7 @@ protected:
     struct Item {
         AABB box;
         int proxy;
+        uint64_t kinds;
     };
 
     int Draw(int from, int to) { return from + static_cast<int>(random() % (to - from)); }
@@ -25,16 +26,16 @@ protected:
     }
     void Add() {
         AABB box = DrawBox(3000);
-        auto item = std::make_unique<Item>(Item{box, -1});
-        item->proxy = tree.AddProxy(box, item.get());
+        auto item = std::make_unique<Item>(Item{box, -1, uint64_t(1) << Draw(0, 64)});
+        item->proxy = tree.AddProxy(box, item.get(), item->kinds);
         items.push_back(std::move(item));
     }
 
     template <class Meets, class Search>
-    void ExpectSame(Meets meets, Search search) {
+    void ExpectSame(Meets meets, Search search, uint64_t kinds = DynamicTreeStruct::AllKinds) {
         std::vector<int> expected, found;
         for (auto& item : items) {
-            if (meets(tree.GetFatAABB(item->proxy))) expected.push_back(item->proxy);
+            if (item->kinds & kinds && meets(tree.GetFatAABB(item->proxy))) expected.push_back(item->proxy);
         }
         search([&](int proxy) {
             EXPECT_EQ(tree.Item<Item>(proxy).proxy, proxy);
@@ -56,7 +57,7 @@ TEST_F(DynamicTreeTest, FindsWhatAListFindsWhileBoxesComeMoveAndGo) {
     for (int i = 0; i < 300; i++) Add();
     for (int round = 0; round < 400; round++) {
         auto& item = items[Draw(0, static_cast<int>(items.size()))];
-        switch (Draw(0, 4)) {
+        switch (Draw(0, 5)) {
             case 0:
                 Add();
                 break;
@@ -64,6 +65,10 @@ TEST_F(DynamicTreeTest, FindsWhatAListFindsWhileBoxesComeMoveAndGo) {
                 tree.RemoveProxy(item->proxy);
                 item = std::move(items.back());
                 items.pop_back();
+                break;
+            case 2:
+                item->kinds = uint64_t(1) << Draw(0, 64);
+                tree.SetKinds(item->proxy, item->kinds);
                 break;
             default: {
                 LvVector2 move(Milli(Draw(-400, 400)), Milli(Draw(-400, 400)));
@@ -75,6 +80,9 @@ TEST_F(DynamicTreeTest, FindsWhatAListFindsWhileBoxesComeMoveAndGo) {
         AABB area = DrawBox(20000);
         ExpectSame([&](const AABB& box) { return AABB::TestOverlap(box, area); },
                    [&](auto visit) { tree.Query(area, visit); });
+        const uint64_t some = random() | uint64_t(random()) << 32;
+        ExpectSame([&](const AABB& box) { return AABB::TestOverlap(box, area); },
+                   [&](auto visit) { tree.Query(area, visit, some); }, some);
     }
 }
 
