@@ -52,7 +52,7 @@ public:
 protected:
     virtual int TargetMask() const { return holder->FriendFindLayerMask(); }
     virtual void Find(bool forceSync) {
-        Cast(holder->pos(), holder->FriendFindLayerMask(), forceSync,
+        Cast(holder->pos(), {holder->FriendFindLayerMask(), false}, forceSync,
              [](const BaseBehaviorTree& tree, const Items& items) {
                  int index = 0;
                  for (const FastPhysicsItem* item : items) {
@@ -68,13 +68,13 @@ protected:
 
     // `choose` answers the target's index among what is around.
     template <class Choose>
-    void Cast(const LvVector2& place, int mask, bool forceSync, Choose choose) {
+    void Cast(const LvVector2& place, Wanted wanted, bool forceSync, Choose choose) {
         auto answer = [tree = LifeRef(bt), choose](const Items& items) {
             if (!tree) return;
             const bool isNone = tree->propertyHolder->isDead() || items.empty();
             tree->targetIndex = isNone ? 0 : choose(*tree.Get(), items);
         };
-        FastPhysicsManager::BoxCastAllInThread(place, searchSize, answer, mask, forceSync);
+        FastPhysicsManager::BoxCastAllInThread(place, searchSize, answer, wanted, forceSync);
     }
 
 private:
@@ -111,7 +111,9 @@ protected:
                                  tree.callHelpTime + CallHelpVaildTime > LockvaneManager::Time();
             return isHeard ? called->index : 0;
         };
-        Cast(Place(), holder->AimLayerMask(), forceSync, choose);
+        // A friend is heard only where somebody is around, if only a corpse.
+        const bool mayHear = !forceSync || bt->callHelpTime + CallHelpVaildTime > LockvaneManager::Time();
+        Cast(Place(), {holder->AimLayerMask(), mayHear}, forceSync, choose);
     }
 
 private:

@@ -246,8 +246,8 @@ void FastPhysicsManager::BoxCastAllInThread(LvVector2 center, LvVector2 size, FP
     Ask(BoxCastOf(center, size, rotateAngle, std::move(callBack), wanted), !IsAsyncUpdate);
 }
 void FastPhysicsManager::BoxCastAllInThread(LvVector2 center, LvVector2 size, AllCallback callBack,
-                                            int layerMask, bool forceSync) {
-    Ask(BoxCastOf(center, size, 0, std::move(callBack), layerMask), forceSync || !IsAsyncUpdate);
+                                            Wanted wanted, bool forceSync) {
+    Ask(BoxCastOf(center, size, 0, std::move(callBack), wanted), forceSync || !IsAsyncUpdate);
 }
 
 void FastPhysicsManager::CircleCastInThread(LvVector2 center, FP radius, OneCallback callBack,

@@ -65,7 +65,7 @@ public:
     static void BoxCastAllInThread(LvVector2 center, LvVector2 size, FP rotateAngle, AllCallback callBack,
                                    Wanted wanted);
     // `forceSync` answers at once.
-    static void BoxCastAllInThread(LvVector2 center, LvVector2 size, AllCallback callBack, int layerMask,
+    static void BoxCastAllInThread(LvVector2 center, LvVector2 size, AllCallback callBack, Wanted wanted,
                                    bool forceSync = false);
 
     // These have no form that answers at once, and throw while IsAsyncUpdate is off.
