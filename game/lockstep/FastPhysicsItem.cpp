@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "game/core/MilliFields.h"
+#include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -63,6 +64,7 @@ void FastPhysicsItem::OnSyncedStart() {
 void FastPhysicsItem::OnSyncedLateUpdate() {
     if (_isStatic) return EndHook();
     if (isRemoved || !rect->tree) return;
+    if (rect->isCorpse && lvCollider2D() && lvCollider2D()->IsOut()) RestHook();
     SetAABB();
     if (rect->Bounds() != rect->aabb) FastPhysicsManager::MoveProxyInThread(*rect, displacement);
 }

@@ -1,5 +1,6 @@
 #include "game/lockstep/LockvaneBehaviour.h"
 
+#include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvRigidBody2D.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -20,6 +21,8 @@ const std::shared_ptr<LvPlayerInfo>& LockvaneBehaviour::NobodysInfo() {
     static const auto nobody = std::make_shared<LvPlayerInfo>();
     return nobody;
 }
+
+void LockvaneBehaviour::EnlistHooks() { LockvaneManager::Wake(*this); }
 
 LvTransform2D* LockvaneBehaviour::lvTransform2D() const { return FindOnce(*this, _lvTransform2D); }
 LvRigidBody2D* LockvaneBehaviour::lvRigidBody2D() const { return FindOnce(*this, _lvRigidBody2D); }

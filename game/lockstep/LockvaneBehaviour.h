@@ -23,7 +23,8 @@ private:
     friend class SyncedBehaviours;
 
     // Beside the component's own switches: each tick reads them of all that play.
-    bool hasHook = true;  // the one that was called last
+    bool hasHook = true;     // the one that was called last
+    bool isResting = false;  // the same: has nothing to do for now
     // Bits, by hook of every tick.
     uint8_t hooks = 0b1111;   // those that it may have
     uint8_t listedHooks = 0;  // those that are going to be called
@@ -44,6 +45,11 @@ public:
     LvRigidBody2D* lvRigidBody2D() const;
     LvCollider2D* lvCollider2D() const;
 
+    // Hooks that rest are called again.
+    void WakeHooks() {
+        if (listedHooks != hooks) EnlistHooks();
+    }
+
     virtual void OnSyncedStart() {}
     virtual void OnSyncedStartLocalPlayer() {}
     virtual void OnGamePaused() {}
@@ -53,11 +59,14 @@ public:
 protected:
     // From a hook of every tick: it will never have anything to do.
     void EndHook() { hasHook = false; }
+    // The same: it has nothing to do until WakeHooks, or until a pool brings the object back.
+    void RestHook() { isResting = true; }
 
     mutable Ref<LvCollider2D> _lvCollider2D;  // for one whose collider is another object's
 
 private:
     static const std::shared_ptr<LvPlayerInfo>& NobodysInfo();
+    void EnlistHooks();
 
     // Every tick. Private so that no override can call them: a component that has none of its own is called
     // once, and then never again.

@@ -65,6 +65,7 @@ public:
     // Rest and return, for objects that are used again. `fast` leaves out those below.
     static void SyncedDisableBehaviour(SceneObject* object, bool fast);
     static void SyncedRestartBehaviour(SceneObject* object, bool fast);
+    static void Wake(LockvaneBehaviour& behaviour);  // its hooks that rest
     static bool IsInLockvane(const SceneObject* object);
 
     // Out of the simulation at once; gone a step or two later.

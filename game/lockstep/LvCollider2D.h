@@ -26,6 +26,7 @@ public:
     int hookLayer = -1;  // the layer that ray filters go by instead of the object's; -1: none
 
     bool IsBodyInitialized() const { return _body; }
+    bool IsOut() const { return _body && !_body->TakesPart(); }  // has a body that nothing can move
     Body* body();  // made now if it is missing, with an error in the log
     LvVector2 PositionOfObject() const { return _body->LvPosition() - scaledCenter(); }
     void MoveObject(const LvVector2& position) { _body->SetLvPosition(position + scaledCenter()); }

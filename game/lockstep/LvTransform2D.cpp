@@ -59,7 +59,10 @@ void LvTransform2D::SetPosition(const LvVector2& value) {
     _position = value;
     WakeLate();
     if (lvCollider && lvCollider->IsBodyInitialized()) lvCollider->MoveObject(value);
-    if (fastPhysicsItem && fastPhysicsItem->isStatic()) fastPhysicsItem->StaticItemRefreshPos();
+    if (fastPhysicsItem) {
+        fastPhysicsItem->WakeHooks();
+        if (fastPhysicsItem->isStatic()) fastPhysicsItem->StaticItemRefreshPos();
+    }
     if (!isRight && onPositionRectify && AstarFindNode::IsOutsideWall(value))
         onPositionRectify(lastRightPosition);
 }

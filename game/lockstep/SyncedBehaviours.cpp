@@ -92,9 +92,10 @@ void SyncedBehaviours::Call(Lists& lists, Hook hook) {
     lists.with[hook].Call([hook](LockvaneBehaviour& behaviour) {
         if (!behaviour.disabled) {
             behaviour.hasHook = true;
+            behaviour.isResting = false;
             Contained("lockstep", [&] { (behaviour.*hooks[hook])(); });
-            if (behaviour.hasHook) return true;
-            behaviour.hooks &= ~(1 << hook);
+            if (behaviour.hasHook && !behaviour.isResting) return true;
+            if (!behaviour.hasHook) behaviour.hooks &= ~(1 << hook);
         }
         behaviour.listedHooks &= ~(1 << hook);
         return false;

@@ -23,7 +23,7 @@ public:
     void StartQueued();
     void ForgetDestroyed();
 
-    // Disabled ones are left out until they return.
+    // Disabled ones are left out until they return, and hooks that rest.
     void Return(LockvaneBehaviour& behaviour);
     void CallGeneral(Hook hook) { Call(general, hook); }
     void CallOwned(int32_t playerId, Hook hook);

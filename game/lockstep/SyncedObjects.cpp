@@ -103,6 +103,10 @@ SceneObject* LockvaneManager::SyncedInstantiate2D(const std::shared_ptr<const Te
     return object;
 }
 
+void LockvaneManager::Wake(LockvaneBehaviour& behaviour) {
+    if (!behaviour.disabled && instance()) instance()->behaviours.Return(behaviour);
+}
+
 bool LockvaneManager::IsInLockvane(const SceneObject* object) {
     bool isIn = false;
     ForEachManaged(*object, true, [&](LockvaneBehaviour& behaviour) { isIn |= !behaviour.disabled; });

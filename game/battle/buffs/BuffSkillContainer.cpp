@@ -283,7 +283,10 @@ FP BuffSkillContainer::NextChange() const {
     return next;
 }
 
-void BuffSkillContainer::Wake() { holder.skillController->buffsRestUntil = 0; }
+void BuffSkillContainer::Wake() {
+    holder.skillController->buffsRestUntil = 0;
+    holder.skillController->WakeHooks();
+}
 
 void BuffSkillContainer::CheckSkill() {
     for (size_t i = buffSkillDataList.size(); i-- > 0;) {

@@ -91,6 +91,7 @@ void BaseAIController::SetTalkSelf(const TalkSelfConfigRow* row) {
 }
 
 void BaseAIController::OnSyncedUpdate() {
+    if (propertyHolder->liesStill()) return RestHook();
     const bool isTalking = propertyHolder->npcTalker && propertyHolder->npcTalker->isTalking();
     if (isTalking || propertyHolder->isDead() || (stateManager && !stateManager->CanRunAITree()) ||
         !isActive) {

@@ -146,6 +146,7 @@ void BasePhysicsController::RotateDirection1(FP rotationZ, bool force, bool rota
 void BasePhysicsController::AddOtherSpeed(const LvVector2& speed, bool isForceAdd) {
     if (!isForceAdd && stateManager && !stateManager->CanAddOtherSpeed()) return;
     const FP decayTime = propertyHolder->GetBeHurtDecayTime() * beHurtTimeValue;
+    WakeHooks();
     speedCalculater.AddSpeed(speed * beHurtSpeedValue, decayTime);
     if (auto& prediction = propertyHolder->predictionComponent) {
         prediction->AddSpeed(speed * beHurtSpeedValue, decayTime);
@@ -162,6 +163,7 @@ void BasePhysicsController::AddSpeedDuringSpecialState(OperationMoveState state,
                                                        FP decayTime) {
     if (!stateManager || !stateManager->CanAddSpecialSpeed(state)) return;
     const int index = static_cast<int>(state);
+    WakeHooks();
     speedCalculater.AddSpeed(speed, index, decayTime);
     if (auto& prediction = propertyHolder->predictionComponent) prediction->AddSpeed(speed, index, decayTime);
 }
@@ -207,6 +209,7 @@ void BasePhysicsController::OnSyncedCollisionEnter(const LvCollision2D& collisio
 
 void BasePhysicsController::OnPreSyncedUpdate() {
     _isMove = false;
+    if (propertyHolder->liesStill()) return RestHook();
     if (LockvaneManager::Time() <= nextCheckTime) return;
     if (needCheckPosition) {
         nextCheckTime = LockvaneManager::Time() + checkPositionInterval;
@@ -226,6 +229,7 @@ void BasePhysicsController::OnSyncedLateUpdate() {
     velocityRotationZ = Utils::DirectionToDegree(velocity);
     if (velocityRotationZ == 0) velocityRotationZ = direction1RotationZ;
     Turn(rotateByVelocity, velocityRotationZ);
+    if (speedCalculater.HasFaded() && propertyHolder->liesStill()) RestHook();
 }
 
 // Stays within the level.

@@ -71,6 +71,14 @@ LvVector2 SpeedCalculater::Update() {
     return velocity;
 }
 
+bool SpeedCalculater::HasFaded() const {
+    return std::ranges::all_of(speedDataDic, [this](const SpeedData& data) {
+        FP amount;
+        Calculate(data, amount);
+        return amount >= 1;
+    });
+}
+
 void SpeedCalculater::Serialize(StreamBuffer& buffer) const {
     Protocol16::SerializeInteger(buffer, static_cast<int32_t>(speedDataDic.size()));
     for (const SpeedData& data : speedDataDic) {

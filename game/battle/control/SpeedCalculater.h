@@ -23,7 +23,8 @@ public:
     void RemoveOtherSpeed();  // those above reserveIndex
     void ClearAllSpeed();
 
-    LvVector2 Update();  // the velocity now
+    LvVector2 Update();     // the velocity now
+    bool HasFaded() const;  // and will stay so without another speed
 
     void Serialize(StreamBuffer& buffer) const;
     void Deserialize(StreamBuffer& buffer);

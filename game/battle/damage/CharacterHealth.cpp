@@ -197,10 +197,7 @@ void CharacterHealth::ChangeShieldMax(int delta) {
     if (LockvaneManager::Ticks() < beginning) {
         SetCurShield(maxShield);
     } else {
-        if (delta >= 0) {
-            recoverShieldTime =
-                LockvaneManager::Time() + RecoverShieldAfterBeHurtDeltaTime + recoverOneShieldTime;
-        }
+        if (delta >= 0) RecoverShieldLater();
         if (curShield() > maxShield) SetCurShield(maxShield);
     }
     if (delta != 0 && propertyHolder->isPlayer()) Tell(GameEvent::OnPlayerStateChange, propertyHolder);

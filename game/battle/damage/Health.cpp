@@ -48,7 +48,8 @@ void BaseHealth::OnSyncedStart() { beginDamageTime = LockvaneManager::Time() + F
 
 void BaseHealth::OnSyncedUpdate() {
     const FP now = LockvaneManager::Time();
-    if (recoverShieldTime == 0 || curHP() == 0 || recoverShieldTime > now) return;
+    if (recoverShieldTime == 0 || curHP() == 0) return RestHook();
+    if (recoverShieldTime > now) return;
     SetCurShield(std::min(curShield() + 1, maxShield));
     auto* character = ComponentCast<CharacterHealth>(this);
     if (character && character->propertyHolder->isPlayer()) {
@@ -72,9 +73,18 @@ void BaseHealth::Damage(const DamageParam& damageParam) {
         onHpZero.Raise("hp zero");
         OnHPZero(&damageParam);
     } else if (recoverOneShieldTime != -1) {
-        recoverShieldTime =
-            LockvaneManager::Time() + RecoverShieldAfterBeHurtDeltaTime + recoverOneShieldTime;
+        RecoverShieldLater();
     }
+}
+
+void BaseHealth::RecoverShieldLater() {
+    recoverShieldTime = LockvaneManager::Time() + RecoverShieldAfterBeHurtDeltaTime + recoverOneShieldTime;
+    WakeHooks();
+}
+
+void BaseHealth::SetCurHP(int value) {
+    if (_curHp == 0) WakeHooks();
+    _curHp = value;
 }
 
 int BaseHealth::DamageType(const DamageParam& param) {

@@ -31,7 +31,7 @@ public:
     int lastHurtHolderIndex = 0;  // who killed it, when it is dead
 
     int curHP() const { return _curHp; }
-    virtual void SetCurHP(int value) { _curHp = value; }
+    virtual void SetCurHP(int value);
     int curShield() const { return _curShield; }
     virtual void SetCurShield(int value) { _curShield = value; }
 
@@ -61,6 +61,8 @@ protected:
     virtual int ReduceDamage(const DamageParam&, int damage) { return damage; }
     virtual void DamageHp(int damage) { SetCurHP(curHP() - damage); }
     virtual void OnHPZero(const DamageParam* damageParam);  // none: its time was up
+
+    void RecoverShieldLater();  // not while it is being hit
 
     FastPhysicsItem* fastPhysicsItem = nullptr;
     FP beginDamageTime;    // nothing hurts it before

@@ -94,6 +94,7 @@ void BaseStateManager::SetOpeationState(OperationMoveState state, FP lastTime, b
     if (state < curOperationState()) return;
     _curOperationState = state;
     timeToNormalState = LockvaneManager::Time() + lastTime;
+    WakeHooks();
     if (BasePhysicsController* physics = propertyHolder->physicsController) {
         // 0 is the speed of walking, the others are those of the states.
         for (int index = static_cast<int>(state) - 1; index >= 0; index--) physics->RemoveSpeed(index);
@@ -121,6 +122,7 @@ void BaseStateManager::SetRotateState(FP lastTime) {
         return;
     }
     timeToCanRotateState = LockvaneManager::Time() + FP::Abs(lastTime);
+    WakeHooks();
 }
 
 void BaseStateManager::SetCannotUseState(FP lastTime) {
@@ -130,6 +132,7 @@ void BaseStateManager::SetCannotUseState(FP lastTime) {
     _curUseEquipmentState = isForbidden ? OperationUseEquipmentAndSkillState::CannotUse
                                         : OperationUseEquipmentAndSkillState::ForceCanUse;
     timeToCanUseEquipmentState = LockvaneManager::Time() + FP::Abs(lastTime);
+    WakeHooks();
     if (!isForbidden) return;
     if (propertyHolder->equipmentManager) propertyHolder->equipmentManager->StopAllWeaponAccumlate();
     if (auto* skills = propertyHolder->skillController; skills && skills->skillHolder) {
@@ -141,16 +144,19 @@ void BaseStateManager::SetDamageState(DamageState damageState, FP lastTime) {
     if (damageState < _curDamageState) return;
     _curDamageState = damageState;
     timeToNormalDamageState = LockvaneManager::Time() + lastTime;
+    WakeHooks();
 }
 
 bool BaseStateManager::SetFlyY(FP lastTime) {
     if (propertyHolder->propertyConfigRow->HolderType == 1 || !CanAddOtherSpeed()) return false;
     flyYEndTime = LockvaneManager::Time() + lastTime;
     isFlyY = true;
+    WakeHooks();
     return true;
 }
 
 int BaseStateManager::SetWarningState(WarningState state, FP lastTime) {
+    WakeHooks();
     return warningState.AddState(static_cast<int>(state), lastTime);
 }
 
@@ -187,6 +193,9 @@ void BaseStateManager::OnSyncedLateUpdate() {
     if (now >= timeToCanRotateState) ResetRotateState();
     warningState.Update();
     if (now >= flyYEndTime) isFlyY = false;
+    const FP last = FP::Max(FP::Max(timeToNormalState, timeToCanUseEquipmentState),
+                            FP::Max(timeToNormalDamageState, timeToCanRotateState));
+    if (now >= last && !isFlyY && warningState.curState() == 0) RestHook();
 }
 
 void BaseStateManager::InitAfterPropertyHolderStart() {
@@ -194,6 +203,7 @@ void BaseStateManager::InitAfterPropertyHolderStart() {
     baseOperationState = static_cast<OperationMoveState>(row.BaseOperationState);
     baseUseEquipmentState = static_cast<OperationUseEquipmentAndSkillState>(row.BaseUseEquipmentState);
     _curDamageState = DamageState::Normal;
+    WakeHooks();
 }
 
 void BaseStateManager::OnCharacterDead() { SetOpeationState(OperationMoveState::Dead, 0, false); }

@@ -85,6 +85,7 @@ void PropertyHolder::OnDestroy() {
 }
 
 bool PropertyHolder::isDead() const { return stateManager ? stateManager->IsDead() : _isDead; }
+bool PropertyHolder::liesStill() const { return isDead() && lvCollider2D() && lvCollider2D()->IsOut(); }
 bool PropertyHolder::IsStatic() const { return propertyConfigRow->HolderType == 1; }
 
 std::string PropertyHolder::propertyConfig() const {
@@ -357,6 +358,8 @@ void PropertyHolder::SetBaseOperation(bool isAllowed) {
 void PropertyHolder::SetBodyEnabled(bool isEnabled) {
     LvCollider2D* collider = lvCollider2D();
     if (collider && collider->IsBodyInitialized()) collider->body()->SetEnabled(isEnabled);
+    if (!isEnabled) return;
+    for (LockvaneBehaviour* part : Owner()->GetComponents<LockvaneBehaviour>()) part->WakeHooks();
 }
 
 void PropertyHolder::InvincibleState(bool isEnter) {

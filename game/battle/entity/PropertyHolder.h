@@ -100,6 +100,7 @@ public:
     bool isPlayer() const { return index > 0 && index < 100; }
 
     bool isDead() const;
+    bool liesStill() const;  // dead, and nothing can move it any more
     bool isDestroied = false;
     bool isOnDestroyCalled = false;  // its end is decided: no revival any more
     bool isBeingSaved = false;       // another player is about to revive it

@@ -394,6 +394,8 @@ void BaseSkillController::OnSyncedLateUpdate() {
         AudioClipManager::PausePlayingEffectSound();
     } else if (buffSkillContainer && buffsRestUntil <= LockvaneManager::Time()) {
         buffsRestUntil = buffSkillContainer->Update();
+    } else if (buffsRestUntil == FP::MaxValue && propertyHolder->liesStill()) {
+        RestHook();
     }
 }
 

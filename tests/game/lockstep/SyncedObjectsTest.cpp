@@ -34,7 +34,10 @@ class Worker : public LockvaneBehaviour {
         calls.push_back("update " + Owner()->name);
         if (Owner()->name == "Worker_0") EndHook();
     }
-    void OnSyncedLateUpdate() override { calls.push_back("late " + Owner()->name); }
+    void OnSyncedLateUpdate() override {
+        calls.push_back("late " + Owner()->name);
+        if (Owner()->name == "Worker_1") RestHook();
+    }
 };
 const Kinds<Component>::Of<Worker> worker;
 
@@ -116,22 +119,25 @@ TEST_F(SyncedObjectsTest, NothingOfTheSimulationComesFromOutsideATick) {
 
 TEST_F(SyncedObjectsTest, LeaveSingleHooksAndTheSimulationWithoutAnotherMissingACall) {
     const auto source = Make("Worker", R"({"parts": ["Worker"]})");
-    SceneObject* first = nullptr;
+    SceneObject *first = nullptr, *resting = nullptr;
     InTick([&] {
         first = LockvaneManager::SyncedInstantiate2D(source, {}, 0);
-        LockvaneManager::SyncedInstantiate2D(source, {}, 0);
+        resting = LockvaneManager::SyncedInstantiate2D(source, {}, 0);
     });
     Play(1);
     EXPECT_EQ(TakeCalls(), (Calls{"update Worker_0", "update Worker_1", "late Worker_0", "late Worker_1"}));
     Play(1);
-    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_0", "late Worker_1"}));
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_0"}));
     InTick([&] { LockvaneManager::SyncedDestroy(first); });
     SceneObject* second = Create(thing);
     InTick([&] { LockvaneManager::SyncedDestroy(second); });  // now the first is forgotten
     Play(1);
     TakeCalls();
     Play(1);
-    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_1"}));
+    EXPECT_EQ(TakeCalls(), Calls{"update Worker_1"});
+    resting->GetComponent<Worker>()->WakeHooks();
+    Play(2);
+    EXPECT_EQ(TakeCalls(), (Calls{"update Worker_1", "late Worker_1", "update Worker_1"}));
 }
 
 TEST_F(SyncedObjectsTest, RestAndReturnAloneOrWithAllBelow) {
