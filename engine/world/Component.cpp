@@ -17,6 +17,15 @@ void Component::SetEnabled(bool enabled) {
 
 bool Component::IsActiveAndEnabled() const { return isEnabled && owner && owner->IsActive(); }
 
+bool Component::IsBefore(const Component& other) const {
+    if (owner != other.owner) return owner->IsBefore(*other.owner);
+    for (auto& component : owner->Components()) {
+        if (component.get() == this) return this != &other;
+        if (component.get() == &other) return false;
+    }
+    return false;
+}
+
 uint16_t Component::NumberOfClass() {
     static std::map<const std::type_info*, uint16_t> numbers;
     auto [place, isNew] = numbers.try_emplace(&typeid(*this), static_cast<uint16_t>(numbers.size() + 1));

@@ -19,6 +19,7 @@ public:
     bool IsEnabled() const { return isEnabled; }
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const;
+    bool IsBefore(const Component& other) const;  // in the order of look-ups
 
     // Runs Awake now if it has not run yet, for a sibling that needs this one ready.
     void Wake();

@@ -9,13 +9,15 @@ namespace vobrk {
 
 Affine SceneObject::Place() const {
     Affine local = Affine::Of(localPosition, localRotation, localScale);
-    return parent ? parent->Place() * local : local;
+    const SceneObject* outer = Parent();
+    return outer ? outer->Place() * local : local;
 }
 
 float SceneObject::Rotation() const { return parent ? parent->Rotation() + localRotation : localRotation; }
 Vector2 SceneObject::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
 void SceneObject::SetPosition(Vector2 position) {
-    localPosition = parent ? parent->Place().Inverse() * position : position;
+    const SceneObject* outer = Parent();
+    localPosition = outer ? outer->Place().Inverse() * position : position;
 }
 
 void SceneObject::SetActive(bool active) {
@@ -54,6 +56,27 @@ void SceneObject::SetSiblingIndex(int index) {
     auto at = siblings.begin();
     if (from < to) std::rotate(at + from, at + from + 1, at + to + 1);
     if (from > to) std::rotate(at + to, at + from, at + from + 1);
+    if (from == to) return;
+    for (size_t i = 0; i < siblings.size(); i++) siblings[i]->rank = static_cast<uint32_t>(i);
+    if (activeInHierarchy) World::TellMoved(*this);
+}
+
+bool SceneObject::IsBefore(const SceneObject& other) const {
+    auto depthOf = [](const SceneObject* object) {
+        int depth = 0;
+        while ((object = object->parent)) depth++;
+        return depth;
+    };
+    const int depth = depthOf(this), otherDepth = depthOf(&other);
+    const SceneObject *a = this, *b = &other;
+    for (int i = otherDepth; i < depth; i++) a = a->parent;
+    for (int i = depth; i < otherDepth; i++) b = b->parent;
+    if (a == b) return depth < otherDepth;
+    while (a->parent != b->parent) {
+        a = a->parent;
+        b = b->parent;
+    }
+    return a->rank < b->rank;
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -84,11 +107,18 @@ Component* SceneObject::Add(std::unique_ptr<Component> component, std::unique_pt
     return added;
 }
 
-void SceneObject::Attach(std::unique_ptr<SceneObject> child, int index) {
+void SceneObject::Adopt(std::unique_ptr<SceneObject> child) {
+    child->parent = this;
+    child->rank = children.empty() ? 0 : children.back()->rank + 1;
+    children.push_back(std::move(child));
+}
+
+void SceneObject::Attach(std::unique_ptr<SceneObject> child) {
     SceneObject* attached = child.get();
-    attached->parent = this;
-    children.insert(index < 0 ? children.end() : children.begin() + index, std::move(child));
+    Adopt(std::move(child));
+    const bool wasActive = attached->activeInHierarchy;
     attached->FollowParent();
+    if (wasActive && attached->activeInHierarchy) World::TellMoved(*attached);
 }
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {

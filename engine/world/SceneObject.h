@@ -43,6 +43,7 @@ public:
     SceneObject* Child(int index) const { return children[index].get(); }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
+    bool IsBefore(const SceneObject& other) const;  // in the order of look-ups
 
     SceneObject* Find(std::string_view path) const;  // a child by name, or "A/B"
 
@@ -115,7 +116,8 @@ private:
     }
 
     Component* Add(std::unique_ptr<Component> component, std::unique_ptr<Component> (*another)());
-    void Attach(std::unique_ptr<SceneObject> child, int index = -1);
+    void Attach(std::unique_ptr<SceneObject> child);
+    void Adopt(std::unique_ptr<SceneObject> child);  // without any hook
     std::unique_ptr<SceneObject> Detach();
     void FollowParent();  // brings activity in line with the parent's, with all hooks
     static void SwitchOnAll(const std::vector<Ref<Component>>& components);
@@ -127,6 +129,7 @@ private:
     bool activeSelf = true;
     bool activeInHierarchy = false;
     bool isRoot = false;  // holds a scene's objects and is nobody's parent to the outside
+    uint32_t rank = 0;    // grows from each sibling to the next, with gaps
 
     // What it was made from, so that it can be made again.
     std::shared_ptr<const Template> madeFrom;

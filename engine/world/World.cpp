@@ -20,6 +20,7 @@ struct World::State {
             *root = std::make_unique<SceneObject>("");
             (*root)->isRoot = (*root)->activeInHierarchy = true;
         }
+        kept->rank = 1;
     }
 
     std::unique_ptr<SceneObject> scene, kept;
@@ -30,6 +31,7 @@ struct World::State {
     // A destroyed object's own code may still be running; its memory goes after the frame.
     std::vector<std::unique_ptr<Object>> dead;
     std::map<FramePhase, std::vector<std::function<void()>>> phases;
+    std::function<void(SceneObject&)> onMove;
     FrameTime time;
     double sceneLoadedAt = 0;
     bool hasView = false;
@@ -161,6 +163,11 @@ void World::SetHasView(bool hasView) { TheState().hasView = hasView; }
 
 void World::OnFrame(FramePhase phase, std::function<void()> work) {
     TheState().phases[phase].push_back(std::move(work));
+}
+
+void World::OnMove(std::function<void(SceneObject&)> hear) { TheState().onMove = std::move(hear); }
+void World::TellMoved(SceneObject& object) {
+    if (TheState().onMove) TheState().onMove(object);
 }
 
 void World::Frame(double seconds, double felt) {
@@ -299,9 +306,9 @@ void World::FillScene(std::unique_ptr<SceneObject> scene) {
     TheState().time.sinceSceneLoaded = 0;
     std::vector<Ref<Component>> woken;
     for (auto& object : scene->children) {
-        object->parent = SceneRoot();
-        if (object->activeSelf) object->MarkActive(true, woken);
-        SceneRoot()->children.push_back(std::move(object));
+        SceneObject& adopted = *object;
+        SceneRoot()->Adopt(std::move(object));
+        if (adopted.activeSelf) adopted.MarkActive(true, woken);
     }
     SceneObject::SwitchOnAll(woken);
 }

@@ -65,6 +65,8 @@ public:
     static void Frame(double seconds) { Frame(seconds, seconds); }
     static void EndTick();  // runs what waits for its Start or its end; the lockstep calls it after each tick
     static void OnFrame(FramePhase phase, std::function<void()> work);
+    // Hears of active objects that come to lie elsewhere among the others, with all below them.
+    static void OnMove(std::function<void(SceneObject&)> hear);
 
     static void Pause(bool paused);
     static void Quit();  // ends every object and all shared state; a test's last line
@@ -85,6 +87,7 @@ private:
     static SceneObject* KeptRoot();
     static void List(Component* component, int calls);
     static void StartLater(Component* component);
+    static void TellMoved(SceneObject& object);
     static void RunStarts();
     static void RunDestroys();
     static void Call(int call, bool (*work)(Component&));

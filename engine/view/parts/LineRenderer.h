@@ -36,7 +36,10 @@ public:
 protected:
     // seconds, width
     void ReadFields(FieldReader& reader) override;
-    void OnDisable() override { Clear(); }
+    void OnDisable() override {
+        Renderer::OnDisable();
+        Clear();
+    }
 
 private:
     void LateUpdate() override;

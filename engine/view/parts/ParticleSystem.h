@@ -33,8 +33,14 @@ public:
 
 protected:
     void ReadFields(FieldReader& reader) override;
-    void OnEnable() override { Play(); }
-    void OnDisable() override { particles.clear(); }
+    void OnEnable() override {
+        Renderer::OnEnable();
+        Play();
+    }
+    void OnDisable() override {
+        Renderer::OnDisable();
+        particles.clear();
+    }
 
 private:
     struct Particle {

@@ -1,6 +1,7 @@
 #include "engine/view/parts/Renderer.h"
 
 #include "engine/view/ColorText.h"
+#include "engine/view/parts/Stage.h"
 #include "engine/world/FieldReader.h"
 
 namespace vobrk {
@@ -22,6 +23,9 @@ Color Renderer::Shaded(Color shown) const {
     const Shading* shading = ShadingNow();
     return Faded(shading ? shading->Of(shown) : shown);
 }
+
+void Renderer::OnEnable() { Stage::Show(*this); }
+void Renderer::OnDisable() { Stage::Hide(*this); }
 
 void Renderer::ReadFields(FieldReader& reader) {
     if (const Json* layer = reader.Find("layer")) {

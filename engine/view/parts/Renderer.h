@@ -33,6 +33,10 @@ public:
     virtual std::string Describe() const = 0;
 
 protected:
+    // Whoever overrides these calls them first: the stage draws those that have told it.
+    void OnEnable() override;
+    void OnDisable() override;
+
     // layer, order, color, material ("^^Name.material")
     void ReadFields(FieldReader& reader) override;
     DrawOrder Order() const { return {static_cast<uint8_t>(sortingLayer), sortingOrder}; }

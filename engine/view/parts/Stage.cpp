@@ -1,5 +1,7 @@
 #include "engine/view/parts/Stage.h"
 
+#include <algorithm>
+
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/view/parts/Camera.h"
@@ -14,11 +16,23 @@ struct State {
     std::unique_ptr<Screen> screen;
     SpriteBatch batch;
     std::vector<std::function<void(SpriteBatch&)>> fronts;
-    std::vector<Renderer*> drawn;
+    // Kept from frame to frame in the order of their objects, since finding them takes longer than drawing
+    // them.
+    std::vector<Renderer*> drawn, added;
     int drawCalls = 0;
     bool isClosed = false;
 };
 Kept<State> state{Lifetime::Process};
+
+void SortIn(std::vector<Renderer*>& drawn, std::vector<Renderer*>& added) {
+    std::erase(drawn, nullptr);
+    auto isBefore = [](const Renderer* a, const Renderer* b) { return a->IsBefore(*b); };
+    for (Renderer* one : added) {
+        const bool isLast = drawn.empty() || isBefore(drawn.back(), one);
+        drawn.insert(isLast ? drawn.end() : std::ranges::upper_bound(drawn, one, isBefore), one);
+    }
+    added.clear();
+}
 
 }  // namespace
 
@@ -27,6 +41,11 @@ void Stage::Open(std::unique_ptr<Screen> screen) {
     World::SetHasView(true);
     World::OnFrame(FramePhase::Input, [] { state->isClosed |= !state->screen->PollEvents(); });
     World::OnFrame(FramePhase::Draw, Draw);
+    World::OnMove([](SceneObject& moved) {
+        for (Renderer* renderer : moved.GetComponentsInChildren<Renderer>()) {
+            if (Hide(*renderer)) Show(*renderer);
+        }
+    });
 }
 
 bool Stage::HasScreen() { return state->screen != nullptr; }
@@ -35,6 +54,13 @@ void Stage::Close() { state->isClosed = true; }
 Screen& Stage::TheScreen() { return *state->screen; }
 int Stage::DrawCalls() { return state->drawCalls; }
 const std::vector<Renderer*>& Stage::Drawn() { return state->drawn; }
+void Stage::Show(Renderer& renderer) { state->added.push_back(&renderer); }
+bool Stage::Hide(Renderer& renderer) {
+    const auto place = std::ranges::find(state->drawn, &renderer);
+    if (place == state->drawn.end()) return std::erase(state->added, &renderer) > 0;
+    *place = nullptr;  // a drawing may be under way
+    return true;
+}
 void Stage::AddFront(std::function<void(SpriteBatch&)> draw) { state->fronts.push_back(std::move(draw)); }
 
 void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
@@ -42,15 +68,16 @@ void Stage::DrawScene(SpriteBatch& batch, Screen& screen) {
     screen.Clear(camera ? camera->background : Color{0, 0, 0, 1});
     if (!camera) return;
     batch.SetView(screen, camera->ToScreen(screen.Size()));
-    state->drawn = World::FindComponents<Renderer>();
+    SortIn(state->drawn, state->added);
     for (Renderer* renderer : state->drawn) {
-        if (!renderer->IsEnabled()) continue;
-        batch.SetGlow(renderer->IsGlowing());
-        bool isFine = Contained("drawing", [&] { renderer->Draw(batch, renderer->Owner()->Place()); });
-        if (!isFine) renderer->SetEnabled(false);  // it would fail again in every frame
+        if (!renderer) continue;
+        if (renderer->groupAlpha > 0) {
+            batch.SetGlow(renderer->IsGlowing());
+            bool isFine = Contained("drawing", [&] { renderer->Draw(batch, renderer->Owner()->Place()); });
+            if (!isFine) renderer->SetEnabled(false);  // it would fail again in every frame
+        }
         renderer->groupAlpha = 1;
     }
-    state->drawn.clear();
     batch.SetGlow(false);
 }
 

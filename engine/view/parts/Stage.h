@@ -28,13 +28,17 @@ public:
 
     // What the camera sees, and nothing before it.
     static void DrawScene(SpriteBatch& batch, Screen& screen);
-    // All that is drawn with it, for those that draw themselves by what is around: empty at other times.
+    // All that is drawn with it, for those that draw themselves by what is around; none for what has just
+    // gone.
     static const std::vector<Renderer*>& Drawn();
 
     // Every object that shows something: a line each, with its path.
     static std::string Describe();
 
 private:
+    friend class Renderer;
+    static void Show(Renderer& renderer);
+    static bool Hide(Renderer& renderer);  // false when it wasn't shown
     static void Draw();
 };
 

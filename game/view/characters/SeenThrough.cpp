@@ -44,8 +44,8 @@ private:
         const Vector2 feet = Owner()->Position();
         float hidden = 0;
         for (const Renderer* drawn : Stage::Drawn()) {
-            const bool isBefore = drawn->sortingLayer == body->sortingLayer &&
-                                  drawn->sortingOrder > body->sortingOrder && drawn->IsEnabled();
+            const bool isBefore = drawn && drawn->sortingLayer == body->sortingLayer &&
+                                  drawn->sortingOrder > body->sortingOrder;
             const auto* other = isBefore ? dynamic_cast<const SpriteRenderer*>(drawn) : nullptr;
             if (!other || !other->Bounds().Contains(feet)) continue;
             auto* holder = other->Owner()->GetComponentInParent<PropertyHolder>();

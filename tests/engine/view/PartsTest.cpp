@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <random>
+
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Kinds.h"
 #include "engine/view/SpriteAtlas.h"
@@ -64,6 +66,51 @@ TEST_F(Parts, TheCameraShowsWhatItFollows) {
     EXPECT_EQ(At(95, 45).r, 0);
     EXPECT_EQ(At(80, 55).r, 0);
     EXPECT_EQ(camera->ToScreen({160, 90}) * Vector2(101, 50), (Vector2{90, 45}));
+}
+
+// The stage keeps its list, and must not miss anything that happens to the objects.
+TEST_F(Parts, AreDrawnInTheOrderOfTheirObjects) {
+    OpenStage();
+    World::Create("camera")->AddComponent<Camera>();
+    std::minstd_rand random;
+    std::vector<Ref<SceneObject>> all;
+    auto any = [&] { return all[random() % all.size()].Get(); };
+    for (int i = 0; i < 40; i++) {
+        all.emplace_back(World::Create("one", i % 4 ? any() : nullptr));
+        for (int part = 0; part < 2; part++) all.back()->AddComponent<LineRenderer>();
+    }
+    for (int step = 0; step < 2000; step++) {
+        SceneObject *one = any(), *other = any();
+        auto liesIn = [](const SceneObject* object, const SceneObject* outer) {
+            while (object && object != outer) object = object->Parent();
+            return object != nullptr;
+        };
+        switch (random() % 6) {
+            case 0:
+                one->SetActive(!one->IsActiveSelf());
+                break;
+            case 1:
+                one->GetComponents<Renderer>()[1]->SetEnabled(random() % 2);
+                break;
+            case 2:
+                one->SetSiblingIndex(static_cast<int>(random() % 5));
+                break;
+            case 3:
+                if (!liesIn(other, one)) one->SetParent(other);
+                break;
+            case 4:
+                one->SetParent(nullptr);
+                break;
+            case 5:
+                if (step % 5 == 0) World::KeepAcrossScenes(one);
+                break;
+        }
+        if (step % 8) continue;
+        World::Frame(0.1);
+        auto seen = World::FindComponents<Renderer>();
+        std::erase_if(seen, [](Renderer* renderer) { return !renderer->IsEnabled(); });
+        ASSERT_EQ(Stage::Drawn(), seen) << step;
+    }
 }
 
 TEST_F(Parts, TheCameraGlidesWhenAskedAndShowsNothingBeyondItsBorders) {
