@@ -33,19 +33,24 @@ void Animator::Reset() {
     values.clear();
     layers.clear();
     if (!controller) return;
-    for (auto& parameter : controller->Parameters()) values[parameter.id] = parameter.value;
+    for (auto& parameter : controller->Parameters()) values.emplace_back(parameter.id, parameter.value);
     for (auto& layer : controller->Layers()) layers.push_back({&layer, &layer.clips.front()});
 }
 
+const float* Animator::Find(int id) const {
+    const auto value = std::ranges::find(values, id, &std::pair<int, float>::first);
+    return value == values.end() ? nullptr : &value->second;
+}
+
 float Animator::GetFloat(int id) const {
-    auto value = values.find(id);
-    return value == values.end() ? 0 : value->second;
+    const float* value = Find(id);
+    return value ? *value : 0;
 }
 
 void Animator::SetFloat(int id, float value) {
-    auto known = values.find(id);
-    if (known == values.end() || known->second == value) return;
-    known->second = value;
+    float* known = Find(id);
+    if (!known || *known == value) return;
+    *known = value;
     for (Layer& layer : layers) layer.hasChanged = true;
 }
 
@@ -68,7 +73,7 @@ void Animator::FollowParameters() {
         if (std::exchange(layer.hasChanged, false)) taken.push_back(ChooseClip(layer));
     }
     for (int trigger : taken) {
-        if (trigger) values[trigger] = 0;
+        if (float* value = Find(trigger)) *value = 0;
     }
 }
 

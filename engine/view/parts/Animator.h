@@ -1,7 +1,8 @@
 #pragma once
-#include <map>
 #include <memory>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "engine/view/parts/AnimatorController.h"
 #include "engine/world/Component.h"
@@ -29,7 +30,7 @@ public:
     void SetController(
         std::shared_ptr<AnimatorController> newController);  // begins anew; none shows nothing new
 
-    bool HasParameter(int id) const { return values.contains(id); }
+    bool HasParameter(int id) const { return Find(id); }
     float GetFloat(int id) const;
     int GetInteger(int id) const { return static_cast<int>(GetFloat(id)); }
     bool GetBool(int id) const { return GetFloat(id) != 0; }
@@ -73,8 +74,11 @@ private:
     void ShowAll();
     void RaiseEvents(const AnimatorController::Clip& clip, float from, float to);
 
+    const float* Find(int id) const;
+    float* Find(int id) { return const_cast<float*>(std::as_const(*this).Find(id)); }
+
     std::shared_ptr<AnimatorController> controller;
-    std::map<int, float> values;
+    std::vector<std::pair<int, float>> values;  // by id: too few for a tree
     std::vector<Layer> layers;
 };
 

@@ -14,7 +14,9 @@ const Kinds<Component>::Of<Opacity> registered;
 void Fade(const SceneObject& object, float alpha, const Opacity* group) {
     auto* inner = object.GetComponent<Opacity>();
     if (inner && inner != group && inner->IsEnabled()) return;
-    for (Renderer* renderer : object.GetComponents<Renderer>()) renderer->groupAlpha = alpha;
+    for (auto& component : object.Components()) {
+        if (auto* renderer = ComponentCast<Renderer>(component.get())) renderer->groupAlpha = alpha;
+    }
     for (int i = 0; i < object.ChildCount(); i++) Fade(*object.Child(i), alpha, group);
 }
 
