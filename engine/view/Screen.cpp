@@ -198,8 +198,13 @@ void Screen::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c
 
 void Screen::Clear(Color color) { device->next.Clear(color); }
 
+bool Screen::Has(const Sheet& sheet) const {
+    const bool isOwn = !sheet.copiedBy.owner_before(device) && !device.owner_before(sheet.copiedBy);
+    return isOwn && sheet.copy && sheet.copy->texture;
+}
+
 void Screen::Upload(Sheet& sheet) {
-    if (!sheet.copy || !sheet.copy->texture || sheet.copiedBy.lock() != device) {
+    if (!Has(sheet)) {
         sheet.copy = device->textures.MakeRoom(device, device->renderer, sheet.Width(), sheet.Height(),
                                                sheet.isNearest, sheet.hasEdges);
         sheet.copiedBy = device;

@@ -46,6 +46,7 @@ public:
     void Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners,
               bool glow = false);
     void SetClip(const std::optional<Rect>& area);
+    bool Has(const Sheet& sheet) const;  // or it needs its pixels for the next drawing
     Picture Capture() const;
 
     float RefreshRate() const;      // of the display, in Hz; 0 without one

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/base/Jobs.h"
 #include "engine/base/Log.h"
 
 namespace vobrk {
@@ -38,6 +39,13 @@ const Picture& Sheet::Pixels() const {
     width = picture.Width();
     height = picture.Height();
     return picture;
+}
+
+void Sheet::Unpack(std::vector<const Sheet*> sheets) {
+    std::ranges::sort(sheets);
+    const auto twice = std::ranges::unique(sheets);
+    sheets.erase(twice.begin(), twice.end());
+    Jobs::ForEach(static_cast<int>(sheets.size()), 1, [&](int index) { sheets[index]->Pixels(); }).Wait();
 }
 
 void Sheet::Release() const {

@@ -16,13 +16,16 @@ struct SheetCopy;
 class Sheet : public Asset {
 public:
     explicit Sheet(Picture picture);
-    // A picture as its file has it, unpacked when it is first needed. A broken one is logged and can't be
-    // seen.
-    Sheet(std::string name, std::string file) : name(std::move(name)), file(std::move(file)) {}
+    // A picture as its file has it, unpacked when it is first needed, or already for its size where that
+    // isn't known. A broken one is logged and can't be seen.
+    explicit Sheet(std::string name, std::string file, int width = 0, int height = 0)
+        : name(std::move(name)), file(std::move(file)), width(width), height(height) {}
 
     int Width() const { return width > 0 ? width : Pixels().Width(); }
     int Height() const { return width > 0 ? height : Pixels().Height(); }
     const Picture& Pixels() const;
+    // On all threads: a page shows dozens for the first time, and one after another they would hold it up.
+    static void Unpack(std::vector<const Sheet*> sheets);
 
     bool isNearest = false;  // shown larger, its pixels stay sharp squares
     bool hasEdges = false;   // around each picture: other sheets may lie beside this one on a texture

@@ -49,13 +49,15 @@ SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pi
         if (!picture) continue;
         const int64_t from = (*picture)["from"].Whole(), to = (*picture)["to"].Whole();
         auto& sheet = sheets[from];
+        const Vector2 size{Number((*picture)["size"], 0), Number((*picture)["size"], 1)};
         if (!sheet) {
-            sheet = std::make_shared<Sheet>(sprite.name, std::string(pictures.substr(from, to - from)));
+            sheet = std::make_shared<Sheet>(sprite.name, std::string(pictures.substr(from, to - from)),
+                                            static_cast<int>(size.x) + 2, static_cast<int>(size.y) + 2);
             sheet->isNearest = json.Find("nearest") && json["nearest"].Bool();
             sheet->hasEdges = true;
         }
         sprite.sheet = sheet;
-        sprite.onSheet = {1, 1, Number((*picture)["size"], 0), Number((*picture)["size"], 1)};
+        sprite.onSheet = {1, 1, size.x, size.y};
         sprite.trimmed = {Number((*picture)["trimmed"], 0), Number((*picture)["trimmed"], 1)};
         if (picture->Find("opaque")) sheet->AddOpaque(sprite.onSheet);
         if (const Json* list = picture->Find("parts")) {

@@ -309,6 +309,12 @@ int SpriteBatch::Draw(Screen& screen) {
         const bool isPlain = item.quads == 1 && !item.glows && !clips[item.clip];
         if (isPlain && Fills(&vertices[item.firstVertex], *item.sheet, screenSize)) break;
     }
+    std::vector<const Sheet*> newSheets;
+    for (uint64_t key : std::span(lowest, keys.end())) {
+        const Item& item = items[key & 0xFFFFFF];
+        if (item.quads > 0 && !screen.Has(*item.sheet)) newSheets.push_back(item.sheet);
+    }
+    Sheet::Unpack(std::move(newSheets));
     int calls = 0;
     const Item* first = nullptr;
     auto flush = [&] {

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Jobs.h"
 #include "engine/view/DrawCosts.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
@@ -315,15 +316,23 @@ TEST_F(Drawing, ABrokenFileHidesNoOther) {
     sprite.sheet->Pixels().WritePng(folder.path / "halves.png");
     std::ifstream stream(folder.path / "halves.png", std::ios::binary);
     const std::string file{std::istreambuf_iterator<char>(stream), {}};
-    screen->Clear({0, 0, 0, 1});
-    sprite.sheet = std::make_shared<Sheet>("broken.png", file.substr(0, file.size() / 2));
-    batch.Add(sprite, Affine::Of({30, 10}, 0), {}, {});
-    batch.Draw(*screen);
-    sprite.sheet = std::make_shared<Sheet>("halves.png", file);
-    batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
-    batch.Draw(*screen);
-    EXPECT_EQ(At(6, 10), red);
-    EXPECT_EQ(At(30, 10), black);
+    for (int workers : {0, 3}) {
+        Jobs::SetWorkers(workers);
+        screen->Clear({0, 0, 0, 1});
+        const std::pair<Vector2, std::shared_ptr<Sheet>> sheets[] = {
+            {{30, 10}, std::make_shared<Sheet>("broken.png", file.substr(0, file.size() / 2), 10, 10)},
+            {{10, 10}, std::make_shared<Sheet>("halves.png", file)},
+            {{10, 30}, std::make_shared<Sheet>("halves.png", file, 10, 10)}};
+        for (auto& [place, sheet] : sheets) {
+            sprite.sheet = sheet;
+            batch.Add(sprite, Affine::Of(place, 0), {}, {});
+        }
+        batch.Draw(*screen);
+        EXPECT_EQ(At(6, 10), red);
+        EXPECT_EQ(At(6, 30), red);
+        EXPECT_EQ(At(30, 10), black);
+    }
+    Jobs::SetWorkers(0);
 }
 
 // Of more pictures than fit on a texture: those that nobody shows any more make room, and come back.
