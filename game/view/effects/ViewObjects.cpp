@@ -20,10 +20,8 @@ namespace vobrk {
 namespace {
 
 struct PoolObjData {
-    Ref<SceneObject> object;
     std::shared_ptr<const Template> source;
     Vector2 scale;  // the template's
-    GameObjectType type;
     bool isPooled = false;
     std::vector<IPoolObj*> poolObjArray;
 };
@@ -31,6 +29,7 @@ struct PoolObjData {
 struct Pools {
     std::map<ObjectId, PoolObjData> poolObjInfoDic;
     std::map<const Template*, std::vector<Ref<SceneObject>>> poolObjDic;  // the last is taken first
+    std::map<GameObjectType, std::vector<LifeRef<SceneObject>>> limited;  // some may have ended
 };
 Kept<Pools> pools{Lifetime::Scene};
 
@@ -40,12 +39,12 @@ struct Limits {
 };
 Kept<Limits> limits{Lifetime::Process};
 
-// Some end with the object that they were put on.
-int CountLiving(GameObjectType type) {
-    std::erase_if(pools->poolObjInfoDic, [](auto& known) { return !known.second.object; });
-    return static_cast<int>(std::ranges::count_if(pools->poolObjInfoDic, [&](auto& known) {
-        return known.second.type == type && !known.second.isPooled;
-    }));
+bool MayCome(GameObjectType type) {
+    if (type == GameObjectType::Normal) return true;
+    if (LockvaneManager::IsReconnecting()) return false;
+    auto& shown = pools->limited[type];
+    std::erase_if(shown, [](auto& object) { return !object; });
+    return static_cast<int>(shown.size()) < limits->most[static_cast<size_t>(type)];
 }
 
 SceneObject* TakeFromPool(const Template* source) {
@@ -62,10 +61,7 @@ SceneObject* TakeFromPool(const Template* source) {
 
 SceneObject* ViewObjects::LoadSyncAndInstantiate(std::string_view name, Vector2 place, float rotation,
                                                  GameObjectType type) {
-    if (type != GameObjectType::Normal) {
-        const int most = limits->most[static_cast<size_t>(type)];
-        if (LockvaneManager::IsReconnecting() || CountLiving(type) >= most) return nullptr;
-    }
+    if (!MayCome(type)) return nullptr;
     std::shared_ptr<const Template> source;
     SceneObject* object = nullptr;
     bool isNew = false;
@@ -77,11 +73,11 @@ SceneObject* ViewObjects::LoadSyncAndInstantiate(std::string_view name, Vector2 
     });
     if (!object) return nullptr;
     if (isNew) {
-        pools->poolObjInfoDic[object->Id()] = {
-            object, source, object->localScale, type, false, object->GetComponentsInChildren<IPoolObj>(true)};
+        pools->poolObjInfoDic[object->Id()] = {source, object->localScale, false,
+                                               object->GetComponentsInChildren<IPoolObj>(true)};
     }
+    if (type != GameObjectType::Normal) pools->limited[type].emplace_back(object);
     PoolObjData& data = pools->poolObjInfoDic.at(object->Id());
-    data.type = type;
     data.isPooled = false;
     object->SetPosition(place);
     object->localRotation = rotation;
