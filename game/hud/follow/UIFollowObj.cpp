@@ -139,7 +139,7 @@ float UIFollowObj::HeadHeight() {
 }
 
 const SkillContainer* UIFollowObj::Charging() const {
-    if (hideBaseBar) return nullptr;
+    if (hideBaseBar || holder->isDead()) return nullptr;
     const BaseWeapon* weapon = holder->equipmentManager ? holder->equipmentManager->weapon.Get() : nullptr;
     const BaseSkillController* controller = holder->skillController;
     for (const SkillHolder* source : {weapon ? weapon->skillHolder.get() : nullptr,

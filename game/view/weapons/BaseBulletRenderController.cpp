@@ -40,12 +40,14 @@ public:
             part->sortingOrder = INT16_MIN + 10;  // behind it
         }
         isStuck = true;
+        SetEnabled(true);
         hitTra = const_cast<SceneObject*>(object);
         offset = LockvaneExtensions::ToVector2(place) + Vector2{0, HandHeight} - object->Position();
         lerpTime = World::Time().sinceSceneLoaded + LerpTime;
     }
     void ResetObj() override {
         isStuck = false;
+        SetEnabled(true);
         hitTra = nullptr;
         sprite->localPosition = localPosition;
         for (auto* part : sprite->GetComponentsInChildren<SpriteRenderer>(true)) {
@@ -66,7 +68,7 @@ private:
 
     void LateUpdate() override {
         if (!isStuck) return BaseBulletRenderController::LateUpdate();
-        if (!hitTra) return;
+        if (!hitTra) return SetEnabled(false);
         const Vector2 target = hitTra->Position() + offset, shown = sprite->Position();
         const bool hasSettled = World::Time().sinceSceneLoaded >= lerpTime;
         const float share = hasSettled ? 1 : std::min(static_cast<float>(World::Time().delta) * 25, 1.0f);
