@@ -1,8 +1,7 @@
-#include <fstream>
 #include <iostream>
-#include <iterator>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 #include "game/config/CheckTables.h"
 
@@ -15,9 +14,9 @@ public:
     explicit Folder(std::string path) : path(std::move(path)) {}
 
     std::string LoadConfig(std::string_view configName) override {
-        std::ifstream file(Text("{0}/{1}.txt", path, configName), std::ios::binary);
-        if (!file) throw std::runtime_error(Text("{0}.txt is missing", configName));
-        return {std::istreambuf_iterator<char>(file), {}};
+        auto text = ReadFile(Text("{0}/{1}.txt", path, configName));
+        if (!text) throw std::runtime_error(Text("{0}.txt is missing", configName));
+        return *text;
     }
 
 private:

@@ -3,8 +3,8 @@
 #include <cstdio>
 #include <exception>
 #include <fstream>
-#include <iterator>
 
+#include "engine/base/ReadFile.h"
 #include "tools/art/Packer.h"
 
 using namespace vobrk;
@@ -12,8 +12,7 @@ using namespace vobrk;
 namespace {
 
 Json Read(const std::filesystem::path& path) {
-    std::ifstream file(path);
-    return Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}}, path.filename().string());
+    return Json::Parse(ReadFile(path).value_or(""), path.filename().string());
 }
 
 }  // namespace

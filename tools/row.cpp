@@ -12,9 +12,9 @@
 #include <algorithm>
 #include <fstream>
 #include <iostream>
-#include <iterator>
 #include <span>
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 #include "game/config/ConfigMap.h"
 #include "game/config/CsvParser.h"
@@ -35,8 +35,7 @@ class File {
 public:
     explicit File(const TableClass& table)
         : columns(table.columns), path(Text("content/tables/{0}.txt", table.name)) {
-        std::ifstream file(path, std::ios::binary);
-        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        const std::string text = ReadFile(path).value_or("");
         lines = Split(text, '\n');
         if (lines.back().empty()) lines.pop_back();
         for (CsvParser parser(text); parser.NextRow();) {

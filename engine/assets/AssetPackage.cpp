@@ -1,9 +1,8 @@
 #include "engine/assets/AssetPackage.h"
 
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 
 namespace vobrk {
@@ -15,22 +14,16 @@ std::map<std::string, AssetReader::Read, std::less<>>& Readers() {
     return readers;
 }
 
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    if (!file) throw std::runtime_error("can't read " + path.string());
-    return bytes;
-}
-
 std::shared_ptr<Asset> ReadAsset(const AssetInfo& info) {
-    std::string bytes = ReadFile(info.stored.empty() ? info.file : info.stored);
+    auto bytes = ReadFile(info.stored.empty() ? info.file : info.stored);
+    if (!bytes) throw std::runtime_error("can't read " + info.file.string());
     const std::string name = info.file.filename().string();
     std::string_view longest;  // of the endings that fit
     for (auto& [ending, read] : Readers()) {
         if (name.ends_with(ending) && ending.size() > longest.size()) longest = ending;
     }
-    if (longest.empty()) return std::make_shared<TextAsset>(std::move(bytes));
-    return Readers().find(longest)->second(info, std::move(bytes));
+    if (longest.empty()) return std::make_shared<TextAsset>(std::move(*bytes));
+    return Readers().find(longest)->second(info, std::move(*bytes));
 }
 
 }  // namespace

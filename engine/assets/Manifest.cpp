@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <charconv>
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 
 #include "engine/base/Hash.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 
 namespace fs = std::filesystem;
@@ -73,8 +72,7 @@ Manifest Manifest::Of(const fs::path& root, std::string version) {
     Manifest manifest{std::move(version), {}};
     for (auto& entry : fs::recursive_directory_iterator(root)) {
         if (!entry.is_regular_file()) continue;
-        std::ifstream file(entry.path(), std::ios::binary);
-        std::string bytes{std::istreambuf_iterator<char>(file), {}};
+        const std::string bytes = ReadFile(entry.path()).value();
         manifest.files.push_back({Sha1(bytes), static_cast<int64_t>(bytes.size()),
                                   entry.path().lexically_relative(root).generic_string()});
     }

@@ -8,11 +8,10 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
 #include <system_error>
 
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 
 namespace fs = std::filesystem;
 
@@ -127,9 +126,8 @@ void SaveFiles::Append(std::string_view name, std::string_view bytes) {
 std::optional<std::string> SaveFiles::Load(std::string_view name) {
     fs::path path = PathOf(name);
     if (!fs::exists(path)) return {};
-    std::ifstream file(path, std::ios::binary);
-    std::string bytes{std::istreambuf_iterator<char>(file), {}};
-    if (!file) throw std::runtime_error("can't read " + path.string());
+    auto bytes = ReadFile(path);
+    if (!bytes) throw std::runtime_error("can't read " + path.string());
     return bytes;
 }
 

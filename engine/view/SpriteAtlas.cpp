@@ -15,7 +15,7 @@ std::shared_ptr<Asset> ReadAtlas(const AssetInfo& info, std::string bytes) {
     const Json* pictures = json.Find("pictures");
     return std::make_shared<SpriteAtlas>(
         info.file.stem().string(), json,
-        pictures ? AssetPackage::Default().Load<TextAsset>(pictures->Text())->text : "");
+        pictures ? std::string_view(AssetPackage::Default().Load<TextAsset>(pictures->Text())->text) : "");
 }
 const AssetReader atlases{".spriteatlas", ReadAtlas};
 

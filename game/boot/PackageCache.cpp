@@ -1,13 +1,12 @@
 #include "game/boot/PackageCache.h"
 
-#include <fstream>
-#include <iterator>
 #include <set>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Localisation.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/platform/SaveFiles.h"
 
 namespace vobrk {
@@ -18,23 +17,19 @@ const std::string folder = "Package/";
 
 std::string PartOf(const Manifest::File& file) { return folder + file.digest + ".part"; }
 
-bool Fits(const Manifest::File& file, const std::string& bytes) {
-    return static_cast<int64_t>(bytes.size()) == file.size && Sha1(bytes) == file.digest;
+bool Fits(const Manifest::File& file, const std::optional<std::string>& bytes) {
+    return bytes && std::ssize(*bytes) == file.size && Sha1(*bytes) == file.digest;
 }
 
 }  // namespace
 
 bool PackageCache::HasInstalled(const Manifest::File& file) {
     const AssetInfo* info = AssetPackage::Default().Find(AssetPackage::AddressOf(file.name));
-    std::error_code missing;
-    if (!info || file_size(info->file, missing) != static_cast<uintmax_t>(file.size) || missing) return false;
-    std::ifstream installed(info->file, std::ios::binary);
-    return Fits(file, {std::istreambuf_iterator<char>(installed), {}});
+    return info && Fits(file, ReadFile(info->file));
 }
 
 bool PackageCache::Has(const Manifest::File& file) {
-    auto bytes = SaveFiles::Load(folder + file.digest);
-    return bytes && Fits(file, *bytes);
+    return Fits(file, SaveFiles::Load(folder + file.digest));
 }
 
 bool PackageCache::Add(const Manifest::File& file, const std::string& bytes) {
@@ -63,10 +58,10 @@ void PackageCache::DeleteOthers(const Manifest& manifest) {
 void PackageCache::Use(const Manifest& manifest) {
     AssetPackage& package = AssetPackage::Default();
     for (const Manifest::File& file : manifest.files) {
-        if (!HasInstalled(file)) package.Update(file.name, SaveFiles::PathOf(folder + file.digest));
+        package.Update(file.name, SaveFiles::PathOf(folder + file.digest));
     }
     package.version = manifest.version;
-    Localisation::RefreshSources();
+    if (!manifest.files.empty()) Localisation::RefreshSources();
 }
 
 }  // namespace vobrk

@@ -20,7 +20,7 @@ public:
     static void KeepPart(const Manifest::File& file, const std::string& bytes);
 
     static void DeleteOthers(const Manifest& manifest);
-    // From here on the game loads what this manifest names.
+    // From here on the game loads from here what this manifest names.
     static void Use(const Manifest& manifest);
 };
 

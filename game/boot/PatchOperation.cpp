@@ -82,10 +82,9 @@ Routine PatchOperation::FsmUpdatePackageManifest() {
 
 Routine PatchOperation::FsmCreateDownloader() {
     Raise(PatchEvent::PatchStatesChange, "检查更新中");
-    std::vector<Manifest::File> missing;
-    for (const Manifest::File& file : manifest.files) {
-        if (!PackageCache::HasInstalled(file) && !PackageCache::Has(file)) missing.push_back(file);
-    }
+    std::erase_if(manifest.files, PackageCache::HasInstalled);
+    std::vector<Manifest::File> missing = manifest.files;
+    std::erase_if(missing, PackageCache::Has);
     if (missing.empty()) {
         Log::Info("Not found any download files !");
         next = &PatchOperation::FsmStartGame;

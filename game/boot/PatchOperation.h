@@ -48,7 +48,7 @@ private:
 
     std::string host;
     std::string version;
-    Manifest manifest;
+    Manifest manifest;  // soon without the files that the game came with
     std::shared_ptr<PackageDownloader> downloader;
 };
 

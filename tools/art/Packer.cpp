@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
-#include <iterator>
 #include <map>
 
+#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 #include "engine/view/AudioClip.h"
 #include "engine/view/Picture.h"
@@ -17,11 +17,6 @@ namespace vobrk {
 
 namespace {
 
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
     std::ofstream file(path, std::ios::binary);
     file << bytes;
@@ -30,7 +25,7 @@ void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
 
 std::string ReadSound(const ArtSound& sound, bool isMusic) {
     SoundPlayer::StaySilent();
-    const std::string file = ReadFile(sound.file);
+    const std::string file = ReadFile(sound.file).value_or("");
     AudioClip clip(sound.name, file);
     clip.LoadAudioData();
     return AudioClip::WithVolume(file,
@@ -42,7 +37,7 @@ class Files {
 public:
     const Picture& Read(const std::filesystem::path& path) {
         auto [place, isNew] = pictures.try_emplace(path);
-        if (isNew) place->second = Picture::Read(ReadFile(path));
+        if (isNew) place->second = Picture::Read(ReadFile(path).value_or(""));
         return place->second;
     }
     Picture Make(const ArtSprite& sprite) {
@@ -54,7 +49,7 @@ public:
             return Pave(hexes);
         }
         if (sprite.file.icon.empty()) return Read(sprite.file.path);
-        if (icons.Is(Json::Kind::Null)) icons = Json::Parse(ReadFile(sprite.file.path), "icons");
+        if (icons.Is(Json::Kind::Null)) icons = Json::Parse(ReadFile(sprite.file.path).value_or(""), "icons");
         const std::string& drawing = icons["icons"][sprite.file.icon]["body"].Text();
         return Draw(drawing, color, {512, 512}, sprite.size * sprite.scale);
     }
