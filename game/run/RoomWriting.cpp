@@ -9,7 +9,6 @@
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
-#include "game/protocol/records/MySeasonData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
 

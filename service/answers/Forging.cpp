@@ -5,7 +5,6 @@
 
 #include "engine/base/Log.h"
 #include "game/config/tables/Materials.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/run/loadouts/WeaponSerialize.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"

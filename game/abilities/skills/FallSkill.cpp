@@ -6,7 +6,6 @@
 #include "game/battle/drops/Protection.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Collections.h"

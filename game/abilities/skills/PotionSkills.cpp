@@ -1,5 +1,4 @@
 #include "game/abilities/skills/DelayedSkill.h"
-#include "game/battle/control/BaseAIController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BottleManager.h"

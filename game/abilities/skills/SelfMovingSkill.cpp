@@ -2,7 +2,6 @@
 
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/config/tables/Skills.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {

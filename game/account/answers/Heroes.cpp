@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/account/TimeTexts.h"
 #include "game/account/Town.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/account/UserDataManager.h"
-#include "game/core/TextUtils.h"
 #include "game/run/loadouts/RelicStrength.h"
 
 namespace vobrk {

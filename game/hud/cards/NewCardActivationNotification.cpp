@@ -10,7 +10,6 @@
 #include "game/config/tables/Cards.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
-#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"

@@ -3,7 +3,6 @@
 #include "engine/world/World.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/ParceloManager.h"
-#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/hud/HaltRun.h"
 #include "game/ui/PanelClass.h"

@@ -5,7 +5,6 @@
 #include "engine/ui/Animate.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
-#include "engine/view/parts/Camera.h"
 #include "engine/world/World.h"
 #include "game/account/Entry.h"
 #include "game/battle/entity/PropertyHolder.h"

@@ -5,7 +5,6 @@
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/core/SceneName.h"
 #include "game/hud/guide/SceneLessons.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"

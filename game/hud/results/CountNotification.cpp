@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "game/account/runs/RunResults.h"
-#include "game/config/GameType.h"
 #include "game/hud/results/Friendship.h"
 #include "game/hud/results/PartyCard.h"
 #include "game/hud/results/ShortCount.h"

@@ -1,6 +1,5 @@
 #include "game/account/connection/ResendCountManager.h"
 #include "game/account/runs/RunResults.h"
-#include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/goods/UIGoodsItem.h"
 

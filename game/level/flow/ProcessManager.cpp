@@ -1,6 +1,5 @@
 #include "game/level/flow/ProcessManager.h"
 
-#include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/EnumName.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Protocol16.h"

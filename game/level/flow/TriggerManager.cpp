@@ -2,7 +2,6 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/world/SerializeData.h"
-#include "game/battle/BattleState.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/battle/players/CustomLockvaneManager.h"

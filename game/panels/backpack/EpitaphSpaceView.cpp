@@ -12,7 +12,6 @@
 #include "game/config/tables/Materials.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"

@@ -6,7 +6,6 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
-#include "game/config/tables/Materials.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/games/ActivityGamePlay.h"

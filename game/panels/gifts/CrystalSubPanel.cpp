@@ -7,7 +7,6 @@
 #include "game/account/connection/LogManager.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/TextUtils.h"
-#include "game/ui/UIUtils.h"
 
 namespace vobrk {
 

@@ -5,7 +5,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/GiftPack.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 

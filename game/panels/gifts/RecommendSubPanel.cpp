@@ -3,7 +3,6 @@
 #include "engine/base/Kinds.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Funds.h"
-#include "game/config/tables/Settings.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/gifts/AccountPacks.h"

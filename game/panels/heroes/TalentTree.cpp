@@ -6,7 +6,6 @@
 #include "game/panels/heroes/NewCharacterNotification.h"
 #include "game/panels/heroes/TalentPlaces.h"
 #include "game/run/loadouts/TalentUtil.h"
-#include "game/ui/UIUtils.h"
 
 // How the page of talents looks.
 namespace vobrk {

@@ -7,7 +7,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
-#include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"

@@ -3,7 +3,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
 #include "game/config/tables/Tasks.h"
-#include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/kit/ChestBar.h"

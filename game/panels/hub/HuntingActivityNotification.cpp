@@ -9,7 +9,6 @@
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Texts.h"
-#include "game/core/TextUtils.h"
 #include "game/panels/hub/HubView.h"
 #include "game/panels/kit/MoneyUI.h"
 #include "game/panels/profile/accounts/ExchangeNotification.h"

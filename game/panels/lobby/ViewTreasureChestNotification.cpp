@@ -1,4 +1,3 @@
-#include "game/core/TextUtils.h"
 #include "game/panels/kit/RewardRow.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"

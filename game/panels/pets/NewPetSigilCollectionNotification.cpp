@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <array>
 
-#include "game/core/TextUtils.h"
 #include "game/panels/pets/Sigils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/goods/Goods.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Settings.h"
 #include "game/panels/returning/ReturnPass.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"

@@ -1,4 +1,3 @@
-#include "game/core/TextUtils.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"

@@ -4,7 +4,6 @@
 #include "game/account/connection/LogManager.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/kit/MoneyUI.h"
 #include "game/panels/season/SeasonSystemUtils.h"

@@ -7,7 +7,6 @@
 #include "game/panels/kit/PackButton.h"
 #include "game/panels/kit/RewardTrack.h"
 #include "game/panels/season/SeasonSystemUtils.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/goods/Goods.h"

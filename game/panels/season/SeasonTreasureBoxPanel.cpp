@@ -6,7 +6,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/season/SeasonSystemUtils.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/SubPanel.h"
 #include "game/ui/UIPanelManager.h"

@@ -5,7 +5,6 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
-#include "game/config/tables/Materials.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"

@@ -17,7 +17,6 @@
 #include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/session/end/RunReport.h"
 
 namespace vobrk {

@@ -26,7 +26,6 @@
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/gifts/TodaysPosters.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"

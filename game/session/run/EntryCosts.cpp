@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
-#include "engine/base/Log.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
@@ -13,7 +12,6 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/VitalityMessages.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -2,7 +2,6 @@
 #include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
-#include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Opacity.h"
 #include "engine/view/parts/SpriteRenderer.h"

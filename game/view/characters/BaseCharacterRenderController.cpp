@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Opacity.h"

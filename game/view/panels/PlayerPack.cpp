@@ -10,7 +10,6 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skins.h"
-#include "game/core/TextUtils.h"
 
 namespace vobrk {
 

@@ -10,7 +10,6 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/SkillHolder.h"
-#include "game/core/Angles.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"

@@ -1,7 +1,6 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunRewards.h"
-#include "game/core/TextUtils.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"

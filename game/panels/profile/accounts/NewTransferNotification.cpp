@@ -1,5 +1,4 @@
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/protocol/ApiMessage.h"

@@ -10,7 +10,6 @@
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Skins.h"
 #include "game/core/ParceloManager.h"
-#include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PlayAnimator.h"

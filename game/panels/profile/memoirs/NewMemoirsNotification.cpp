@@ -1,6 +1,5 @@
 #include "game/panels/profile/memoirs/NewMemoirsNotification.h"
 
-#include "engine/view/Sprite.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
