@@ -66,6 +66,12 @@ function(needs_libraries answer libs)
   endforeach()
 endfunction()
 
+# Tests take half of the time that compiling takes, and run no longer for being optimised less. A larger heap
+# spares their compiler most of its collecting of garbage.
+function(quick_to_build name)
+  target_compile_options(${name} PRIVATE -O1 $<$<CXX_COMPILER_ID:GNU>:--param=ggc-min-heapsize=400000>)
+endfunction()
+
 # room(path [USES room...] [LIBS library...] [BENCH_LIBS library...])
 #
 # Builds the sources below `path` as the library path_with_underscores, its tests
@@ -94,6 +100,7 @@ function(room path)
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS tests/${path}/*.cpp)
   if(tests)
     add_executable(test_${name} ${tests})
+    quick_to_build(test_${name})
     target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> GTest::gmock GTest::gtest_main)
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
@@ -117,6 +124,9 @@ function(program name)
     target_link_libraries(${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${used}>)
   endforeach()
   target_link_libraries(${name} ${PROGRAM_LIBS})
+  if("GTest::gtest_main" IN_LIST PROGRAM_LIBS)
+    quick_to_build(${name})
+  endif()
 endfunction()
 
 # art(path): makes an atlas of each list there; the game finds them in the build's folder content/.
