@@ -1,6 +1,7 @@
 // What cards and potions change in a fight: the same fights are played without a card and with it, and what
 // differs is printed.
-//     cards [--hero NAME] [--seconds N] [CARD...]     several at once: CARD+CARD+POTION
+//     cards [--hero NAME] [--seconds N] [--with CARD] [CARD...]     several at once: CARD+CARD+POTION
+// The one after --with is there in all fights. "talents" stands for the cards of all talents and sigils.
 // Fails if one of them changes nothing.
 #include <algorithm>
 #include <cstdio>
@@ -141,17 +142,38 @@ private:
     }
 
     void CountNumbers(const PropertyHolder& hero) {
-        auto have = [&](const char* what, double number) { numbers[what] = std::max(numbers[what], number); };
+        auto have = [&](const std::string& what, double number) {
+            numbers[what] = std::max(numbers[what], number);
+        };
         have("most health", hero.health->maxHP);
         have("most shield", hero.health->maxShield);
+        have("points of shield a minute", 60 / hero.health->recoverOneShieldTime.AsFloat());
         have("speed", hero.GetSpeed().AsFloat());
-        have("added to 1000 damage", hero.GetDamageInternal(1000, {1}, CauseDamageType::Skill, nullptr));
+        have("dodges of 1000 hits", hero.GetDodgeProbaility());
+        auto added = [](const PropertyHolder& holder, int type) {
+            return holder.GetDamageInternal(1000, {type}, CauseDamageType::Skill, nullptr);
+        };
+        for (int type : {1, 2, 11, 12, 13, 14, 15, 16, 18})
+            have("added to 1000 damage of type " + std::to_string(type), added(hero, type));
+        for (auto& [type, bonus] : hero.addDamageMulBuffTypeDic)
+            have("added to 1000 damage to buff type " + std::to_string(type), bonus);
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            if (holder->isPlayer() || !IsOurs(*holder)) continue;
+            have("added to 1000 damage of summons", added(*holder, 17));
+            have("seconds that summons stay longer", holder->addLiveTime.AsFloat());
+        }
         have("added to critical chance", hero.GetAddCriticalChange(std::vector{1}));
+        have("added to critical damage", hero.GetAddCriticalDamgeMul(std::vector{1}));
+        if (hero.bulletNumSkillCondition)
+            have("reloads a minute", 60 / hero.bulletNumSkillCondition->reloadTime.AsFloat());
         const BaseWeapon* weapon = hero.equipmentManager->weapon.Get();
-        const SkillHolder* skills = weapon ? weapon->skillHolder.get() : nullptr;
-        if (!skills || !skills->skillContainerArray[0]->attackIntervalSkillCondition) return;
-        const FP interval = skills->skillContainerArray[0]->attackIntervalSkillCondition->attackDeltaTime();
-        have("attacks a second", 1 / interval.AsFloat());
+        if (weapon) have("attacks a second", UsesASecond(weapon->skillHolder.get()));
+        have("skills a minute", 60 * UsesASecond(hero.skillController->skillHolder.get()));
+    }
+
+    static double UsesASecond(const SkillHolder* skills) {
+        if (!skills || !skills->skillContainerArray[0]->attackIntervalSkillCondition) return 0;
+        return 1 / skills->skillContainerArray[0]->attackIntervalSkillCondition->attackDeltaTime().AsFloat();
     }
 
     void CountHit(bool isOurs, const DamageParam& hit, int dealt) {
@@ -201,8 +223,9 @@ bool BringsAnythingNew(const std::string& cards, const Fight::Counts& without, c
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::string hero = "BloodMage";
+    std::string hero = "BloodMage", always;
     int seconds = 300;
+    bool hasTalents = false;
     std::vector<std::string> cards;
     for (int i = 1; i < count; i++) {
         const std::string argument = arguments[i];
@@ -211,6 +234,10 @@ int main(int count, char** arguments) {
             hero = value();
         } else if (argument == "--seconds") {
             seconds = std::atoi(value());
+        } else if (argument == "--with") {
+            always = value();
+        } else if (argument == "talents") {
+            hasTalents = true;
         } else {
             cards.push_back(argument);
         }
@@ -220,7 +247,8 @@ int main(int count, char** arguments) {
     Battle::LoadGame();
     if (cards.empty()) {
         for (const auto& row : CardConfig::Instance->rowList()) {
-            if (row.PickUpAsOther == 3) cards.push_back(row.ID);
+            const bool isTalent = row.ID.starts_with("Talent_") || row.ID.starts_with("Sigil_");
+            if (hasTalents ? isTalent : row.PickUpAsOther == 3) cards.push_back(row.ID);
         }
     }
 
@@ -228,7 +256,8 @@ int main(int count, char** arguments) {
     auto play = [&](const std::string& card) {
         fight.counts.clear();
         fight.numbers.clear();
-        for (int seed = 1; seed <= Fights; seed++) fight.Play(card, seconds, seed);
+        const std::string all = always.empty() || card.empty() ? always + card : always + "+" + card;
+        for (int seed = 1; seed <= Fights; seed++) fight.Play(all, seconds, seed);
     };
     play("");
     const Fight::Counts without = fight.counts, numbers = fight.numbers;

@@ -1,0 +1,64 @@
+#include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/skills/BaseSkillController.h"
+#include "game/config/AssetLoadConfig.h"
+#include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/Properties.h"
+#include "game/core/Conversions.h"
+#include "tests/game/battle/BattleTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Tables {
+    Tables() {
+        AssetPackage::Default().AddFolder("content/tables");
+        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(tables, true);
+    }
+};
+
+// The game's own buffs, where several of them meet.
+class BuffsOfTheGameTest : public Tables, public BattleTest {
+protected:
+    BuffsOfTheGameTest() {
+        AddEntity("BloodMage", R"("CharacterHealth", "BaseSkillController",)");
+        AddTemplate("Unhurt", "{}");
+    }
+
+    PropertyHolder* Hero(const std::vector<std::string>& buffs) {
+        PropertyHolder* hero = Spawn("BloodMage");
+        PlayFor(1);
+        InTick([&] {
+            for (const std::string& buff : buffs) hero->skillController->AddBuffSkill(buff, hero->index, 0);
+        });
+        return hero;
+    }
+    static FP LastOf(const PropertyHolder& hero) {
+        return hero.skillController->buffSkillContainer->buffSkillDataList.back()->skill->duration;
+    }
+};
+
+// Relics and cards lengthen it, each in its own way. Whoever has both must not lose by that.
+TEST_F(BuffsOfTheGameTest, TheLongestGraceCounts) {
+    for (const BuffSkillConfigRow& relics : BuffSkillConfig::Instance->rowList()) {
+        if (!relics.Id.starts_with("SetGuard")) continue;
+        for (const std::vector<std::string>& buffs :
+             {std::vector<std::string>{relics.Id, "SaintGrace", "Grace"}, {"SaintGrace", relics.Id, "Grace"}})
+            EXPECT_EQ(LastOf(*Hero(buffs)), Utils::ToMilliFP(1000)) << buffs[0];
+    }
+}
+
+// What lasts for a while after each kill begins anew with the next one.
+TEST_F(BuffsOfTheGameTest, EachKillKeepsOneRunning) {
+    PropertyHolder* hero = Hero({"StampedeRush"});
+    const FP fast = hero->GetSpeed();
+    PlayFor(FP(3) / 2);
+    InTick([&] { hero->skillController->AddBuffSkill("StampedeRush", hero->index, 0); });
+    PlayFor(1);
+    EXPECT_EQ(hero->GetSpeed(), fast);
+    PlayFor(FP(3) / 2);
+    EXPECT_LT(hero->GetSpeed(), fast);
+}
+
+}  // namespace
