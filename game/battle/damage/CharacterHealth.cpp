@@ -186,6 +186,7 @@ void CharacterHealth::ChangeHPMax(int delta) {
         pack ? (isSerialize && pack->isAutoAddCard) || pack->isPickUpSameCard : isSerialize;
     if (delta > 0 && !comesBack) SetCurHP(curHP() + delta);
     if ((!pack || !pack->isAutoAddCard) && curHP() > maxHP) SetCurHP(maxHP);
+    propertyHolder->RefreshSatisfied(CheckType::CurBloodPercent);
     if (delta != 0 && propertyHolder->isPlayer()) Tell(GameEvent::OnPlayerStateChange, propertyHolder);
     onStateChange.Raise("state change");
 }

@@ -32,6 +32,8 @@ protected:
                   {"HitTriggerBuffSkill", "strong"}}),
             buff("pairs", "4", {{"SatisfiedConfig", "pairs"}}),
             buff("either", "4", {{"SatisfiedConfig", "either"}}),
+            buff("weak", "4", {{"SatisfiedConfig", "weak"}}),
+            buff("frail", "", {{"AddHpMax", "-1"}}),
             buff("swap", "4", {{"OldBuffSkill", "token"}, {"NewBuffSkill", "strong"}}),
             buff("own end", "4", {{"OldBuffSkill", "own end"}, {"NewBuffSkill", "strong"}}),
         });
@@ -53,6 +55,12 @@ protected:
              {"Num", "1;3"},
              {"OrLength", "1"},
              {"SaticfieldBuffSkill", "token"},
+             {"AddBuffSkill", "strong"}},
+            // Half of its health at most.
+            {{"ID", "weak"},
+             {"CompareType", "3"},
+             {"ItemType", "22"},
+             {"Num", "500"},
              {"AddBuffSkill", "strong"}},
         });
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "9"}}});
@@ -115,6 +123,18 @@ TEST_F(PropertyBuffSkillsTest, OneGroupOfConditionsIsEnough) {
         Add("token");
         EXPECT_EQ(hero->GetBuffSkillNum("strong"), expected);
     }
+}
+
+TEST_F(PropertyBuffSkillsTest, AShareOfHealthAlsoChangesWithItsMost) {
+    InTick([&] { hero->health->SetCurHP(4); });  // of 9
+    Add("weak");
+    EXPECT_EQ(hero->GetBuffSkillNum("strong"), 1);
+    Add("frail");
+    EXPECT_EQ(hero->GetBuffSkillNum("strong"), 1);
+    const int frail = Add("frail");
+    EXPECT_EQ(hero->GetBuffSkillNum("strong"), 0);
+    Remove(frail);
+    EXPECT_EQ(hero->GetBuffSkillNum("strong"), 0);  // health comes back with it
 }
 
 TEST_F(PropertyBuffSkillsTest, BuffsAreReplacedWhileTheirReplacementLasts) {
