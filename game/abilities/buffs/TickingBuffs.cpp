@@ -147,6 +147,11 @@ class UpdatePropertyBuffSkill : public UpdateBuffSkill {
         *nextUseSkillTime += Utils::ToMilliFP(Utils::TryGetValue(row->AutoUseSkillParam, 1));
         skillController->UseSkill2();
     }
+    // Of all that was due meanwhile it uses one: else a whole volley would go off.
+    void OnCharacterReborn() override {
+        UpdateBuffSkill::OnCharacterReborn();
+        if (nextUseSkillTime) nextUseSkillTime = FP::Max(*nextUseSkillTime, LockvaneManager::Time());
+    }
     void Stop() override {
         if (skillController) skillController->Stop();
     }

@@ -9,6 +9,7 @@
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Skills.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -38,6 +39,11 @@ protected:
                   {"TriggerNewConfig", "bang"},
                   {"TriggerNewType", "1"},
                   {"TriggerNewPos", "0"}}),
+            buff("chant", "UpdatePropertyBuffSkill",
+                 {{"Interval", "0"},
+                  {"AutoUseSkillParam", "500;1000"},
+                  {"AutoUseSkillParam2", "1000;1"},
+                  {"AutoUseSkill", "shout"}}),
             buff("betray", "BetrayalBuffSkill", {}),
             buff("host", "PropertyBuffSkill3", {{"AddSummonTime", "2000"}}),
             buff("cat", "TransformBuffSkill",
@@ -53,6 +59,11 @@ protected:
                   {"TriggerNewType", "1"},
                   {"TriggerNewPos", "0"}}),
         });
+        LoadRows<SkillConfig>({{{"Id", "shout"},
+                                {"ClassName", "HitSkill"},
+                                {"Damage", "0;1;1"},
+                                {"CollisionType", "2"},
+                                {"Radius", "2500"}}});
         LoadRows<BaseSettingConfig>({});
         LoadRows<PrefabInitConfig>({{{"ID", "cat"}, {"Value1", "Cat"}}});
         LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "9"}},
@@ -116,6 +127,18 @@ TEST_F(BattleBuffsTest, PoisonHurtsItsBearerUntilItIsTakenAway) {
     Remove(slime, poison);  // with a hit on its way
     PlayFor(2);
     EXPECT_EQ(slime->health->curHP(), 7);
+}
+
+// What it would have used while its bearer lay dead doesn't come all at once.
+TEST_F(BattleBuffsTest, SkillsGoOnInTheirTimeAfterARevival) {
+    Add(hero, "chant");
+    PlayFor(2);
+    EXPECT_EQ(slime->health->curHP(), 7);
+    InTick([&] { hero->skillController->OnCharacterDead(); });
+    PlayFor(5);
+    InTick([&] { hero->skillController->OnCharacterReborn(); });
+    PlayFor(FP(3) / 2);
+    EXPECT_EQ(slime->health->curHP(), 5);
 }
 
 TEST_F(BattleBuffsTest, SummonsOfAHostStayLonger) {
