@@ -1,7 +1,11 @@
 #include "game/battle/buffs/BuffSkillContainer.h"
+
+#include <algorithm>
+
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Conversions.h"
 #include "tests/game/battle/BattleTest.h"
@@ -59,6 +63,15 @@ TEST_F(BuffsOfTheGameTest, EachKillKeepsOneRunning) {
     EXPECT_EQ(hero->GetSpeed(), fast);
     PlayFor(FP(3) / 2);
     EXPECT_LT(hero->GetSpeed(), fast);
+}
+
+// Relics raise the chances of what the dead leave: of what always falls there is no more.
+TEST_F(BuffsOfTheGameTest, ThereAreDropsThatCanBecomeMore) {
+    auto canRise = [](const auto& row) {
+        return std::ranges::any_of(row.Probability, [](int chance) { return chance < 1000; });
+    };
+    EXPECT_TRUE(std::ranges::any_of(GoldFallConfig::Instance->rowList(), canRise));
+    EXPECT_TRUE(std::ranges::any_of(TreasureFallConfig::Instance->rowList(), canRise));
 }
 
 }  // namespace
