@@ -23,6 +23,7 @@ public:
         PropertyHolder* holder = PropertyManager::Instance()->GetHolder(holderIndex);
         if (!holder) return;
         SyncTimer::Recording recording(LockvaneManager::Timer(), syncTimerIndex);
+        TakeOver(*holder);
         moved = holder;
         isUseSkill = true;
         isPosSet = false;
@@ -116,6 +117,7 @@ private:
     void EndMove() {
         PropertyHolder* holder = std::exchange(moved, {}).Get();
         if (!holder || !LockvaneManager::instance()) return;
+        holder->movingSkill = nullptr;
         if (std::exchange(isUseSkill, false)) {
             holder->SetLvColliderDisable(false, true);
             Release(*holder);

@@ -98,6 +98,7 @@ void MoveSkill::UseSkill(int holderIndex) {
 }
 
 void MoveSkill::TakeControl(PropertyHolder& holder) {
+    TakeOver(holder);
     moved = &holder;
     MapLogicPositionPower& power = holder.lvTransform2D()->mapLogicPositionPower;
     originalMapLogicPositionPower = std::exchange(power, MapLogicPositionPower::IsAllowGoOutWithMap);
@@ -140,6 +141,7 @@ void MoveSkill::EndMove() {
     followEffectList.clear();
     PropertyHolder* holder = std::exchange(moved, {}).Get();
     if (!holder || !LockvaneManager::instance()) return;
+    holder->movingSkill = nullptr;
     holder->lvTransform2D()->mapLogicPositionPower = originalMapLogicPositionPower;
     holder->SetKinematic(false);
     holder->SetLvColliderDisable(false, false);

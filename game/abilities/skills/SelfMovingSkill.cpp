@@ -28,6 +28,11 @@ void SelfMovingSkill::Stop(int holderIndex) {
     for (auto& skill : ownSkills) skill->Stop(holderIndex);
 }
 
+void SelfMovingSkill::TakeOver(PropertyHolder& holder) {
+    if (BaseSkill* last = holder.movingSkill.Get()) last->Stop(holder.index);
+    holder.movingSkill = this;
+}
+
 void SelfMovingSkill::Hold(PropertyHolder& holder, FP time) {
     DamageParam& param = castDamage->damageParam;
     param.attackerCannotUseTime = param.attackerCannotRotateTime = param.operationTime = time + FP::EN1;

@@ -137,6 +137,7 @@ public:
     void SetKinematic(bool isEnter);
     void SetLvColliderDisable(bool isDisable, bool setCanBeHit);
     void SetDisappear(bool isDisappear);
+    Ref<BaseSkill> movingSkill;  // takes it somewhere right now
     void StopDoingThings();
     PropertyHolder* GetTarget() const;
     bool GetDontShowShowOutEffect(bool isRendererNeed);

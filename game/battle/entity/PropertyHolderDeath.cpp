@@ -275,6 +275,8 @@ void PropertyHolder::Teleport(const LvVector2& position, bool includeBelong, boo
 }
 
 void PropertyHolder::OnPositionRectify(const LvVector2& lastPosition) {
+    if (isDead()) return;
+    StopDoingThings();  // a skill that moves it gives this power back
     LvTransform2D& place = *lvTransform2D();
     const MapLogicPositionPower power =
         std::exchange(place.mapLogicPositionPower, MapLogicPositionPower::None);

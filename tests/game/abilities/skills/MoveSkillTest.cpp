@@ -180,6 +180,21 @@ TEST_F(MoveSkillTest, SetsItsUserFreeWhenItEnds) {
     }
 }
 
+TEST_F(MoveSkillTest, OfTwoAtOnceTheLastOneMovesItsUser) {
+    MapLogicPositionPower& power = hero->lvTransform2D()->mapLogicPositionPower;
+    power = MapLogicPositionPower::IsOnlyAtMovingAblePlace;
+    auto first = Make("ahead"), second = Make("offset");
+    InTick([&] { hero->physicsController->Move({1, 0}); });
+    Use(*first);
+    PlayFor(FP::EN1 * 3);
+    const LvVector2 start = hero->pos();
+    Use(*second);
+    PlayFor(2);
+    ExpectAt(start.x.AsDouble() + 6, 2);
+    EXPECT_TRUE(IsFree());
+    EXPECT_EQ(power, MapLogicPositionPower::IsOnlyAtMovingAblePlace);
+}
+
 // One that comes late ends with the skill, not with the move.
 TEST_F(MoveSkillTest, ShowsItsEffectsInTime) {
     int shown = 0;
