@@ -17,6 +17,7 @@ namespace {
 const Kinds<BaseSkill>::Of<MoveSkill> registered;
 
 constexpr FP HitAgainTime = FP::Half;
+constexpr FP PlanTime = FP::EN1;  // from the start of the warning until it shows the way
 
 }  // namespace
 
@@ -211,7 +212,7 @@ void MoveSkill::SetWarningSprite(int holderIndex) {
             if (user) ShowWarning(*user.Get(), pos);
         });
     };
-    warningSpriteSetTargetTimer.Set(plan, FP::EN1);
+    warningSpriteSetTargetTimer.Set(plan, PlanTime);
 }
 
 void MoveSkill::ShowWarning(PropertyHolder& holder, const LvVector2& destination) {
@@ -223,6 +224,7 @@ void MoveSkill::ShowWarning(PropertyHolder& holder, const LvVector2& destination
             const LvVector2 start = PlaceOf(holder), way = destination - start;
             warningSprite->SetRect({way.magnitude(), sizeY * holder.scaleMul},
                                    start + offsetY + way * FP::Half, Utils::DirectionToDegree(way));
+            if (skillRow->IsPlayWarningAnim == 1) warningSprite->PlayEffectAnim(warningTime - PlanTime);
             break;
         }
         default:
