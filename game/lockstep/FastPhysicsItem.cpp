@@ -105,13 +105,10 @@ void FastPhysicsItem::Destroy() {
     if (std::exchange(_index, -1) != -1) FastPhysicsManager::RemoveProxyInThread(*rect);
 }
 
-void FastPhysicsItem::PoolStart() {
-    if (isNeedPoolStart) SetIsDisable(false);
-}
-
 void FastPhysicsItem::ResetObj() {
     Destroy();
     isRemoved = false;
+    SetIsDisable(false);  // not when it begins again: a coin that flies is disabled by then
 }
 
 }  // namespace vobrk

@@ -25,8 +25,7 @@ public:
 // follows the object's simulated place.
 class FastPhysicsItem : public LockvaneBehaviour, public IPoolObj {
 public:
-    LvVector2 offset;             // of the rectangle's centre from the object
-    bool isNeedPoolStart = true;  // can be hit again when a pool brings it back
+    LvVector2 offset;  // of the rectangle's centre from the object
 
     CustomData customData;                // whom a hit means
     CustomData customData2, customData3;  // who talks, and what is hurt
@@ -56,7 +55,7 @@ public:
     void OnSyncedLateUpdate() override;
 
     void PoolStartImmediately() override {}
-    void PoolStart() override;
+    void PoolStart() override {}
     void ResetObj() override;
 
 protected:

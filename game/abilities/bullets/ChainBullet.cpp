@@ -38,7 +38,9 @@ class ChainBullet::ChainBulletTriggerProcess : public Object, public IFastPhysic
 public:
     ChainBulletTriggerProcess(ChainBullet& bullet, int childIndex) : bullet(bullet), childIndex(childIndex) {}
 
-    void SetDamageParam(const BaseDamage& source) {
+    // Begins anew, with the damage of another shot.
+    void Begin(const BaseDamage& source) {
+        hitPropertyHolderIndexDic.clear();
         damage = source.Clone();
         UpdateDamageMultiple(0);
     }
@@ -143,9 +145,10 @@ void ChainBullet::Init(const BaseCloneData& baseCloneData) {
     followTransform2D = dynamic_cast<const CreatePrefabCloneData&>(baseCloneData).followTransform;
     ForEachBeam([this](ChildBullet& beam) {
         beam.transform->SetPosition(lvTransform2D()->position());
+        beam.transform->SetRotation(0);
         beam.transform->SetForceUpdate(true);
         beam.damageMultipleTime = 0;
-        beam.process->SetDamageParam(*damage);
+        beam.process->Begin(*damage);
         beam.physicsTrigger->layerMask = fastPhysicsTrigger->layerMask;
     });
 }

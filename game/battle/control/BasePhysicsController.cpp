@@ -92,12 +92,20 @@ void BasePhysicsController::InitAfterPropertyHolderStart() {
 }
 
 void BasePhysicsController::ResetObj() {
-    speedCalculater.ClearAllSpeed();
+    speedCalculater = {};
     _isMove = false;
     moveRotationZ = direction1RotationZ = velocityRotationZ = lastTickSpeed = 0;
+    lastMoveDirection = lastRotateDirection1 = {};
+    for (auto* turned : {&rotateBySpeedFollowTraArray, &rotateByDirection1, &rotateByVelocity}) {
+        for (auto& child : *turned) {
+            if (child) child->SetLocalRotation(0);
+        }
+    }
     bornPosition = {};
     needCheckPosition = false;
     nextCheckTime = 0;
+    rectifyNum = 0;
+    lvTransform2D()->lastRightPosition = {};
     lvTransform2D()->mapLogicPositionPower = templatePositionPower;
     lvTransform2D()->onPositionRectify = nullptr;
 }

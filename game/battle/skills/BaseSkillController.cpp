@@ -422,6 +422,7 @@ void BaseSkillController::EndSkills() {
 
 void BaseSkillController::ResetObj() {
     EndLater(std::move(buffSkillContainer));
+    buffsRestUntil = 0;
     EndSkills();
     serializeData.clear();
     skillBuffList.clear();

@@ -1,0 +1,130 @@
+// Whether what comes from a pool fights like new: each foe falls and comes again, once from the pool and once
+// after all pools have been emptied. From then on both fights must go alike; the first tick that differs is
+// printed.
+//     pools [FOE…]     without names all that fight in packs
+#include <algorithm>
+#include <cstdio>
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/base/LvRandom.h"
+#include "engine/world/World.h"
+#include "game/abilities/bullets/BaseBullet.h"
+#include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
+#include "game/battle/objects/GameResourceManager.h"
+#include "game/config/tables/Spawns.h"
+#include "game/core/IPoolObj.h"
+#include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyLockvaneManager.h"
+#include "tests/battle/Battle.h"
+
+using namespace vobrk;
+
+namespace {
+
+constexpr int FirstLife = 15, Between = 8, SecondLife = 15;  // seconds
+
+// What rests in them is destroyed, so that new objects have to be made.
+void EmptyPools() {
+    std::vector<SceneObject*> resting;
+    for (LvTransform2D* place : World::FindComponents<LvTransform2D>(true)) {
+        SceneObject* object = place->Owner();
+        if (!object->IsActiveSelf() && !GameResourceManager::NameOf(*object).empty())
+            resting.push_back(object);
+    }
+    for (SceneObject* object : resting) GameResourceManager::SyncDestroy(object);
+}
+
+class Duel {
+public:
+    Duel() : battle({"Clearing"}, 1) {
+        battle.PlayAutomatically(1);
+        battle.onTick = KeepHeroAlive;
+    }
+
+    bool IsAlike(const std::string& key) {
+        Fight(key, false);
+        const std::vector<std::string> used = std::exchange(ticks, {});
+        Fight(key, true);
+        const std::vector<std::string> made = std::exchange(ticks, {});
+        const auto [one, other] = std::ranges::mismatch(used, made);
+        if (one == used.end() && other == made.end()) return true;
+        std::printf("%s, tick %td\n%s    new:\n%s", key.c_str(), one - used.begin(),
+                    one == used.end() ? "" : one->c_str(), other == made.end() ? "" : other->c_str());
+        return false;
+    }
+
+private:
+    void Fight(const std::string& key, bool isNew) {
+        battle.BeginAnew("Clearing");
+        battle.Play(1);
+        Battle::TakeSpawnersAway();
+        auto add = [key] { GameResourceManager::LoadSyncAndSyncInstantiate(key, {4, 0}, 0); };
+        Battle::InNextTick(add);
+        battle.Play(FirstLife);
+        Battle::InNextTick([] {
+            for (auto* holder : World::FindComponents<PropertyHolder>()) {
+                if (!holder->isPlayer()) holder->Destroy();
+            }
+        });
+        battle.Play(Between);
+        if (isNew) Battle::InNextTick(EmptyPools);
+        battle.NextTick();
+        Battle::InNextTick(add);
+        for (FP time; time < SecondLife; time += LockvaneManager::DeltaTime()) {
+            battle.NextTick();
+            ticks.push_back(Look());
+        }
+    }
+
+    static void KeepHeroAlive() {
+        for (auto* holder : World::FindComponents<PropertyHolder>()) {
+            if (holder->isPlayer() && !holder->isDead()) holder->health->SetCurHP(holder->health->maxHP);
+        }
+    }
+
+    static std::string Look() {
+        RawState state;
+        state.keepsLines = true;
+        for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
+            state.Line("entity", index, holder->pos(), holder->lvTransform2D()->rotation(),
+                       holder->health->curHP(), holder->health->curShield());
+        }
+        std::vector<std::pair<FP, FP>> bullets;
+        for (const BaseBullet* bullet : World::FindComponents<BaseBullet>()) {
+            const LvVector2 place = bullet->lvTransform2D()->position();
+            bullets.emplace_back(place.x, place.y);
+        }
+        std::ranges::sort(bullets);
+        for (auto& [x, y] : bullets) state.Line("bullet", x, y);
+        for (auto type : {RandomSeedType::Normal, RandomSeedType::Skill}) {
+            LvRandom copy = LvRandom::Stream(type);
+            state.Line("random", copy.Next());
+        }
+        return state.TakeLines();
+    }
+
+    Battle battle;
+    std::vector<std::string> ticks;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Log::SetPrinted(Log::Level::Error);
+    Battle::LoadGame();
+    Battle::HoldClock();
+    std::set<std::string> foes(arguments + 1, arguments + count);
+    if (foes.empty()) {
+        for (const BigAIBornItemConfigRow& pack : BigAIBornItemConfig::Instance->rowList())
+            foes.insert(pack.PrefabName.begin(), pack.PrefabName.end());
+        foes.erase("");
+    }
+    Duel duel;
+    int different = 0;
+    for (const std::string& foe : foes) different += !duel.IsAlike(foe);
+    std::printf("%d of %zu fight in another way\n", different, foes.size());
+    return different != 0;
+}
