@@ -398,8 +398,10 @@ void BaseCharacterRenderController::Transfigure(const std::string& controller) {
     for (auto& clip : animator->Controller()->Clips()) {
         if (!clip.name.starts_with("Transfigure")) continue;
         animator->SetTrigger(Animator::StringToId("Transfigure"));
-        OrvelTimerManager::Instance()->SetTimer([this, controller] { SetBody("", controller); }, clip.length,
-                                                1, 0, this);
+        auto change = [self = LifeRef(this), controller] {
+            if (self) self->SetBody("", controller);
+        };
+        OrvelTimerManager::Instance()->SetTimer(change, clip.length, 1, 0);
         return;
     }
 }

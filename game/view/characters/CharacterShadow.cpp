@@ -20,7 +20,10 @@ void AnimatorCharacterRenderController::AddOrChangeShadow() {
     playerShadow->localPosition = {};
     playerShadow->localScale = {1, 1};
     if (!shadowOffsetTra) playerShadow->SetPosition(GetShowOutEffectPos());
-    if (heights) heights->AddSpriteRenderer(playerShadow->GetComponentsInChildren<SpriteRenderer>(true));
+    const auto renderers = playerShadow->GetComponentsInChildren<SpriteRenderer>(true);
+    for (SpriteRenderer* renderer : renderers)
+        renderer->SetEnabled(true);  // its last bearer may have been hidden
+    if (heights) heights->AddSpriteRenderer(renderers);
     // The local player's own ring is never that of somebody else.
     if (SceneObject* own = playerShadow->Find("Self")) own->SetActive(propertyHolder->isLocalPlayer());
     // The rings of summons are faint: there may be many, and heroes must be found among them.

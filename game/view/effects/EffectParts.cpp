@@ -105,7 +105,7 @@ public:
     void Init(const BaseCloneData& data) override {
         auto* record = dynamic_cast<const FollowEffect2CloneData*>(&data);
         if (!record) return;
-        followTra = record->followTra;
+        followTra = record->followTra.Get();
         offset = record->offset;
     }
     void PoolStartImmediately() override {}
@@ -121,7 +121,7 @@ private:
         if (followTra) Owner()->SetPosition(followTra->Position() + offset);
     }
 
-    Ref<SceneObject> followTra;
+    LifeRef<SceneObject> followTra;
     Vector2 offset;
 };
 const Kinds<Component>::Of<FollowEffect2> followEffect2;

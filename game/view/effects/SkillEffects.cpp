@@ -54,7 +54,7 @@ private:
         if (followTra) Owner()->SetPosition(followTra->Position());
     }
 
-    Ref<SceneObject> followTra;
+    LifeRef<SceneObject> followTra;
 };
 const Kinds<Component>::Of<BaseMeleeHitEffect> baseMeleeHitEffect;
 

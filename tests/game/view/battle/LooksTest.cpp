@@ -13,6 +13,7 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/GoldItem.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
@@ -174,6 +175,19 @@ TEST_F(LooksTest, FriendsCarryALightWhereSpritesAreLit) {
     ASSERT_EQ(Spawn("Foe"), foe);
     PlayFor(1);
     EXPECT_EQ(foe->Owner()->ChildCount(), parts) << "the same light in its next life";
+}
+
+TEST_F(LooksTest, AMarkUnderItsFeetIsSeenThoughItsLastBearerWasHidden) {
+    AddTemplate("Friend", R"({"use": "^^Foe.prefab", "layer": 8})");
+    PropertyManager::Instance()->localPlayer = Spawn("Friend");  // from now on foes have a red one
+    PropertyHolder* hidden = Spawn("Foe");
+    PlayFor(1);
+    hidden->GetComponent<AnimatorCharacterRenderController>()->SetIsDisableAllSpriteRenderer(true);
+    InTick([&] { GameResourceManager::SyncReturn(hidden->Owner()); });
+    look->SetPlayerLight();
+    const SceneObject* mark = foe->Owner()->Find("ShadowOffset/PropertyShadowRed(Clone)");
+    ASSERT_TRUE(mark);
+    for (auto* part : mark->GetComponentsInChildren<SpriteRenderer>(true)) EXPECT_TRUE(part->IsEnabled());
 }
 
 TEST_F(LooksTest, EffectsKnowTheirSkill) {
