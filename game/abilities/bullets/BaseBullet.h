@@ -103,7 +103,7 @@ protected:
     Skills skillArray;  // used on the way
     Skills onDestroySkillArray, onHitStaticObjSkillArray, onHitPropertySkillArray;
     LifeRef<SceneObject> attackMaskObj;  // whose masks it has
-    Ref<LvFollowTransform2D> launcherFollowTransform;
+    LifeRef<LvFollowTransform2D> launcherFollowTransform;
     int spreadDegree = 0;
     bool isDetermineSpreadDegree = false;  // exactly so much, not at most
     FP addBulletSpeed;                     // the shooter's gift

@@ -219,7 +219,7 @@ void ChainBullet::OnGetTargets(const std::vector<FastPhysicsItem*>& items) {
         if (LvVector2::Distance(place, holder->pos()) > attackMaxRadius) continue;
         inReach.push_back(holder);
         const bool isHeld = std::ranges::any_of(
-            childBullets, [&](const ChildBullet& child) { return child.targetHolder == holder; });
+            childBullets, [&](const ChildBullet& child) { return child.targetHolder.Get() == holder; });
         if (isHeld) continue;
         const int child = queue.front();
         queue.pop_front();

@@ -17,7 +17,7 @@ public:
     struct ChildBullet {
         LvTransform2D* transform = nullptr;
         FastPhysicsTrigger* physicsTrigger = nullptr;
-        Ref<PropertyHolder> targetHolder;
+        LifeRef<PropertyHolder> targetHolder;
         bool hasTarget = false;  // else the beam is off
         FP damageMultipleTime;   // for how long it has grown
         std::unique_ptr<ChainBulletTriggerProcess> process;
@@ -25,7 +25,7 @@ public:
     std::vector<ChildBullet> childBullets;
     ChildBullet defaultBullet;  // without a transform: there is none
 
-    Ref<LvFollowTransform2D> followTransform2D;  // the shooter's; none once it has ended
+    LifeRef<LvFollowTransform2D> followTransform2D;  // the shooter's; none once it has ended
     bool isFollowPlayer = false;
     bool isDamageMultiple = false;  // beams grow
     FP sizeMultiple;                // by so much of their width a second

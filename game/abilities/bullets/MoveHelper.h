@@ -4,12 +4,12 @@
 
 #include "engine/base/LvVector2.h"
 #include "engine/base/Ref.h"
+#include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvPhysics2D.h"
 
 namespace vobrk {
 
 class FastPhysicsTrigger;
-class LvFollowTransform2D;
 class LvTransform2D;
 class PropertyHolder;
 
@@ -169,13 +169,13 @@ private:
     FP turnAngleSpeed, turnTime, turnFinalRotation, turnSpeed;
     FP turnMoveDelta;  // a tick's way after an entity
     int targetHolderIndex = -1;
-    Ref<PropertyHolder> targetHolder;
+    LifeRef<PropertyHolder> targetHolder;
     LvVector2 targetOffset;
     bool isDestroyOnFinish = false;
     int destroyTick = 0;
 
     bool surroundFlag = false;  // the next segment goes round something
-    Ref<LvFollowTransform2D> surroundFollow;
+    LifeRef<LvFollowTransform2D> surroundFollow;
     LvVector2 surroundCenter;
     FP surroundRadius, surroundAngle, surroundAngleSpeed, surroundStartAngle;
     FP surroundChangeTime, surroundStartRadius, surroundStartAngleSpeed;

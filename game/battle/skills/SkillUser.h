@@ -19,8 +19,8 @@ public:
     std::optional<LvVector2> attackSize;  // in place of that of its hits
     FP scaleMul = 1;                      // of what it makes and where it hits
 
-    Ref<PropertyHolder> holder1;    // who shot it
-    Ref<PropertyHolder> hitHolder;  // whom it has just hit
+    LifeRef<PropertyHolder> holder1;    // who shot it
+    LifeRef<PropertyHolder> hitHolder;  // whom it has just hit
 
     // Which way each one it hits is knocked.
     virtual std::vector<LvVector2> GetBeatBackDirectionArray(

@@ -82,7 +82,7 @@ private:
     int index = 0;
     const SkillConfigRow* skillRow = nullptr;
     std::shared_ptr<BaseDamage> damage;
-    Ref<PropertyHolder> holder;
+    LifeRef<PropertyHolder> holder;
     struct {
         int attack = 0, aim = 0, friendAttack = 0, friendFind = 0;
     } masks;
