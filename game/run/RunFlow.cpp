@@ -5,6 +5,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/EventDispatcher.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -128,6 +129,8 @@ void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::st
 }
 
 void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
+    if (Of(playerConnectionStateDic, OwnNumber()) == PlayerConnection::KickOut)  // has no seat there
+        return EventDispatcher::Instance().Dispatcher("RoomEventOnThrownOut");
     // In these modes a scene may follow itself within a level, too.
     const bool isOften = gameType == GameType::EchoDream || curScene.starts_with("Test");
     if (curScene == SceneName::current() && !isNextLevel && !isOften) return;

@@ -3,6 +3,9 @@
 #include "engine/base/Kinds.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/runs/RunResults.h"
+#include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
@@ -35,6 +38,7 @@ void RunEnding::Init() {
     runResults->countProtocol = Settlement::countProtocol;
     runResults->isCredited = Settlement::IsCredited;
     runResults->leave = Leave;
+    EventDispatcher::Instance().AddListener("RoomEventOnThrownOut", Listener<>(&BeOut));
 }
 
 void RunEnding::Awake() {
@@ -45,6 +49,17 @@ void RunEnding::Show(bool isWon) {
     // The HUD's banner leads on to the results, and these lead home.
     const bool isToldThere = !RunResults::FirstPanel().empty() && UIPanelManager::HasPanel("UIGame");
     if (*show || !isToldThere) TellResult(isWon);
+}
+
+// Whoever comes back to a hero that is theirs no more would watch it, and decide for the others.
+void RunEnding::Update() {
+    const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+    const BaseInputController* input = hero ? hero->inputController : nullptr;
+    if (isOut || !input || input->playerConnectionState != PlayerConnection::KickOut ||
+        ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY || runResults->isCredited())
+        return;
+    isOut = true;
+    BeOut();
 }
 
 void RunEnding::Leave() {
@@ -66,6 +81,12 @@ void RunEnding::GiveUp() {
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnForceQuit);
     QuillonNetwork::SendOutgoingCommands();
     Leave();
+}
+
+void RunEnding::BeOut() {
+    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
+                                                Utils::GetTranslationSafely("离线过久被移出队伍"));
+    CustomLockvaneManager::IsInRoomPlay() ? GiveUp() : RoomCustomDataManager::Instance()->LeaveRoom();
 }
 
 }  // namespace vobrk

@@ -13,15 +13,19 @@ public:
 
     static void Leave();   // home
     static void GiveUp();  // from anywhere in the run: settles what it has brought so far, and leaves
+    static void BeOut();   // the others have thrown this player out
 
     // Tells the player how it ended and leads on; without it a line does, and leads home.
     static inline Kept<std::function<void(bool isWon)>> show{Lifetime::Process};
 
 protected:
     void Awake() override;
+    void Update() override;
 
 private:
     void Show(bool isWon);
+
+    bool isOut = false;
 };
 
 }  // namespace vobrk
