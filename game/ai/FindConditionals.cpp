@@ -141,10 +141,10 @@ private:
         const PropertyHolder* fallen = nullptr;
         for (const auto& player : LockvaneManager::Players()) {
             if (player->trueIndex == holder->index) continue;
-            fallen = EntityOf(*player);
-            if (!fallen) return false;
-            if (fallen->isDead()) break;
-            fallen = nullptr;
+            const PropertyHolder* mate = EntityOf(*player);
+            if (!mate) return false;
+            // The next one, when somebody helps the first already.
+            if (mate->isDead() && (!fallen || fallen->isBeingSaved)) fallen = mate;
         }
         if (!fallen || fallen->index == 0) return false;
         if (!isFinded) {
@@ -195,7 +195,8 @@ private:
     int ChoosePlayer() const {
         const auto& players = LockvaneManager::Players();
         const int count = static_cast<int>(players.size());
-        if (followNewPlayerIndex != -1 && followNewPlayerIndex <= count) return followNewPlayerIndex;
+        for (auto& player : players)
+            if (player->trueIndex == followNewPlayerIndex) return followNewPlayerIndex;
         return players[static_cast<size_t>(LvRandom::RangeNormal(0, count))]->trueIndex;
     }
 
@@ -228,8 +229,9 @@ private:
             bt->followTargetIndex = player->trueIndex;
             return true;
         }
-        if (holder->index == 1) return false;
-        bt->followTargetIndex = 1;
+        const int first = LockvaneManager::Players().front()->trueIndex;
+        if (holder->index == first) return false;
+        bt->followTargetIndex = first;
         return true;
     }
 

@@ -44,10 +44,11 @@ std::vector<Seat> SeatsOfRoom() {
     for (size_t i = 0; i < people.size() && seats.size() < MaxPlayers; i++) {
         Take(seats, people[i]->ID(), people[i]->NickName(), i, people[i]->IsLocal);
     }
+    size_t position = people.size();
     for (int id = 50; id <= 52 && seats.size() < MaxPlayers && neighbours->room; id++) {
         std::string name = neighbours->room->GetPlayerName(id);
         if (name.empty()) break;
-        Take(seats, id, name, seats.size(), false);
+        Take(seats, id, name, position++, false);
     }
     return seats;
 }

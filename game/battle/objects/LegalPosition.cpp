@@ -135,7 +135,9 @@ void CalculateLegalPosition(const PropertyHolder& holder, const LvVector2& creat
     request.createNum = createNum;
     request.canCenter = canCenter;
     // What stands still may stand on blocked ground: its objects go where the players are.
-    const PropertyHolder* player = PropertyManager::Instance()->GetHolder(1);
+    const auto& players = LockvaneManager::Players();
+    const PropertyHolder* player =
+        players.empty() ? nullptr : PropertyManager::Instance()->GetHolder(players.front()->trueIndex);
     if (player && holder.propertyConfigRow->HolderType == 1) {
         request.playerPosArea = AstarFindNode::GetPosArea(player->pos());
     }

@@ -41,15 +41,15 @@ void Raise(std::string_view event, const Args&... args) {
 // the first living one's.
 LvVector2 ReachablePlace(const LvVector2& pos) {
     const uint32_t area = AstarFindNode::GetPosArea(pos);
-    const PropertyHolder* first = nullptr;
+    const PropertyHolder *first = nullptr, *anyone = nullptr;
     for (auto& player : LockvaneManager::Players()) {
         const PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        if (!anyone) anyone = holder;
         if (!holder || holder->isDead() || !player->isActive) continue;
         if (AstarFindNode::GetPosArea(holder->pos()) == area) return pos;
         if (!first) first = holder;
     }
     if (first) return first->pos();
-    const PropertyHolder* anyone = PropertyManager::Instance()->GetHolder(1);
     return anyone && AstarFindNode::GetPosArea(anyone->pos()) != area ? anyone->pos() : pos;
 }
 

@@ -87,7 +87,10 @@ void Carry13OrangeTreasuresThroughAchievementTask(BaseDailyTask& task) {
 Rule PassTowerDifferent(size_t playerCount) {
     return [=](BaseDailyTask& task) {
         std::set<std::string> characters;
-        for (auto& [player, role] : Run().playerRoleDataDic) characters.insert(role ? role->role : "");
+        for (auto& player : LockvaneManager::Players()) {
+            const auto role = RoomState::Of(Run().playerRoleDataDic, player->id);
+            characters.insert(role ? role->role : "");
+        }
         if (Players() != playerCount || characters.size() != playerCount) return;
         Ends(GameType::Tower, [] { return Run().level >= lastTowerLevel; })(task);
     };

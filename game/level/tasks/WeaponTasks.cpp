@@ -53,8 +53,8 @@ void GetRedWeaponAchievementTask(BaseDailyTask& task) {
 // Alone, with this character and the weapon it came with: -1 once there has been another.
 bool IsLoneRun(const BaseDailyTask& task, int gameType, std::string_view character) {
     if (task.num < 0 || Run().gameType != gameType || LockvaneManager::Players().size() != 1) return false;
-    const auto& roles = Run().playerRoleDataDic;
-    return !roles.empty() && roles.begin()->second && roles.begin()->second->role == character;
+    const auto role = RoomState::Of(Run().playerRoleDataDic, LockvaneManager::Players().front()->id);
+    return role && role->role == character;
 }
 void GiveUpWithOtherWeapons(BaseDailyTask& task) {
     task.Hear(CountedEvent::PickUpWeapon, [&task](PropertyHolder* who, BaseWeapon*) {

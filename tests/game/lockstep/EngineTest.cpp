@@ -7,6 +7,8 @@
 #include "game/lockstep/Neighbours.h"
 #include "game/lockstep/Seats.h"
 #include "game/online/ClientCodes.h"
+#include "game/online/LinkedPeer.h"
+#include "tests/battle/PeerWithoutNetwork.h"
 
 using namespace vobrk;
 
@@ -125,25 +127,40 @@ TEST_F(EngineTest, ComparesItsWorldWithTheOthers) {
     EXPECT_EQ(differing, Values{400});
 }
 
-TEST(Seats, WhoWasThrownOutStillCountsForThoseBehind) {
-    struct Room : ILockstepRoom {
-        bool IsComplete() const override { return true; }
-        int32_t RandomSeed() const override { return 0; }
-        int64_t StartTime() const override { return 0; }
-        std::string SyncedDataSceneName() const override { return {}; }
-        Connection GetPlayerConnection(int id) const override {
-            return id == 5 ? Connection::KickedOut : id == 7 ? Connection::Computer : Connection::Playing;
-        }
-        std::string GetPlayerName(int) const override { return {}; }
-        std::vector<std::pair<uint8_t, std::string>> RecordedPlayers() const override {
-            return {{3, "a"}, {5, "b"}, {7, "c"}, {8, "d"}, {9, "e"}, {10, "f"}};
-        }
-        std::vector<SyncedData> TakeRecordedData() override { return {}; }
-        int RecordLocalPlayerSelect() const override { return 2; }
-    } room;
-    neighbours->room = &room;
+struct SilentRoom : PeerWithoutNetwork {
+    using PeerWithoutNetwork::PeerWithoutNetwork;
+    bool OpCustom(uint8_t, const Hashtable&, bool, uint8_t, bool) override { return true; }
+};
+
+struct SeatsTest : testing::Test, ILockstepRoom {
+    SeatsTest() { neighbours->room = this; }
+    ~SeatsTest() override {
+        neighbours->room = nullptr;
+        QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
+    }
+    bool IsComplete() const override { return true; }
+    int32_t RandomSeed() const override { return 0; }
+    int64_t StartTime() const override { return 0; }
+    std::string SyncedDataSceneName() const override { return {}; }
+    Connection GetPlayerConnection(int id) const override {
+        return id == out        ? Connection::KickedOut
+               : id == computer ? Connection::Computer
+                                : Connection::Playing;
+    }
+    std::string GetPlayerName(int id) const override { return id == computer ? "Computer" : ""; }
+    std::vector<std::pair<uint8_t, std::string>> RecordedPlayers() const override {
+        return {{3, "a"}, {5, "b"}, {7, "c"}, {8, "d"}, {9, "e"}, {10, "f"}};
+    }
+    std::vector<SyncedData> TakeRecordedData() override { return {}; }
+    int RecordLocalPlayerSelect() const override { return 2; }
+
+    int out = 0, computer = 0;
+};
+
+TEST_F(SeatsTest, WhoWasThrownOutStillCountsForThoseBehind) {
+    out = 5;
+    computer = 7;
     std::vector<Seat> seats = SeatsOfReplay();
-    neighbours->room = nullptr;
     ASSERT_EQ(seats.size(), 4u);
     std::vector<int> ids, indexes;
     for (const Seat& seat : seats) {
@@ -154,4 +171,15 @@ TEST(Seats, WhoWasThrownOutStillCountsForThoseBehind) {
     EXPECT_EQ(indexes, (std::vector<int>{1, 3, 4, 5}));
     EXPECT_TRUE(seats[1].player.IsComputer());
     EXPECT_TRUE(seats[2].isLocal);
+}
+
+// Else two heroes would have one index.
+TEST_F(SeatsTest, AComputerSitsBehindAllPeopleAlsoWhenOneIsThrownOut) {
+    out = 1;
+    computer = 50;
+    QuillonNetwork::networkingPeer = std::make_unique<SilentRoom>(2, 2);
+    const std::vector<Seat> seats = SeatsOfRoom();
+    ASSERT_EQ(seats.size(), 2u);
+    EXPECT_EQ(seats[0].player.trueIndex, 2);
+    EXPECT_EQ(seats[1].player.trueIndex, 3);
 }

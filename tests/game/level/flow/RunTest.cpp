@@ -4,6 +4,7 @@
 #include "game/battle/Notices.h"
 #include "game/battle/control/GameConsole.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/objects/LegalPosition.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Spawns.h"
@@ -203,6 +204,25 @@ TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
     InNextTick([] { Player(2).Reborn(true, true); });
     Ticks(2);
     EXPECT_TRUE(IsLeft());
+}
+
+// What stands still may do so in a wall, and what falls out of it goes where players are.
+TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
+    run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
+    LoadRows<PropertyConfig>({{{"ID", "Hero"}, {"Strength", "100"}}, {{"ID", "Rock"}, {"HolderType", "1"}}});
+    AddStage("Stage_01", "",
+             Text(R"(, {{"n": "Rock", "at": [-9500, 0], {0})", Entity(10, "Rock", "").substr(1)));
+    Enter("Stage_01");
+    const PropertyHolder* rock = PropertyManager::Instance()->GetHolder("Rock");
+    ASSERT_TRUE(rock);
+    std::vector<LvVector2> places;
+    {
+        vobrk::InTick simulation;
+        Utils::CalculateLegalPosition(*rock, {1, 1}, 1, [&](const auto& found) { places = found; });
+    }
+    Ticks(1);
+    ASSERT_EQ(places.size(), 1u);
+    EXPECT_GT(places[0].x, -9);
 }
 
 TEST_F(RunTest, RemembersEachBossOfALongRunWhoeverHasBeatenIt) {

@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+
+#include "engine/base/InTick.h"
+#include "game/battle/control/BaseAIController.h"
+#include "tests/game/level/RunTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+// Two heroes, and somebody who looks after them.
+struct FallenTest : RunOfTwo {
+    FallenTest() {
+        AssetPackage::Default().AddMade("^^Help.asset", [] {
+            return std::make_shared<BehaviorTreeAsset>("Help", R"(["FindPlayerDeadConditional", {}])");
+        });
+        AddStage("Stage_01", "",
+                 Text(R"(, {{"n": "Helper", {0})",
+                      Entity(8, "Slime", R"("BasePhysicsController", "BaseAIController",)").substr(1)));
+        Enter("Stage_01");
+        helper = PropertyManager::Instance()->GetHolder("Slime");
+    }
+    // Whom the helper goes to: 0 for nobody.
+    int Helped() {
+        {
+            vobrk::InTick simulation;
+            helper->aiController->SetAITree("^^Help.asset");
+            helper->aiController->isActive = true;
+            helper->baseBehaviourTree->followTargetIndex = 0;
+        }
+        Ticks(1);
+        return helper->baseBehaviourTree->followTargetIndex;
+    }
+    void Fall(int player) {
+        vobrk::InTick simulation;
+        Player(player).DestroyProperty(false, false);
+    }
+    PropertyHolder* helper = nullptr;
+};
+
+TEST_F(FallenTest, TheSecondIsHelpedWhileSomebodyHelpsTheFirst) {
+    EXPECT_EQ(Helped(), 0);
+    Fall(1);
+    EXPECT_EQ(Helped(), 1);
+    Fall(2);
+    Player(1).isBeingSaved = true;
+    EXPECT_EQ(Helped(), 2);
+    Player(2).isBeingSaved = true;
+    EXPECT_EQ(Helped(), 0);
+}
+
+}  // namespace
