@@ -238,6 +238,9 @@ private:
         }
         // There is one device: the others take it in their turn.
         const int id = record.inputData.ownerID;
+        record.activePlayer = Present();
+        if (!(record.activePlayer >> (id - 1) & 1)) return;
+        if (id == 1) ThrowOut();
         Player* other = id > 1 ? others.at(static_cast<size_t>(id) - 1).get() : nullptr;
         if (other) std::swap(*player, *other);
         const PropertyHolder* hero = PropertyManager::Instance()->GetHolder(id);
@@ -255,6 +258,21 @@ private:
         if (!other) return;
         player->OnOtherMessageHeard(player->OtherMessageTickKey());
         std::swap(*player, *other);
+    }
+
+    // Who leaves does so in the first room, and the AI plays for them from then on.
+    int32_t Present() const {
+        constexpr int ticksBefore = 200;
+        const bool isWhole = Run().level == setting.level && MyLockvaneManager::TrueTicks() < ticksBefore;
+        int32_t present = -1;
+        for (int seat : {setting.away, setting.out})
+            if (seat > 0 && !isWhole) present &= ~(1 << (seat - 1));
+        return present;
+    }
+    void ThrowOut() const {
+        const PropertyHolder* hero = PropertyManager::Instance()->GetHolder(setting.out);
+        if (hero && hero->inputController->playerConnectionState == PlayerConnection::OfflineHandUp)
+            InputManager::Send(OtherMessageKeyValue::KickOutPlayer, std::to_string(setting.out));
     }
 
     void Watch() {

@@ -19,6 +19,7 @@ struct RunSetting {
     std::string weapon;                               // in hand from the start; empty: the hero's own
     std::vector<std::string> cards;                   // held from the start
     std::vector<int> factors;                         // light ones, each of which brings a dark one
+    int away = 0, out = 0;                            // the seats of who leaves, and of who is thrown out
     int seed = 1;
     bool isTraced = false;  // tells every second where everybody is
 };
