@@ -84,7 +84,7 @@ public:
     PlayedRun(const RunSetting& setting, const std::function<void(const Diary::Entry&)>& tell)
         : setting(setting), tell(tell) {
         for (size_t i = 0; i < setting.heroes.size(); i++) others.push_back(MakePlayer(static_cast<int>(i)));
-        InputManager::SetInstance(std::move(others[0]));
+        InputManager::SetInstance(std::move(others[static_cast<size_t>(device) - 1]));
         player = static_cast<Player*>(InputManager::Instance());
         Log::AddHook([this](Log::Level level, const std::string& line) {
             const std::string text = line.substr(0, line.find('\n'));
@@ -207,7 +207,7 @@ private:
         if (players == 1) {
             ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
         } else {
-            auto made = std::make_unique<RoomOfSeveral>(players);
+            auto made = std::make_unique<RoomOfSeveral>(players, device);
             room = made.get();
             QuillonNetwork::networkingPeer = std::move(made);
         }
@@ -220,6 +220,7 @@ private:
             if (room) room->SitDown(id);
             BringHero(id);
         }
+        if (room) room->SitDown(device);
         Run().SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
         Run().SetPlayerSelectLightFactor(setting.factors);
         // The last chapter is named after its dark factors, two for each of its difficulties.
@@ -240,8 +241,8 @@ private:
         const int id = record.inputData.ownerID;
         record.activePlayer = Present();
         if (!(record.activePlayer >> (id - 1) & 1)) return;
-        if (id == 1) ThrowOut();
-        Player* other = id > 1 ? others.at(static_cast<size_t>(id) - 1).get() : nullptr;
+        if (id == device) ThrowOut();
+        Player* other = id != device ? others.at(static_cast<size_t>(id) - 1).get() : nullptr;
         if (other) std::swap(*player, *other);
         const PropertyHolder* hero = PropertyManager::Instance()->GetHolder(id);
         // Nobody has buttons there.
@@ -389,8 +390,9 @@ private:
 
     const RunSetting& setting;
     const std::function<void(const Diary::Entry&)>& tell;
-    Player* player = nullptr;                     // at the device
-    std::vector<std::unique_ptr<Player>> others;  // by seat; the first is at the device
+    Player* player = nullptr;                                          // at the device
+    const int device = setting.away == 1 || setting.out == 1 ? 2 : 1;  // the seat of this client
+    std::vector<std::unique_ptr<Player>> others;                       // by seat; none at the device
     std::unique_ptr<WayByChance> way;
     std::set<std::string> errors;
     struct Hero {

@@ -6,9 +6,9 @@ namespace vobrk {
 // The room service for several players in this one process: what anybody writes holds at once.
 class RoomOfSeveral : public PeerWithoutNetwork {
 public:
-    explicit RoomOfSeveral(int players) : PeerWithoutNetwork(players, 1) {
+    RoomOfSeveral(int players, int device) : PeerWithoutNetwork(players, device) {
         currentRoom = std::make_unique<Room>();
-        mMasterClientId = 1;
+        mMasterClientId = device;
     }
     // What a client writes of itself is this one's now.
     void SitDown(int id) { LocalPlayer = mActors.at(id); }

@@ -143,7 +143,8 @@ void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
                                               const NewCardPackageConfigRow& cardPackage, bool max) {
     if (!holder.isLocalPlayer()) return;
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
-    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    if (!run.editorCustomSettingDic.contains(EditorCustomSetting::NewCardPackge))
+        run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
     std::vector<int> deck = CustomLockvaneManager::instance()->GetNewCardPackage(holder.owner->id);
     const std::string id = max                ? cardPackage.ID + "3"
                            : *cardIdWithLevel ? (*cardIdWithLevel)(cardPackage.ID)

@@ -1,0 +1,45 @@
+// One of three sleeps for so long that the others throw them out, and play on without them.
+#include "tests/together/TogetherTest.h"
+
+using namespace vobrk;
+
+namespace {
+
+struct Judge : Member {
+    using Member::Member;
+    void Decide() override {
+        if (number == Party::Invited) {
+            own.isDone = own.isDone || (SceneName::IsLobby() && IsShown("离线过久被移出队伍"));
+            return;
+        }
+        for (const char* button : {"headFrameBg2", "headFrameBg3", "kickOutBtn"}) TryPress(button);
+        Member::Decide();
+    }
+};
+
+struct ThrownOutTest : TogetherTest {
+    std::unique_ptr<Member> Make(int number) override {
+        return std::make_unique<Judge>(number, party, network.Port());
+    }
+};
+
+TEST_F(ThrownOutTest, GoesHomeAndTheOthersPlayOn) {
+    party.players = 3;
+    party.hurry = "14000";
+    service.isEverythingOpen = true;
+    for (int number = 0; number < party.players; number++) Begin(number);
+    const auto &host = members[Party::Host], &sleeper = members[Party::Invited];
+    ASSERT_TRUE(Comes([&] { return *host.uid && *sleeper.uid; }));
+    service.accounts.Befriend(host.uid, sleeper.uid, true);
+    ASSERT_TRUE(AllAreIn(1));
+    kill(processes[Party::Invited], SIGSTOP);
+    EXPECT_TRUE(Comes([&] { return host.room == 2; }));
+    kill(processes[Party::Invited], SIGCONT);
+    EXPECT_TRUE(
+        Comes([&] { return std::ranges::all_of(Players(), [](auto& one) { return one.isDone.load(); }); }));
+    party.isOver = true;
+    EXPECT_TRUE(Comes([&] { return processes.empty(); }));
+    EXPECT_EQ(party.differing, 0);
+}
+
+}  // namespace
