@@ -92,26 +92,25 @@ bool Counts(Service& service, const std::string& uid, const C2S_Count& result, i
 
 const RunHearer climb([](Service& service, const std::string& uid, const C2S_Count& result) {
     const ModeRun run(result);
-    const auto entry = [&](int floor, const Party& party, const std::string& cards) {
-        return Ranks::Entry{.uid = uid,
-                            .result = floor,
-                            .time = run.time,
-                            .shown = Shown::ToText(party, std::string(result.roomId), cards)};
+    const auto entry = [&](int floor, const Party& party, const std::string& room, const std::string& cards) {
+        return Ranks::Entry{
+            .uid = uid, .result = floor, .time = run.time, .shown = Shown::ToText(party, room, cards)};
     };
     if (result.gameType == GameType::Tower) {
         const int last = RowAt<Tower>(service.Now()).TowerLevel.back();
         if (!Counts<Tower>(service, uid, result, run.scenes, last)) return;
         Reach<Tower>(service, uid, run.scenes);
         const Party party(service, uid, result);
-        tower.Submit(service, entry(run.scenes, party, ""), SizeOf(Split(party.names, '|').size()));
+        tower.Submit(service, entry(run.scenes, party, result.roomId, ""),
+                     SizeOf(Split(party.names, '|').size()));
     } else if (result.gameType == GameType::DeepDark) {
         const int floor = run.scenes - 1;  // the town is none
         const int last = DeepDarkMapConfig::Instance->rowList().back().Index - 1;
         if (!Counts<DeepDark>(service, uid, result, floor, last)) return;
         Reach<DeepDark>(service, uid, floor);
-        C2S_Count lone = result;
+        C2S_Count lone = result;  // each stands there with their own deck, also who came with others
         lone.roomId = "";
-        dark.Submit(service, entry(floor, Party(service, uid, lone), WornCards(service, uid)));
+        dark.Submit(service, entry(floor, Party(service, uid, lone), uid, WornCards(service, uid)));
     }
 });
 

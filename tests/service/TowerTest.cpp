@@ -125,6 +125,17 @@ TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
     EXPECT_THAT(Ranking(one, 1).roomNicknameArray, ElementsAre("one"));
 }
 
+TEST_F(TowerTest, EachOfAPartyInTheDeepDarkHasAPlace) {
+    for (Player* player : {&one, &two}) {
+        C2S_Count run = Run(*player, 11, 9 * minute, {"one", "two"}, "den");
+        run.gameType = GameType::DeepDark;
+        run.numOfPeriods = Snapshot(service, player->uid).darkNumberOfPeriods;
+        player->Tell(run);
+    }
+    one.Tell(C2S_RankEndless());
+    EXPECT_THAT(one.Told<S2C_RankEndless>().roomNicknameArray, testing::UnorderedElementsAre("one", "two"));
+}
+
 TEST_F(TowerTest, TheTownOfTheDeepDarkIsNoFloor) {
     C2S_Count run = Run(one, 11, 9 * minute);
     run.gameType = GameType::DeepDark;
