@@ -184,10 +184,13 @@ private:
         if (number != Party::Host) return;
         Must(Comes([this] { return party.AreGathered(party.players) && StandsInRoom(); }), "see the others");
         Must(Comes([this] { return TryPress("startBtn"); }), "start");
-        static const std::map<int, const char*> enter{
-            {GameType::LongMap, "enterBtn"},    {GameType::Tower, "开始攀登"},
-            {GameType::DreamDrama, "enterBtn"}, {GameType::ActivityGamePlay, "enterBtn"},
-            {GameType::SZBattle, "levelBtn1"},  {GameType::IDB, "enterButton"}};
+        static const std::map<int, const char*> enter{{GameType::LongMap, "enterBtn"},
+                                                      {GameType::Tower, "开始攀登"},
+                                                      {GameType::DreamDrama, "enterBtn"},
+                                                      {GameType::DeepDark, "开始战斗"},
+                                                      {GameType::ActivityGamePlay, "enterBtn"},
+                                                      {GameType::SZBattle, "levelBtn1"},
+                                                      {GameType::IDB, "enterButton"}};
         const auto button = enter.find(party.gameType);  // none: the start begins the run
         if (button != enter.end()) Must(Comes([&] { return TryPress(button->second); }), "enter");
     }

@@ -320,10 +320,12 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     return count;
 }
 
+// In the deep dark who plays alone may leave, and goes on later. With others nothing is kept.
+bool IsKeptInDeepDark() { return Run().gameType == GameType::DeepDark && IsAlone(); }
+
 // A run without a name has been left already; only its scene is still there.
 bool NeedSendCount(bool isExitForce) {
-    return !Run().roomName.empty() && !SceneName::IsTrainingRoom() &&
-           !(Run().gameType == GameType::DeepDark && isExitForce) &&
+    return !Run().roomName.empty() && !SceneName::IsTrainingRoom() && !(IsKeptInDeepDark() && isExitForce) &&
            ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY;
 }
 
@@ -342,7 +344,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     const bool isKept = ResendCountManager::Save(uid, state->countProtocol);
     if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(state->countProtocol, true);
     EntryCosts::UseLightFactors();
-    if (Run().gameType == GameType::DeepDark) SingleRecord::ForgetDeepDarkRun();
+    if (IsKeptInDeepDark()) SingleRecord::ForgetDeepDarkRun();
     if (!isKept) return;
     // The next run may begin before the account comes back.
     const std::string kind = state->countProtocol.passCountConfig;

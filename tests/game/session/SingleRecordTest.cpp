@@ -1,4 +1,6 @@
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/config/GameType.h"
+#include "game/session/end/Settlement.h"
 #include "game/session/run/SingleRecord.h"
 
 #include "tests/game/session/SessionTest.h"
@@ -37,6 +39,12 @@ TEST_F(SingleRecordTest, ADeepDarkRunGoesOnFromTheStartOfItsLevel) {
     EXPECT_TRUE(SingleRecord::LoadSpecialRoomDataAndSet());
     EXPECT_EQ(run->curScene, "DeepDark_1");
     EXPECT_FALSE(MyLockvaneManager::IsLoadSingleRecord);
+
+    run->gameType = GameType::DeepDark;
+    const ReplayMode alone = std::exchange(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
+    Settlement::SendCountToServer(false);  // a run with others ends
+    EXPECT_TRUE(SingleRecord::HaveSpecialRecord());
+    ReplayRecord::replayMode = alone;
 
     // Its week is over. The number of a week comes again after four.
     const std::string saved = SaveFiles::Load(SingleRecord::NewSpecialNames().roomData).value();
