@@ -87,6 +87,9 @@ private:
         LockvaneManager::Timer().SetTimer(
             [this](int32_t) {
                 PropertyHolder& hero = *PropertyManager::Instance()->GetHolder(1);
+                // Some cards wait until one is wounded, which hardly happens here.
+                const bool isWounded = RoomCustomDataManager::Instance()->randomSeed % 2 != 0;
+                if (isWounded) hero.health->SetCurHP(hero.health->maxHP / 3);
                 for (const std::string& id : cards) {
                     if (BottleConfig::Instance->TryGet(id)) {
                         hero.bottleManager->UseBottle(id, 1, false);
