@@ -5,6 +5,7 @@
 #include "game/battle/BattleState.h"
 #include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
+#include "game/battle/damage/Health.h"
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
@@ -296,6 +297,11 @@ void EquipmentManager::InitAfterPropertyHolderStartNextFrame() {
     RefreshAllCardCombo();
     AutoAddExtraWeapon();
     propertyHolder->bottleManager->AutoUseBottle();
+    // What takes health away came by itself as well, and all that gives any is there by now.
+    CharacterHealth* health = propertyHolder->health;
+    if (!health || health->curHP() <= health->maxHP) return;
+    health->ChangeHPMax(0);
+    TellStateChange();
 }
 
 void EquipmentManager::AutoAddBaseCard() {

@@ -2,6 +2,7 @@
 
 #include "engine/base/InTick.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/damage/Health.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/BaseSkill.h"
@@ -26,6 +27,10 @@ using Names = std::vector<std::string>;
 
 class CardBuff : public BaseBuffSkill {};
 const Kinds<BaseBuffSkill>::Of<CardBuff> cardBuff;
+class Frailty : public BaseBuffSkill {
+    void ChangeProperty() override { holder->health->ChangeHPMax(-4); }
+};
+const Kinds<BaseBuffSkill>::Of<Frailty> frailty;
 class WeaponSkill : public BaseSkill {};
 const Kinds<BaseSkill>::Of<WeaponSkill> weaponSkill;
 
@@ -192,4 +197,15 @@ TEST_F(EquipmentManagerTest, WhatIsCarriedComesBackInTheNextLevel) {
         pack->Serialize(carried);
         EXPECT_EQ(carried[SerializeKey::EquipmentManagerExtraWeapon], text);
     }
+}
+
+TEST_F(EquipmentManagerTest, NobodyBeginsWithMoreHealthThanItsCardsLeaveIt) {
+    LoadRows<BuffSkillConfig>({{{"Id", "frail"}, {"ClassName", "Frailty"}, {"Duration", "-1"}}});
+    LoadRows<CardConfig>({{{"ID", "Frail"}, {"BuffSkill", "frail"}}});
+    LoadRows<PropertyConfig>({{{"ID", "Old"}, {"Strength", "10"}, {"BaseCard", "Frail"}}});
+    AddEntity("Old", R"("CharacterHealth", "BaseSkillController", "EquipmentManager", )");
+    const PropertyHolder* old = Spawn("Old");
+    Play(2);
+    EXPECT_EQ(old->health->maxHP, 6);
+    EXPECT_EQ(old->health->curHP(), 6);
 }
