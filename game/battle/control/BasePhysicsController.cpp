@@ -252,7 +252,7 @@ void BasePhysicsController::OnSyncedStart() {
 
 void BasePhysicsController::GuardPosition() {
     LvTransform2D& place = *lvTransform2D();
-    bornPosition = place.position();
+    bornPosition = place.lastRightPosition = place.position();  // the first one known to be right
     const bool isTrigger = lvCollider2D() && lvCollider2D()->isTrigger();
     if (propertyHolder->isPlayer() || isTrigger) {
         place.mapLogicPositionPower = propertyHolder->isPlayer()

@@ -183,12 +183,14 @@ TEST_F(PlayerControlTest, ASolidFoeStaysOnTheMapWhoeverHadItsBody) {
     AddEntity("Foe", R"("LvRigidBody2D", "BasePhysicsController", "CharacterPrefabInit",)");
     auto make = [&](const char* id) {
         SceneObject* made = nullptr;
-        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate(id, {}, 0); });
+        InTick([&] { made = GameResourceManager::LoadSyncAndSyncInstantiate(id, {2, 1}, 0); });
         PlayFor(1);
         return made->GetComponent<LvTransform2D>();
     };
     LvTransform2D* ghost = make("Ghost");
     EXPECT_EQ(ghost->mapLogicPositionPower, MapLogicPositionPower::IsAllowGoOutWithMap);
+    InTick([&] { ghost->SetPosition({30, 0}); });
+    EXPECT_EQ(ghost->position(), LvVector2(2, 1));  // back to the only right place that is known
     InTick([&] { ghost->GetComponent<PropertyHolder>()->Destroy(); });
     PlayFor(1);
     LvTransform2D* solid = make("Solid");
