@@ -6,6 +6,7 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
@@ -137,6 +138,22 @@ void DreamRewards::Close(PropertyHolder& holder) {
             dreamRewards->ShowNext(*player.Get());
     });
     TellSummer(holder);
+}
+
+bool DreamRewards::AreAllChosen() {
+    const FP now = LockvaneManager::Time();
+    bool isOpen = false;
+    for (auto& player : LockvaneManager::Players()) {
+        PropertyHolder* holder = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        const std::vector<std::string>& keys = DreamBottleDic[player->trueIndex];
+        if (!holder || keys.empty() || IsOfSummer(keys.front())) continue;
+        isOpen = true;
+        if (endTime == 0 && LockvaneManager::Players().size() >= 2)
+            endTime = now + RewardChoice::CardRewardCountTime;
+        const bool isLate = endTime > 0 && now >= endTime;
+        if (isLate || RewardChoice::IsPlayedByAI(*holder)) DreamPlayerSetRewardIndex(*holder, 0);
+    }
+    return !isOpen;
 }
 
 void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,

@@ -26,6 +26,11 @@ public:
     void ResetReward(PropertyHolder& holder);                        // another one in place of the open one
     void DreamPlayerSetRewardIndex(PropertyHolder& holder, int index);
 
+    // Before the run moves on: true when nothing is left to choose. Whoever is away, played by the AI or
+    // takes too long gets one all the same.
+    bool AreAllChosen();
+    FP endTime = 0;  // by then; 0: there is time
+
     // A card more for the player's deck of this run; `max`: at its highest level, else at the player's own.
     static void DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
                                            const NewCardPackageConfigRow& cardPackage, bool max);

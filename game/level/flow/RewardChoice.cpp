@@ -30,11 +30,6 @@ namespace {
 
 constexpr std::string_view wayNames[] = {"Portal", "AutoChangeScene", "AllPlayerDead"};
 
-bool IsPlayedByAI(const PropertyHolder& holder) {
-    const BaseInputController* input = holder.inputController;
-    return input && (input->isHandUp() || input->isAutoAI);
-}
-
 // A weapon at least as good as the one in hand, if there is one among them.
 int ChooseLikeAPlayer(const PropertyHolder& holder, const RewardList& list) {
     if (list.empty()) return -1;
@@ -69,6 +64,11 @@ const TextCommand::Of commands[] = {
 };
 
 }  // namespace
+
+bool RewardChoice::IsPlayedByAI(const PropertyHolder& holder) {
+    const BaseInputController* input = holder.inputController;
+    return input && (input->isHandUp() || input->isAutoAI);
+}
 
 // What the map says of this node, else the scene. Empty: none.
 std::string RewardChoice::RewardKey(ChangeSceneType changeSceneType) {

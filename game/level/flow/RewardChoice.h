@@ -42,6 +42,8 @@ public:
     // hand, from 1 on the spare ones.
     void PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex);
 
+    static bool IsPlayedByAI(const PropertyHolder& holder);
+
     // The reward that the player took; none: nothing.
     const SelectRewardItemData* Taken(int holderIndex) const;
 

@@ -14,6 +14,7 @@
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
+#include "game/level/flow/DreamRewards.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/RewardChoice.h"
@@ -102,6 +103,11 @@ bool TriggerManager::IsRunEnd() {
 }
 
 void TriggerManager::MasterClientChangeToNextScene() {
+    // A card that a potion still offers is chosen here or never.
+    if (!dreamRewards->AreAllChosen()) {
+        Later(FP::Half, [this] { MasterClientChangeToNextScene(); });
+        return;
+    }
     Later(ShowLongMap(), [this] {
         if (!std::exchange(isDispatchLevelPass, true)) CountedEvent::LevelPass.Raise();
         const bool isReplay = ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY;

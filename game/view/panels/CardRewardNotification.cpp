@@ -100,9 +100,10 @@ protected:
 
     void Update() override {
         if (isOfPotion && !IsChoosingOfPotion()) return Hide();
-        if (rewardChoice->endTime <= 0) return;
-        const float left =
-            std::max(0.0f, std::ceil(rewardChoice->endTime.AsFloat() - LockvaneManager::TimeF()));
+        const FP end = isOfPotion ? dreamRewards->endTime : rewardChoice->endTime;
+        countObj->SetActive(end > 0);
+        if (end <= 0) return;
+        const float left = std::max(0.0f, std::ceil(end.AsFloat() - LockvaneManager::TimeF()));
         timeText->text = Text("{0} s", static_cast<int>(left));
     }
 
@@ -127,7 +128,6 @@ private:
         isSent = false;
         activeItemIndex = -1;
         ShowTaken();
-        countObj->SetActive(!isOfPotion && rewardChoice->endTime > 0);
 
         const bool canReset = isOfPotion && SceneName::IsIDB();
         ResetBtn->SetActive(canReset);

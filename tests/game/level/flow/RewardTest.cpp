@@ -31,8 +31,12 @@ void LoadRewards() {
     LoadRows<GoldConfig>({{{"ID", "Gold50"}, {"Money", "50"}}, {{"ID", "Gold80"}, {"Money", "80"}}});
     LoadRows<CardConfig>({{{"ID", "Sword"}}, {{"ID", "Shield"}}, {{"ID", "Shield3"}}});
     LoadRows<WeaponConfig>({{{"WeaponName", "Stick"}}, {{"WeaponName", "Blade"}, {"Rarity", "2"}}});
+    LoadRows<BottleConfig>(
+        {{{"ID", "RandomCardBottle"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;1"}},
+         {{"ID", "Blood"}, {"ClassName", "AddBaseStateBottle"}, {"AddBlood", "0;30"}}});
     LoadRows<CardRewardConfig>({{{"ID", "All"}, {"Type", "2;3;1;1"}, {"Config", "Gold50;Sword;Stick;Blade"}},
                                 {{"ID", "None"}},
+                                {{"ID", "Potions"}, {"Type", "5;5"}, {"Config", "RandomCardBottle;Blood"}},
                                 {{"ID", "IDBCards"},
                                  {"SurelyNum", "2"},
                                  {"Type", "3;3"},
@@ -41,6 +45,7 @@ void LoadRewards() {
     LoadRows<CardRewardRandomConfig>(
         {{{"ID", "All"}, {"CardRewardConfig", "All"}},
          {{"ID", "None"}, {"CardRewardConfig", "None"}},
+         {{"ID", "Potions"}, {"CardRewardConfig", "Potions"}},
          {{"ID", "RandomCardBottle_NewReward"}, {"CardRewardConfig", "IDBCards"}},
          {{"ID", "Packs"}, {"CardRewardConfig", "All;None"}, {"Probability", "5;5"}}});
 }
@@ -151,6 +156,20 @@ TEST_F(RewardTest, ThePanelComesBackForWhatIsStillToChoose) {
     *Notices::screen = {};
 }
 
+TEST_F(RewardTest, ThePotionTakenAtTheEndStillGivesItsCard) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "100"],
+                            ["AutoChangeSceneRewardRandom", "Potions"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    Choose(OtherMessageKeyValue::SelectRewardCard, "0_0_0");
+    PlayFor(20);
+    ASSERT_EQ(SceneName::current(), "Stage_01");
+    EXPECT_TRUE(dreamRewards->IsChoosing(1));
+    Choose(OtherMessageKeyValue::SelectBottleRandomCard, "0_0_0");
+    WaitFor("Stage_02");
+    EXPECT_THAT(Hero().equipmentManager->rewardCardList, SizeIs(1));
+}
+
 // A new card goes to the other players by input. A game killed before that has been sent sends it when it
 // goes on.
 TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
@@ -204,12 +223,16 @@ TEST_F(RewardTest, AnEchoDreamBeginsWithAPack) {
 
 // Two heroes, as in a recorded run.
 struct RewardOfTwoTest : RunOfTwo {
-    RewardOfTwoTest() {
+    explicit RewardOfTwoTest(const char* rewards = "All") {
         LoadRewards();
-        AddStage("Stage_01", R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"],
-                                ["AutoChangeSceneRewardRandom", "All"])");
+        AddStage("Stage_01", Text(R"(["NextScene", "Stage_02"], ["AutoChangeScene", "5000"],
+                                     ["AutoChangeSceneRewardRandom", "{0}"])",
+                                  rewards));
         Enter("Stage_01");  // a second before they choose
     }
+};
+struct PotionsForTwoTest : RewardOfTwoTest {
+    PotionsForTwoTest() : RewardOfTwoTest("Potions") {}
 };
 
 TEST_F(RewardOfTwoTest, NobodyWaitsForEverForTheOther) {
@@ -233,6 +256,21 @@ TEST_F(RewardOfTwoTest, WhoeverTheAIPlaysForTakesAGoodWeapon) {
     ASSERT_TRUE(taken);
     EXPECT_EQ(taken->type, 1);
     EXPECT_EQ(Player(1).equipmentManager->weaponHook, taken->config);
+}
+
+TEST_F(PotionsForTwoTest, NobodyWaitsForEverForTheCardOfAPotion) {
+    Ticks(2);
+    InNextTick([] {
+        rewardChoice->PlayerSetRewardIndex(Player(1), 0, 0);
+        rewardChoice->PlayerSetRewardIndex(Player(2), 0, 0);
+        dreamRewards->DreamPlayerSetRewardIndex(Player(1), 0);
+    });
+    Ticks(16);
+    EXPECT_THAT(Player(2).equipmentManager->rewardCardList, IsEmpty());
+    EXPECT_FALSE(isOver);
+    Ticks(4);
+    EXPECT_TRUE(isOver);
+    EXPECT_THAT(Player(2).equipmentManager->rewardCardList, SizeIs(1));
 }
 
 }  // namespace

@@ -167,18 +167,10 @@ struct GateOfThreeTest : RunOfTwo {
         AddStage("Stage_02", "");
         Enter("Stage_01");
     }
-    // In the next tick, as all that players do.
     void Enter(int player) {
         InNextTick([player] { TheGate()->Trigger(Player(player)); });
     }
     using RunOfTwo::Enter;
-    void InNextTick(std::function<void()> work) {
-        {
-            vobrk::InTick simulation;
-            LockvaneManager::Timer().SetTimer([work](int32_t) { work(); }, 0);
-        }
-        Ticks(FP::EN1 * 2);
-    }
     static bool IsLeft() { return TriggerManager::instance()->IsChangeScene(); }
 };
 
