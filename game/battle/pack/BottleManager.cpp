@@ -48,6 +48,13 @@ void BottleManager::UseForgingBottle(const std::string& bottleName) {
     UseBottleInternal(*row, 1);
 }
 
+void BottleManager::UseInNextLevel(const std::string& bottleName) {
+    const BottleConfigRow* row = BottleConfig::Instance->TryGet(bottleName);
+    if (!row) return;
+    CountedEvent::UseBottle.Raise(holder, row);
+    AddBottleNum(*row, 1, 1);
+}
+
 void BottleManager::AddBottleNum(const BottleConfigRow& row, int levelLeft, int num) {
     std::vector<BottleData>& list = bottleDic[row.ID];
     if (lastRecordBottle == &row && !list.empty() && list.back().levelLeft == levelLeft) {

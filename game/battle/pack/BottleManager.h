@@ -20,6 +20,7 @@ public:
 
     void UseBottle(const std::string& bottleName, int useNum, bool dispatcherEvent);
     void UseForgingBottle(const std::string& bottleName);       // once
+    void UseInNextLevel(const std::string& bottleName);         // once: for who is dead in this one
     void AutoUseBottle();                                       // at the start of a level
     void RemoveBottle(const std::string& bottleName, int num);  // the oldest; -1: all
 

@@ -79,7 +79,9 @@ void TakeMoney(PropertyHolder& holder, const GoldConfigRow& row) {
 
 void TakeBottle(PropertyHolder& holder, const BottleConfigRow& row) {
     if (IsLive(SerializeKey::EquipmentManagerBottleUse)) {
-        holder.bottleManager->UseBottle(row.ID, 1, true);
+        const bool isForNow = row.ExtraSceneNum == 0;
+        isForNow&& holder.isDead() ? holder.bottleManager->UseInNextLevel(row.ID)
+                                   : holder.bottleManager->UseBottle(row.ID, 1, true);
     } else if (row.ExtraSceneNum >= 1) {
         Append(Carried(holder, SerializeKey::EquipmentManagerBottleUse), '%',
                Text("{0}^{1}", row.ExtraSceneNum, row.ID));

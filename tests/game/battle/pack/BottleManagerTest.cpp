@@ -73,3 +73,10 @@ TEST_F(BottleManagerTest, NobodyHoldsMoreThanTheLimit) {
     bottles().UseBottle("Once", 2, false);  // nobody holds it
     EXPECT_EQ(Drunk(), "Once Once ");
 }
+
+TEST_F(BottleManagerTest, WhoIsDeadDrinksInTheNextLevel) {
+    bottles().UseInNextLevel("Once");
+    EXPECT_EQ(Drunk(), "");
+    EXPECT_EQ(NextLevel(), "Once ");
+    EXPECT_EQ(NextLevel(), "");
+}

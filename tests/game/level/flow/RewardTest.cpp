@@ -6,6 +6,7 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/GameType.h"
@@ -271,6 +272,22 @@ TEST_F(PotionsForTwoTest, NobodyWaitsForEverForTheCardOfAPotion) {
     Ticks(4);
     EXPECT_TRUE(isOver);
     EXPECT_THAT(Player(2).equipmentManager->rewardCardList, SizeIs(1));
+}
+
+TEST_F(PotionsForTwoTest, TheFallenDrinkTheirsInTheNextLevel) {
+    Ticks(2);
+    Player(1).health->SetCurHP(50);
+    PropertyHolder& fallen = Player(2);
+    InNextTick([&] {
+        fallen.DestroyProperty(false, false);
+        rewardChoice->PlayerSetRewardIndex(Player(1), 1, 0);
+        rewardChoice->PlayerSetRewardIndex(fallen, 1, 0);
+    });
+    ASSERT_TRUE(fallen.isDead());
+    EXPECT_EQ(Player(1).health->curHP(), 80);
+    EXPECT_EQ(Player(1).bottleManager->BottleCount("Blood"), 0);
+    EXPECT_EQ(fallen.bottleManager->BottleCount("Blood"), 1);
+    EXPECT_EQ(fallen.bottleManager->BottleMaxLevelLeft("Blood"), 1);
 }
 
 }  // namespace
