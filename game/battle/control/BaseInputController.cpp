@@ -63,6 +63,11 @@ constexpr ButtonKeys allButtons[] = {
 // Counts of ticks, and the choices that carry them.
 bool IsNewer(int tickKey, int last) { return tickKey != INT_MAX && tickKey > last; }
 
+// Whoever played until now lets go of all buttons: nobody else would.
+void LetAIPlay(BaseAIController& ai, PropertyHolder& holder, bool isWanted) {
+    if (std::exchange(ai.isActive, isWanted) != isWanted) holder.stateManager->StopAllAccumlate();
+}
+
 }  // namespace
 
 void BaseInputController::ReadFields(FieldReader& reader) {
@@ -138,7 +143,7 @@ void BaseInputController::CheckIdle() {
     } else if (LockvaneManager::Time() - lastInputTime >= IdleTime) {
         isLongTimeNoInput = true;
     }
-    if (aiController) aiController->isActive = isHandUp();
+    if (aiController) LetAIPlay(*aiController, *propertyHolder, isHandUp());
 }
 
 bool BaseInputController::IsButtonClick(uint8_t buttonKey) { return LockvaneInput::GetBool(buttonKey) == 2; }
@@ -260,10 +265,8 @@ void BaseInputController::KickOut() {
 }
 
 void BaseInputController::FollowHandUp(const std::string& tree) {
-    if (!isHandUp()) {
-        aiController->isActive = false;
-        return;
-    }
+    LetAIPlay(*aiController, *propertyHolder, isHandUp());
+    if (!isHandUp()) return;
     if (isLocalPlayer()) TellAim(nullptr);
     StartAI(tree);
 }

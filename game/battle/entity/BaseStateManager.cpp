@@ -133,7 +133,10 @@ void BaseStateManager::SetCannotUseState(FP lastTime) {
                                         : OperationUseEquipmentAndSkillState::ForceCanUse;
     timeToCanUseEquipmentState = LockvaneManager::Time() + FP::Abs(lastTime);
     WakeHooks();
-    if (!isForbidden) return;
+    if (isForbidden) StopAllAccumlate();
+}
+
+void BaseStateManager::StopAllAccumlate() {
     if (propertyHolder->equipmentManager) propertyHolder->equipmentManager->StopAllWeaponAccumlate();
     if (auto* skills = propertyHolder->skillController; skills && skills->skillHolder) {
         skills->skillHolder->StopAllSkillContainer(propertyHolder->index);

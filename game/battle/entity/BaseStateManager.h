@@ -79,6 +79,7 @@ public:
     void ShortenStates(FP lastTime);  // those of moving, using and turning last no longer than this
     void SetIsAccumlate(bool isAccumlate) { this->isAccumlate = isAccumlate; }
     bool GetisAccumlate() const { return isAccumlate; }
+    void StopAllAccumlate();  // of the weapon and of the entity's own skills; nothing is used
 
     // Of an entity that a skeleton moves: it attacks in the state that is its own, whatever the attack asks
     // for.

@@ -9,8 +9,12 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/SceneObjects.h"
+#include "game/config/tables/SkillHolders.h"
+#include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/game/battle/BattleTest.h"
@@ -28,6 +32,9 @@ struct NotingHands : MoblieInputController {
     }
 };
 const Kinds<Component>::Of<NotingHands> hands;
+
+class ShotSkill : public BaseSkill {};
+const Kinds<BaseSkill>::Of<ShotSkill> shotSkill;
 
 // Within a yard that reaches from -9 to 9, with a wall from x = 4 on.
 struct Yard {
@@ -222,6 +229,30 @@ TEST_F(PlayerControlTest, TheAIPlaysForWhoLetsItUntilTheyMove) {
     EXPECT_FALSE(input.isHandUp());
     PlayFor(1);
     EXPECT_TRUE(input.isHandUp());
+}
+
+// Else a bow stays drawn, and who draws one can use no skill and pick up nothing.
+TEST_F(PlayerControlTest, WhoTakesOverFromTheAIFindsNoButtonHeld) {
+    LoadRows<SkillConfig>({{{"Id", "shot"}, {"ClassName", "ShotSkill"}}});
+    LoadRows<SkillContainerConfig>(
+        {{{"Id", "draw"}, {"Skill", "shot"}, {"AccumlateSkill", "shot"}, {"AccumlateTime", "1000"}}});
+    LoadRows<SkillHolderConfig>({{{"Id", "bow"}, {"SkillContainerName", "draw"}}});
+    LoadRows<WeaponConfig>({{{"WeaponName", "Bow"}, {"SkillHolder", "bow"}}});
+    AddTemplate(
+        "Bow",
+        R"({"parts": ["SerializeData", "LvTransform2D", "BaseWeapon"], "data": [["WeaponConfig", "Bow"]]})");
+    EquipmentManager& pack = *hero->equipmentManager;
+    InTick([&] {
+        SceneObject* bow = GameResourceManager::LoadSyncAndSyncInstantiate("^^Bow.prefab", {}, 0);
+        pack.PickUpEquipment(*bow->GetComponent<BaseWeapon>(), false, false);
+        hero->inputController->SetCommandHandUpMode(true, "Nobody");
+    });
+    InTick([&] { pack.StartWeaponAccumlate(0); });
+    EXPECT_TRUE(hero->stateManager->GetisAccumlate());
+    TheStick().Push(LvVector2::left);
+    Play(3);
+    EXPECT_FALSE(hero->stateManager->GetisAccumlate());
+    EXPECT_FALSE(pack.IsPressingSkill(0));
 }
 
 }  // namespace
