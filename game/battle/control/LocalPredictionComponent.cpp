@@ -58,6 +58,8 @@ void LocalPredictionComponent::PredictionUpdate(const LvVector2& moveInput) {
     if (input.isHandUp() || input.isAutoAI) {
         SetPosition(propertyHolder->lvTransform2D()->position());
         body->SetLvLinearVelocity({});
+        // The last one would take the entity back to where the AI took over.
+        InputManager::Instance()->SetPredictionPosAndVelocity({});
         return;
     }
     if (CanAct()) Walk(moveInput);

@@ -231,6 +231,17 @@ TEST_F(PlayerControlTest, TheAIPlaysForWhoLetsItUntilTheyMove) {
     EXPECT_TRUE(input.isHandUp());
 }
 
+// What they send until they hear that they play again would take them back to where the AI took over.
+TEST_F(PlayerControlTest, WhoLetsTheAIPlaySaysNoPlace) {
+    TheStick().Push(LvVector2::up);
+    PlayFor(FP::Half);
+    EXPECT_NE(TheStick().GetPredictionPosAndVelocity().pos.x, FP::MinValue);
+    InTick([&] { hero->inputController->SetAutoHandUp(true); });
+    PlayFor(FP::Half);
+    EXPECT_EQ(TheStick().GetPredictionPosAndVelocity().pos.x, FP::MinValue);
+    EXPECT_TRUE(TheStick().GetPredictionPosAndVelocity().speedCalculate.empty());
+}
+
 // Else a bow stays drawn, and who draws one can use no skill and pick up nothing.
 TEST_F(PlayerControlTest, WhoTakesOverFromTheAIFindsNoButtonHeld) {
     LoadRows<SkillConfig>({{{"Id", "shot"}, {"ClassName", "ShotSkill"}}});
