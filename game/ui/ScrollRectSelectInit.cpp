@@ -31,6 +31,12 @@ void ScrollRectSelectInit::Awake() {
     });
 }
 
+void ScrollRectSelectInit::OnShow() {
+    BaseUIPanel::OnShow();
+    filterInputFilter->SetText("");
+    scrollRect->SetNormalizedPosition({0, 1});
+}
+
 void ScrollRectSelectInit::Refresh() {
     selectList.clear();
     itemObj.Fill(dataArray, [this](Item& item, const std::string& data, int index) {

@@ -42,6 +42,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnShow() override;
 
 private:
     void OnItemClick(int index);

@@ -1,6 +1,7 @@
 #include "game/ui/dialogs/InputFieldNotification.h"
 
 #include "engine/world/FieldReader.h"
+#include "engine/world/SceneLoader.h"
 #include "game/core/SceneName.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/dialogs/NameSettingGuide.h"
@@ -19,6 +20,9 @@ void InputFieldNotification::ReadFields(FieldReader& reader) { reader.Read("guid
 void InputFieldNotification::Awake() {
     BaseUIPanel::Awake();
     if (hasGuide) guide = std::make_unique<NameSettingGuide>(*this);
+    ownTips = tipsTxt->text;
+    // Whoever has asked goes with the scene.
+    SceneLoader::On().beforeLoad.Add(On(this, &InputFieldNotification::BeforeSceneLoad));
     GetNotification()->onContainerDisable.Add(Listener<>([this] {
         confirmBtn->onClick.Clear();
         cancelBtn->onClick.Clear();
@@ -39,7 +43,7 @@ void InputFieldNotification::Prepare(const std::string& title, std::function<voi
     titleText->SetActive(true);
     inputField->SetText(options.defaultText);
     inputField->contentType = options.contentType;
-    if (options.tips) tipsTxt->text = *options.tips;
+    tipsTxt->text = options.tips.value_or(ownTips);
     cancelBtn->SetActive(!options.hideCancelBtn);
     cancelBtn->SetClick([this, onCancel = std::move(onCancel)] {
         if (onCancel) onCancel();

@@ -56,7 +56,9 @@ private:
     void Prepare(const std::string& title, std::function<void()> onCancel, const Options& options);
     void PlayStaged(Routine routine);
     void StopStaged();
+    void BeforeSceneLoad() { Hide(); }
 
+    std::string ownTips;  // the template's
     bool hasGuide = false;
     std::unique_ptr<NameSettingGuide> guide;
     int stagedRoutine = 0;

@@ -8,7 +8,6 @@
 #include "game/ui/console/GuiConsole.h"
 #include "game/ui/dialogs/ConfirmNotification.h"
 #include "game/ui/dialogs/LabelNotification.h"
-#include "game/ui/dialogs/ToastNotification.h"
 #include "game/ui/dialogs/WarningNotification.h"
 
 namespace vobrk {
@@ -61,8 +60,7 @@ void UINotificationUtil::HideNotification(const std::string& path) {
 
 void UINotificationUtil::ShowToast(const std::string& str, const std::string& sprite1Path,
                                    const std::string& sprite2Path) {
-    PanelOf<ToastNotification>(GetFromKeepCacheDic(ToastNotificationPath))
-        .ShowWithParams(str, sprite1Path, sprite2Path);
+    UIPanelManager::ShowPanel("ToastNotification", str, sprite1Path, sprite2Path);
 }
 
 void UINotificationUtil::ShowWarningNotification(const std::string& title, const std::string& message,

@@ -16,7 +16,6 @@ class Notification;
 class UINotificationUtil {
 public:
     static constexpr const char* LabelNotificationPath = "^^LabelNotification.prefab";
-    static constexpr const char* ToastNotificationPath = "^^ToastNotification.prefab";
     static constexpr const char* BaseNotificationPath = "^^BaseNotification.prefab";
     static constexpr const char* BaseConfirmNotificationPath = "^^BaseConfirmNotification.prefab";
     static constexpr const char* BaseInputFieldConfirmNotificationPath =

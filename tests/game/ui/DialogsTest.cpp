@@ -3,6 +3,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/ui/Hand.h"
 #include "engine/view/Input.h"
+#include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/core/SceneName.h"
 #include "game/online/Hashtable.h"
@@ -143,6 +144,7 @@ TEST_F(DialogsTest, ListsAreChosenFromUpToTheirLimit) {
     EXPECT_FALSE(list->IsShow());
 
     choose(INT32_MIN);
+    EXPECT_EQ(list->filterInputFilter->text, "");  // all are shown again
     press(1);
     hand.Press(*list->confirmBtn);
     EXPECT_TRUE(confirmed.empty());
@@ -173,11 +175,13 @@ TEST_F(DialogsTest, TextsAreAskedFor) {
                                                                    .hideCancelBtn = true,
                                                                    .autoHideWhenConfirmBtnClick = false});
     hand.Wait(0.4);
-    EXPECT_TRUE(Shows("最多8个字"));  // without tips the last ones stay
+    EXPECT_FALSE(Shows("最多8个字"));  // which belongs to the last question
     EXPECT_FALSE(hand.Press(*panel->cancelBtn));
     hand.Press(*panel->confirmBtn);
     EXPECT_EQ(typed, "");
     EXPECT_TRUE(panel->IsShow());
+    SceneLoader::On().beforeLoad.Raise("test");
+    EXPECT_FALSE(panel->IsShow());  // nobody in the next scene waits for the answer
 }
 
 TEST_F(DialogsTest, ANewPlayersNameIsSetWithTheGuidesHelp) {
@@ -272,6 +276,12 @@ TEST_F(DialogsTest, ToastsLeaveByThemselvesAndElevenAreEnough) {
     auto* toasts = UIPanelManager::GetPanel<ToastNotification>();
     for (Label* title : toasts->Layout.Object()->GetComponentsInChildren<Label>())
         EXPECT_LE(title->PreferredHeight(), title->Size().y);  // all its lines lie in its box
+}
+
+TEST_F(DialogsTest, ToastsFromAnywhereShareOneColumn) {
+    UIPanelManager::ShowToast("甲");
+    UINotificationUtil::ShowToast("乙");
+    EXPECT_EQ(World::FindComponents<ToastNotification>().size(), 1);
 }
 
 TEST_F(DialogsTest, TipsStandBesideTheirTargetAndCloseOnATouchElsewhere) {
