@@ -1,12 +1,9 @@
 #include <set>
 
-#include "engine/ui/DefaultLayout.h"
 #include "game/config/tables/LobbyShop.h"
 #include "game/panels/hub/HubEntries.h"
-#include "service/kit/AccountSettings.h"
-#include "service/kit/Letters.h"
 #include "tests/TextFaults.h"
-#include "tests/every_panel/ServedTest.h"
+#include "tests/every_panel/PressedPanel.h"
 
 using namespace vobrk;
 
@@ -15,20 +12,8 @@ namespace {
 constexpr float smallestButton = 44;  // a finger's, on a frame of 1280 x 720
 
 // Opens every panel of the account, looks at it and presses all its buttons, once and twice.
-class EveryPanelTest : public ServedTest {
+class EveryPanelTest : public PressedPanel {
 protected:
-    void Enter(bool ownsEverything) {
-        service.isEverythingOpen = ownsEverything;
-        ServedTest::Enter();
-        service.Step([&] {
-            for (auto& letter : AccountSettings::Get().letters)
-                Letters::Send(service, Uid(), letter.title, letter.text, letter.goods);
-        });
-        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
-        hand.Wait(0.1);
-        Take();
-    }
-
     void VisitAll() {
         for (auto& [name, info] : PanelInfo::All()) Visit(name, info);
         PanelInfo hub = PanelInfo::All().at("HuntingActivityNotification");
@@ -69,56 +54,6 @@ private:
         hand.Wait(0.3);
         Take();
     }
-    bool IsOpen() const {
-        BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
-        return shown && shown->IsShow();
-    }
-    static void CloseAll() {
-        for (BaseUIPanel* shown : World::FindComponents<BaseUIPanel>())
-            if (shown->IsShow() && shown->GetNotification()) shown->Hide(true);
-    }
-
-    static bool IsBelow(const SceneObject& object, const SceneObject& above) {
-        const SceneObject* one = &object;
-        while (one && one != &above) one = one->Parent();
-        return one;
-    }
-    // What a finger can reach of the panel now.
-    std::vector<Widget*> Buttons() const {
-        std::vector<Widget*> buttons;
-        BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
-        if (!shown) return buttons;
-        for (Widget* widget : World::FindComponents<Widget>()) {
-            if (widget->onClick.Count() > 0 && IsBelow(*widget->Owner(), *shown->Owner()) &&
-                Ui::CenterOf(*widget))
-                buttons.push_back(widget);
-        }
-        // What closes it comes last: it begins anew then, on its first page.
-        std::ranges::stable_partition(
-            buttons, [](Widget* widget) { return !DefaultLayout::IsCloseButton(widget->Owner()->name); });
-        return buttons;
-    }
-    static std::string PathOf(const Widget& widget) {
-        const SceneObject* above = widget.Owner()->Parent();
-        return (above ? above->name + "/" : "") + widget.Owner()->name;
-    }
-
-    // Each tab leads to a page of its own.
-    static std::string KeyOf(const Widget& widget) {
-        SceneObject& object = *widget.Owner();
-        const bool isTab = object.name.starts_with("pageTab") || object.name.starts_with("tab");
-        const SceneObject* name = isTab ? object.Find("nameText") : nullptr;
-        return PathOf(widget) + (name ? name->GetComponent<Widget>()->text : "");
-    }
-
-    void Agree() {
-        auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
-        if (!question || !question->IsShow()) return;
-        hand.Wait(0.3);
-        for (int i = 0; i < 2 && question->IsShow(); i++) hand.Press(*question->confirmBtn);
-        hand.Wait(0.3);
-    }
-
     bool PressNext(std::set<std::string>& pressed) {
         for (Widget* widget : Buttons()) {
             if (!pressed.insert(KeyOf(*widget)).second) continue;
@@ -160,7 +95,7 @@ private:
         for (const std::string& error : std::exchange(errors, {})) Blame(error);
     }
 
-    std::string panel, button, faults;
+    std::string button, faults;
     std::set<std::string> known;
 };
 

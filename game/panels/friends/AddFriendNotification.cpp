@@ -20,6 +20,10 @@ protected:
         BaseUIPanel::Awake();
         btn->SetClick([this] { OnBtnClick(); });
     }
+    void OnShow() override {
+        BaseUIPanel::OnShow();
+        inputField->SetText("");  // who was asked last
+    }
 
 private:
     void OnBtnClick() {

@@ -20,6 +20,10 @@ void MoneyUI::ReadFields(FieldReader& reader) { reader.Read("moneyType", moneyTy
 void MoneyUI::Awake() {
     BindElements(Owner());
     if (moneyType != -1) SetMoneyType(moneyType);
+    // Balances that came with it aren't told one by one.
+    AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([this] {
+                    if (moneyType != -1) OnMoneyChange();
+                }));
 }
 
 void MoneyUI::SetMoneyType(int newType, int spriteType, bool dontSetTextColor) {

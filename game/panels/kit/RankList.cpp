@@ -50,12 +50,16 @@ void RankList::Show(std::vector<RankEntry> newEntries, const std::optional<RankE
     noneText->SetActive(entries.empty());
     own->SetActive(ownEntry.has_value());
     if (ownEntry) own->Show(*ownEntry);
-    places.Fill(static_cast<int>(entries.size()), [this](Row& row, int index) {
-        row.Show(entries.at(static_cast<size_t>(index)));
-        row.SetClick([this, index] {
-            if (onChoose) onChoose(index);
-        });
-    });
+    const bool fromFirst = true;  // it may be another ranking than the last
+    places.Fill(
+        static_cast<int>(entries.size()),
+        [this](Row& row, int index) {
+            row.Show(entries.at(static_cast<size_t>(index)));
+            row.SetClick([this, index] {
+                if (onChoose) onChoose(index);
+            });
+        },
+        fromFirst);
 }
 
 }  // namespace vobrk

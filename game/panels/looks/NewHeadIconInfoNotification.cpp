@@ -1,4 +1,5 @@
 #include "engine/ui/Animate.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/config/tables/Profile.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/looks/LookItem.h"
@@ -35,6 +36,7 @@ public:
         EL(Image, highLight);
     };
     Numbered<Button> pageBtn{*this, "PageBtn", pageCount};
+    Element<ScrollRect> list{*this, "List"};
     Rows<CosmeticItem> headItem{*this, "headItem"};
     Rows<TitleItem> titleItem{*this, "titleItem"};
 
@@ -209,6 +211,7 @@ void NewHeadIconInfoNotification::OnPageBtnClick(int index) {
         if (shown.empty() && IsWorn(one.id)) shown = one.id;
     }
     pageTabs.ShowSelected(page);
+    list->SetNormalizedPosition({0, 1});
     ShowPage();
 }
 

@@ -96,6 +96,7 @@ protected:
         const auto worn = std::ranges::find(pets, true, &MyPetData::iswear);
         const auto shown = worn == pets.end() ? pets.begin() : worn;
         shownPet = shown == pets.end() ? "" : std::string(shown->petid);
+        if (opening) opening->Kill();  // it would come after all
         skillInfoObj->SetActive(false);
         ShowPet();
     }

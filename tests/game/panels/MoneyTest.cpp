@@ -3,6 +3,8 @@
 #include "engine/assets/Localisation.h"
 #include "game/account/money/Prices.h"
 #include "game/config/tables/Skins.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/panels/kit/MoneyUI.h"
 #include "game/ui/dialogs/ConfirmNotification.h"
 #include "tests/game/account/AccountFixture.h"
@@ -34,6 +36,9 @@ TEST_F(MoneyTest, IsShownAsTheAccountHasItNow) {
     Utils::ChangeMaterialNum(39, 3);
     EXPECT_TRUE(bar->Owner()->IsActive());
     EXPECT_EQ(bar->moneyText->text, "3");
+    user->materialDic[39] = 8;  // as an account comes that logs in again
+    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnS2CLogin);
+    EXPECT_EQ(bar->moneyText->text, "8");
 }
 
 TEST_F(MoneyTest, IsPaidOnlyWhenAskedAndEnough) {

@@ -1,0 +1,217 @@
+#include <set>
+
+#include "engine/base/Kept.h"
+#include "engine/base/LocalRandom.h"
+#include "engine/world/SceneLoader.h"
+#include "tests/WidgetLook.h"
+#include "tests/every_panel/PressedPanel.h"
+
+using namespace vobrk;
+
+namespace {
+
+using Picture = WidgetLook::Picture;
+
+// These come back as they were left: with the page, the choice or the menu that was open.
+const std::set<std::string> faithful = {"EchoDreamEnterNotification",
+                                        "FactorNotification",
+                                        "NewCardPackageNotification",
+                                        "TipsNotification",
+                                        "ToastNotification",
+                                        "HuntingActivityNotification",
+                                        "NewCharacterNotification",
+                                        "NewCombinationDrawingNotification",
+                                        "NewLobbyUINotification",
+                                        "NewMagicBoxManualNotification",
+                                        "NewPlayerRevelNotification",
+                                        "NewSettingNotification",
+                                        "NewWarTokenNotification",
+                                        "NewStoreItemInfoNotification",
+                                        "RelicsDrawNotification",
+                                        "RelicsCollectionNotification",
+                                        "RelicsDrawCollectNotification",
+                                        "SZBattleRankNotification",
+                                        "SeasonTalentNotification"};
+
+// Uses each panel as chance has it, closes it and opens it again, for something else where it can show
+// several things: then it must look as one that was just made.
+class OpenedAgainTest : public PressedPanel {
+protected:
+    void SetUp() override {
+        openings.clear();
+        NoteOpenings();
+        PressedPanel::SetUp();
+        LocalRandom::Seed(static_cast<uint32_t>(testing::UnitTest::GetInstance()->random_seed()));
+    }
+
+    void VisitAll(int times) {
+        for (auto& [name, info] : PanelInfo::All())
+            if (!info.sample.empty() || info.showWithParamsMethodInfo.empty())
+                openings[name].push_back(info.sample);
+        for (int i = 0; i < times; i++) {
+            for (auto& [name, info] : PanelInfo::All()) {
+                panel = name;
+                if (!openings[name].empty()) Visit();
+            }
+        }
+    }
+
+    // What panels show when nobody has used them.
+    std::map<std::string, Picture> LookAtAll() {
+        std::map<std::string, Picture> all;
+        for (auto& [name, info] : PanelInfo::All()) {
+            if (info.sample.empty() && !info.showWithParamsMethodInfo.empty()) continue;
+            panel = name;
+            Open(info.sample);
+            all[name] = Look();
+            Close(true);
+        }
+        return all;
+    }
+
+    // `again` is what was expected once more: where that differs, chance or time have a part in it.
+    void Compare(const Picture& expected, const Picture& seen, const Picture& again,
+                 const std::string& when = "") {
+        std::set<std::string> paths;
+        for (const Picture* one : {&expected, &seen})
+            for (auto& [path, look] : *one) paths.insert(path);
+        auto at = [](const Picture& picture, const std::string& path) {
+            const auto place = picture.find(path);
+            return place == picture.end() ? std::string(nothing) : place->second;
+        };
+        std::string lines, missing = "?";
+        for (const std::string& path : paths) {
+            const std::string wanted = at(expected, path), is = at(seen, path);
+            if (path.starts_with(missing)) continue;
+            if ((wanted == nothing) != (is == nothing)) missing = path + "/";
+            const bool isSteady = wanted != moving && is != moving && at(again, path) == wanted;
+            if (isSteady && WithoutTime(wanted) != WithoutTime(is))
+                lines += Text("    {0}\n        {1}\n        {2}\n", path, wanted, is);
+        }
+        if (!lines.empty()) ADD_FAILURE() << panel << when << "\n" << lines;
+    }
+
+private:
+    // Minutes pass between two looks.
+    static std::string WithoutTime(std::string look) {
+        if (look.find("分") != look.npos)
+            std::erase_if(look, [](char letter) { return std::isdigit(letter); });
+        return look;
+    }
+
+    static constexpr const char *moving = "moves", *nothing = "nothing";
+
+    // With which values panels open each other.
+    static void NoteOpenings() {
+        static bool isDone = false;
+        if (std::exchange(isDone, true)) return;
+        for (auto& [name, info] : PanelInfo::All()) {
+            for (PanelMethod& method : info.showWithParamsMethodInfo) {
+                method.call = [name = name, call = method.call](BaseUIPanel& panel, const PanelArgs& args) {
+                    if (std::ranges::all_of(args, IsPlain)) openings[name].push_back(args);
+                    return call(panel, args);
+                };
+            }
+        }
+    }
+    // Others may point at what is gone later.
+    static bool IsPlain(const std::any& value) {
+        return value.type() == typeid(int) || value.type() == typeid(bool) ||
+               value.type() == typeid(std::string);
+    }
+
+    void Visit() {
+        const PanelArgs again = AnyOpening();
+        Open(AnyOpening());
+        std::string way;
+        for (int i = LocalRandom::Range(1, 8); i > 0; i--) way += PressAny() + " ";
+        Close(false);
+        Open(again);
+        const Picture used = Look();
+        Picture made[2];
+        for (Picture& picture : made) {
+            Close(true);
+            Open(again);
+            picture = Look();
+        }
+        Close(true);
+        if (faithful.contains(panel)) return;
+        Compare(made[0], used, made[1], " after " + way);
+    }
+
+    PanelArgs AnyOpening() const {
+        const auto& all = openings[panel];
+        return all[static_cast<size_t>(LocalRandom::Range(0, static_cast<int>(all.size())))];
+    }
+    std::string PressAny() {
+        const std::vector<Widget*> buttons = Buttons();
+        if (buttons.empty()) return "";
+        const auto chosen = static_cast<size_t>(LocalRandom::Range(0, static_cast<int>(buttons.size())));
+        if (buttons[chosen]->Owner()->name == "changeAccountBtn") return "";  // leads out of the town
+        const std::string path = PathOf(*buttons[chosen]);
+        hand.Press(*buttons[chosen]);
+        hand.Wait(LocalRandom::Range(0, 2) == 0 ? 0.05 : 0.5);
+        Agree();
+        if (!IsOpen()) Open(AnyOpening());
+        return path;
+    }
+
+    void Open(const PanelArgs& args) {
+        UIPanelManager::ShowPanelWith(panel, args);
+        hand.Wait(0.7);
+    }
+    void Close(bool forGood) {
+        for (BaseUIPanel* shown : World::FindComponents<BaseUIPanel>())
+            if (shown->IsShow() && shown->GetNotification()) shown->Hide(forGood);
+        hand.Wait(0.3);
+    }
+
+    Picture Look() {
+        auto look = [this] {
+            const BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
+            return shown ? WidgetLook::Of(*shown->Owner()) : Picture();
+        };
+        Picture picture = look();
+        hand.Wait(0.2);
+        const Picture later = look();
+        for (auto& [path, one] : picture) {
+            const auto place = later.find(path);
+            if (place == later.end() || place->second != one) one = moving;
+        }
+        return picture;
+    }
+
+    static inline std::map<std::string, std::vector<PanelArgs>> openings;
+};
+
+TEST_F(OpenedAgainTest, PanelsLookLikeNew) {
+    Enter(true);
+    VisitAll(4);
+}
+
+// Somebody else on the same device sees nothing of the one before.
+TEST_F(OpenedAgainTest, AnotherAccountFindsNothingOfTheLast) {
+    auto enter = [this](const char* name, bool ownsEverything) {
+        SceneLoader::On().beforeLoad.Raise("test");
+        hand.Wait(1);
+        KeptBase::End(Lifetime::Scene);
+        service.isEverythingOpen = ownsEverything;
+        ServedTest::Enter(name);
+    };
+    enter("Anna", false);
+    const auto own = LookAtAll(), again = LookAtAll();
+    enter("Berta", true);
+    VisitAll(1);
+    enter("Cora", false);
+    const auto seen = LookAtAll();
+    // What the device keeps for all, and their names.
+    const std::set<std::string> shared = {"CheckCharacterNotification", "NewSettingNotification",
+                                          "RelicsDrawNotification"};
+    for (auto& [name, picture] : own) {
+        if (shared.contains(name)) continue;
+        panel = name;
+        Compare(picture, seen.at(name), again.at(name));
+    }
+}
+
+}  // namespace
