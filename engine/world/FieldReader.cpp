@@ -6,6 +6,7 @@ namespace vobrk {
 
 const Json* FieldReader::Find(std::string_view name) {
     const Json* field = fields.Find(name);
+    if (field && known.empty()) known.reserve(fields.Fields().size());
     if (field) known.push_back(name);
     return field;
 }

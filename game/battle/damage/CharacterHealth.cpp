@@ -56,11 +56,8 @@ void CharacterHealth::Awake() {
     propertyHolder = GetComponent<PropertyHolder>();
 }
 
-std::string CharacterHealth::BeHurtEventName() const {
-    return Text("{0}{1}", GameEvent::OnBeHurt, propertyHolder->index);
-}
-
 void CharacterHealth::InitAfterPropertyHolderStart() {
+    beHurtEventName = Text("{0}{1}", GameEvent::OnBeHurt, propertyHolder->index);
     const PropertyConfigRow& row = *propertyHolder->propertyConfigRow;
     const bool grows = LevelManager::IsUseLevelManager(isDontUseLevelManager, Owner());
     maxHP = baseMaxHp = grows ? LevelManager::CalculateBlood(row.Strength) : row.Strength;
@@ -90,7 +87,7 @@ int CharacterHealth::DamageType(const DamageParam& damageParam) {
     PropertyHolder* attacker = PropertyManager::Instance()->GetHolder(damageParam.holderIndex);
     const int dodge = propertyHolder->GetDodgeProbaility();
     if (dodge != 0 && !isInvincible && LvRandom::Range(0, 1000, RandomSeedType::Normal) < dodge) {
-        Tell(BeHurtEventName(), Dodged, false, attacker);
+        Tell(beHurtEventName, Dodged, false, attacker);
         return 0;
     }
 

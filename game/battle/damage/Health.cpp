@@ -129,8 +129,8 @@ int BaseHealth::DamageType(const DamageParam& param) {
     if (ofMaxHP > 0) damage += std::min(ofMaxHP, PropertyLimitManager::PercentDamageHPLimit);
     const int dealt = damage < 0 ? 1 : damage;
     if (damage != 0) {
-        if (const std::string event = BeHurtEventName(); !event.empty()) {
-            EventDispatcher::Instance().Dispatcher(event, dealt, isCritical, attacker);
+        if (!beHurtEventName.empty()) {
+            EventDispatcher::Instance().Dispatcher(beHurtEventName, dealt, isCritical, attacker);
         }
         if (attacker && !attacker->isDead()) {
             UseAll(attacker->attackTriggerSkill, param);

@@ -55,7 +55,7 @@ protected:
     void Awake() override;
 
     // Raised with the damage, whether it was critical, and the attacker; empty: not at all.
-    virtual std::string BeHurtEventName() const { return {}; }
+    std::string beHurtEventName;
 
     virtual int DamageType(const DamageParam& damageParam);  // works out the damage and takes it off
     virtual int ReduceDamage(const DamageParam&, int damage) { return damage; }
@@ -106,7 +106,6 @@ public:
 protected:
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
-    std::string BeHurtEventName() const override;
     int DamageType(const DamageParam& damageParam) override;
     int ReduceDamage(const DamageParam& damageParam, int damage) override;
     void DamageHp(int damage) override;

@@ -1,5 +1,7 @@
 #include "game/battle/drops/DropPlaces.h"
 
+#include <span>
+
 #include "engine/base/Kept.h"
 #include "engine/base/LvRandom.h"
 #include "game/battle/objects/BoxesOfTick.h"
@@ -16,15 +18,18 @@ constexpr uint32_t OfEachCell = UINT32_MAX;
 Kept<BoxesOfTick> UsedAABBList{Lifetime::Scene};
 
 // The cells around a spot, ring by ring, each row by row from below.
-std::vector<LvVector2> Rings(int count, FP distance) {
-    std::vector<LvVector2> cells;
-    for (int ring = 1; ring <= count; ring++) {
-        for (int y = -ring; y <= ring; y++) {
-            const int step = std::abs(y) == ring ? 1 : 2 * ring;
-            for (int x = -ring; x <= ring; x += step) cells.push_back(LvVector2(x, y) * distance);
+const std::vector<LvVector2>& CellsAround() {
+    static const std::vector<LvVector2> all = [] {
+        std::vector<LvVector2> cells;
+        for (int ring = 1; ring <= 10; ring++) {
+            for (int y = -ring; y <= ring; y++) {
+                const int step = std::abs(y) == ring ? 1 : 2 * ring;
+                for (int x = -ring; x <= ring; x += step) cells.push_back(LvVector2(x, y));
+            }
         }
-    }
-    return cells;
+        return cells;
+    }();
+    return all;
 }
 
 // Looks for places around one spot, further out with each pass.
@@ -44,9 +49,8 @@ struct Placing {
 
         std::vector<LvVector2> free;
         const auto inTheWay = CollidersIn(boxCenter, boxSize);
-        for (LvVector2 offset : Rings(3, distance)) {
-            if (count-- == 0) break;
-            const LvVector2 cell = spot + offset;
+        for (LvVector2 offset : std::span(CellsAround()).first(size_t(count))) {
+            const LvVector2 cell = spot + offset * distance;
             const GridNodeStruct* cellNode = area == OfEachCell ? AstarFindNode::GetNode(cell) : nullptr;
             const uint32_t cellArea = cellNode ? cellNode->Area : area;
             const AABB box(cell, distance, distance);
@@ -95,10 +99,9 @@ void Ask(Utils::LegalPositions callBack, std::function<std::vector<LvVector2>()>
 namespace Utils {
 
 LvVector2 GetWalkablePlace(LvVector2 spot) {
-    constexpr int Farthest = 10;
     if (AstarFindNode::GetPosArea(spot) != 0) return spot;
     const LvVector2 cell = LvVector2(LvMath::Floor(spot.x), LvMath::Floor(spot.y)) + LvVector2(FP::Half);
-    for (LvVector2 offset : Rings(Farthest, 1)) {
+    for (LvVector2 offset : CellsAround()) {
         if (AstarFindNode::IsInsideWall(cell + offset)) return cell + offset;
     }
     return spot;

@@ -359,7 +359,9 @@ void PropertyHolder::SetBodyEnabled(bool isEnabled) {
     LvCollider2D* collider = lvCollider2D();
     if (collider && collider->IsBodyInitialized()) collider->body()->SetEnabled(isEnabled);
     if (!isEnabled) return;
-    for (LockvaneBehaviour* part : Owner()->GetComponents<LockvaneBehaviour>()) part->WakeHooks();
+    for (auto& part : Owner()->Components()) {
+        if (auto* behaviour = ComponentCast<LockvaneBehaviour>(part.get())) behaviour->WakeHooks();
+    }
 }
 
 void PropertyHolder::InvincibleState(bool isEnter) {

@@ -63,6 +63,7 @@ int SumOfBuffs(const ByType& values, const PropertyHolder* target) {
 }
 
 int FindOr0(const TrackableDictionary<std::string, int>& values, int itemType, const std::string& config) {
+    if (values.empty()) return 0;  // as for nearly everybody
     auto value = values.find(Text("{0}${1}", itemType, config));
     return value == values.end() ? 0 : value->second;
 }

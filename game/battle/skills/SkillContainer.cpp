@@ -85,26 +85,22 @@ int SkillContainer::skillComboType() const {
 
 void SkillContainer::InitUseSkillObj(Component* user) {
     userSkillObj = user ? user->Owner() : nullptr;
-    std::string name;
     if (userSkillObj) {
         // Who wears an armour is shown by it.
         auto* entity = dynamic_cast<PropertyHolder*>(user);
         bool isInArmour = entity && entity->armourData && !entity->isArmourHolder;
-        name = isInArmour ? entity->armourData->Owner()->name : userSkillObj->name;
+        shownBy = isInArmour ? entity->armourData->Owner()->name : userSkillObj->name;
     } else {
+        shownBy.clear();
         holderSkillUseEventName.clear();
     }
-    auto eventName = [&](std::string_view event) {
-        return userSkillObj ? Text("{0}{1}{2}", event, name, row.Id) : std::string();
-    };
-    skillUseEventName = eventName(Event::OnSkillContainerUse);
-    skillStartAccumulateEventName = eventName(Event::OnStartAccumlate);
-    skillEndAccumulateEventName = eventName(Event::OnEndAccumlate);
-    skillStartUseEventName = eventName(Event::OnSkillContainerStart);
-    skillEndUseEventName = eventName(Event::OnSkillContainerEnd);
     for (auto* list : {&skills, &accumlateSkills}) {
         for (auto& skill : *list) skill->InitUserSkillObj(user);
     }
+}
+
+std::string SkillContainer::NameOf(std::string_view event) const {
+    return shownBy.empty() ? std::string() : Text("{0}{1}{2}", event, shownBy, row.Id);
 }
 
 void SkillContainer::SetPropertyHolder(PropertyHolder* entity) {
@@ -147,7 +143,7 @@ void SkillContainer::UseNow(BaseSkill& skill, int holderIndex) {
 }
 
 void SkillContainer::RaiseUse(bool isAccumlate, int index) {
-    EventDispatcher::Instance().Dispatcher(skillUseEventName, isAccumlate, index);
+    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerUse), isAccumlate, index);
     EventDispatcher::Instance().Dispatcher(holderSkillUseEventName);
 }
 
@@ -245,7 +241,7 @@ void SkillContainer::StartAccumlate(int holderIndex) {
         if (accumlateTime < 0) {
             if (used) return;
             used = true;
-            EventDispatcher::Instance().Dispatcher(skillStartUseEventName);
+            EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerStart));
         }
         return Use(holderIndex);
     }
@@ -278,7 +274,7 @@ void SkillContainer::StartAccumlate(int holderIndex) {
         accumlateSoundIndex =
             AudioClipManager::PlayEffectSoundInTime(row.AccumlateSound, accumlateTime.AsFloat());
     }
-    EventDispatcher::Instance().Dispatcher(skillStartAccumulateEventName);
+    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnStartAccumlate));
 }
 
 void SkillContainer::SetIsAccumlate(int holderIndex, bool isAccumlate) {
@@ -338,12 +334,12 @@ void SkillContainer::UseCharge(int holderIndex) {
 void SkillContainer::TellEndCharge(int holderIndex) {
     SetIsAccumlate(holderIndex, false);
     AudioClipManager::PauseSound(accumlateSoundIndex);
-    EventDispatcher::Instance().Dispatcher(skillEndAccumulateEventName);
+    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnEndAccumlate));
 }
 
 void SkillContainer::EndPress() {
     if (accumlateTime >= 0 || !used) return;
-    EventDispatcher::Instance().Dispatcher(skillEndUseEventName);
+    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerEnd));
     used = false;
 }
 
@@ -423,7 +419,7 @@ void ComboSkillContainer::UseSkill(int holderIndex) {
     skillHolder.OnSkillUse(false);
     BaseSkill& skill = *skills[static_cast<size_t>(useIndex)];
     auto use = [this, &skill, holderIndex] {
-        EventDispatcher::Instance().Dispatcher(skillUseEventName, false, 0);
+        EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerUse), false, 0);
         UseNow(skill, holderIndex);
     };
     if (FP warning = WarningTime(skill); warning != 0) {

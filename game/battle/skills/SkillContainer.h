@@ -17,7 +17,9 @@ class SkillHolder;
 // What one button does: all its skills at once, or one after the other while each press comes in time; and
 // others when it was held for long enough.
 //
-// Whoever shows it listens to events named by the user's object and the row: see InitUseSkillObj.
+// Whoever shows it listens to its events: OnSkillContainerUse with whether it was charged (bool) and the
+// place in the row (int), OnStartAccumlate and OnEndAccumlate, and OnSkillContainerStart and
+// OnSkillContainerEnd where one use lasts until the button comes up.
 class SkillContainer : public Object {
 public:
     using Skills = std::vector<std::unique_ptr<BaseSkill>>;
@@ -66,10 +68,7 @@ public:
     SkillHolder& skillHolder;
     Ref<PropertyHolder> holder;
 
-    std::string skillUseEventName;  // with whether it was charged (bool), and the place in the row (int)
-    std::string skillStartAccumulateEventName, skillEndAccumulateEventName;
-    std::string skillStartUseEventName,
-        skillEndUseEventName;  // where one use lasts until the button comes up
+    std::string NameOf(std::string_view event) const;  // of this one's; empty without a user
 
 protected:
     // For the skills of combos, which have neither conditions nor charging.
@@ -97,6 +96,7 @@ private:
     FP GapAfterSkill() const;
 
     Ref<SceneObject> userSkillObj;
+    std::string shownBy;  // the object's name in events
     std::string holderSkillUseEventName;
     TrackableList<std::shared_ptr<BaseSkillBuff>> skillBuffList;
     FP nextSkillTime = FP::MaxValue, nextAccumlateSkillTime = FP::MaxValue;  // the rows go on until then

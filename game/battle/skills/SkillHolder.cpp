@@ -64,6 +64,7 @@ SkillHolder::SkillHolder(const std::string& skillHolder, BaseWeapon* weapon, con
         for (const std::string& id : row->SkillComboName) comboConfig.push_back(ComboRow(id));
     }
     std::vector<SkillContainerConfigRow> rows;
+    rows.reserve(row->SkillContainerName.size());
     for (const std::string& id : row->SkillContainerName)
         rows.push_back(*SkillContainerConfig::Instance->Get(id));
     if (!additionList.empty()) PropertyAdditionUtil::SetSkillContainerConfigList(rows, additionList);

@@ -4,6 +4,7 @@
 #include "engine/world/FieldReader.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/SkillHolder.h"
+#include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/view/characters/AnimatorClips.h"
@@ -53,11 +54,11 @@ public:
         const SkillContainer& attack = *weapon->skillContainer;
         ListenToCharge(attackClips, attack);
         if (hideWeaponWhenAttack) {
-            Listen(attack.skillStartUseEventName, [this] {
+            Listen(attack.NameOf(EventName::GameEvent::OnSkillContainerStart), [this] {
                 Trigger(attackClips.use);
                 isOnlyTwoSide = false;
             });
-            Listen(attack.skillEndUseEventName, [this] {
+            Listen(attack.NameOf(EventName::GameEvent::OnSkillContainerEnd), [this] {
                 Trigger("Stop");
                 isOnlyTwoSide = true;
             });
@@ -65,7 +66,8 @@ public:
         const SkillContainer* skill = Skill();
         if (!skill) return;
         ListenToCharge(skillClips, *skill);
-        AddListener(skill->skillUseEventName, Listener<bool, int>([this](bool, int index) {
+        AddListener(skill->NameOf(EventName::GameEvent::OnSkillContainerUse),
+                    Listener<bool, int>([this](bool, int index) {
                         if (Skill()) Use(skillClips, *Skill(), multiSegmentSkill ? index : 0);
                     }));
     }
@@ -138,10 +140,11 @@ private:
     }
     void ListenToCharge(const SkillClips& clips, const SkillContainer& container) {
         if (container.accumlateTime <= 0) return;
-        Listen(container.skillStartAccumulateEventName, [this, &clips, seconds = container.accumlateTime] {
-            Trigger(clips.startAccumlate);
-            OpenAccumlateReadyObj(seconds.AsFloat());
-        });
+        Listen(container.NameOf(EventName::GameEvent::OnStartAccumlate),
+               [this, &clips, seconds = container.accumlateTime] {
+                   Trigger(clips.startAccumlate);
+                   OpenAccumlateReadyObj(seconds.AsFloat());
+               });
     }
 
     void OpenAccumlateReadyObj(float waitTime) {

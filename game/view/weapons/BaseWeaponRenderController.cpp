@@ -47,7 +47,7 @@ void BaseWeaponRenderController::Awake() {
 
 void BaseWeaponRenderController::OnSyncedStart() {
     const SkillContainer& attack = *weapon->skillContainer;
-    AddListener(attack.skillUseEventName,
+    AddListener(attack.NameOf(EventName::GameEvent::OnSkillContainerUse),
                 Listener<bool, int>([this](bool isAccumlate, int index) { OnFire(isAccumlate, index); }));
     AddListener(Text("{0}{1}{2}", EventName::GameEvent::OnStopAccumlate, Owner()->name, attack.row.Id),
                 Listener<>([this] { Stop(); }));
@@ -118,11 +118,12 @@ void BaseWeaponRenderController::ListenToCarrier() {
     LeaveCarrier();
     auto* body = carrier ? carrier->GetComponent<AnimatorCharacterRenderController>() : nullptr;
     const SkillHolderConfigRow& row = *weapon->skillHolder->row;
-    if (!body || weapon->skillContainer->skillUseEventName.empty()) return;
+    if (!body || weapon->skillContainer->NameOf("").empty()) return;
     for (size_t i = 0; i < row.PlayCharacterSkillAnimation.size(); i++) {
         const SkillContainer& skill = *weapon->skillHolder->skillContainerArray.at(i);
-        body->AddWeaponUseListener(skill.skillUseEventName, row.PlayCharacterSkillAnimation[i], skill.row.Id);
-        carrierEventNames.push_back(skill.skillUseEventName);
+        const std::string& event =
+            carrierEventNames.emplace_back(skill.NameOf(EventName::GameEvent::OnSkillContainerUse));
+        body->AddWeaponUseListener(event, row.PlayCharacterSkillAnimation[i], skill.row.Id);
     }
 }
 

@@ -30,7 +30,8 @@ void SwingWeaponRenderController::Awake() {
 void SwingWeaponRenderController::OnSyncedStart() {
     BaseWeaponRenderController::OnSyncedStart();
     if (!isCanAccumlate() || !accumlateGlidroSequence) return;
-    Listen(weapon->skillContainer->skillStartAccumulateEventName, [this] { OnStartAccumlate(); });
+    Listen(weapon->skillContainer->NameOf(EventName::GameEvent::OnStartAccumlate),
+           [this] { OnStartAccumlate(); });
 }
 
 GlidroAnimation& SwingWeaponRenderController::Charge(size_t step) const {
