@@ -17,7 +17,7 @@ public:
     void Clear(Color color);  // with all that was drawn before
     // The clip counts from the upper left corner.
     void Add(const SheetCopy& sheet, bool glows, const std::optional<Rect>& clip,
-             std::span<const Vertex> vertices, std::span<const int> corners);
+             std::span<const Vertex> quads);
     void PaintOn(SDL_Renderer* renderer) const;
 
     bool IsWhole() const { return background.has_value(); }  // nothing is left of what was there before
@@ -29,13 +29,12 @@ private:
         std::shared_ptr<Texture> texture;
         bool glows;
         std::optional<Rect> clip;
-        size_t firstVertex, firstCorner;
+        size_t firstVertex;
         bool operator==(const Call&) const = default;
     };
     std::optional<Color> background;
     std::vector<Call> calls;
-    std::vector<Vertex> vertices;
-    std::vector<int> corners;  // count from their call's first vertex
+    std::vector<Vertex> vertices;  // four for each quad
 };
 
 }  // namespace vobrk

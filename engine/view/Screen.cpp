@@ -222,10 +222,10 @@ void Screen::Upload(Sheet& sheet) {
     }
 }
 
-void Screen::Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners, bool glow) {
+void Screen::Draw(Sheet& sheet, std::span<const Vertex> quads, bool glow) {
     Upload(sheet);
     sheet.copy->drawnIn = device->textures.frame;
-    device->next.Add(*sheet.copy, glow, device->clip, vertices, corners);
+    device->next.Add(*sheet.copy, glow, device->clip, quads);
 }
 
 void Screen::SetClip(const std::optional<Rect>& area) {

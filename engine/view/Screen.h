@@ -42,9 +42,9 @@ public:
     void SetClipboard(const std::string& text);
 
     void Clear(Color color);
-    // Triangles. Those that glow add their light to what is there.
-    void Draw(Sheet& sheet, std::span<const Vertex> vertices, std::span<const int> corners,
-              bool glow = false);
+    // Four vertices each, the second and the last where its two triangles meet. Those that glow add their
+    // light to what is there.
+    void Draw(Sheet& sheet, std::span<const Vertex> quads, bool glow = false);
     void SetClip(const std::optional<Rect>& area);
     bool Has(const Sheet& sheet) const;  // or it needs its pixels for the next drawing
     Picture Capture() const;

@@ -57,6 +57,10 @@ void SpriteBatch::SetClip(const std::optional<Rect>& area) {
 }
 
 void SpriteBatch::Begin(Sheet* sheet, DrawOrder order) {
+    if (!items.empty() && items.back().quads == 0) {  // it lay beside the screen
+        items.pop_back();
+        keys.pop_back();
+    }
     // 8 bits of layer, 32 of order, 24 of place in the list.
     uint64_t rank = static_cast<uint32_t>(order.order) ^ 0x80000000u;
     keys.push_back(static_cast<uint64_t>(order.layer) << 56 | rank << 24 | (items.size() & 0xFFFFFF));
@@ -64,9 +68,8 @@ void SpriteBatch::Begin(Sheet* sheet, DrawOrder order) {
                      static_cast<uint32_t>(clips.size() - 1), isGlowing});
 }
 
-void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color) {
+void SpriteBatch::AddQuad(const Affine& whole, const Rect& box, const Rect& onSheet, Pixel color) {
     if (color.a == 0) return;
-    Affine whole = view * place;
     Vector2 corner = whole * Vector2{box.x, box.y};
     Vector2 right = whole.right * box.width, up = whole.up * box.height;
     if (LiesBeside(corner, right, up, screenSize)) return;
@@ -76,7 +79,7 @@ void SpriteBatch::AddQuad(const Affine& place, const Rect& box, const Rect& onSh
         const float width = box.width / 2, height = box.height / 2;
         const float wide = onSheet.width / 2, high = onSheet.height / 2;
         for (auto [x, y] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
-            AddQuad(place, {box.x + width * x, box.y + height * y, width, height},
+            AddQuad(whole, {box.x + width * x, box.y + height * y, width, height},
                     {onSheet.x + wide * x, onSheet.y + high * (1 - y), wide, high}, color);
         }
         return;
@@ -111,13 +114,13 @@ void SpriteBatch::Add(const Sprite& sprite, const Affine& place, const SpriteLoo
 void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& place, const SpriteLook& look,
                              Color shown, DrawOrder order) {
     Begin(&sheet, order);
-    Affine flipped = Flipped(place, look);
+    Affine whole = view * Flipped(place, look);
     Pixel color = Bytes(shown);
-    if (look.mode == SpriteMode::Tiled) return AddTiled(sprite, flipped, look, color);
+    if (look.mode == SpriteMode::Tiled) return AddTiled(sprite, whole, look, color);
     if (look.mode == SpriteMode::Sliced) {
-        if (sprite.border != Sprite::Border{}) return AddSliced(sprite, flipped, look, color);
+        if (sprite.border != Sprite::Border{}) return AddSliced(sprite, whole, look, color);
         const Rect bounds = sprite.Bounds();  // with the empty edges that aren't stored
-        flipped = flipped * Affine::Of({}, 0, {look.size.x / bounds.width, look.size.y / bounds.height});
+        whole = whole * Affine::Of({}, 0, {look.size.x / bounds.width, look.size.y / bounds.height});
     }
     const Rect& all = sprite.onSheet;
     const Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
@@ -126,15 +129,15 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
         const float below = all.y + all.height - part.y - part.height;
         const Rect box{(corner.x + part.x - all.x) * unit, (corner.y + below) * unit, part.width * unit,
                        part.height * unit};
-        AddQuad(flipped, box, part, color);
+        AddQuad(whole, box, part, color);
     };
-    const bool hasParts = !sprite.parts.empty() && !IsTurned(view * place);  // lines would show between them
+    const bool hasParts = !sprite.parts.empty() && !IsTurned(whole);  // lines would show between them
     if (hasParts) {
         for (const Rect& part : sprite.parts) add(part);
     } else {
         add(all);
     }
-    if (hasParts || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(place);
+    if (hasParts || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(whole);
 }
 
 // One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.
@@ -167,7 +170,7 @@ void SpriteBatch::AddShaded(const Sprite& sprite, const Affine& place, const Spr
     }
 }
 
-void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
+void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& whole, const SpriteLook& look, Pixel color) {
     float unit = 1 / sprite.pixelsPerUnit;
     auto [left, bottom, right, top] = sprite.border;
     const Rect& sheet = sprite.onSheet;
@@ -186,22 +189,22 @@ void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& place, const Spr
             if (box.width <= 0 || box.height <= 0) continue;
             Rect piece{sheet.x + us[column], sheet.y + vs[row + 1], us[column + 1] - us[column],
                        vs[row] - vs[row + 1]};
-            AddQuad(place, box, piece, color);
+            AddQuad(whole, box, piece, color);
         }
     }
-    MeetOnPixels(place);
+    MeetOnPixels(whole);
 }
 
 // Puts the corners of the last item on whole pixels, so that no gap shows between it and what lies beside it.
-void SpriteBatch::MeetOnPixels(const Affine& place) {
-    if (IsTurned(view * place)) return;
+void SpriteBatch::MeetOnPixels(const Affine& whole) {
+    if (IsTurned(whole)) return;
     // Not at the half: things often stand there, and the last bit would part what belongs together.
-    auto whole = [](float pixels) { return std::floor(pixels + 0.517f); };
+    auto rounded = [](float pixels) { return std::floor(pixels + 0.517f); };
     for (size_t i = items.back().firstVertex; i < vertices.size(); i++)
-        vertices[i].place = {whole(vertices[i].place.x), whole(vertices[i].place.y)};
+        vertices[i].place = {rounded(vertices[i].place.x), rounded(vertices[i].place.y)};
 }
 
-void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color) {
+void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& whole, const SpriteLook& look, Pixel color) {
     Vector2 tile = sprite.size * (1 / sprite.pixelsPerUnit);
     Vector2 corner = sprite.pivot * look.size * -1;
     const Rect& sheet = sprite.onSheet;
@@ -211,13 +214,13 @@ void SpriteBatch::AddTiled(const Sprite& sprite, const Affine& place, const Spri
             const float left = std::max(x, 0.0f), bottom = std::max(y, 0.0f);
             const float width = std::min(x + tile.x, look.size.x) - left;
             const float height = std::min(y + tile.y, look.size.y) - bottom;
-            AddQuad(place, {corner.x + left, corner.y + bottom, width, height},
+            AddQuad(whole, {corner.x + left, corner.y + bottom, width, height},
                     {sheet.x + (left - x) * scale.x, sheet.y + sheet.height - (bottom - y + height) * scale.y,
                      width * scale.x, height * scale.y},
                     color);
         }
     }
-    MeetOnPixels(place);
+    MeetOnPixels(whole);
 }
 
 // Stands in for a picture that this machine doesn't have: always the same colour, and the name's last word.
@@ -248,18 +251,19 @@ void SpriteBatch::AddNamedBox(const Sprite& sprite, const Affine& place, const S
 }
 
 void SpriteBatch::Add(const TextLayout& text, const Affine& place, Color color, DrawOrder order) {
+    const Affine whole = view * place;
     Sheet* sheet = nullptr;
     for (const TextLayout::Letter& letter : text.letters) {
         if (letter.sheet != sheet) Begin(sheet = letter.sheet, order);
         Color shown = letter.ownColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
-        AddQuad(place, letter.box, letter.onSheet, Bytes(shown));
+        AddQuad(whole, letter.box, letter.onSheet, Bytes(shown));
     }
 }
 
 void SpriteBatch::AddBox(const Rect& box, const Affine& place, Color color, DrawOrder order) {
     const Letters::Letter& white = Letters::All().White();
     Begin(white.sheet, order);
-    AddQuad(place, box, white.onSheet, Bytes(color));
+    AddQuad(view * place, box, white.onSheet, Bytes(color));
 }
 
 void SpriteBatch::AddLine(std::span<const LinePoint> points, const Affine& place, DrawOrder order) {
@@ -319,12 +323,8 @@ int SpriteBatch::Draw(Screen& screen) {
     const Item* first = nullptr;
     auto flush = [&] {
         if (run.empty()) return;
-        for (int corner = static_cast<int>(corners.size() / 6 * 4); corners.size() < run.size() / 4 * 6;
-             corner += 4) {
-            for (int step : {0, 1, 3, 1, 2, 3}) corners.push_back(corner + step);
-        }
         screen.SetClip(clips[first->clip]);
-        screen.Draw(*first->sheet, run, std::span(corners).first(run.size() / 4 * 6), first->glows);
+        screen.Draw(*first->sheet, run, first->glows);
         run.clear();
         calls++;
     };

@@ -59,13 +59,14 @@ private:
         bool glows;
     };
     void Begin(Sheet* sheet, DrawOrder order);
-    void AddQuad(const Affine& place, const Rect& box, const Rect& onSheet, Pixel color);
-    void MeetOnPixels(const Affine& place);
+    // `whole` leads to the screen's vertices.
+    void AddQuad(const Affine& whole, const Rect& box, const Rect& onSheet, Pixel color);
+    void MeetOnPixels(const Affine& whole);
     void AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& place, const SpriteLook& look,
                     Color color, DrawOrder order);
     void AddShaded(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
-    void AddSliced(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color);
-    void AddTiled(const Sprite& sprite, const Affine& place, const SpriteLook& look, Pixel color);
+    void AddSliced(const Sprite& sprite, const Affine& whole, const SpriteLook& look, Pixel color);
+    void AddTiled(const Sprite& sprite, const Affine& whole, const SpriteLook& look, Pixel color);
     void AddNamedBox(const Sprite& sprite, const Affine& place, const SpriteLook& look, DrawOrder order);
 
     Affine view;
@@ -75,8 +76,7 @@ private:
     std::vector<uint64_t> keys;  // layer, order and place in `items`: sorted as plain numbers
     std::vector<Vertex> vertices;
     std::vector<std::optional<Rect>> clips{std::nullopt};
-    std::vector<Vertex> run;   // what the next draw call takes
-    std::vector<int> corners;  // of the triangles of all its quads
+    std::vector<Vertex> run;  // what the next draw call takes
 };
 
 }  // namespace vobrk
