@@ -186,8 +186,8 @@ void Ui::Draw(SpriteBatch& batch) {
 
 void Ui::DrawOne(SpriteBatch& batch, const Shown& shown, DrawOrder order) {
     Widget& widget = *shown.widget;
-    Rect box = widget.Box();
-    if (widget.showsPicture && box.width > 0 && box.height > 0) {
+    const Rect box = widget.showsPicture ? widget.Box() : Rect();
+    if (box.width > 0 && box.height > 0) {
         Rect filled = box;
         (widget.fillsVertically ? filled.height : filled.width) *= std::clamp(widget.fillAmount, 0.0f, 1.0f);
         Color color = Faded(widget.color, shown.alpha, widget.isGrey);

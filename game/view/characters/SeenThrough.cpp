@@ -43,10 +43,10 @@ private:
     float HowHidden() const {
         const Vector2 feet = Owner()->Position();
         float hidden = 0;
-        for (const Renderer* drawn : Stage::Drawn()) {
-            const bool isBefore = drawn && drawn->sortingLayer == body->sortingLayer &&
-                                  drawn->sortingOrder > body->sortingOrder;
-            const auto* other = isBefore ? dynamic_cast<const SpriteRenderer*>(drawn) : nullptr;
+        const int layer = body->sortingLayer, order = body->sortingOrder;
+        for (Renderer* drawn : Stage::Drawn()) {
+            const bool isBefore = drawn && drawn->sortingLayer == layer && drawn->sortingOrder > order;
+            const auto* other = isBefore ? ComponentCast<SpriteRenderer>(drawn) : nullptr;
             if (!other || !other->Bounds().Contains(feet)) continue;
             auto* holder = other->Owner()->GetComponentInParent<PropertyHolder>();
             if (holder && holder->isLocalPlayer()) continue;

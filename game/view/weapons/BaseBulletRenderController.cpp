@@ -1,5 +1,7 @@
 #include "game/view/weapons/BaseBulletRenderController.h"
 
+#include <optional>
+
 #include "engine/base/Kinds.h"
 #include "engine/base/Log.h"
 #include "engine/view/parts/Animator.h"
@@ -44,6 +46,7 @@ public:
         hitTra = const_cast<SceneObject*>(object);
         offset = LockvaneExtensions::ToVector2(place) + Vector2{0, HandHeight} - object->Position();
         lerpTime = World::Time().sinceSceneLoaded + LerpTime;
+        settledAt.reset();
     }
     void ResetObj() override {
         isStuck = false;
@@ -69,10 +72,13 @@ private:
     void LateUpdate() override {
         if (!isStuck) return BaseBulletRenderController::LateUpdate();
         if (!hitTra) return SetEnabled(false);
-        const Vector2 target = hitTra->Position() + offset, shown = sprite->Position();
+        const Vector2 target = hitTra->Position() + offset;
+        if (settledAt == target) return;  // most stick in walls
+        const Vector2 shown = sprite->Position();
         const bool hasSettled = World::Time().sinceSceneLoaded >= lerpTime;
         const float share = hasSettled ? 1 : std::min(static_cast<float>(World::Time().delta) * 25, 1.0f);
         sprite->SetPosition(shown + (target - shown) * share);
+        if (hasSettled) settledAt = target;
     }
 
     bool isNeedRotateArrow = false;
@@ -81,6 +87,7 @@ private:
     LifeRef<SceneObject> hitTra;
     Vector2 offset;
     double lerpTime = 0;  // until it sits exactly there
+    std::optional<Vector2> settledAt;
 };
 const Kinds<Component>::Of<ArrowBulletRenderController> arrow;
 
