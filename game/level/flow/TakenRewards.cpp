@@ -79,9 +79,12 @@ void TakeMoney(PropertyHolder& holder, const GoldConfigRow& row) {
 
 void TakeBottle(PropertyHolder& holder, const BottleConfigRow& row) {
     if (IsLive(SerializeKey::EquipmentManagerBottleUse)) {
-        const bool isForNow = row.ExtraSceneNum == 0;
-        isForNow&& holder.isDead() ? holder.bottleManager->UseInNextLevel(row.ID)
-                                   : holder.bottleManager->UseBottle(row.ID, 1, true);
+        const bool isTooLate = row.ExtraSceneNum == 0 && holder.isDead();
+        if (isTooLate) {
+            holder.bottleManager->UseInNextLevel(row.ID);
+        } else {
+            holder.bottleManager->UseBottle(row.ID, 1, true);
+        }
     } else if (row.ExtraSceneNum >= 1) {
         Append(Carried(holder, SerializeKey::EquipmentManagerBottleUse), '%',
                Text("{0}^{1}", row.ExtraSceneNum, row.ID));
