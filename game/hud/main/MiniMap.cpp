@@ -142,8 +142,12 @@ void MiniMap::RegisterMiniMapItem(IMiniMapItem* item) {
     const std::string sprite = item->GetMiniMapSprite();
     if (sprite.empty()) return;
     auto* holder = dynamic_cast<PropertyHolder*>(item);
-    Item shown{dynamic_cast<Component*>(item), item, sprite, holder && holder->isPlayer(),
-               holder && holder->isLocalPlayer()};
+    Item shown{dynamic_cast<Component*>(item),
+               item,
+               sprite,
+               holder && holder->isPlayer(),
+               holder && holder->isLocalPlayer(),
+               holder && !holder->isPlayer() ? holder : nullptr};
     // The player above all others, players above things.
     auto rank = [](const Item& item) { return item.isPlayer + item.isSelf; };
     if (SceneName::IsLobby()) shown.redDot = TownPlace::RedDotOf(sprite);
@@ -187,8 +191,9 @@ void MiniMap::Place(Marker& marker, const Item& item, Vector2 scroll, Vector2 pl
     const bool isInside = place.x >= 0 && place.x < window.x && place.y >= 0 && place.y < window.y;
     const MiniMapShowType type = item.item->miniMapShowType;
     if (!isInside) place = AtEdge(player, place, window);
-    marker.SetActive(item.isSelf || type == MiniMapShowType::AlwaysShow ||
-                     (type == MiniMapShowType::MiniMapRangeShow && isInside));
+    const bool isFallen = item.foe && item.foe->isDead();  // it lies there for a while
+    marker.SetActive(!isFallen && (item.isSelf || type == MiniMapShowType::AlwaysShow ||
+                                   (type == MiniMapShowType::MiniMapRangeShow && isInside)));
     marker.Root()->GetComponent<Widget>()->anchoredPosition = place;
 }
 

@@ -7,6 +7,8 @@
 
 namespace vobrk {
 
+class PropertyHolder;
+
 // A window onto a picture of the level, which follows the player, with a mark for each thing that matters.
 class MiniMap : public BaseUIPanel {
 public:
@@ -41,6 +43,7 @@ private:
         IMiniMapItem* item;
         std::string sprite;
         bool isPlayer = false, isSelf = false;
+        const PropertyHolder* foe = nullptr;
         std::string redDot{};        // in the town: what may wait there,
         Ref<SceneObject> waiting{};  // shown over it as well
     };
