@@ -2,6 +2,7 @@
 
 #include "game/config/MoneyType.h"
 #include "service/Goods.h"
+#include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
 #include "service/kit/Registered.h"
 
@@ -21,7 +22,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     login.version = "1.0";
     login.inviteViewInfo.inviteCode = uid;
     login.inviteViewInfo.bindCode = account.bindCode;
-    login.vitalityData = service.vitality.Of(uid, service.Now());
+    login.vitalityData = Vitality::Of(service, uid);
     login.abyssBoxinfoData = EnergyBoxes::Of(service, uid);
 
     login.moneyData = Goods::MoneyOf(service, uid);

@@ -1,6 +1,9 @@
 #include "service/Brought.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
+#include "game/config/tables/Difficulty.h"
 #include "game/lockstep/Wire.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/loadouts/Loadout.h"
@@ -18,12 +21,37 @@ std::string HeroIn(const Hashtable& room, int number) {
     return hero;
 }
 
+namespace {
+
+// Those with which the player would lead, if any.
+bool OwnsFactors(Service& service, const S2C_Login& account, int number, const Hashtable& room) {
+    const auto chosen =
+        room.Get(RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic) + std::to_string(number),
+                 std::vector<int>());
+    return std::ssize(chosen) <= account.astrolabeLevel && std::ranges::all_of(chosen, [&](int factor) {
+               const auto* row = FactorConfig::Instance->TryGet(factor);
+               return row && row->Type == 0 &&
+                      std::ranges::count(chosen, factor) <= service.accounts.Balance(account.uid, factor);
+           });
+}
+
+}  // namespace
+
 bool BringsItsOwn(Service& service, const std::string& uid, int number, const Hashtable& room) {
     const std::string hero = HeroIn(room, number);
     if (hero.empty()) return false;
     const int gameType = room.Get(RoomProperties::KeyOf(&RoomState::gameType), 0);
     Hashtable own;  // while accounts can't be read everybody plays on
-    Contained(uid, [&] { own = LoadoutOf(Snapshot(service, uid), hero, gameType, number).table; });
+    bool ownsFactors = true;
+    Contained(uid, [&] {
+        const S2C_Login account = Snapshot(service, uid);
+        own = LoadoutOf(account, hero, gameType, number).table;
+        ownsFactors = OwnsFactors(service, account, number, room);
+    });
+    if (!ownsFactors) {
+        Log::Warning("{0} brings light factors that its account doesn't have", uid);
+        return false;
+    }
     for (auto& [key, value] : own) {
         if (room[key] == value) continue;
         Log::Warning("{0} brings another {1} than its account has", uid, key.name);

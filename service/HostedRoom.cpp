@@ -57,13 +57,13 @@ size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostProp
 }  // namespace
 
 HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
-                       BringsItsOwn bringsItsOwn, HearBegin hearBegin)
+                       BringsItsOwn bringsItsOwn, HearScene hearScene)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
       creator(std::move(creator)),
       address(address),
       code(std::move(code)),
       bringsItsOwn(std::move(bringsItsOwn)),
-      hearBegin(std::move(hearBegin)),
+      hearScene(std::move(hearScene)),
       ticker(std::make_unique<Ticker>()),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
@@ -186,10 +186,15 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     if (changed.size() == 0) return;
     // Once the run has begun, its players may come back for as long as the room says.
     auto* ttl = changed.Find<int>("CustomPlayerTtl");
-    if ((ttl || LeadsIntoRun(changed)) && !BeginRun(session)) return;
+    const bool isNextScene = LeadsIntoRun(changed);
+    if ((ttl || isNextScene) && !BeginRun(session)) return;
     if (ttl) playerTtl = *ttl;
+    SetLightFactors(session, changed);
     propertyBytes = Change(properties, changed);
+    const int lasted = ticker->PlayedTime();
     BeginScene();
+    if (isNextScene)
+        hearScene(*this, session, std::exchange(isInScene, true) ? std::optional(lasted) : std::nullopt);
 
     Packet event = Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, changed}});
     // Without expected values the writer has made the change already.
@@ -210,17 +215,27 @@ bool HostedRoom::BeginRun(const Session& leader) {
         if (number != leader.actor && !MayPlay(number)) others.push_back(number);
     }
     for (int number : others) SendOut(number);
-    hasBegun = true;
-    std::vector<std::string> players;
-    for (auto& [number, actor] : actors) players.push_back(actor.uid);
-    hearBegin(players);
-    return true;
+    return hasBegun = true;
+}
+
+// Those act that the one who begins has chosen, which are that player's own (Brought.h), and no others later.
+void HostedRoom::SetLightFactors(const Session& leader, Hashtable& changed) const {
+    static const std::string acting = RoomProperties::KeyOf(&RoomState::lightFactor),
+                             chosen = RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic);
+    if (IsDevelopers()) return;
+    if (isInScene) {
+        changed.Remove(acting);
+    } else if (LeadsIntoRun(changed)) {
+        changed[acting] = properties[chosen + std::to_string(leader.actor)];
+    }
 }
 
 // Alone developers play with whatever they like.
+bool HostedRoom::IsDevelopers() const {
+    return actors.size() == 1 && GameConfig().starts_with(RoomState::DevelopersConfig);
+}
 bool HostedRoom::MayPlay(int number) const {
-    const bool isDevelopers = GameConfig().starts_with(RoomState::DevelopersConfig);
-    return (isDevelopers && actors.size() == 1) || bringsItsOwn(actors.at(number).uid, number, properties);
+    return IsDevelopers() || bringsItsOwn(actors.at(number).uid, number, properties);
 }
 
 // Its client comes back at once with the account as it is now, and learns why.
@@ -398,6 +413,14 @@ void HostedRoom::SendPlayersTo(HostedRoom& other, int64_t now) {
     match.rtCode = ApiMessage::Success;
     match.gameId = other.name;
     SendToAll(EventWith(match));
+}
+
+std::vector<std::string> HostedRoom::Players() const {
+    std::vector<std::string> uids;
+    for (auto& [number, actor] : actors) {
+        if (!actor.uid.empty()) uids.push_back(actor.uid);
+    }
+    return uids;
 }
 
 bool HostedRoom::HasPlace(const std::string& uid) const {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -21,11 +22,13 @@ class HostedRoom {
 public:
     // Whether the player of this number has brought what its account has (Brought.h).
     using BringsItsOwn = std::function<bool(const std::string& uid, int number, const Hashtable& properties)>;
-    // Who begins the run.
-    using HearBegin = std::function<void(const std::vector<std::string>& uids)>;
+    // Somebody has led the run into its next scene. The last one was played for so many milliseconds; none:
+    // it begins.
+    using HearScene =
+        std::function<void(const HostedRoom&, const Session& leader, std::optional<int> lasted)>;
     // What a client asks for when it creates the room; the code is what players read out to each other.
     HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
-               BringsItsOwn bringsItsOwn, HearBegin hearBegin);
+               BringsItsOwn bringsItsOwn, HearScene hearScene);
     ~HostedRoom();
 
     const std::string name, creator;
@@ -43,6 +46,7 @@ public:
     void SendMissingTicks(const Session& session, const Hashtable& request);
     void SendToAll(const Packet& packet) const;
 
+    std::vector<std::string> Players() const;  // but for those who have left for good
     bool HasPlace(const std::string& uid) const;
     bool CanTake(const std::string& uid) const;
     bool IsMaster(const Session& session) const { return session.actor == master; }
@@ -88,6 +92,8 @@ private:
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
     bool BeginRun(const Session& leader);
+    void SetLightFactors(const Session& leader, Hashtable& changed) const;
+    bool IsDevelopers() const;
     bool MayPlay(int number) const;
     void SendOut(int number);
     void BeginScene();
@@ -95,7 +101,7 @@ private:
     void SendToOthers(int number, const Packet& packet) const;
 
     const BringsItsOwn bringsItsOwn;
-    const HearBegin hearBegin;
+    const HearScene hearScene;
     Actors actors;
     std::set<std::string> sentOut;            // who brought what isn't theirs
     std::map<std::string, int64_t> expected;  // until when, by uid
@@ -107,7 +113,8 @@ private:
     size_t cachedBytes = 0, propertyBytes = 0;
     const std::unique_ptr<Ticker> ticker;
     int playerTtl, emptyRoomTtl;
-    bool hasBegun = false;  // the run
+    bool hasBegun = false;   // the run
+    bool isInScene = false;  // of it
     int64_t emptyUntil = 0;
 };
 

@@ -33,30 +33,32 @@ int MostOf(int task, bool isAchievement) {
 
 int Largest(const std::vector<int>& numbers) { return numbers.empty() ? 0 : std::ranges::max(numbers); }
 
+// What a row of CountConfig is worth at most, by kind.
+std::map<int, int> WorthOf(const CountConfigRow& row, bool isFirst) {
+    const int more = Largest(row.AddRange) + Largest(row.PlayerNumAdd);
+    const CountConfigRow first = isFirst ? row : CountConfigRow();
+    return {{diamond, row.DiamondBaseNum + first.DiamondFirstPass + more},
+            {RunLimits::experience, row.ExpBaseNum + first.ExpFirstPass + more},
+            {RunLimits::certificates, row.CertificateBaseNum + first.FirstPassCertificateNum},
+            {coin, row.DollMachineCoinBaseNum + Largest(row.DollMachineCoinAddRange) +
+                       Largest(row.DollMachineCoinPlayerNumAdd) + first.DollMachineFirstPass},
+            {crystal, row.CrystalBaseNum + Largest(row.CrystalAddRange) + Largest(row.CrystalPlayerNumAdd) +
+                          first.CrystalFirstPass},
+            {stone, row.SummonStoneBaseNum + Largest(row.SummonStoneAddRange) +
+                        Largest(row.SummonStonePlayerNumAdd) + first.SummonStoneFirstPass}};
+}
+
 }  // namespace
 
 RunLimits::RunLimits() {
-    for (auto& row : CountConfig::Instance->rowList()) {
-        auto allow = [&](int kind, int amount) { most[kind] = std::max(most[kind], amount); };
-        const int more = Largest(row.AddRange) + Largest(row.PlayerNumAdd);
-        allow(diamond, row.DiamondBaseNum + row.DiamondFirstPass + more);
-        allow(experience, row.ExpBaseNum + row.ExpFirstPass + more);
-        allow(certificates, row.CertificateBaseNum + row.FirstPassCertificateNum);
-        allow(coin, row.DollMachineCoinBaseNum + Largest(row.DollMachineCoinAddRange) +
-                        Largest(row.DollMachineCoinPlayerNumAdd) + row.DollMachineFirstPass);
-        allow(crystal, row.CrystalBaseNum + Largest(row.CrystalAddRange) + Largest(row.CrystalPlayerNumAdd) +
-                           row.CrystalFirstPass);
-        allow(stone, row.SummonStoneBaseNum + Largest(row.SummonStoneAddRange) +
-                         Largest(row.SummonStonePlayerNumAdd) + row.SummonStoneFirstPass);
-    }
     // What GoldConfig calls its types; the first two are spent in the run. The others fall from leaders
     // alone.
-    constexpr int found[] = {-1, -1, star, diamond, experience, crystal, stone}, leaders = 2;
+    constexpr int kinds[] = {-1, -1, star, diamond, experience, crystal, stone}, leaders = 2;
     for (auto& row : GoldConfig::Instance->rowList()) {
-        if (row.Type < 2 || row.Type >= std::ssize(found)) continue;
+        if (row.Type < 2 || row.Type >= std::ssize(kinds)) continue;
         for (auto& fall : GoldFallConfig::Instance->rowList()) {
             if (std::ranges::count(fall.Gold, row.ID) > 0)
-                most[found[row.Type]] += row.Money * Largest(fall.Num) * leaders;
+                found[kinds[row.Type]] += row.Money * Largest(fall.Num) * leaders;
         }
     }
     // What comes to the hand by itself is the only chest of a run.
@@ -67,16 +69,25 @@ RunLimits::RunLimits() {
             if (row.IsAutoPickUp == 1) {
                 ofChest[material] = std::max(ofChest[material], num);
             } else {
-                most[material] += num * mostPieces;
+                found[material] += num * mostPieces;
             }
         }
     }
-    for (auto& [material, num] : ofChest) most[material] += num;
+    for (auto& [material, num] : ofChest) found[material] += num;
     if (const auto* trophies = BaseSettingConfig::Instance->TryGet("SummerWarsTrophy"))
-        most[trophies->Value1] += Largest(trophies->Value3);
+        found[trophies->Value1] += Largest(trophies->Value3);
+
+    for (auto& row : CountConfig::Instance->rowList()) {
+        for (auto& [kind, num] : WorthOf(row, true)) most[kind] = std::max(most[kind], num);
+    }
+    for (auto& [kind, num] : found) most[kind] += num;
 }
 
-std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {
+std::map<int, int> RunLimits::Rewards(const C2S_Count& run, const CountConfigRow* row, bool isFirst) const {
+    std::map<int, int> limits = found;
+    if (row) {
+        for (auto& [kind, num] : WorthOf(*row, isFirst)) limits[kind] += num;
+    }
     const MoneyData& money = run.moneyData;
     std::map<int, int64_t> claimed{
         {diamond, money.diamond},          {stone, money.newYearMoney}, {star, money.star},
@@ -87,16 +98,15 @@ std::map<int, int> RunLimits::Rewards(const C2S_Count& run) const {
     }
     std::map<int, int> rewards;
     for (auto& [kind, amount] : claimed) {
-        auto limit = most.find(kind);
-        if (amount > 0 && limit != most.end() && limit->second > 0)
-            rewards[kind] = static_cast<int>(std::min<int64_t>(amount, limit->second));
+        const int64_t limit = limits.contains(kind) ? limits[kind] : 0;
+        if (amount > 0 && limit > 0) rewards[kind] = static_cast<int>(std::min(amount, limit));
     }
     return rewards;
 }
 
 void RunLimits::Cut(C2S_Count& run) {
-    if (!run.rewardMulArray.empty())
-        run.rewardMulArray[0] = std::clamp<int>(run.rewardMulArray[0], 0, mostScenes);
+    if (run.rewardMulArray.empty()) run.rewardMulArray.push_back(0);
+    for (int* scenes : {&run.rewardMulArray[0], &run.level}) *scenes = std::clamp(*scenes, 0, mostScenes);
     auto cut = [](auto& counts, bool isAchievement) {
         constexpr size_t mostTasks = 500;
         std::map<int, C2S_DailyTask> tasks;
@@ -113,7 +123,7 @@ void RunLimits::Cut(C2S_Count& run) {
 }
 
 int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards, const C2S_Count& run) const {
-    int64_t longest = run.rewardMulArray.empty() ? 0 : shortestScene * run.rewardMulArray[0];
+    int64_t longest = shortestScene * std::max({run.rewardMulArray[0], run.level, 1});
     auto add = [&](int64_t amount, int ofRun) { longest = std::max(longest, wonRun * amount / ofRun); };
     for (auto& [kind, amount] : rewards) add(amount, most.at(kind));
     for (auto& task : run.dailyTask) add(task.num, MostOf(task.taskId, false));
@@ -122,12 +132,13 @@ int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards, const C2S_Cou
 }
 
 bool FitsIntoTime(Service& service, const std::string& uid, const std::string& activity, int64_t milliseconds,
-                  int64_t ahead) {
-    constexpr int64_t week = 7 * 86'400'000;
+                  int64_t since) {
     const std::string name = "time of " + activity;
-    const int64_t used = std::max({service.profiles.Number(uid, name), service.Now() - week,
-                                   service.accounts.Find(uid).value().created * 1000});
-    if (used + milliseconds > service.Now() + ahead) return false;
+    const int64_t end = service.Now() + RunLimits::wonRun, before = service.profiles.Number(uid, name);
+    const int64_t used =
+        std::max({before > end ? 0 : before,  // somebody has set the clock back
+                  std::min(since, service.Now()), service.accounts.Find(uid).value().created * 1000});
+    if (used + milliseconds > end) return false;
     service.profiles.SetNumber(uid, name, used + milliseconds);
     return true;
 }

@@ -8,13 +8,15 @@
 // Clients count their own rewards, so the service believes no more than the tables and the time allow.
 namespace vobrk {
 
+struct CountConfigRow;
+
 class RunLimits {
 public:
     RunLimits();
 
     // What the run brings of each kind: currencies, materials, experience (5) and certificates (6). No more
-    // than a run can give.
-    std::map<int, int> Rewards(const C2S_Count& run) const;
+    // than its row holds, and what a run can find besides. None: it has no row.
+    std::map<int, int> Rewards(const C2S_Count& run, const CountConfigRow* row, bool isFirst) const;
     // Leaves of what it has counted each task once, and no more than a run can count; and no more scenes than
     // the longest way has.
     static void Cut(C2S_Count& run);
@@ -25,12 +27,13 @@ public:
     static constexpr int64_t wonRun = 8 * 60'000;
 
 private:
-    std::map<int, int> most;  // by kind
+    std::map<int, int> found, most;  // by kind: what lies about, and with the best row
 };
 
-// Whether what an account says it has done fits into the time since it was made, and into so much more. Time
-// that wasn't used is saved, for a week at most: whoever had no connection tells of many runs at once.
+// Whether what an account says it has done fits into the time since then, unless the account is younger, and
+// into that of a won run more. Time that wasn't used is saved so long: some play faster, and who had no
+// connection tells of several runs at once.
 bool FitsIntoTime(Service& service, const std::string& uid, const std::string& activity, int64_t milliseconds,
-                  int64_t ahead);
+                  int64_t since);
 
 }  // namespace vobrk

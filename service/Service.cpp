@@ -13,7 +13,7 @@
 #include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 #include "service/Ticket.h"
-#include "service/kit/ModeRun.h"
+#include "service/kit/BegunRun.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -192,13 +192,13 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
         auto bringsItsOwn = [this](const std::string& uid, int number, const Hashtable& properties) {
             return BringsItsOwn(*this, uid, number, properties);
         };
-        auto hearBegin = [this, name = *name](const std::vector<std::string>& uids) {
-            Contained(name, [&] { NoteParty(*this, name, uids); });
+        auto hearScene = [this](const HostedRoom& room, const Session& leader, std::optional<int> lasted) {
+            Contained(room.name, [&] { BegunRuns::Hear(*this, room, leader, lasted); });
         };
         room = rooms
                    .emplace(*name,
                             std::make_unique<HostedRoom>(request, session.uid, session.connection.Address(),
-                                                         NewRoomCode(), bringsItsOwn, hearBegin))
+                                                         NewRoomCode(), bringsItsOwn, hearScene))
                    .first;
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,

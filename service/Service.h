@@ -13,7 +13,6 @@
 #include "service/Profiles.h"
 #include "service/Session.h"
 #include "service/Tidings.h"
-#include "service/Vitality.h"
 
 namespace vobrk {
 
@@ -56,7 +55,6 @@ public:
     Accounts accounts{database};
     EmailLogins emailLogins{database};
     Profiles profiles{database};
-    Vitality vitality{database};
     Tidings tidings{database};
     // All that an answer changes, so that it holds together or not at all. Answers the return code.
     //     reply.rtCode = service.Step([&] {

@@ -3,44 +3,57 @@
 #include <algorithm>
 
 #include "game/config/tables/Settings.h"
+#include "service/answers/MonthCard.h"
+#include "service/kit/Registered.h"
 
-namespace vobrk {
+namespace vobrk::Vitality {
 
 namespace {
 
-// As the client counts too.
+// What is kept is when an account has its usual number again: all else follows from the time.
+const KeptTable vitality("CREATE TABLE IF NOT EXISTS vitality(uid TEXT PRIMARY KEY, fullAt INTEGER)");
+
 int64_t Setting(const char* name) { return BaseSettingConfig::Instance->Get(name)->Value1; }
-int64_t Full() { return Setting("VitalityMax"); }
-int64_t SecondsForOne() { return Setting("RefreshVitality"); }
+
+struct State {
+    int64_t now, secondsForOne, usual;
+    int64_t left;  // seconds until there are as many as usual; below 0 who has a month card has more
+    int Points() const {
+        const int64_t missing = left > 0 ? (left + secondsForOne - 1) / secondsForOne : left / secondsForOne;
+        return static_cast<int>(usual - missing);
+    }
+};
+
+State StateOf(Service& service, const std::string& uid) {
+    State state{.now = service.Now() / 1000,
+                .secondsForOne = Setting("RefreshVitality"),
+                .usual = Setting("VitalityMax"),
+                .left = 0};
+    const int64_t more = HasMonthCard(service, uid) ? Setting("VitalityMaxMonthCard") - state.usual : 0;
+    const auto rows = service.database.Run("SELECT fullAt FROM vitality WHERE uid = ?", {uid});
+    state.left =
+        std::clamp(rows.empty() ? INT64_MIN : rows[0].Number(0) - state.now,
+                   -std::max<int64_t>(more, 0) * state.secondsForOne, state.usual * state.secondsForOne);
+    return state;
+}
 
 }  // namespace
 
-// What is kept is when it will be full again: everything else follows from the time.
-Vitality::Vitality(Database& database) : database(database) {
-    database.Prepare([this] {
-        this->database.Run("CREATE TABLE IF NOT EXISTS vitality(uid TEXT PRIMARY KEY, fullAt INTEGER)");
-    });
-}
-
-int64_t Vitality::Milliseconds(int points) { return points * SecondsForOne() * 1000; }
-int64_t Vitality::MillisecondsOfAll() { return Milliseconds(static_cast<int>(Full())); }
-
-VitalityData Vitality::Of(const std::string& uid, int64_t now) {
-    auto rows = database.Run("SELECT fullAt FROM vitality WHERE uid = ?", {uid});
-    const int64_t left = rows.empty() ? 0 : std::max<int64_t>(0, rows[0].Number(0) - now / 1000);
-    const int64_t secondsForOne = SecondsForOne();
+VitalityData Of(Service& service, const std::string& uid) {
+    const State state = StateOf(service, uid);
     VitalityData data;
-    data.curVitality = static_cast<int>(Full() - (left + secondsForOne - 1) / secondsForOne);
-    data.nextrefreshTimedata = static_cast<int>(left % secondsForOne);
+    data.curVitality = state.Points();
+    const int64_t untilNext = state.left % state.secondsForOne;
+    data.nextrefreshTimedata = static_cast<int>(untilNext < 0 ? untilNext + state.secondsForOne : untilNext);
     return data;
 }
 
-void Vitality::Spend(const std::string& uid, int points, int64_t now) {
-    const int64_t seconds = points * SecondsForOne(), empty = now / 1000 + Full() * SecondsForOne();
-    database.Run(
-        "INSERT INTO vitality VALUES(?, min(? + ?, ?))"
-        " ON CONFLICT(uid) DO UPDATE SET fullAt = min(max(fullAt, ?) + ?, ?)",
-        {uid, now / 1000, seconds, empty, now / 1000, seconds, empty});
+int Spend(Service& service, const std::string& uid, int points) {
+    const State state = StateOf(service, uid);
+    const int spent = std::clamp(points, 0, state.Points());
+    service.database.Run("INSERT OR REPLACE INTO vitality VALUES(?, ?)",
+                         {uid, state.now + state.left + spent * state.secondsForOne});
+    return spent;
 }
 
-}  // namespace vobrk
+}  // namespace vobrk::Vitality

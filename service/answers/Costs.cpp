@@ -2,39 +2,54 @@
 // some modes, and to be revived.
 #include "service/answers/Costs.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "game/config/Modes.h"
 #include "game/config/MoneyType.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Properties.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
-#include "service/RunLimits.h"
+#include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
+#include "service/answers/MonthCard.h"
 
 namespace vobrk {
 
 namespace {
 
 constexpr int mostPoints = 100, mostFactors = 100;  // no run costs more
+constexpr const char* factorMark = "Factor";        // behind the room's name
+
+enum Use { ofMap, ofRedraw };  // of vitality
+
+int Spend(Service& service, const std::string& uid, int points) {
+    const int spent = Vitality::Spend(service, uid, points);
+    EnergyBoxes::Fill(service, uid, spent);
+    return spent;
+}
 
 void Take(Service& service, const std::string& uid, const C2S_UseVitality& use) {
     const bool isMeant = use.num >= 0 && use.num <= mostPoints &&
                          (use.codeType.IsNull() || use.codeType == VitalityCode(use.num, use.type));
     if (!isMeant) return Log::Warning("{0} spends vitality as no run does", uid);
     if (!service.accounts.Settle(uid, "vitality " + use.id)) return;
-    service.vitality.Spend(uid, use.num, service.Now());
-    // Nobody has spent more than there was at first and what has come back since.
-    if (FitsIntoTime(service, uid, "vitality", Vitality::Milliseconds(use.num),
-                     Vitality::MillisecondsOfAll()))
-        EnergyBoxes::Fill(service, uid, use.num);
+    const int spent = Spend(service, uid, use.num);
+    if (use.type == ofMap) BegunRuns::NotePaid(service, uid, use.id, spent);
 }
 
 // Whether they are the player's to pay, and not paid yet.
 bool Take(Service& service, const std::string& uid, const C2S_UseMaterial& use) {
     // Everybody in the room tells of its master's. They count when the master does.
     if (use.capUid != uid || !service.accounts.Settle(uid, "factors " + use.id)) return false;
+    const std::string id = use.id, room = id.substr(0, id.rfind(factorMark));
+    if (const auto run = BegunRuns::Find(service, uid, room)) {
+        for (int factor : run->factors) service.accounts.Spend(uid, factor, 1);
+        return true;
+    }
     for (const MaterialData& material : use.materialData) {
         if (material.num > 0 && material.num <= mostFactors)
             service.accounts.Spend(uid, material.id, material.num);
@@ -46,8 +61,7 @@ void Take(Service& service, const std::string& uid, const C2S_Revive& revive) {
     const auto* row = ReviveConfig::Instance->TryGet(revive.gameType);
     const bool isMeant = row && revive.reviveTime >= 0 && revive.reviveTime < std::ssize(row->Diamond);
     if (!isMeant) return Log::Warning("{0} is revived as nobody can be", uid);
-    if (!service.accounts.Settle(uid, "revive " + revive.id) || service.profiles.Of(uid).monthcard.day > 0)
-        return;
+    if (!service.accounts.Settle(uid, "revive " + revive.id) || HasMonthCard(service, uid)) return;
     service.accounts.Spend(uid, static_cast<int>(MoneyType::Diamond),
                            row->Diamond[static_cast<size_t>(revive.reviveTime)]);
 }
@@ -56,16 +70,18 @@ void Take(Service& service, const std::string& uid, const C2S_Revive& revive) {
 // along and owns nothing to pay with.
 void Take(Service& service, const std::string& uid, const C2S_EnterAffixation& enter) {
     const auto* mode = AffixationConfig::Instance->TryGet(enter.affixationId);
-    if (!mode) return;
-    // Nobody is taken along into a dream: without a ticket it is none.
-    const bool isDream = mode->ID == InfoOf(GameType::EchoDream).affixation;
-    if (isDream && service.accounts.Balance(uid, mode->PayType.at(0)) < mode->PayNum.at(0)) return;
-    if (!service.accounts.Settle(uid, "entry " + enter.id)) return;
+    const auto info =
+        std::ranges::find(modeInfos, std::string_view(enter.affixationId), &ModeInfo::affixation);
+    if (!mode || info == std::end(modeInfos) || !enter.id.ends_with(info->costMark)) return;
     const bool isFree = !mode->FreeType.empty() && service.accounts.Balance(uid, mode->FreeType[0]) > 0;
-    if (!isFree && mode->ID == "ActivitySpecial") return;
-    for (auto [material, amount] :
-         isFree ? Goods::Prices(mode->FreeType, mode->FreeNum) : Goods::Prices(mode->PayType, mode->PayNum))
-        service.accounts.Spend(uid, material, amount);
+    auto prices =
+        isFree ? Goods::Prices(mode->FreeType, mode->FreeNum) : Goods::Prices(mode->PayType, mode->PayNum);
+    if (!isFree && info->type == GameType::ActivityGamePlay) prices.clear();
+    const bool canPay = std::ranges::all_of(prices, [&](const Goods::Price& price) {
+        return service.accounts.Balance(uid, price.material) >= price.amount;
+    });
+    if (!canPay || !service.accounts.Settle(uid, "entry " + enter.id)) return;
+    for (auto [material, amount] : prices) service.accounts.Spend(uid, material, amount);
 }
 
 void Confirm(const Session& session, BaseProtocol::Strings S2C_CountConfirm::*ids, const std::string& id) {
@@ -81,7 +97,7 @@ void OnUseVitality(Service& service, Session& session, const C2S_UseVitality& us
     reply.rtCode = service.Step([&] { Take(service, session.uid, use); });
     reply.type = use.type;
     reply.costVitality = use.num;
-    reply.vitalityData = service.vitality.Of(session.uid, service.Now());
+    reply.vitalityData = Vitality::Of(service, session.uid);
     Tell(session, reply);
     if (reply.rtCode == ApiMessage::Success) Confirm(session, &S2C_CountConfirm::useVitality, use.id);
 }
@@ -119,6 +135,13 @@ void OnEnterAffixation(Service& service, Session& session, const C2S_EnterAffixa
 const MessageHandler useVitality(&OnUseVitality), useMaterial(&OnUseMaterial), revive(&OnRevive),
     enterAffixation(&OnEnterAffixation);
 
+// That a long run has led over which ends so.
+size_t MapsOf(const std::string& rewards) {
+    const auto rank = std::ranges::find(longRunRanks, rewards.substr(rewards.rfind('-') + 1),
+                                        [](auto* text) { return std::string(text); });
+    return static_cast<size_t>(rank - std::begin(longRunRanks)) / 2 + 1;
+}
+
 }  // namespace
 
 void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& costs) {
@@ -126,6 +149,35 @@ void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& 
     for (const C2S_UseVitality& use : costs.vitalityArray) Take(service, uid, use);
     for (const C2S_EnterAffixation& enter : costs.enterAffixationArray) Take(service, uid, enter);
     for (const C2S_UseMaterial& use : costs.materialArray) Take(service, uid, use);
+}
+
+bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, const C2S_Count& run) {
+    const std::string room = run.roomId;
+    C2S_UseMaterial factors;
+    factors.capUid = begun.leader;
+    factors.id = room + factorMark;
+    Take(service, begun.leader, factors);
+
+    const ModeInfo& mode = InfoOf(begun.gameType);
+    if (*mode.affixation) {
+        C2S_EnterAffixation enter;
+        enter.affixationId = mode.affixation;
+        enter.id = room + mode.costMark;
+        Take(service, uid, enter);
+        return uid != begun.leader || service.accounts.IsSettled(uid, "entry " + enter.id);
+    }
+
+    int due = -begun.paid;
+    const auto maps = std::min(begun.vitality.size(), MapsOf(run.passCountConfig));
+    for (size_t map = 0; map < maps; map++) {
+        service.accounts.Settle(uid, Text("vitality {0}{1}", room, map + 1));
+        due += begun.vitality[map];
+    }
+    // Clients may be somewhat ahead with what has come back.
+    constexpr int inaccuracy = 2;
+    const int spent = due > 0 ? Spend(service, uid, due) : 0;
+    BegunRuns::NotePaid(service, uid, room, spent);
+    return maps == 0 || begun.paid + spent + inaccuracy >= begun.vitality[0];
 }
 
 }  // namespace vobrk

@@ -1,10 +1,14 @@
 #pragma once
 #include "game/protocol/messages/SettlementMessages.h"
-#include "service/Service.h"
+#include "service/kit/BegunRun.h"
 
 namespace vobrk {
 
 // Takes what a run has cost its player; each cost once, however often it comes. Within a step of the service.
 void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& costs);
+
+// The same for all that such a run costs by what the service knows of it, whether or not its player says so.
+// Answers whether there was enough to begin it.
+bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, const C2S_Count& run);
 
 }  // namespace vobrk

@@ -3,6 +3,7 @@
 
 #include "game/protocol/messages/RechargeMessages.h"
 #include "service/Goods.h"
+#include "service/answers/MonthCard.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Packs.h"
 
@@ -79,5 +80,7 @@ const LoginPart monthCard([](Service& service, const std::string& uid, S2C_Login
 });
 
 }  // namespace
+
+bool HasMonthCard(Service& service, const std::string& uid) { return DaysLeft(service, uid) > 0; }
 
 }  // namespace vobrk

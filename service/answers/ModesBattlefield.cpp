@@ -140,7 +140,7 @@ bool IsPossible(const ModeRun& run, const Way& way) {
 
 const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
     if (result.gameType != GameType::IDB || result.numOfPeriods != RowAt(service.Now()).ID) return;
-    const ModeRun run(result);
+    const ModeRun run(service, uid, result);
     if (run.score <= 0) return;
     const Way& way = WayOf(service, uid, result);
     if (!IsPossible(run, way)) return Log::Warning("{0} scores as nobody can", uid);

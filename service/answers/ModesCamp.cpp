@@ -122,7 +122,7 @@ const RunHearer bestRun([](Service& service, const std::string& uid, const C2S_C
     constexpr int scenes = 2, fastest = 20'000;
     if (result.gameType != GameType::SZBattle) return;
     const auto event = Calendar::Find(service, uid, page);
-    const ModeRun run(result);
+    const ModeRun run(service, uid, result);
     if (!event || run.scenes < scenes) return;
     if (run.time < fastest) return Log::Warning("{0} beats two leaders as fast as nobody can", uid);
     Ranks::Submit(service, bestRuns,

@@ -66,13 +66,13 @@ const RunHearer defend([](Service& service, const std::string& uid, const C2S_Co
     if (run.gameType != GameType::DreamDrama) return;
     const auto event = Calendar::Find(service, uid, page);
     if (!event) return;
-    const ModeRun result(run);
+    const ModeRun result(service, uid, run);
     const std::vector<std::string> parts = Split(run.gameTypeOtherMessage, '|');
     const int waves = parts.size() > 2 ? std::atoi(parts[2].c_str()) : 0;
     if (waves < 1) return;
     const bool isPossible = waves <= 17 && result.time >= ShortestTime(waves) && result.time <= longestRun &&
                             result.score <= mostScore;
-    if (!isPossible || !FitsIntoTime(service, uid, "drama", result.time, RunLimits::wonRun))
+    if (!isPossible || !FitsIntoTime(service, uid, "drama", result.time, service.Now() - 7 * longestRun))
         return Log::Warning("{0} has held the home as nobody can", uid);
     service.database.Run(
         "INSERT INTO dramaScores VALUES(?, ?) ON CONFLICT(event) DO UPDATE SET score = score + "

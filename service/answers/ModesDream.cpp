@@ -7,7 +7,6 @@
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/SideBattleMessages.h"
-#include "service/answers/Costs.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
@@ -126,23 +125,12 @@ int CardLevels(Service& service, const std::string& uid) {
     return levels;
 }
 
-// A result may arrive before its ticket has, which is taken then.
-bool IsTicketTaken(Service& service, const std::string& uid, const std::string& room) {
-    const ModeInfo& mode = InfoOf(GameType::EchoDream);
-    C2S_EnterAffixation enter;
-    enter.affixationId = mode.affixation;
-    enter.id = room + mode.costMark;
-    C2S_ResendCount costs;
-    costs.enterAffixationArray.push_back(enter);
-    TakeCosts(service, uid, costs);
-    return service.accounts.IsSettled(uid, "entry " + std::string(enter.id));
-}
-
 const RunHearer climb([](Service& service, const std::string& uid, const C2S_Count& run) {
-    if (run.gameType != GameType::EchoDream || !IsTicketTaken(service, uid, run.roomId)) return;
+    if (run.gameType != GameType::EchoDream) return;
     const int layer = PassedLayers(service, uid) + 1;
     const auto* row = EchoDreamNodeConfig::Instance->TryGet(layer);
-    if (!row || layer >= HighestLayer() || ModeRun(run).scenes < std::ssize(row->LevelID)) return;
+    if (!row || layer >= HighestLayer() || ModeRun(service, uid, run).scenes < std::ssize(row->LevelID))
+        return;
     Periods::SetNumber(service, uid, passed, Ever, layer);
     Passes::ReachFloor(service, uid, layer);
     C2S_Count alone = run;

@@ -81,24 +81,24 @@ std::string WornCards(Service& service, const std::string& uid) {
 }
 
 template <class Climb>
-bool Counts(Service& service, const std::string& uid, const C2S_Count& result, int floor, int last) {
+bool Counts(Service& service, const std::string& uid, const C2S_Count& result, const ModeRun& run, int floor,
+            int last) {
     constexpr int64_t shortestFloor = 5000, longestRun = 7 * 24 * 3'600'000;
     if (floor < 1 || result.numOfPeriods != RowAt<Climb>(service.Now()).ID) return false;
-    const int64_t time = ModeRun(result).time;
-    if (floor <= last && time >= floor * shortestFloor && time <= longestRun) return true;
+    if (floor <= last && run.time >= floor * shortestFloor && run.time <= longestRun) return true;
     Log::Warning("{0} climbs as nobody can", uid);
     return false;
 }
 
 const RunHearer climb([](Service& service, const std::string& uid, const C2S_Count& result) {
-    const ModeRun run(result);
+    const ModeRun run(service, uid, result);
     const auto entry = [&](int floor, const Party& party, const std::string& room, const std::string& cards) {
         return Ranks::Entry{
             .uid = uid, .result = floor, .time = run.time, .shown = Shown::ToText(party, room, cards)};
     };
     if (result.gameType == GameType::Tower) {
         const int last = RowAt<Tower>(service.Now()).TowerLevel.back();
-        if (!Counts<Tower>(service, uid, result, run.scenes, last)) return;
+        if (!Counts<Tower>(service, uid, result, run, run.scenes, last)) return;
         Reach<Tower>(service, uid, run.scenes);
         const Party party(service, uid, result);
         tower.Submit(service, entry(run.scenes, party, result.roomId, ""),
@@ -106,7 +106,7 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     } else if (result.gameType == GameType::DeepDark) {
         const int floor = run.scenes - 1;  // the town is none
         const int last = DeepDarkMapConfig::Instance->rowList().back().Index - 1;
-        if (!Counts<DeepDark>(service, uid, result, floor, last)) return;
+        if (!Counts<DeepDark>(service, uid, result, run, floor, last)) return;
         Reach<DeepDark>(service, uid, floor);
         C2S_Count lone = result;  // each stands there with their own deck, also who came with others
         lone.roomId = "";

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -10,32 +11,60 @@
 #include "service/RunLimits.h"
 #include "service/answers/Costs.h"
 #include "service/answers/Friends.h"
+#include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
 
 namespace {
 
-constexpr size_t longestName = 200;
+// The service may have lost what it had seen. That doesn't happen often.
+constexpr const char* unseen = "runs unseen";
+constexpr int mostUnseen = 10;
+constexpr int64_t hour = 3'600'000, timeSaved = 4 * hour, week = 7 * 24 * hour;
+
+// By which the run is paid: among those that it can have ended in. What nobody has seen begin, or paid for,
+// was an easy run.
+const CountConfigRow* RowOf(const C2S_Count& run, const std::optional<BegunRun>& begun) {
+    const std::string told = run.passCountConfig, ending = told.substr(told.rfind('-') + 1);
+    if (begun) {
+        const std::string& rewards = begun->rewards;
+        return CountConfig::Instance->TryGet(rewards.ends_with('-') ? rewards + ending : rewards);
+    }
+    const auto* easy = CountConfig::Instance->TryGet("LongMap-" + ending);
+    return easy ? easy : CountConfig::Instance->TryGet("LongMap-sss");
+}
 
 // False when nobody can have played all that yet. Then it isn't confirmed either, and comes again.
 bool Credit(Service& service, const std::string& uid, const C2S_Count& result, const RunLimits& limits) {
     Accounts& accounts = service.accounts;
-    const std::string room = result.roomId, kind = result.passCountConfig;
-    if (room.empty() || room.size() > longestName) {
+    const std::string room = result.roomId;
+    if (room.empty() || room.size() > BegunRuns::longestName) {
         Log::Warning("{0} brings a result that no run has", uid);
         return true;
     }
     if (accounts.IsSettled(uid, room)) return true;
-    std::map<int, int> rewards = limits.Rewards(result);
+    auto begun = BegunRuns::Find(service, uid, room);
+    if (begun && !PayFor(service, uid, *begun, result)) {
+        Log::Warning("{0} has played what it can't pay", uid);
+        BegunRuns::Forget(service, uid, room);
+        begun.reset();
+    }
+    const CountConfigRow* row = RowOf(result, begun);
+    const bool isFirst = row && std::ranges::count(accounts.Results(uid), row->ID) == 0;
+    std::map<int, int> rewards = limits.Rewards(result, row, isFirst);
     C2S_Count run = result;
+    run.gameType = begun ? begun->gameType : int{GameType::LongMap};
     RunLimits::Cut(run);
-    if (!FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards, run), RunLimits::wonRun)) {
+    const int64_t since = begun ? begun->time - timeSaved : service.Now() - week;
+    const bool isRare = begun || Periods::Number(service, uid, unseen, Periods::Weekly) < mostUnseen;
+    if (!isRare || !FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards, run), since)) {
         Log::Warning("{0} earns faster than anybody plays", uid);
         return false;
     }
+    if (!begun) Periods::Add(service, uid, unseen, Periods::Weekly);
     accounts.Settle(uid, room);
-    if (CountConfig::Instance->ContainsKey(kind)) accounts.AddResult(uid, kind);
+    if (row) accounts.AddResult(uid, row->ID);
     run.exp = std::exchange(rewards[RunLimits::experience], 0);
     run.certificateNum = std::exchange(rewards[RunLimits::certificates], 0);
     for (auto& [material, amount] : rewards) {
@@ -43,6 +72,7 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
     }
     LearnFrom(service, uid, run);
     for (auto hear : RunHearer::All()) hear(service, uid, run);
+    BegunRuns::Forget(service, uid, room);
     return true;
 }
 

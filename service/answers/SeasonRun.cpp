@@ -22,7 +22,7 @@ bool IsOf(const Season& season, Service& service, const ModeRun& run) {
 
 const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
     if (result.gameType != GameType::SeasonAdventure) return;
-    const ModeRun run(result);
+    const ModeRun run(service, uid, result);
     const auto season = Season::Now(service, uid);
     if (!season || !IsOf(*season, service, run)) return;
     if (run.score > int64_t{mostPerScene} * (run.scenes + 1))

@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/base/Log.h"
 #include "game/config/Heroes.h"
 #include "game/core/Collections.h"
-#include "service/kit/Registered.h"
+#include "service/kit/BegunRun.h"
 
 namespace vobrk {
 
 namespace {
-
-const KeptTable parties("CREATE TABLE IF NOT EXISTS parties(uid TEXT PRIMARY KEY, room TEXT, players TEXT)");
 
 int64_t NumberIn(const std::string& text) {
     int64_t number = 0;
@@ -21,24 +20,24 @@ int64_t NumberIn(const std::string& text) {
 
 }  // namespace
 
-ModeRun::ModeRun(const C2S_Count& run)
-    : scenes(run.rewardMulArray.empty() ? 0 : std::max(run.rewardMulArray[0], 0)) {
+ModeRun::ModeRun(Service& service, const std::string& uid, const C2S_Count& run) {
+    const auto begun = BegunRuns::Find(service, uid, run.roomId);
+    if (!begun || begun->gameType != run.gameType) return;
     const std::vector<std::string> parts = Split(run.gameTypeOtherMessage, '|');
-    if (!parts.empty()) time = NumberIn(parts[0]);
+    const int64_t told = parts.empty() ? 0 : NumberIn(parts[0]);
+    if (!begun->HadTimeFor(told, service.Now())) {
+        Log::Warning("{0} has played for longer than there was time", uid);
+        return;
+    }
+    scenes = run.rewardMulArray.empty() ? 0 : std::max(run.rewardMulArray[0], 0);
+    if (begun->IsTogether()) scenes = std::min(scenes, static_cast<int>(begun->scenes.size()) + 1);
+    time = std::max(told, begun->ShortestTime(scenes));
     if (parts.size() > 1) score = NumberIn(parts[1]);
 }
 
-void NoteParty(Service& service, const std::string& room, const std::vector<std::string>& uids) {
-    service.database.Step([&] {
-        for (const std::string& uid : uids)
-            service.database.Run("REPLACE INTO parties VALUES(?, ?, ?)", {uid, room, Join(uids, "|")});
-    });
-}
-
 std::vector<std::string> PartyOf(Service& service, const std::string& uid, const std::string& room) {
-    const auto rows =
-        service.database.Run("SELECT players FROM parties WHERE uid = ? AND room = ?", {uid, room});
-    return rows.empty() ? std::vector{uid} : Split(rows[0].Text(0), '|');
+    const auto begun = BegunRuns::Find(service, uid, room);
+    return begun ? begun->players : std::vector{uid};
 }
 
 Party::Party(Service& service, const std::string& uid, const C2S_Count& run) {

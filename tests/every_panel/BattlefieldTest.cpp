@@ -4,6 +4,7 @@
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/every_panel/ServedTest.h"
+#include "tests/service/HasBegun.h"
 
 using namespace vobrk;
 
@@ -24,6 +25,7 @@ struct BattlefieldTest : ServedTest {
         run.characterName = {"Bowman"};
         run.roomNickNameArray = {QuillonNetwork::playerName()};
         run.characterSkin = {0};
+        HasBegun(service, run, {Uid()});
         Send(run);
         hand.Wait(0.1);
     }

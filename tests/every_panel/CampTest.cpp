@@ -7,6 +7,7 @@
 #include "service/kit/Calendar.h"
 #include "service/kit/Letters.h"
 #include "tests/every_panel/ServedTest.h"
+#include "tests/service/HasBegun.h"
 
 using namespace vobrk;
 
@@ -54,6 +55,7 @@ struct CampTest : ServedTest {
         material.id = fortune;
         material.num = found;
         ahead += 3 * 60'000;
+        HasBegun(service, run, {Uid()});
         Send(run);
         hand.Wait(0.1);
         LogIn();

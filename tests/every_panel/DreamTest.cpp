@@ -3,6 +3,7 @@
 #include "game/panels/modes/EchoDreamEnterNotification.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/every_panel/ServedTest.h"
+#include "tests/service/HasBegun.h"
 
 using namespace vobrk;
 
@@ -17,6 +18,7 @@ struct DreamTest : ServedTest {
         run.roomId = "dream " + std::to_string(++runs);
         run.gameType = GameType::EchoDream;
         run.rewardMulArray = {rooms, 0, 0, 0};
+        HasBegun(service, run, {Uid()});
         Send(run);
         hand.Wait(0.1);
     }

@@ -2,6 +2,7 @@
 #include "game/panels/season/SeasonBattlePassPanel.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/every_panel/SeasonWindow.h"
+#include "tests/service/HasBegun.h"
 
 using namespace vobrk;
 
@@ -31,6 +32,7 @@ struct SeasonTest : SeasonWindow {
             one.taskId = task;
             one.num = num;
         }
+        HasBegun(service, run, {Uid()});
         Send(run);
         hand.Wait(0.2);
     }

@@ -5,6 +5,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/answers/Modes.h"
 #include "tests/every_panel/ServedTest.h"
+#include "tests/service/HasBegun.h"
 
 using namespace vobrk;
 
@@ -24,6 +25,7 @@ struct TowerTest : ServedTest {
         run.characterName = std::vector<BaseProtocol::String>{"Bowman", "Scat"};
         run.roomNickNameArray = party;
         ahead += 20 * 60'000;
+        HasBegun(service, run, {Uid()});
         Send(run);
         hand.Wait(0.1);
     }

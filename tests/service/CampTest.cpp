@@ -5,6 +5,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "service/kit/Letters.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -54,6 +55,8 @@ struct CampTest : testing::Test {
         MaterialData& material = run.materialData.emplace_back();
         material.id = fortune;
         material.num = found;
+        HasBegun(service, run, {player.uid});
+        service.accounts.Credit(player.uid, 2105, 1);  // an entry
         player.Tell(run);
     }
     int Has(Player& player) { return service.accounts.Balance(player.uid, fortune); }

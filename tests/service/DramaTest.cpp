@@ -4,7 +4,7 @@
 #include "game/config/GameType.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "service/kit/Letters.h"
-#include "service/kit/ModeRun.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -30,7 +30,7 @@ struct DramaTest : testing::Test {
         run.roomId = "drama " + std::to_string(++runs);
         run.gameType = GameType::DreamDrama;
         run.gameTypeOtherMessage = Text("{0}|{1}|{2}", time, score, waves);
-        NoteParty(service, run.roomId, party);
+        HasBegun(service, run, party.empty() ? std::vector{player.uid} : party);
         player.Tell(run);
     }
     S2C_RankDreamDramaSummer Ranking(Player& player) {

@@ -16,6 +16,7 @@
 #include "service/AccountSnapshot.h"
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 #include "tests/service/RestoredTables.h"
 
@@ -89,12 +90,14 @@ TEST_F(GrowthTest, AllThatTenRunsShowArrivesOnce) {
         run.certificateNum = 10;
         run.roomNickNameArray = {"aaa"};
         run.characterName = {i < 10 ? "BloodMage" : "Bowman"};
-        run.passCountConfig = Text("Tower-{0}", i % 3);
+        run.passCountConfig =
+            std::array{"LongMapN4_1-s", "LongMapN4_1-ss", "LongMapN4_1-sss"}[static_cast<size_t>(i % 3)];
         run.moneyData.diamond = run.moneyData.newYearMoney = run.moneyData.star = run.moneyData.crystal = i;
         MaterialData& factor = run.materialData.emplace_back();
         factor.id = 1003;
         factor.num = i;
         exp += run.exp;
+        HasBegun(*service, run, {player->uid});
         unconfirmed.countArray.push_back(run);
         now += 8 * 60'000;
         if (i % 3 != 0) player->Tell(run);

@@ -8,7 +8,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
-#include "service/kit/ModeRun.h"
+#include "service/kit/BegunRun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -139,7 +139,7 @@ TEST_F(HubAnswersTest, FriendsCountOnceTheyHaveStayed) {
                 ElementsAre(4032, 4032, 4032));
     SetRank(player, 4);
     SetRank(guest, 4);
-    NoteParty(service, "run 1", {player.uid, guest.uid});
+    BegunRuns::Note(service, "run 1", {.players = {player.uid, guest.uid}});
     Run(guest, "run 1");
     EXPECT_THAT((std::vector<int>{openBox(), openBox()}), ElementsAre(2001, 4032));
     const auto taken = takeAll(player, 0);

@@ -83,6 +83,7 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
 TEST_F(LoadoutTest, TheServiceKnowsWhoHasBegunARunTogether) {
     EXPECT_THAT(PartyOf(*service, b->uid, "r"), testing::ElementsAre(b->uid));
     Begin();
+    Write(*a, {{"sceneName", "Castle"}});
     a->Ask(OperationCode::Leave);
     for (const Player& player : {std::cref(*a), std::cref(*b)})
         EXPECT_THAT(PartyOf(*service, player.uid, "r"), testing::ElementsAre(a->uid, b->uid));

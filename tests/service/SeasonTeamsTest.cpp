@@ -10,6 +10,7 @@
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Periods.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/OwnService.h"
 
 using namespace vobrk;
@@ -72,6 +73,7 @@ struct SeasonTeamsTest : OwnService {
         run.rewardMulArray = {5, 1, 0, 0};
         run.gameTypeOtherMessage = Text("600000|{0}", score);
         now += 600'000;
+        HasBegun(*service, run, {player.uid});
         service->Step([&] {
             for (auto hear : RunHearer::All()) hear(*service, player.uid, run);
         });

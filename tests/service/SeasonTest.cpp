@@ -7,6 +7,7 @@
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Packs.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -51,6 +52,7 @@ struct SeasonTest : testing::Test {
             one.taskId = task;
             one.num = num;
         }
+        HasBegun(service, run, {player.uid});
         player.Tell(run);
     }
     int16_t Claim(int task) {

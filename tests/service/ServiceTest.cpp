@@ -7,9 +7,11 @@
 #include "game/config/tables/Drops.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/SystemMessages.h"
+#include "service/Vitality.h"
 #include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
 #include "tests/game/config/TableRows.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/OwnService.h"
 #include "tests/service/RestoredTables.h"
 
@@ -241,6 +243,7 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
         material.id = id;
         material.num = num;
     }
+    HasBegun(*service, result, {player.uid});
     player.Tell(result);
     EXPECT_EQ(player.Told<S2C_CountConfirm>().countRoomNameArray, (BaseProtocol::Strings{"run"}));
     EXPECT_EQ(player.Told<S2C_Login>().rtCode, 0);  // not before the player is in the lobby
@@ -265,7 +268,6 @@ TEST_F(ServiceTest, ResultsAreCreditedOnceAndAnsweredAlways) {
 TEST_F(ServiceTest, ARunsCostsAreTakenOnceHoweverOftenTheyAreTold) {
     Player player(*service);
     player.Begin("aaa");
-    const int64_t now = service->Now();
     C2S_UseVitality use;
     use.num = 5;
     use.id = "run1";
@@ -292,8 +294,7 @@ TEST_F(ServiceTest, ARunsCostsAreTakenOnceHoweverOftenTheyAreTold) {
     use.num = 50;  // by hand
     use.id = "run2";
     player.Tell(use);
-    EXPECT_EQ(service->vitality.Of(player.uid, now).curVitality, 55);
-    EXPECT_EQ(service->vitality.Of(player.uid, now + 301'000).curVitality, 56);
+    EXPECT_EQ(Vitality::Of(*service, player.uid).curVitality, 55);
 }
 
 TEST_F(ServiceTest, AFullDiskSaysSoAndChangesNothing) {

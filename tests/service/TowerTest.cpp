@@ -6,7 +6,7 @@
 #include "game/protocol/messages/TowerMessages.h"
 #include "service/kit/Contest.h"
 #include "service/kit/Letters.h"
-#include "service/kit/ModeRun.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -28,16 +28,24 @@ struct TowerTest : testing::Test {
         now += day;
     }
     C2S_Count Run(Player& player, int floors, int64_t time, std::vector<BaseProtocol::String> party = {},
-                  const std::string& room = "") {
+                  const std::string& room = "", GameType::Mode mode = GameType::Tower) {
+        const S2C_Login account = Snapshot(service, player.uid);
         C2S_Count run;
         run.roomId = room.empty() ? "run " + std::to_string(++runs) : room;
-        run.gameType = GameType::Tower;
-        run.numOfPeriods = Snapshot(service, player.uid).numberOfPeriods;
+        run.gameType = mode;
+        run.numOfPeriods = mode == GameType::Tower ? account.numberOfPeriods : account.darkNumberOfPeriods;
         run.rewardMulArray = {floors, 0, 0, 0};
         run.gameTypeOtherMessage = std::to_string(time);
         run.roomNickNameArray = party;
         run.characterName = std::vector<BaseProtocol::String>(party.size(), "Bowman");
+        if (room.empty()) HasBegun(service, run, {player.uid});
         return run;
+    }
+    // They begin together, and pass so many floors.
+    void Gather(const std::string& room, const std::vector<std::string>& uids, int floors,
+                GameType::Mode mode = GameType::Tower) {
+        BegunRuns::Note(service, room, {.players = uids, .leader = uids[0], .gameType = mode});
+        for (int floor = 1; floor < floors; floor++) BegunRuns::NoteScene(service, room, uids, 40'000);
     }
     S2C_RankTower Ranking(Player& player, int players) {
         C2S_RankTower ask;
@@ -88,10 +96,10 @@ TEST_F(TowerTest, ABoxIsTakenOnceForTheBestFloorOfItsWeek) {
 }
 
 TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
-    NoteParty(service, "den", {one.uid, two.uid});
+    Gather("den", {one.uid, two.uid}, 20);
     two.Tell(Run(two, 20, 15 * minute, {"one", "two"}, "den"));
     one.Tell(Run(one, 20, 15 * minute + 50, {"one", "two"}, "den"));
-    NoteParty(service, "hut", {three.uid, one.uid});
+    Gather("hut", {three.uid, one.uid}, 19);
     three.Tell(Run(three, 19, 14 * minute, {"three", "one"}, "hut"));
     three.Tell(Run(three, 7, 5 * minute));
     const S2C_RankTower ranking = Ranking(one, 2);
@@ -126,21 +134,15 @@ TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
 }
 
 TEST_F(TowerTest, EachOfAPartyInTheDeepDarkHasAPlace) {
-    for (Player* player : {&one, &two}) {
-        C2S_Count run = Run(*player, 11, 9 * minute, {"one", "two"}, "den");
-        run.gameType = GameType::DeepDark;
-        run.numOfPeriods = Snapshot(service, player->uid).darkNumberOfPeriods;
-        player->Tell(run);
-    }
+    Gather("den", {one.uid, two.uid}, 11, GameType::DeepDark);
+    for (Player* player : {&one, &two})
+        player->Tell(Run(*player, 11, 9 * minute, {"one", "two"}, "den", GameType::DeepDark));
     one.Tell(C2S_RankEndless());
     EXPECT_THAT(one.Told<S2C_RankEndless>().roomNicknameArray, testing::UnorderedElementsAre("one", "two"));
 }
 
 TEST_F(TowerTest, TheTownOfTheDeepDarkIsNoFloor) {
-    C2S_Count run = Run(one, 11, 9 * minute);
-    run.gameType = GameType::DeepDark;
-    run.numOfPeriods = Snapshot(service, one.uid).darkNumberOfPeriods;
-    one.Tell(run);
+    one.Tell(Run(one, 11, 9 * minute, {}, "", GameType::DeepDark));
     one.Tell(C2S_DeepDarkLeveTreasure());
     EXPECT_THAT(one.Told<S2C_DeepDarkLeveTreasure>().levelTreasureIsOpenArray, ElementsAre(1, 0, 0, 0));
     one.Tell(C2S_RankEndless());

@@ -21,6 +21,7 @@
 #include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "service/kit/Unlocked.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 #include "tests/weeks/PlayedRuns.h"
 
@@ -75,6 +76,7 @@ private:
         constexpr int careful = 60;
         C2S_Count run = runs.Play(way, careful);
         run.roomNickNameArray = {name};
+        HasBegun(service, run, {player.uid});
         now += 8 * 60'000;
         played++;
         won += run.gameResult;

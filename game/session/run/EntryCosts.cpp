@@ -6,7 +6,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/config/Modes.h"
-#include "game/config/tables/Settings.h"
+#include "game/config/RunKind.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -28,13 +28,12 @@ Kept<std::string> toldOf{Lifetime::Login};
 const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
 
-// By how many maps the run has had.
+// Of the map that begins.
 int CostOfMap() {
-    static constexpr const char* settings[] = {"CostVitality", "CostAbyssVitality", "CostChatpter4Vitality"};
+    const std::vector<int> costs =
+        RunKind{.gameType = Run().gameType, .difficulty = Run().difficulty}.Vitality();
     const size_t map = Run().specialMapIntArray.size() - 1;
-    if (Run().difficulty > std::ssize(settings)) return 0;
-    const auto* row = BaseSettingConfig::Instance->TryGet(settings[Run().difficulty - 1]);
-    return row && map < row->Value3.size() ? row->Value3[map] : 0;
+    return map < costs.size() ? costs[map] : 0;
 }
 
 C2S_UseMaterial MaterialsFor(const RoomState::Ints& factors, const std::string& holder) {

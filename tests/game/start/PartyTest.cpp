@@ -87,10 +87,10 @@ TEST_F(PartyTest, WhoStaysChoosesTheFactors) {
 TEST_F(PartyTest, WhoStaysEndsTheChoiceOfDarkFactors) {
     ShortenRun("LongMapFirst", 1);
     ASSERT_NO_FATAL_FAILURE(Gather(1, "RoomFactor"));
-    FirstDecides([] {
-        State().SetLightFactor({1002, 1003, 1004});
-        State().SetScene("LongMapFirst", true);
-    });
+    RoomProperties chosen;
+    chosen.Set(&RoomState::playerSelectLightFactorDic, 1, RoomState::Ints{1002, 1003, 1004});
+    Write(chosen);
+    FirstDecides([] { State().SetScene("LongMapFirst", true); });
     ASSERT_TRUE(TogetherComes([] { return IsShown("这次的黑暗因子"); })) << Ui::Dump();
     hand.Wait(0.5);
     hand.Look("party-dark");

@@ -8,6 +8,7 @@
 #include "service/kit/Letters.h"
 #include "service/kit/Ranks.h"
 #include "service/kit/Tasks.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -200,6 +201,7 @@ TEST_F(KitTest, CountsOfRunsFitIntoTheTimeThatTheyTake) {
     auto tell = [&](int times) {
         for (int i = 0; i < times; i++) {
             run.roomId = Text("{0} {1}", now, i);
+            HasBegun(service, run, {uid});
             player.Tell(run);
         }
         std::vector<int> counts;

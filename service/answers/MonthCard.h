@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+
+#include "service/Service.h"
+
+namespace vobrk {
+
+// Whoever has one is revived for nothing, and gathers more vitality.
+bool HasMonthCard(Service& service, const std::string& uid);
+
+}  // namespace vobrk

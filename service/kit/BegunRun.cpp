@@ -1,0 +1,131 @@
+#include "service/kit/BegunRun.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <numeric>
+
+#include "engine/base/Text.h"
+#include "game/config/GameType.h"
+#include "game/config/RunKind.h"
+#include "game/config/tables/BigMaps.h"
+#include "game/run/RoomFields.h"
+#include "service/HostedRoom.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk {
+
+// Somebody may have set the clock back.
+bool BegunRun::HadTimeFor(int64_t milliseconds, int64_t now) const {
+    constexpr int64_t inaccuracy = 10'000;
+    const int64_t since = now - time;
+    return since < 0 || milliseconds <= since + since / 10 + inaccuracy;
+}
+
+// A scene goes on here until it is heard that all have left it. The deep dark doesn't count its town.
+int64_t BegunRun::ShortestTime(int passed) const {
+    if (!IsTogether() || gameType == GameType::DeepDark) return 0;
+    const auto seen = scenes.begin() + std::min<std::ptrdiff_t>(passed, std::ssize(scenes));
+    return std::accumulate(scenes.begin(), seen, int64_t{0}) * 8 / 10;
+}
+
+namespace BegunRuns {
+
+namespace {
+
+using nlohmann::json;
+
+const KeptTable runs(
+    "CREATE TABLE IF NOT EXISTS runs(uid TEXT, room TEXT, players TEXT, leader TEXT, begun INTEGER,"
+    " gameType INTEGER, rewards TEXT, vitality TEXT, factors TEXT, scenes TEXT, paid INTEGER,"
+    " PRIMARY KEY(uid, room))");
+
+constexpr int mostKept = 100;  // that nobody has told the end of; a saved one may wait for a week
+
+std::vector<int> NumbersIn(const std::string& text) { return json::parse(text).get<std::vector<int>>(); }
+
+BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
+    const Hashtable& told = room.Properties();
+    auto valueOf = [&](auto member, auto otherwise) {
+        return told.Get(RoomProperties::KeyOf(member), std::move(otherwise));
+    };
+    const std::vector<int> factors = valueOf(&RoomState::lightFactor, std::vector<int>());
+    const std::string map = valueOf(&RoomState::specialMapRow, std::string());
+    const RunKind kind{.gameType = room.GameType(),
+                       .difficulty = room.Difficulty(),
+                       .chapterDifficulty = valueOf(&RoomState::chapterDifficulty, 0),
+                       .lightFactors = static_cast<int>(factors.size()),
+                       .map = LongBigMapConfig::Instance->ContainsKey(map) ? map : ""};
+    return {.players = room.Players(),
+            .leader = leader.uid,
+            .time = now,
+            .gameType = kind.gameType,
+            .rewards = kind.Rewards(),
+            .vitality = kind.Vitality(),
+            .factors = factors};
+}
+
+}  // namespace
+
+void Hear(Service& service, const HostedRoom& room, const Session& leader, std::optional<int> lasted) {
+    // Developers go where nobody else may, with whatever they like.
+    if (room.GameConfig().starts_with(RoomState::DevelopersConfig) || room.name.size() > longestName) return;
+    if (lasted) return NoteScene(service, room.name, room.Players(), *lasted);
+    Note(service, room.name, Seen(room, leader, service.Now()));
+}
+
+void Note(Service& service, const std::string& room, const BegunRun& run) {
+    service.database.Step([&] {
+        for (const std::string& uid : run.players) {
+            service.database.Run(
+                "INSERT OR IGNORE INTO runs VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                {uid, room, Join(run.players, "|"), run.leader, run.time, run.gameType, run.rewards,
+                 json(run.vitality).dump(), json(run.factors).dump(), json(run.scenes).dump(), run.paid});
+            service.database.Run(
+                "DELETE FROM runs WHERE uid = ? AND rowid <="
+                " (SELECT rowid FROM runs WHERE uid = ? ORDER BY rowid DESC LIMIT 1 OFFSET ?)",
+                {uid, uid, mostKept});
+        }
+    });
+}
+
+void NoteScene(Service& service, const std::string& room, const std::vector<std::string>& players,
+               int milliseconds) {
+    service.database.Step([&] {
+        for (const std::string& uid : players)
+            service.database.Run(
+                "UPDATE runs SET scenes = json_insert(scenes, '$[#]', ?) WHERE uid = ? AND room = ?",
+                {milliseconds, uid, room});
+    });
+}
+
+std::optional<BegunRun> Find(Service& service, const std::string& uid, const std::string& room) {
+    const auto rows = service.database.Run(
+        "SELECT players, leader, begun, gameType, rewards, vitality, factors, paid, scenes FROM runs"
+        " WHERE uid = ? AND room = ?",
+        {uid, room});
+    if (rows.empty()) return {};
+    const Database::Row& row = rows[0];
+    return BegunRun{.players = Split(row.Text(0), '|'),
+                    .leader = row.Text(1),
+                    .time = row.Number(2),
+                    .gameType = static_cast<int>(row.Number(3)),
+                    .rewards = row.Text(4),
+                    .vitality = NumbersIn(row.Text(5)),
+                    .factors = NumbersIn(row.Text(6)),
+                    .paid = static_cast<int>(row.Number(7)),
+                    .scenes = NumbersIn(row.Text(8))};
+}
+
+void NotePaid(Service& service, const std::string& uid, const std::string& cost, int vitality) {
+    service.database.Run(
+        "UPDATE runs SET paid = paid + ? WHERE uid = ? AND room = substr(?, 1, length(room))",
+        {vitality, uid, cost});
+}
+
+void Forget(Service& service, const std::string& uid, const std::string& room) {
+    service.database.Run("DELETE FROM runs WHERE uid = ? AND room = ?", {uid, room});
+}
+
+}  // namespace BegunRuns
+
+}  // namespace vobrk

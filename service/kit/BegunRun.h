@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "service/Service.h"
+
+namespace vobrk {
+
+// What the service has seen of a run. Its players' clients compute it, and say how it went.
+struct BegunRun {
+    std::vector<std::string> players = {};  // who began it together
+    std::string leader = {};
+    int64_t time = 0;  // when, in Unix milliseconds
+    int gameType = 0;
+    std::string rewards = {};        // how the rows of CountConfig begin that it can end in
+    std::vector<int> vitality = {};  // that each of its maps costs
+    std::vector<int> factors = {};   // light ones, which the leader pays with
+    int paid = 0;                    // of the vitality, by this player
+    // How long each scene lasted that all have left, in milliseconds. Who plays alone does so by oneself.
+    std::vector<int> scenes = {};
+
+    bool IsTogether() const { return players.size() > 1; }
+    // Whether one can have played for so long since.
+    bool HadTimeFor(int64_t milliseconds, int64_t now) const;
+    // In which those who play together have come through so many scenes. 0: nobody has seen it.
+    int64_t ShortestTime(int passed) const;
+};
+
+// Kept for each of its players until they have told how it went.
+namespace BegunRuns {
+
+constexpr size_t longestName = 200;  // of a room
+
+// What a room tells of its run (HearScene).
+void Hear(Service& service, const HostedRoom& room, const Session& leader, std::optional<int> lasted);
+void Note(Service& service, const std::string& room, const BegunRun& run);
+void NoteScene(Service& service, const std::string& room, const std::vector<std::string>& players,
+               int milliseconds);
+std::optional<BegunRun> Find(Service& service, const std::string& uid, const std::string& room);
+// A cost of a run bears the room's name and something behind it.
+void NotePaid(Service& service, const std::string& uid, const std::string& cost, int vitality);
+void Forget(Service& service, const std::string& uid, const std::string& room);
+
+}  // namespace BegunRuns
+
+}  // namespace vobrk
