@@ -31,7 +31,8 @@ LvVector2 FastPhysicsTrigger::GetPos() const {
 }
 
 void FastPhysicsTrigger::OnSyncedStart() {
-    _lastPos = GetPos();
+    _lastPos = castPos = GetPos();
+    isCast = false;
     _index = FastPhysicsManager::GetIndex();
 }
 
@@ -41,29 +42,26 @@ void FastPhysicsTrigger::OnSyncedUpdate() {
         return AllExit();
     }
     const LvVector2 pos = GetPos();
-    if (std::exchange(lastTickIsDisable, false)) _lastPos = pos;  // not the way that it went unseen
+    _lastPos = std::exchange(lastTickIsDisable, false) ? pos : castPos;  // not the way that it went unseen
+    castPos = pos;
+    isCast = true;
 
-    auto answer = [self = Ref(this), pos, asked = _index](const std::vector<FastPhysicsItem*>& items) {
-        // An answer to its last life in the pool is none of its business.
-        if (!self || self->isDisable || self->_index != asked) return;
-        self->FastPhysicsCallBack(items, pos);
+    // An answer to its last life in the pool is none of its business.
+    auto answer = [self = Ref(this)](const std::vector<FastPhysicsItem*>& items) {
+        if (self && !self->isDisable && self->isCast) self->FastPhysicsCallBack(items);
     };
+    const Wanted wanted(layerMask, meetsCorpses, !stayItemList.empty());
     if (isStatic) {
         FP angle = isRotate ? lvTransform2D()->rotation() : FP();
-        return FastPhysicsManager::BoxCastAllInThread(pos, size, angle, answer, {layerMask, meetsCorpses});
+        return FastPhysicsManager::BoxCastAllInThread(pos, size, angle, answer, wanted);
     }
     const LvVector2 way = pos - _lastPos;
     FP angle = way == LvVector2() ? lvTransform2D()->rotation() : Utils::DirectionToDegree(way);
     LvVector2 swept(size.x + LvVector2::Distance(pos, _lastPos), size.y);
-    FastPhysicsManager::BoxCastAllInThread((pos + _lastPos) * FP::Half, swept, angle, answer,
-                                           {layerMask, meetsCorpses});
+    FastPhysicsManager::BoxCastAllInThread((pos + _lastPos) * FP::Half, swept, angle, answer, wanted);
 }
 
-void FastPhysicsTrigger::FastPhysicsCallBack(const std::vector<FastPhysicsItem*>& items, LvVector2 pos) {
-    if (items.empty() && stayItemList.empty()) {  // as nearly always
-        _lastPos = pos;
-        return;
-    }
+void FastPhysicsTrigger::FastPhysicsCallBack(const std::vector<FastPhysicsItem*>& items) {
     Items now(items.begin(), items.end()), entered;
     for (auto& item : now) {
         if (std::erase(stayItemList, item) == 0) entered.push_back(item);
@@ -72,7 +70,6 @@ void FastPhysicsTrigger::FastPhysicsCallBack(const std::vector<FastPhysicsItem*>
     Tell(&IFastPhysicsTriggerProcess::OnFastPhysicsItemEnter, entered);
     Tell(&IFastPhysicsTriggerProcess::OnFastPhysicsItemStay, now);
     Tell(&IFastPhysicsTriggerProcess::OnFastPhysicsItemExit, left);
-    _lastPos = pos;
 }
 
 void FastPhysicsTrigger::Tell(Report report, const Items& items) {
@@ -94,7 +91,7 @@ void FastPhysicsTrigger::Destroy() {
 }
 
 void FastPhysicsTrigger::PoolStart() {
-    _lastPos = GetPos();
+    _lastPos = castPos = GetPos();
     isDisable = false;
     lastTickIsDisable = false;
 }

@@ -28,7 +28,7 @@ public:
     bool meetsCorpses = true;
 
     int32_t index() const { return _index; }
-    LvVector2 pos() const { return _lastPos; }  // the box's centre when the last answer came
+    LvVector2 pos() const { return _lastPos; }  // the box's centre a tick ago
     LvVector2 GetPos() const;                   // now
     void ForceSetProcessArray(Processes processes) { processArray = std::move(processes); }
     void Destroy();
@@ -48,14 +48,15 @@ private:
     using Items = std::vector<Ref<FastPhysicsItem>>;
     using Report = void (IFastPhysicsTriggerProcess::*)(FastPhysicsItem&, int32_t);
 
-    void FastPhysicsCallBack(const std::vector<FastPhysicsItem*>& items, LvVector2 pos);
+    void FastPhysicsCallBack(const std::vector<FastPhysicsItem*>& items);
     void Tell(Report report, const Items& items);
     void AllExit();
 
     int32_t _index = 0;
     Items stayItemList;
     Processes processArray;
-    LvVector2 _lastPos;
+    LvVector2 _lastPos, castPos;  // a tick ago, and where it was cast last
+    bool isCast = false;          // in this life of its object
     bool lastTickIsDisable = false;
 };
 

@@ -38,6 +38,7 @@ void TakeItems(std::span<RectStruct* const> hits, Items& items) {
 }
 
 void Answer(const Cast& cast, const Items& items) {
+    if (items.empty() && !cast.wanted.hearsOfNobody) return;
     if (auto* one = std::get_if<FastPhysicsManager::OneCallback>(&cast.callBack)) {
         (*one)(items.empty() ? nullptr : items.front());
     } else {
@@ -163,7 +164,8 @@ void Do(const Change& change) {
 template <class Callback>
 Cast BoxCastOf(LvVector2 center, LvVector2 size, FP rotateAngle, Callback callBack, Wanted wanted) {
     RectStruct box;
-    box.Set(center, rotateAngle * FP::Deg2Rad);
+    box.position = center;
+    if (rotateAngle != 0) box.Set(center, rotateAngle * FP::Deg2Rad);
     box.size = size;
     box.ComputeAABB();
     return {box, wanted, std::move(callBack)};

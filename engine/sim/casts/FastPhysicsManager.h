@@ -8,12 +8,16 @@
 
 namespace vobrk {
 
-// Whom a cast can meet: items of these layers, with or without those who are dead.
+// Whom a cast can meet: items of these layers, with or without those who are dead. Thousands meet nobody, and
+// not each has to hear of that.
 struct Wanted {
-    Wanted(int layerMask, bool corpses = true)
-        : layerMask(layerMask), kinds(uint64_t(uint32_t(layerMask)) * (corpses ? 0x100000001 : 1)) {}
+    Wanted(int layerMask, bool corpses = true, bool hearsOfNobody = true)
+        : layerMask(layerMask),
+          kinds(uint64_t(uint32_t(layerMask)) * (corpses ? 0x100000001 : 1)),
+          hearsOfNobody(hearsOfNobody) {}
     int layerMask;
     uint64_t kinds;
+    bool hearsOfNobody;
 };
 
 // Which items does this box, circle or sector meet? Most hits of a battle are found here.
