@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -50,8 +51,8 @@ public:
     // The timers that wait, by index.
     template <class Visit>
     void ForEachPending(Visit visit) const {
-        for (auto& [index, timer] : timers) {
-            if (timer) visit(index, timer->callTime, timer->triggerCount);
+        for (const Place& place : timers) {
+            if (place.IsPending()) visit(place.index, place.timer->callTime, place.timer->triggerCount);
         }
     }
 
@@ -60,30 +61,36 @@ private:
     void BeginRecord(Record record) { records.push_back(std::move(record)); }
     void EndRecord() { records.pop_back(); }
 
+    // Each lies in one queue until its time comes, also when it is over by then.
     struct Timer {
         CallBack callBack;
         FP callTime;
+        int32_t index = 0;
         int32_t triggerCount = 1;
+        bool isOver = false;
         Record record;
+        Timer* next = nullptr;  // that waits for the same tick
     };
     struct Place {
         int32_t index;
-        std::unique_ptr<Timer> timer;  // none: it is over
+        Timer* timer;  // which may be another one's by now
+        bool IsPending() const { return timer->index == index && !timer->isOver; }
     };
     struct ByIndex {
-        int operator()(int32_t a, int32_t b) const { return (a > b) - (a < b); }
+        int operator()(const Timer* a, const Timer* b) const {
+            return (a->index > b->index) - (a->index < b->index);
+        }
     };
 
-    std::vector<Place>::iterator Find(int32_t index);
-    void Enqueue(int32_t index, FP callTime);
-    void Fire(int32_t index);
+    void Enqueue(Timer& timer);
+    void Fire(Timer& timer);
 
     const SimulationTime& now;
-    // Cancelled timers stay in these two until their time comes.
-    std::map<int32_t, std::vector<int32_t>> waiting;  // by the tick in which they are due
-    PriorityQueue2<int32_t, ByIndex> due;
-    std::vector<Place> timers;                  // by index: new ones have the highest
-    std::vector<std::unique_ptr<Timer>> spare;  // hundreds are set in a tick
+    std::map<int32_t, Timer*> waiting;  // by the tick in which they are due: the first of them
+    PriorityQueue2<Timer*, ByIndex> due;
+    std::vector<Place> timers;  // by index: new ones have the highest
+    std::deque<Timer> made;
+    std::vector<Timer*> spare;  // hundreds are set in a tick
     int32_t nextIndex = 1;
     std::vector<Record> records;
     std::function<void()> sceneAction;
