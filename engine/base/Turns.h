@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Ref.h"
@@ -13,7 +14,9 @@ template <class T>
 class Turns {
 public:
     // From the next call on.
-    void Add(T& one, int32_t number) { coming.push_back({&one, number}); }
+    void Add(T& one, int32_t number) {
+        coming.push_back({&one, number, static_cast<int32_t>(coming.size())});
+    }
 
     // `work` answers whether the object stays.
     template <class Work>
@@ -37,11 +40,13 @@ private:
     struct Turn {
         Ref<T> one;
         int32_t number = 0;
+        int32_t added = 0;  // in the order of adding, among those that come together
     };
 
     void TakeIn() {
         if (coming.empty()) return;
-        std::ranges::stable_sort(coming, {}, &Turn::number);
+        // A stable sort would ask for memory each time.
+        std::ranges::sort(coming, {}, [](const Turn& turn) { return std::pair(turn.number, turn.added); });
         size_t here = now.size(), left = coming.size();
         now.resize(here + left);
         for (size_t i = now.size(); left > 0;) {

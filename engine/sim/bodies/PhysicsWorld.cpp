@@ -1,6 +1,7 @@
 #include "engine/sim/bodies/PhysicsWorld.h"
 
 #include <algorithm>
+#include <iterator>
 #include <stdexcept>
 #include <utility>
 
@@ -139,9 +140,11 @@ void PhysicsWorld::FindContacts() {
     auto same = [](const Contact& a, const Contact& b) { return a.key == b.key; };
     found.erase(std::unique(found.begin(), found.end(), same), found.end());
 
-    size_t old = contacts.size();
-    contacts.insert(contacts.end(), found.begin(), found.end());
-    std::inplace_merge(contacts.begin(), contacts.begin() + old, contacts.end(), before);
+    if (found.empty()) return;
+    allContacts.clear();
+    std::merge(contacts.begin(), contacts.end(), found.begin(), found.end(), std::back_inserter(allContacts),
+               before);
+    contacts.swap(allContacts);
 }
 
 void PhysicsWorld::Touch(FP seconds) {

@@ -87,9 +87,10 @@ private:
     int lastId = 0;
     LayerMatrix collidingLayers = AllLayers();
     DynamicTreeStruct tree;
-    std::vector<Body*> moving;                   // by steps; in the order of their ids
-    std::vector<Body*> stirred;                  // those that may have come upon others
-    std::vector<Contact> contacts, newContacts;  // sorted by key
+    std::vector<Body*> moving;                      // by steps; in the order of their ids
+    std::vector<Body*> stirred;                     // those that may have come upon others
+    std::vector<Contact> contacts;                  // sorted by key
+    std::vector<Contact> newContacts, allContacts;  // of FindContacts, which keeps their memory
     ContactSolver solver;
     std::vector<ContactEvent> events, takenEvents;
     std::atomic<int> shown = 0;  // which of the bodies' two states is read
