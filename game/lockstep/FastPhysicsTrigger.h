@@ -53,11 +53,11 @@ private:
     void AllExit();
 
     int32_t _index = 0;
+    bool isCast = false;  // in this life of its object
+    bool lastTickIsDisable = false;
+    LvVector2 _lastPos, castPos;  // a tick ago, and where it was cast last
     Items stayItemList;
     Processes processArray;
-    LvVector2 _lastPos, castPos;  // a tick ago, and where it was cast last
-    bool isCast = false;          // in this life of its object
-    bool lastTickIsDisable = false;
 };
 
 }  // namespace vobrk

@@ -29,6 +29,7 @@ private:
     uint8_t hooks = 0b1111;   // those that it may have
     uint8_t listedHooks = 0;  // those that are going to be called
     int32_t turn = 0;         // its place in the order of calling; 0 until it is filed
+    mutable Ref<LvTransform2D> _lvTransform2D;
 
 public:
     // Whose input is current while the hooks run: the owner's id. Before registration a position among the
@@ -75,7 +76,6 @@ private:
     virtual void OnSyncedLateUpdate() { EndHook(); }
     virtual void OnSyncedInput() { EndHook(); }  // of the local player's: write into LockvaneInput
 
-    mutable Ref<LvTransform2D> _lvTransform2D;
     mutable Ref<LvRigidBody2D> _lvRigidBody2D;
 };
 

@@ -21,15 +21,21 @@ enum class MapLogicPositionPower {
 // Where an object is in the simulation: at its body's place, or at its own when it has
 // none. It begins where the scene's file puts the object; later the object follows, for the view.
 class LvTransform2D : public Component {
+public:
+    // A wrong position is taken all the same. The owner hears of the last right one when it lies outside the
+    // walls.
+    MapLogicPositionPower mapLogicPositionPower = MapLogicPositionPower::None;
+
+private:
     // First what ticks and frames read of thousands.
     bool initialized = false;
     bool isStatic = true;
     bool forceUpdate = false;
-    Ref<LvCollider2D> lvCollider;
     LvVector2 _position;  // while there is no body
     FP _rotation;
-    Ref<LvRigidBody2D> rb;
+    Ref<LvCollider2D> lvCollider;
     Ref<FastPhysicsItem> fastPhysicsItem;
+    Ref<LvRigidBody2D> rb;
     Ref<SceneObject> followTra;
 
 public:
@@ -42,9 +48,6 @@ public:
     void Initialize();  // the body takes over the place, once
     void LookAt(const LvVector2& target);
 
-    // A wrong position is taken all the same. The owner hears of the last right one when it lies outside the
-    // walls.
-    MapLogicPositionPower mapLogicPositionPower = MapLogicPositionPower::None;
     LvVector2 lastRightPosition;
     std::function<void(const LvVector2&)> onPositionRectify;
 

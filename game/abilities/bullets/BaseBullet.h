@@ -65,6 +65,7 @@ public:
 
 protected:
     using Skills = std::vector<std::unique_ptr<BaseSkill>>;
+    Skills skillArray;  // used on the way
 
     void ReadFields(FieldReader& reader) override;
     void Awake() override;
@@ -100,7 +101,6 @@ protected:
     FP beginHitTime;                    // from the start until it can hit
     FP hitDeltaTime = FP(3) * FP::EN1;  // until it hits the same one again, if it flies on
     FP configDestroyTime;
-    Skills skillArray;  // used on the way
     Skills onDestroySkillArray, onHitStaticObjSkillArray, onHitPropertySkillArray;
     LifeRef<SceneObject> attackMaskObj;  // whose masks it has
     LifeRef<LvFollowTransform2D> launcherFollowTransform;

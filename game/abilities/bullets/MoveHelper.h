@@ -135,7 +135,12 @@ private:
     void After(FP delay, Action action);
     void RemoveTimers();
 
+    // First what a tick reads of thousands that fly straight on.
     LvTransform2D& lvTransform2D;
+    MoveState state = MoveState::None;
+    FP startTime;
+    LvVector2 startPoint, startSpeed;
+
     FastPhysicsTrigger& fastPhysicsTrigger;
     ColliderFilter staticRayCastFilter;            // while the cast is worked out
     ColliderFilter staticRayCastFilterInCallBack;  // when its answer arrives
@@ -143,16 +148,13 @@ private:
     std::function<int32_t()> getIndex;
     std::function<void(bool)> destroy;
 
-    MoveState state = MoveState::None;
     int segment = 0;  // counts them, so that answers to questions of an earlier one are known
     FP endLiveTime;   // on the simulation's clock
     FP liveTime;      // what was left of it when the segment began
     LvVector2 _curSpeed;
 
     FP speed, acceleration, accelerationTime, angleSpeed;
-    LvVector2 startPoint;
-    FP startRot, startTime;
-    LvVector2 startSpeed;
+    FP startRot;
     LvVector2 accelerationWithDirection;
     FP angleAcceleration;
     FP radius;
