@@ -91,12 +91,9 @@ void BaseAIController::SetTalkSelf(const TalkSelfConfigRow* row) {
 }
 
 void BaseAIController::OnSyncedUpdate() {
-    if (propertyHolder->liesStill()) return RestHook();
+    if (propertyHolder->isDead()) return RestHook();
     const bool isTalking = propertyHolder->npcTalker && propertyHolder->npcTalker->isTalking();
-    if (isTalking || propertyHolder->isDead() || (stateManager && !stateManager->CanRunAITree()) ||
-        !isActive) {
-        return;
-    }
+    if (isTalking || (stateManager && !stateManager->CanRunAITree()) || !isActive) return;
     if (behaviorTree->isPlayerCall && !isCallOnFollowTargetDisappear) {
         const PropertyHolder* master =
             PropertyManager::Instance()->GetHolder(behaviorTree->followTargetIndex);

@@ -217,7 +217,7 @@ void BasePhysicsController::OnSyncedCollisionEnter(const LvCollision2D& collisio
 
 void BasePhysicsController::OnPreSyncedUpdate() {
     _isMove = false;
-    if (propertyHolder->liesStill()) return RestHook();
+    if (propertyHolder->isDead()) return RestHook();
     if (LockvaneManager::Time() <= nextCheckTime) return;
     if (needCheckPosition) {
         nextCheckTime = LockvaneManager::Time() + checkPositionInterval;
