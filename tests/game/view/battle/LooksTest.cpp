@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/view/SpriteAtlas.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Opacity.h"
@@ -12,16 +13,19 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/GoldItem.h"
+#include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Bullets.h"
+#include "game/config/tables/Drops.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/EventDispatcher.h"
+#include "game/level/flow/TriggerManager.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/effects/BattleView.h"
 #include "game/view/effects/EffectTransparency.h"
@@ -299,6 +303,28 @@ TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
     coin->canSeePlayerIndex = -1;
     World::Frame(0);
     EXPECT_TRUE(coin->Owner()->Find("Sprite")->IsActive());
+}
+
+TEST_F(LooksTest, MaterialsAreNoLargerThanAHero) {
+    AssetPackage::Default().AddMade("^^Gems.spriteatlas", [] {
+        return std::make_shared<SpriteAtlas>("Gems",
+                                             Json::Parse(R"({"sprites": [
+            {"name": "panels", "size": [96, 48], "pivot": [0.5, 0.5], "pixelsPerUnit": 2},
+            {"name": "scenes", "size": [48, 24], "pivot": [0.5, 0.5], "pixelsPerUnit": 36}]})",
+                                                         "Gems"),
+                                             "");
+    });
+    LoadRows<MaterialFallConfig>({{{"ID", "Panels"}, {"SpritePath", "Gems/panels"}},
+                                  {{"ID", "Scenes"}, {"SpritePath", "Gems/scenes"}}});
+    World::Create("Level")->AddComponent<TriggerManager>();
+    auto widthOf = [&](const char* id) {
+        SceneObject* gem = nullptr;
+        InTick([&] { gem = Utils::CreateMaterialFall(*MaterialFallConfig::Instance->Get(id), {2, 0}); });
+        PlayFor(FP::EN1);
+        return gem->Find("Sprite")->GetComponent<SpriteRenderer>()->Bounds().width;
+    };
+    EXPECT_FLOAT_EQ(widthOf("Panels"), 1);
+    EXPECT_FLOAT_EQ(widthOf("Scenes"), 48 / 36.0f) << "it is drawn for the scene";
 }
 
 TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
