@@ -118,7 +118,7 @@ void MoveSkill::CalculateTimeAndSetTimer(PropertyHolder& holder, const LvVector2
         isEnd = passed == *time;
         const LvVector2 pos =
             isEnd ? destination : start + direction * (v * passed + FP::Half * a * passed * passed);
-        MoveTo(holder, pos);
+        BasePhysicsController::PutAt(holder, pos);
         HitBetween(holder, lastPos, pos, LvVector2::Distance(lastPos, pos), rotation);
         lastPos = pos;
         if (isEnd) holder.SetLvColliderDisable(false, false);
@@ -180,7 +180,7 @@ void MoveSkill::BeginMove(PropertyHolder& holder) {
         ShowSpeed(holder, curSpeed);
         HitBetween(holder, lastPos, pos, LvVector2::Distance(lastPos, pos) + reach, rotation);
         if (!holder.isDead()) {
-            MoveTo(holder, pos);
+            BasePhysicsController::PutAt(holder, pos);
             Turn(holder, rotation);
         }
         lastPos = pos;

@@ -1,6 +1,6 @@
 #include "game/abilities/skills/SelfMovingSkill.h"
 
-#include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -53,13 +53,8 @@ LvVector2 SelfMovingSkill::PlaceOf(const PropertyHolder& holder) {
     return holder.lvTransform2D()->position();
 }
 
-void SelfMovingSkill::MoveTo(PropertyHolder& holder, const LvVector2& pos) {
-    holder.lvTransform2D()->SetPosition(pos);
-    if (holder.predictionComponent) holder.predictionComponent->SetPosition(pos);
-}
-
 void SelfMovingSkill::JumpTo(PropertyHolder& holder, const LvVector2& pos) {
-    MoveTo(holder, pos);
+    BasePhysicsController::PutAt(holder, pos);
     holder.lvTransform2D()->ForceSetPosition();
 }
 

@@ -26,7 +26,6 @@ protected:
     void Hold(PropertyHolder& holder, FP time);   // and 0.1 s more
     static void Release(PropertyHolder& holder);  // before that time is over
     static LvVector2 PlaceOf(const PropertyHolder& holder);
-    static void MoveTo(PropertyHolder& holder, const LvVector2& pos);
     static void JumpTo(PropertyHolder& holder, const LvVector2& pos);  // shown there at once
     SkillCloneData& EffectData(PropertyHolder& holder);
 

@@ -105,6 +105,9 @@ void BaseInputController::OnSyncedInput() {
     LockvaneInput::SetLvVector2(PredictionPos, prediction.pos);
     LockvaneInput::SetByteArray(PredictionVelocity, prediction.speedCalculate);
     LockvaneInput::SetInt(PredictionTick, prediction.tick);
+    if (prediction.knownPuts != BasePhysicsController::AnyPuts) {
+        LockvaneInput::SetByte(PredictionPuts, prediction.knownPuts);
+    }
 }
 
 // What the record says happens, on every client.
@@ -118,9 +121,9 @@ void BaseInputController::OnPreSyncedUpdate() {
     BasePhysicsController* physics = propertyHolder->physicsController;
     // While the AI moves the entity, the last prediction still travels along and would hold it back.
     if (physics && !isHandUp() && !isAutoAI) {
-        physics->SetPredictionPosAndVelocity(LockvaneInput::GetLvVector2(PredictionPos),
-                                             LockvaneInput::GetByteArray(PredictionVelocity),
-                                             LockvaneInput::GetInt(PredictionTick));
+        physics->SetPredictionPosAndVelocity(
+            LockvaneInput::GetLvVector2(PredictionPos), LockvaneInput::GetByteArray(PredictionVelocity),
+            LockvaneInput::GetInt(PredictionTick), LockvaneInput::GetByte(PredictionPuts));
     }
     if (_canBaseOperationInput) {
         if (physics) physics->Move(LockvaneInput::GetLvVector2(CharacterMoveKey));

@@ -62,6 +62,7 @@ public:
         Button16Key = 45,
         ButtonIndex17 = 46,
         Button17Key = 47,
+        PredictionPuts = 48,
     };
 
     static constexpr FP OfflineTime = 1;  // seconds

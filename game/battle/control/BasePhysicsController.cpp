@@ -299,10 +299,11 @@ void BasePhysicsController::StuckDetach() {
 
 void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predictionPos,
                                                         std::span<const uint8_t> predictionVelocity,
-                                                        int predictionTick) {
+                                                        int predictionTick, uint8_t knownPuts) {
     const BaseInputController* input = propertyHolder->inputController;
     if ((input && !input->canBaseOperationInput()) || propertyHolder->isDead()) return;
     if (predictionTick == INT_MAX) return;  // there is none
+    if (knownPuts != puts && knownPuts != AnyPuts) return;
     if (predictionTick > oldPredictionTick) {
         oldPredictionTick = predictionTick;
         if (predictionPos.x == FP::MaxValue || predictionPos.x == FP::MinValue) return;
@@ -314,6 +315,13 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     if (predictionVelocity.empty()) return;
     StreamBuffer buffer({predictionVelocity.begin(), predictionVelocity.end()});
     Contained("predicted speeds", [&] { speedCalculater.DeserializeForPrediction(buffer); });
+}
+
+void BasePhysicsController::PutAt(PropertyHolder& holder, const LvVector2& place) {
+    holder.lvTransform2D()->SetPosition(place);
+    if (holder.predictionComponent) holder.predictionComponent->SetPosition(place);
+    if (BasePhysicsController* physics = holder.physicsController)
+        physics->puts = (physics->puts + 1) % AnyPuts;
 }
 
 void BaseWall::Awake() {

@@ -47,9 +47,14 @@ public:
     void RemoveSpeed(int index);
     void RemoveAllSpeed();
 
-    // Takes over what the player's own client has predicted.
+    // Takes over what the player's own client has predicted. That is void when the simulation has put the
+    // entity somewhere else since: on its way here it would take back a leap.
     void SetPredictionPosAndVelocity(const LvVector2& predictionPos,
-                                     std::span<const uint8_t> predictionVelocity, int predictionTick);
+                                     std::span<const uint8_t> predictionVelocity, int predictionTick,
+                                     uint8_t knownPuts);
+    static void PutAt(PropertyHolder& holder, const LvVector2& place);  // by the simulation itself
+    static constexpr uint8_t AnyPuts = UINT8_MAX;                       // in a record that doesn't say
+    uint8_t puts = 0;    // how often it did so, from 0 to 254 and round again
     void StuckDetach();  // the player asks for a way out of a wall
 
     void SetNeedCheckPosition(bool need) { needCheckPosition = need; }

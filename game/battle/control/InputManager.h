@@ -59,6 +59,7 @@ public:
         LvVector2 pos{FP::MinValue, FP::MinValue};
         std::vector<uint8_t> speedCalculate;
         int tick = 0;
+        uint8_t knownPuts = UINT8_MAX;  // BasePhysicsController::puts, as far as this client has come
     };
     const Prediction& GetPredictionPosAndVelocity() const { return prediction; }
     void SetPredictionPosAndVelocity(Prediction value) { prediction = std::move(value); }

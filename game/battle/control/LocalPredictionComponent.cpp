@@ -88,9 +88,9 @@ void LocalPredictionComponent::Report(const LvVector2& velocity) {
 
     StreamBuffer speeds;
     speedCalculater.SerializeForPrediction(speeds);
-    InputManager::Instance()->SetPredictionPosAndVelocity({isStanding ? LvVector2(FP::MinValue) : position(),
-                                                           speeds.ToArray(),
-                                                           PredictionManager::Instance()->logicTick});
+    InputManager::Instance()->SetPredictionPosAndVelocity(
+        {isStanding ? LvVector2(FP::MinValue) : position(), speeds.ToArray(),
+         PredictionManager::Instance()->logicTick, propertyHolder->physicsController->puts});
 }
 
 void LocalPredictionComponent::Aim(const LvVector2& moveInput) {

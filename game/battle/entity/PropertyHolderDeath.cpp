@@ -6,7 +6,6 @@
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
-#include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
@@ -240,10 +239,8 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
         if (isLocalPlayer()) Raise(Event::OnLocalCharcterReborn);
     }
     if (physicsController) physicsController->isLongTimeNoMove = false;
-    if (predictionComponent) {
-        predictionComponent->SetPosition(lvTransform2D()->position());
-        lvTransform2D()->ForceSetPosition();
-    }
+    BasePhysicsController::PutAt(*this, lvTransform2D()->position());
+    if (predictionComponent) lvTransform2D()->ForceSetPosition();
 }
 
 // Other places.
@@ -251,9 +248,8 @@ void PropertyHolder::Reborn(bool isRevive, bool isAddLivePlayer) {
 void PropertyHolder::Teleport(const LvVector2& position, bool includeBelong, bool showOutEffect) {
     if (isDead()) return;
     StopDoingThings();
-    lvTransform2D()->SetPosition(position);
+    BasePhysicsController::PutAt(*this, position);
     lvTransform2D()->ForceSetPosition();
-    if (predictionComponent) predictionComponent->SetPosition(position);
     if (renderController) renderController->SetIsDisableAllSpriteRenderer(true);
     if (showOutEffect) ShowOut(nullptr);
     if (!includeBelong) return;

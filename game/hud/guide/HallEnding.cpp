@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/hud/guide/SceneLessons.h"
@@ -31,8 +31,7 @@ void CallHorde(PropertyHolder& hero) {
 
 void StepIntoTheMiddle(PropertyHolder& hero) {
     const LvVector2 middle{55, 70};
-    hero.lvTransform2D()->SetPosition(middle);
-    if (hero.predictionComponent) hero.predictionComponent->SetPosition(middle);
+    BasePhysicsController::PutAt(hero, middle);
     hero.lvTransform2D()->ForceSetPosition();
 }
 

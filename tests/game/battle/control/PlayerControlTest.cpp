@@ -164,6 +164,19 @@ TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
     EXPECT_NEAR(Place().x.AsDouble(), 3, 0.01);
 }
 
+// Records travel for some ticks.
+TEST_F(PlayerControlTest, WhatWasPredictedBeforeALeapDoesNotTakeItBack) {
+    neighbours->prediction = nullptr;
+    InTick([&] { BasePhysicsController::PutAt(*hero, {2, 1}); });
+    const uint8_t puts = hero->physicsController->puts;
+    TheStick().SetPredictionPosAndVelocity({{-3, 1}, {}, 1000, uint8_t(puts - 1)});
+    Play(4);
+    EXPECT_EQ(Place(), LvVector2(2, 1));
+    TheStick().SetPredictionPosAndVelocity({{-3, 1}, {}, 1001, puts});
+    Play(4);
+    EXPECT_EQ(Place(), LvVector2(-3, 1));
+}
+
 TEST_F(PlayerControlTest, WhoEntersAGateWithTheFireButtonHeldLetsGoOfIt) {
     TheStick().Hold(ButtonName::Button1);
     Play(4);
