@@ -259,6 +259,8 @@ void SlotShop::DDSUnlockSlot(PropertyHolder& holder, int slotIndex) {
 void SlotShop::DDSBuyReward(PropertyHolder& holder, int slotIndex) {
     const DDSSlotData* slot = SlotOf(holder, slotIndex);
     if (!slot || slot->lockStatus < DDSSlotData::Filled) return;
+    if (slot->type == DDSSlotData::Bottle && holder.isDead())  // it would be drunk for nothing
+        return Tell(holder, "倒地状态下无法进行购买");
     if (holder.money() < slot->price) return Tell(holder, "金币不足");
     holder.SetMoney(holder.money() - slot->price);
     switch (slot->type) {

@@ -255,6 +255,18 @@ TEST_F(ShopsTest, TheSummerShopFillsItsSlotsAnew) {
     packs.clear();
     for (int i = 0; i < 3; i++) packs.insert(slots()[i].config);
     EXPECT_THAT(packs, ElementsAre("", pack(0), pack(2)));
+
+    DDSSlotData& potion = slotShop->ddsSlotDataDic[1][4];
+    potion.type = DDSSlotData::Bottle;
+    potion.config = "Red";
+    potion.price = 15;
+    Give(20);
+    InTick([] { Hero().DestroyProperty(false, false); });
+    Do(OtherMessageKeyValue::DreamDramaSummer, "4_4");
+    EXPECT_EQ(Hero().money(), 20);
+    InTick([] { Hero().Reborn(true, true); });
+    Do(OtherMessageKeyValue::DreamDramaSummer, "4_4");
+    EXPECT_EQ(Hero().money(), 5);
 }
 
 // --- Loot boxes
