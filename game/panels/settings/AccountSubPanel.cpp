@@ -59,8 +59,9 @@ void AccountSubPanel::UpdateView() {
     if (const auto* head = PlayerHeadConfig::Instance->TryGet(user.playerHead))
         headImage->SetSprite(head->SpritePath);
     SetNickName("");
-    bigMapFinishNumText->text = std::to_string(user.passSpecialGameTypeTime[0]);
-    towerFinishNumText->text = std::to_string(user.passSpecialGameTypeTime[1]);
+    const auto& finished = user.passSpecialGameTypeTime;  // none in a developer's room, which has no login
+    bigMapFinishNumText->text = std::to_string(finished.empty() ? 0 : finished[0]);
+    towerFinishNumText->text = std::to_string(finished.empty() ? 0 : finished[1]);
     role.Fill(user.roleDataArray, [](RoleItem& item, const MyRoleData& data, int) {
         const bool isOwned = data.roleLevel >= 0;
         HeadIconUtil::SetHeadIcon(*item.headImage, data.role);

@@ -32,6 +32,13 @@ protected:
     NewSettingNotification* panel = nullptr;
 };
 
+// As in a room that a developer has entered directly.
+TEST_F(SettingsPanelTest, ShowTheAccountWithoutALogin) {
+    user->passSpecialGameTypeTime.clear();
+    EXPECT_TRUE(hand.Press(panel->tapBtn[2]));
+    EXPECT_EQ(panel->accountSubPanel->bigMapFinishNumText->text, "0");
+}
+
 TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
     std::string told;
     LocalSettings::followers.scaleLight = [&](float scale) { told += Text("light {0} ", scale); };
