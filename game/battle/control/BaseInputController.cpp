@@ -63,6 +63,9 @@ constexpr ButtonKeys allButtons[] = {
 // Counts of ticks, and the choices that carry them.
 bool IsNewer(int tickKey, int last) { return tickKey != INT_MAX && tickKey > last; }
 
+// What a record doesn't say goes on as it was: for a moment, and not until the AI takes over.
+bool IsGone(PlayerConnection state) { return state == PlayerConnection::Offline; }
+
 // Whoever played until now lets go of all buttons: nobody else would.
 void LetAIPlay(BaseAIController& ai, PropertyHolder& holder, bool isWanted) {
     if (std::exchange(ai.isActive, isWanted) != isWanted) holder.stateManager->StopAllAccumlate();
@@ -126,7 +129,8 @@ void BaseInputController::OnPreSyncedUpdate() {
             LockvaneInput::GetInt(PredictionTick), LockvaneInput::GetByte(PredictionPuts));
     }
     if (_canBaseOperationInput) {
-        if (physics) physics->Move(LockvaneInput::GetLvVector2(CharacterMoveKey));
+        const LvVector2 move = LockvaneInput::GetLvVector2(CharacterMoveKey);
+        if (physics) physics->Move(IsGone(playerConnectionState) ? LvVector2() : move);
         ReadButtons();
     }
     ApplyUISelect();
@@ -158,7 +162,7 @@ void BaseInputController::ReadButtons() {
     for (const ButtonKeys& keys : allButtons) {
         Button& button = buttons[static_cast<int>(keys.name)];
         const uint8_t state = LockvaneInput::GetBool(keys.held);
-        button.isClick = state == 0 ? button.wasClick : state == 2;
+        button.isClick = state == 0 ? button.wasClick && !IsGone(playerConnectionState) : state == 2;
         button.needClick = false;
         if (state == 0 || !keys.index) continue;
         const uint8_t index = LockvaneInput::GetByte(keys.index);

@@ -17,6 +17,7 @@
 #include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
 #include "game/lockstep/LvTransform2D.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -253,6 +254,34 @@ TEST_F(PlayerControlTest, WhoLetsTheAIPlaySaysNoPlace) {
     PlayFor(FP::Half);
     EXPECT_EQ(TheStick().GetPredictionPosAndVelocity().pos.x, FP::MinValue);
     EXPECT_TRUE(TheStick().GetPredictionPosAndVelocity().speedCalculate.empty());
+}
+
+TEST_F(PlayerControlTest, WhoLosesTheConnectionSoonStandsStillAndLetsGoOfButtons) {
+    InTick([&] { BasePhysicsController::PutAt(*hero, {3, 0}); });
+    TheStick().Push(LvVector2::left);
+    TheStick().Hold(ButtonName::Button1);
+    PlayFor(FP::Half);
+    auto goOnWithoutThem = [&](FP seconds) {
+        MyDefaultLockstep& lockstep = *driver->Lockstep();
+        for (int i = (seconds / LockvaneManager::DeltaTime()).AsInt(); i > 0; i--) {
+            SyncedData nothing(1, lockstep.ticks, lockstep.curSceneName);
+            nothing.activePlayer = 0;
+            lockstep.TakeRecord(std::move(nothing));
+            ASSERT_TRUE(lockstep.NewUpdate(true));
+        }
+    };
+    LvVector2 last = Place();
+    NotingHands::heldTicks = 0;
+    goOnWithoutThem(FP::Half);
+    EXPECT_LT(Place().x, last.x - 1);
+    EXPECT_GT(NotingHands::heldTicks, 0);
+
+    goOnWithoutThem(1);
+    last = Place();
+    NotingHands::heldTicks = 0;
+    goOnWithoutThem(1);
+    EXPECT_EQ(Place(), last);
+    EXPECT_EQ(NotingHands::heldTicks, 0);
 }
 
 // Else a bow stays drawn, and who draws one can use no skill and pick up nothing.
