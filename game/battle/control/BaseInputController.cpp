@@ -119,7 +119,7 @@ void BaseInputController::OnPreSyncedUpdate() {
     Contained("console command",
               [&] { GameConsole::HandleCommand(LockvaneInput::GetString(GMCommandKey), *propertyHolder); });
     if (isCommandHandUp) CheckIdle();
-    if (isHandUp() && !isAutoAI) return;
+    if (isHandUp() && !isAutoAI) return ReadButtons();
 
     BasePhysicsController* physics = propertyHolder->physicsController;
     // While the AI moves the entity, the last prediction still travels along and would hold it back.
@@ -159,6 +159,8 @@ void BaseInputController::ReadButtons() {
     // A client that comes back counts on from where it was.
     const bool isResumed = isLocalPlayer() && LockvaneManager::IsReconnecting() &&
                            LockvaneInput::GetByte(ButtonIndex1) != UINT8_MAX;
+    // Presses while the AI plays are only counted: else they would act when it ceases to.
+    const bool isHeard = !isHandUp() || isAutoAI;
     for (const ButtonKeys& keys : allButtons) {
         Button& button = buttons[static_cast<int>(keys.name)];
         const uint8_t state = LockvaneInput::GetBool(keys.held);
@@ -166,7 +168,7 @@ void BaseInputController::ReadButtons() {
         button.needClick = false;
         if (state == 0 || !keys.index) continue;
         const uint8_t index = LockvaneInput::GetByte(keys.index);
-        button.needClick = !button.isClick && index != button.lastIndex;
+        button.needClick = isHeard && !button.isClick && index != button.lastIndex;
         button.lastIndex = index;
         if (isResumed) InputManager::Instance()->SetButtonIndex(keys.name, index);
     }

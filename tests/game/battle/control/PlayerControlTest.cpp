@@ -228,6 +228,16 @@ TEST_F(PlayerControlTest, TheWeaponStaysLockedFromBattleToBattle) {
     EXPECT_FALSE(TheStick().isLock);
 }
 
+TEST_F(PlayerControlTest, WhatIsPressedWhileTheAIPlaysDoesNothingLater) {
+    InTick([&] { hero->inputController->SetAutoHandUp(true); });
+    const bool isLocked = hero->equipmentManager->isLockWeapon;
+    TheStick().PressButton(ButtonName::Button17);
+    PlayFor(1);
+    InTick([&] { hero->inputController->SetAutoHandUp(false); });
+    Play(4);
+    EXPECT_EQ(hero->equipmentManager->isLockWeapon, isLocked);
+}
+
 TEST_F(PlayerControlTest, TheAIPlaysForWhoLetsItUntilTheyMove) {
     BaseInputController& input = *hero->inputController;
     InTick([&] { input.SetCommandHandUpMode(true, "Nobody"); });
