@@ -22,6 +22,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/PlayerConnection.h"
 
@@ -119,11 +120,15 @@ void BaseInputController::OnPreSyncedUpdate() {
     Contained("console command",
               [&] { GameConsole::HandleCommand(LockvaneInput::GetString(GMCommandKey), *propertyHolder); });
     if (isCommandHandUp) CheckIdle();
+    // While the AI moves the entity, the last prediction still travels along: it would hold it back, and call
+    // it back when the player goes on.
+    const bool isPredicted = !isHandUp() && !isAutoAI;
+    if (!std::exchange(wasPredicted, isPredicted) && isPredicted)
+        BasePhysicsController::PutAt(*propertyHolder, lvTransform2D()->position());
     if (isHandUp() && !isAutoAI) return ReadButtons();
 
     BasePhysicsController* physics = propertyHolder->physicsController;
-    // While the AI moves the entity, the last prediction still travels along and would hold it back.
-    if (physics && !isHandUp() && !isAutoAI) {
+    if (physics && isPredicted) {
         physics->SetPredictionPosAndVelocity(
             LockvaneInput::GetLvVector2(PredictionPos), LockvaneInput::GetByteArray(PredictionVelocity),
             LockvaneInput::GetInt(PredictionTick), LockvaneInput::GetByte(PredictionPuts));

@@ -125,6 +125,7 @@ private:
     bool IsNeedButton = false;
     bool isCommandHandUp = false, isAutoHandUp = false;
     bool isLongTimeNoInput = true;
+    bool wasPredicted = true;  // in the last tick its own client said where it goes
     FP lastInputTime;
     FP disconnectTotalTime;
 };

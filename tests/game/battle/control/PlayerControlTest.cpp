@@ -178,6 +178,18 @@ TEST_F(PlayerControlTest, WhatWasPredictedBeforeALeapDoesNotTakeItBack) {
     EXPECT_EQ(Place(), LvVector2(-3, 1));
 }
 
+TEST_F(PlayerControlTest, WhoTakesOverFromTheAIGoesOnWhereItHasWalked) {
+    neighbours->prediction = nullptr;
+    InTick([&] { hero->inputController->SetCommandHandUpMode(true, "Nobody"); });
+    TheStick().SetPredictionPosAndVelocity({{-3, 1}, {}, 1000, hero->physicsController->puts});
+    Play(4);
+    InTick([&] { hero->lvTransform2D()->SetPosition({2, 1}); });
+    TheStick().Push(LvVector2::left);
+    Play(4);
+    EXPECT_FALSE(hero->inputController->isHandUp());
+    EXPECT_EQ(Place(), LvVector2(2, 1));
+}
+
 TEST_F(PlayerControlTest, WhoEntersAGateWithTheFireButtonHeldLetsGoOfIt) {
     TheStick().Hold(ButtonName::Button1);
     Play(4);
