@@ -294,6 +294,12 @@ void BasePickUpController::OnButtonUp() {
     Stop();
 }
 
+// Who lets go of the button while dead doesn't change the weapon when revived.
+void BasePickUpController::OnCharacterDead() {
+    isWeaponClick = false;
+    Stop();
+}
+
 // --- Reviving others
 
 bool BasePickUpController::CanSave(const PropertyHolder* target) const {

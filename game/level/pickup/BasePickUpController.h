@@ -51,7 +51,7 @@ public:
 
     void OnSyncedUpdate() override;
     void InitAfterPropertyHolderStart() override;
-    void OnCharacterDead() override { Stop(); }
+    void OnCharacterDead() override;
 
 private:
     using Items = std::vector<FastPhysicsItem*>;
