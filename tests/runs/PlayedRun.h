@@ -20,6 +20,7 @@ struct RunSetting {
     std::vector<std::string> cards;                   // held from the start
     std::vector<int> factors;                         // light ones, each of which brings a dark one
     int away = 0, out = 0;                            // the seats of who leaves, and of who is thrown out
+    int delay = 0;                                    // ticks that all input is on its way, as over a network
     int seed = 1;
     bool isTraced = false;  // tells every second where everybody is
 };
