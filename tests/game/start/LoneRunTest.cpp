@@ -99,6 +99,28 @@ TEST_F(LoneRunTest, AsksForARewardBeforeItGoesOn) {
     EXPECT_TRUE(Arrives("Lanes"));
 }
 
+TEST_F(LoneRunTest, WaitsForTheCardOfAPotionThatWasTheReward) {
+    Begin(false, "Pond");
+    hand.Wait(2);
+    MyLockvaneManager::EnterTick(
+        [] { TriggerManager::instance()->ChangeScene(nullptr, ChangeSceneType::Portal); });
+    hand.Wait(0.5);
+    rewardChoice->holderRewardDic[1] = {{5, "RandomCardBottle"}};
+    Notices::OpenPanel("CardRewardNotification");
+    Press("奇遇药水");
+    Press("再次点击确认");
+    ASSERT_TRUE(Comes([] { return dreamRewards->IsChoosing(1); }, 2));
+    hand.Wait(5);
+    hand.Look("reward-after-potion");
+    const SelectRewardItemData card = dreamRewards->holderRewardDic[1].at(0);
+    Press(UIUtils::FindGameItem(card.type, card.config).name);
+    Press("再次点击确认");
+    EXPECT_TRUE(Arrives("Lanes"));
+    hand.Wait(1);
+    const auto& cards = Hero().equipmentManager->rewardCardList;
+    EXPECT_TRUE(std::ranges::any_of(cards, [&](auto& held) { return held->row->ID == card.config; }));
+}
+
 TEST_F(LoneRunTest, TellsWhatANewWeaponReplacesAndWhatACardGoesWith) {
     Begin(false, "Pond");
     hand.Wait(2);
