@@ -279,6 +279,7 @@ TEST_F(PotionsForTwoTest, TheFallenDrinkTheirsInTheNextLevel) {
     Player(1).health->SetCurHP(50);
     PropertyHolder& fallen = Player(2);
     InNextTick([&] {
+        fallen.health->SetCurHP(0);
         fallen.DestroyProperty(false, false);
         rewardChoice->PlayerSetRewardIndex(Player(1), 1, 0);
         rewardChoice->PlayerSetRewardIndex(fallen, 1, 0);
@@ -287,7 +288,15 @@ TEST_F(PotionsForTwoTest, TheFallenDrinkTheirsInTheNextLevel) {
     EXPECT_EQ(Player(1).health->curHP(), 80);
     EXPECT_EQ(Player(1).bottleManager->BottleCount("Blood"), 0);
     EXPECT_EQ(fallen.bottleManager->BottleCount("Blood"), 1);
-    EXPECT_EQ(fallen.bottleManager->BottleMaxLevelLeft("Blood"), 1);
+    Ticks(4);
+    ASSERT_TRUE(isOver);
+    for (const LeavingPlayer& player : RoomCustomDataManager::hooks->leavingPlayers())
+        run->playerDataDic[player.id] = player.playerData;
+    isOver = false;
+    AddStage("Stage_02", "");
+    Enter("Stage_02");
+    EXPECT_EQ(Player(1).health->curHP(), 80);
+    EXPECT_EQ(Player(2).health->curHP(), 31);
 }
 
 }  // namespace
