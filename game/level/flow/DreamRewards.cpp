@@ -86,8 +86,9 @@ int DreamRewards::SummerChoices(int holderIndex) const {
 
 void DreamRewards::ShowNext(PropertyHolder& holder) {
     const std::vector<std::string>& keys = DreamBottleDic[holder.index];
-    if (keys.empty()) {  // on with what the level itself offers at its end
-        if (holder.isLocalPlayer() && rewardChoice->IsChoosing(holder.index)) Notices::OpenPanel(RewardPanel);
+    if (keys.empty()) {  // on with what the level itself offers at its end, or with what the others take of
+                         // it
+        if (holder.isLocalPlayer() && rewardChoice->IsAnybodyChoosing()) Notices::OpenPanel(RewardPanel);
         return;
     }
     const std::string key = keys.front();

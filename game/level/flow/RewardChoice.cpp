@@ -152,9 +152,13 @@ void RewardChoice::PlayerSetRewardIndex(PropertyHolder& holder, int index, int w
     Contained(list[index].config, [&] { TakeReward(holder, list[index], weaponIndex); });
 }
 
+bool RewardChoice::IsAnybodyChoosing() const {
+    return isOpen && holderSelectCardRewardDic.size() < LockvaneManager::Players().size();
+}
+
 void RewardChoice::SetTaken(int holderIndex, int index) {
     if (!holderSelectCardRewardDic.insert({holderIndex, index}).second) return;
-    if (holderSelectCardRewardDic.size() != LockvaneManager::Players().size()) return;
+    if (IsAnybodyChoosing()) return;
     Later(2, [] { TriggerManager::instance()->MasterClientChangeToNextScene(); });
 }
 

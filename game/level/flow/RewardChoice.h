@@ -38,6 +38,7 @@ public:
     bool IsChoosing(int holderIndex) const {
         return isOpen && !holderSelectCardRewardDic.contains(holderIndex);
     }
+    bool IsAnybodyChoosing() const;
     // Once for each player and level, while the choice is open. `weaponIndex`: where a weapon goes, 0 the
     // hand, from 1 on the spare ones.
     void PlayerSetRewardIndex(PropertyHolder& holder, int index, int weaponIndex);

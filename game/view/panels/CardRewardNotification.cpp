@@ -142,6 +142,8 @@ private:
             item.itemBtn->SetClick([this, i] { OnClick(i); });
         });
         RefreshWeaponItems();
+        if (!isOfPotion && rewardChoice->Taken(index))
+            ShowOwn(rewardChoice->holderSelectCardRewardDic[index]);
     }
 
     // --- Where it goes
@@ -211,7 +213,11 @@ private:
     void OnPlayerSelectReward(PropertyHolder* player, int index) {
         if (isOfPotion || !rewardChoice->Taken(player->index)) return;
         ShowTaken();
-        if (!player->isLocalPlayer() || index >= cardItem.Count()) return;
+        if (player->isLocalPlayer()) ShowOwn(index);
+    }
+
+    void ShowOwn(int index) {
+        if (index >= cardItem.Count()) return;
         isSent = true;
         for (int i = 0; i < cardItem.Count(); i++) cardItem[i].SetTaken(i == index);
         list[index].canSeeType = 0;

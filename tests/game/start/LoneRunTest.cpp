@@ -96,6 +96,9 @@ TEST_F(LoneRunTest, AsksForARewardBeforeItGoesOn) {
     Press("再次点击确认");
     ASSERT_TRUE(Comes([] { return rewardChoice->Taken(1); }));
     EXPECT_EQ(rewardChoice->Taken(1)->config, reward.config);
+    Notices::OpenPanel("CardRewardNotification");  // as after a potion, while others still choose
+    hand.Look("reward-taken");
+    EXPECT_TRUE(IsShown("selectImageObj"));
     EXPECT_TRUE(Arrives("Lanes"));
 }
 

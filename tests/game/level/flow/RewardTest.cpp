@@ -274,6 +274,20 @@ TEST_F(PotionsForTwoTest, NobodyWaitsForEverForTheCardOfAPotion) {
     EXPECT_THAT(Player(2).equipmentManager->rewardCardList, SizeIs(1));
 }
 
+TEST_F(PotionsForTwoTest, WhoHasTheirCardSeesWhatTheOthersTake) {
+    Ticks(2);
+    int opened = 0;
+    Notices::screen->openPanel = [&](const std::string&, const std::string&) { opened++; };
+    InNextTick([] {
+        rewardChoice->PlayerSetRewardIndex(Player(1), 0, 0);
+        dreamRewards->DreamPlayerSetRewardIndex(Player(1), 0);
+    });
+    EXPECT_EQ(opened, 1);
+    Ticks(1);
+    EXPECT_EQ(opened, 2);
+    *Notices::screen = {};
+}
+
 TEST_F(PotionsForTwoTest, TheFallenDrinkTheirsInTheNextLevel) {
     Ticks(2);
     Player(1).health->SetCurHP(50);
