@@ -63,6 +63,7 @@ struct State {
     std::vector<Tree> trees;  // sorted by their layers, which is also the order of a cast's answers
     int nextIndex = 0;
     Batch asked, running;
+    Hits hitsNow;  // of a cast that is answered at once
 
     ~State() {
         // Items may outlive the trees.
@@ -172,9 +173,11 @@ Cast BoxCastOf(LvVector2 center, LvVector2 size, FP rotateAngle, Callback callBa
 }
 
 Items Now(const Cast& cast) {
-    Hits hits;
+    Hits& hits = Get().hitsNow;
+    hits.clear();
     Get().Evaluate(cast, hits);
     Items items;
+    items.reserve(hits.size());
     TakeItems(hits, items);
     return items;
 }
