@@ -2,6 +2,8 @@
 
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/skills/BaseSkill.h"
+#include "game/config/tables/Skills.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
@@ -18,10 +20,15 @@ struct Think : Action {
 };
 const Kinds<Task>::Of<Think> registered;
 
+// As long as it lasts, its user can be revived.
+struct LastWords : BaseSkill {};
+const Kinds<BaseSkill>::Of<LastWords> lastWords;
+
 struct BaseAIControllerTest : BattleTest {
     BaseAIControllerTest() {
         thoughts = 0;
-        LoadRows<PropertyConfig>({{{"ID", "Slime"}}});
+        LoadRows<SkillConfig>({{{"Id", "LastWords"}, {"ClassName", "LastWords"}, {"WarningTime", "2000"}}});
+        LoadRows<PropertyConfig>({{{"ID", "Slime"}, {"AutoUseSkillOnDead", "LastWords"}}});
         AddEntity("Slime", "\"BaseAIController\",");
         AssetPackage::Default().AddMade(
             "^^Think.asset", [] { return std::make_shared<BehaviorTreeAsset>("Think", R"(["Think", {}])"); });
@@ -44,6 +51,10 @@ TEST_F(BaseAIControllerTest, ThinksInEveryTickInWhichItCanAct) {
     InTick([&] { slime->stateManager->SetOpeationState(OperationMoveState::HardStraight, 1, true); });
     EXPECT_EQ(ThoughtsIn(10), 0);
     PlayFor(1);
+    EXPECT_EQ(ThoughtsIn(10), 10);
+    InTick([&] { slime->DestroyProperty(true, false); });
+    EXPECT_EQ(ThoughtsIn(10), 0);
+    InTick([&] { slime->Reborn(true, true); });
     EXPECT_EQ(ThoughtsIn(10), 10);
     InTick([&] { slime->aiController->SetAITree("^^Unknown.asset"); });
     EXPECT_EQ(ThoughtsIn(10), 0);
