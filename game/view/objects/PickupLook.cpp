@@ -6,7 +6,6 @@
 #include "engine/ui/Tween.h"
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
-#include "game/app/SpriteManager.h"
 #include "game/battle/Looks.h"
 #include "game/battle/drops/GoldItem.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -16,6 +15,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/view/objects/CollectPlaces.h"
+#include "game/view/objects/GroundPicture.h"
 
 namespace vobrk {
 
@@ -38,8 +38,7 @@ public:
             }
             SceneObject* shown = Shown();
             auto* renderer = shown->GetComponent<SpriteRenderer>();
-            if (renderer && !row.sprite.empty())
-                renderer->sprite = SpriteManager::LoadSpriteForce(row.sprite);
+            if (renderer && !row.sprite.empty()) ShowOnGround(*renderer, row.sprite);
             auto* animator = shown->GetComponent<Animator>();
             if (!animator || row.animator.empty()) return;
             animator->SetController(ParceloManager::Instance()->LoadSync<AnimatorController>(

@@ -20,6 +20,7 @@
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Bullets.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/SkillHolders.h"
@@ -305,26 +306,35 @@ TEST_F(LooksTest, WhatLiesThereForAnotherPlayerIsNotShown) {
     EXPECT_TRUE(coin->Owner()->Find("Sprite")->IsActive());
 }
 
-TEST_F(LooksTest, MaterialsAreNoLargerThanAHero) {
+TEST_F(LooksTest, WhatLiesOnTheGroundIsNoLargerThanAHero) {
     AssetPackage::Default().AddMade("^^Gems.spriteatlas", [] {
         return std::make_shared<SpriteAtlas>("Gems",
                                              Json::Parse(R"({"sprites": [
             {"name": "panels", "size": [96, 48], "pivot": [0.5, 0.5], "pixelsPerUnit": 2},
-            {"name": "scenes", "size": [48, 24], "pivot": [0.5, 0.5], "pixelsPerUnit": 36}]})",
+            {"name": "scenes", "size": [72, 72], "pivot": [0.5, 0.5], "pixelsPerUnit": 24}]})",
                                                          "Gems"),
                                              "");
     });
-    LoadRows<MaterialFallConfig>({{{"ID", "Panels"}, {"SpritePath", "Gems/panels"}},
-                                  {{"ID", "Scenes"}, {"SpritePath", "Gems/scenes"}}});
     World::Create("Level")->AddComponent<TriggerManager>();
-    auto widthOf = [&](const char* id) {
+    auto widthOf = [&](auto create) {
         SceneObject* gem = nullptr;
-        InTick([&] { gem = Utils::CreateMaterialFall(*MaterialFallConfig::Instance->Get(id), {2, 0}); });
+        InTick([&] { gem = create(); });
         PlayFor(FP::EN1);
         return gem->Find("Sprite")->GetComponent<SpriteRenderer>()->Bounds().width;
     };
-    EXPECT_FLOAT_EQ(widthOf("Panels"), 1);
-    EXPECT_FLOAT_EQ(widthOf("Scenes"), 48 / 36.0f) << "it is drawn for the scene";
+    for (const auto& [picture, width] : {std::pair{"Gems/panels", 1.0f}, {"Gems/scenes", 3.0f}}) {
+        LoadRows<MaterialFallConfig>({{{"ID", "Gem"}, {"SpritePath", picture}}});
+        LoadRows<CardConfig>({{{"ID", "Gem"}, {"GameSprite", picture}}});
+        EXPECT_FLOAT_EQ(
+            widthOf([] {
+                return Utils::CreateMaterialFall(*MaterialFallConfig::Instance->Get("Gem"), {2, 0});
+            }),
+            width);
+        EXPECT_FLOAT_EQ(widthOf([] {
+                            return Utils::CreateCard(*CardConfig::Instance->Get("Gem"), {2, 0});
+                        }),
+                        width);
+    }
 }
 
 TEST_F(LooksTest, AMarkerFillsUpBeforeTheBlow) {
