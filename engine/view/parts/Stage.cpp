@@ -56,8 +56,9 @@ int Stage::DrawCalls() { return state->drawCalls; }
 const std::vector<Renderer*>& Stage::Drawn() { return state->drawn; }
 void Stage::Show(Renderer& renderer) { state->added.push_back(&renderer); }
 bool Stage::Hide(Renderer& renderer) {
-    const auto place = std::ranges::find(state->drawn, &renderer);
-    if (place == state->drawn.end()) return std::erase(state->added, &renderer) > 0;
+    // From the end: who goes has often just come.
+    const auto place = std::find(state->drawn.rbegin(), state->drawn.rend(), &renderer);
+    if (place == state->drawn.rend()) return std::erase(state->added, &renderer) > 0;
     *place = nullptr;  // a drawing may be under way
     return true;
 }

@@ -78,6 +78,7 @@ public:
         if (flight) flight->Kill();
         Shown()->localPosition = rest;
         Shown()->localScale = scale;
+        WakeLate();
     }
 
 protected:
@@ -88,8 +89,9 @@ protected:
     }
 
     // What lies there for another player is switched off as a picture only: the simulation goes on with it.
-    void Update() override {
+    void LateUpdate() override {
         const bool isHidden = item && !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*item);
+        if (!isHidden) RestLate();  // it stays so, and hundreds lie about
         if (std::exchange(wasHidden, isHidden) == isHidden) return;
         Shown()->SetActive(!isHidden);
         if (auto* glow = Owner()->Find("Glow")) glow->SetActive(!isHidden);
