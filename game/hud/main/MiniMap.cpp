@@ -192,9 +192,11 @@ void MiniMap::Place(Marker& marker, const Item& item, Vector2 scroll, Vector2 pl
     const MiniMapShowType type = item.item->miniMapShowType;
     if (!isInside) place = AtEdge(player, place, window);
     const bool isFallen = item.foe && item.foe->isDead();  // it lies there for a while
-    marker.SetActive(!isFallen && (item.isSelf || type == MiniMapShowType::AlwaysShow ||
-                                   (type == MiniMapShowType::MiniMapRangeShow && isInside)));
-    marker.Root()->GetComponent<Widget>()->anchoredPosition = place;
+    const bool isShown = !isFallen && (item.isSelf || type == MiniMapShowType::AlwaysShow ||
+                                       (type == MiniMapShowType::MiniMapRangeShow && isInside));
+    auto& widget = *marker.Root()->GetComponent<Widget>();
+    widget.alpha = isShown ? 1 : 0;  // switching it off in each frame would take longer than all else here
+    widget.anchoredPosition = place;
 }
 
 }  // namespace vobrk
