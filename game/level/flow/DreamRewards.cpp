@@ -86,8 +86,7 @@ int DreamRewards::SummerChoices(int holderIndex) const {
 
 void DreamRewards::ShowNext(PropertyHolder& holder) {
     const std::vector<std::string>& keys = DreamBottleDic[holder.index];
-    if (keys.empty()) {  // on with what the level itself offers at its end, or with what the others take of
-                         // it
+    if (keys.empty()) {  // on with the rewards of the level, or with what the others take of them
         if (holder.isLocalPlayer() && rewardChoice->IsAnybodyChoosing()) Notices::OpenPanel(RewardPanel);
         return;
     }
