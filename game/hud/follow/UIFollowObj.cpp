@@ -94,11 +94,10 @@ void UIFollowObj::ResetObj() {
     EventBehaviour::ResetObj();
     holder = nullptr;
     bulletNumSkillCondition = nullptr;
-    timerBeginTime = talkingTime = 0;
+    OnNewTalkEndTime();
     headOf = nullptr;
     hideBaseBar = false;
     accumlatingBar->SetActive(false);
-    reloadingBar->SetActive(false);
     otherStateGrid->Clear();
     speak->Reset();
 }

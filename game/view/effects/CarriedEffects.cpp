@@ -282,6 +282,7 @@ private:
         unusedSpriteList.pop_back();
         if (!puff) return;
         puff->SetPosition(cloneSpriteSr->Owner()->Position());
+        puff->localScale = cloneSpriteSr->Owner()->Scale();  // who runs may have turned since it was made
         puff->SetActive(true);
         auto* sorting = cloneSpriteSr->GetComponent<SpriteRendererSortingLayer>();
         if (sorting) sorting->SetSortingOrder();

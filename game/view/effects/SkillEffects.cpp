@@ -40,9 +40,8 @@ public:
         auto* hit = dynamic_cast<const HitCloneData*>(&data);
         const FastPhysicsItem* victim = hit ? hit->damage->damageParam.beHurtCol.Get() : nullptr;
         followTra = victim ? victim->Owner() : nullptr;
-        if (!victim) return;
         Follow();
-        const LvTransform2D* attacker = hit->damage->damageParam.attackTransform2D.Get();
+        const LvTransform2D* attacker = victim ? hit->damage->damageParam.attackTransform2D.Get() : nullptr;
         const bool looksLeft = attacker && Owner()->Position().x < attacker->Owner()->Position().x;
         Vector2& scale = Owner()->Child(0)->localScale;
         scale.x = looksLeft ? -std::abs(scale.x) : std::abs(scale.x);
