@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
 #include "engine/view/Input.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/answers/Answers.h"
@@ -29,6 +30,9 @@ void UserDataManager::Awake() {
     QlnBehaviour::Awake();
     AddListeners();
     SceneLoader::On().afterLoad.Add(On(this, &UserDataManager::AfterSceneLoad));
+    SceneLoader::On().afterUnload.Add(Listener<std::string>([](const std::string& scene) {
+        if (scene == SceneName::Scene_Login) KeptBase::End(Lifetime::Login);
+    }));
 }
 
 // They stay for the whole run of the game, and run in this order.

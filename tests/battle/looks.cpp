@@ -1,6 +1,6 @@
 // Whether what comes from a pool looks like new: each room is played twice alike, once with the pools of the
-// views and once with pools that are emptied in each frame. What is seen of both must be the same; the first
-// differences are printed.
+// views and once with pools that are emptied in each frame. What is seen of both must be the same, and the
+// first room must look as it did before all others. The first differences are printed.
 //     looks [ROOM…]
 #include <cstdio>
 #include <limits>
@@ -72,17 +72,7 @@ public:
         };
     }
 
-    bool IsAlike(const std::string& room) {
-        const auto used = Play(room, false), made = Play(room, true);
-        std::set<std::string> told;
-        for (size_t i = 0; i < used.size() && told.size() < mostTold; i++) {
-            Tell(room, i, "pooled", used[i], made[i], told);
-            Tell(room, i, "new   ", made[i], used[i], told);
-        }
-        return told.empty();
-    }
-
-private:
+    // What each frame shows.
     std::vector<Lines> Play(const std::string& room, bool isNew) {
         std::vector<Lines> frames;
         RoomCustomDataManager::Instance()->randomSeed = 1;
@@ -97,16 +87,25 @@ private:
         return frames;
     }
 
-    static void Tell(const std::string& room, size_t tick, const char* which, const Lines& lines,
-                     const Lines& others, std::set<std::string>& told) {
-        for (const std::string& line : lines) {
-            if (others.count(line) != lines.count(line) && told.insert(line).second)
-                std::printf("%s, tick %zu, %s: %s\n", room.c_str(), tick, which, line.c_str());
-        }
-    }
-
+private:
     Battle battle;
 };
+
+void Tell(const std::string& what, const Lines& lines, const Lines& others, std::set<std::string>& told) {
+    for (const std::string& line : lines) {
+        if (others.count(line) != lines.count(line) && told.insert(line).second)
+            std::printf("%s: %s\n", what.c_str(), line.c_str());
+    }
+}
+
+bool IsAlike(const std::string& room, const std::vector<Lines>& used, const std::vector<Lines>& fresh) {
+    std::set<std::string> told;
+    for (size_t tick = 0; tick < used.size() && told.size() < mostTold; tick++) {
+        Tell(Text("{0}, tick {1}, used", room, tick), used[tick], fresh[tick], told);
+        Tell(Text("{0}, tick {1}, new ", room, tick), fresh[tick], used[tick], told);
+    }
+    return told.empty();
+}
 
 }  // namespace
 
@@ -119,8 +118,13 @@ int main(int count, char** arguments) {
     std::vector<std::string> names(arguments + 1, arguments + count);
     if (names.empty()) names = {"Pond", "Den", "Court", "Duel", "IDB_ImmortalDemonBattle"};
     Rooms rooms;
+    const auto first = rooms.Play(names[0], false);
     int different = 0;
-    for (const std::string& name : names) different += !rooms.IsAlike(name);
-    std::printf("%d of %zu rooms look another way\n", different, names.size());
+    for (const std::string& name : names) {
+        const auto used = rooms.Play(name, false), fresh = rooms.Play(name, true);
+        different += !IsAlike(name, used, fresh);
+    }
+    different += !IsAlike(names[0], rooms.Play(names[0], false), first);
+    std::printf("%d of %zu rooms look another way\n", different, names.size() + 1);
     return different != 0;
 }

@@ -20,6 +20,10 @@ public:
     SubPanel<GameSubPanel> gameSubPanel{*this, "Tap4"};
 
     void Show() override;  // at the tab shown last
+    // It stays open, and leads out of the new scene.
+    void OnLevelChange() override {
+        if (IsShow()) Show();
+    }
 
     // Whether a run stays halted when the panel goes, since something else halts it; the run fills it.
     static inline std::function<bool()> isRunHeld = [] { return false; };

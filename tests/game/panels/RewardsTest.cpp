@@ -1,9 +1,11 @@
 #include "game/account/money/Rewards.h"
 
 #include "engine/assets/Localisation.h"
+#include "engine/world/SceneLoader.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Profile.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/core/SceneName.h"
 #include "game/panels/rewards/NewOpenGetItemsNotification.h"
 #include "tests/game/account/AccountFixture.h"
 
@@ -59,6 +61,13 @@ protected:
     }
     TestFolder texts;
 };
+
+TEST_F(RewardsTest, AreShownToNobodyElse) {
+    Grant({100}, {3});
+    SceneLoader::On().afterUnload.Raise("test", std::string(SceneName::Scene_Login));
+    UIUtils::MergeAndCallNewOpenBox();
+    EXPECT_FALSE(Panel());
+}
 
 TEST_F(RewardsTest, ArriveTogetherTheRarestFirstAndOneAfterTheOther) {
     Grant({100, 0}, {3, 50});

@@ -1,3 +1,4 @@
+#include "engine/world/SceneLoader.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/panels/settings/NewSettingNotification.h"
@@ -128,6 +129,16 @@ TEST_F(SettingsPanelTest, SayWhatIsSeenInABattle) {
     }
     hand.Wait(0.4);
     hand.Look("settings-hunt");
+}
+
+TEST_F(SettingsPanelTest, FollowIntoTheNextScene) {
+    const SettingSubPanel& general = *panel->settingSubPanel;
+    for (const char* scene : {"Lobby", "BigMap1", "Lobby"}) {
+        SceneName::AfterSceneUnloaded(scene);
+        SceneLoader::On().afterLoad.Raise("test");
+        EXPECT_EQ(general.changeAccountBtn.Object()->IsActive(), SceneName::IsLobby());
+        EXPECT_EQ(general.leaveRoomBtn.Object()->IsActive(), !SceneName::IsLobby());
+    }
 }
 
 TEST_F(SettingsPanelTest, LeadOutOfTheRunThatIsPlayed) {

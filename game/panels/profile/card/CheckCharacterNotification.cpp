@@ -63,7 +63,7 @@ void CheckCharacterNotification::Awake() {
     characterPlace = characterImage->anchoredPosition;
 
     OnReply<S2C_CheckCharacterInfo>([this](const S2C_CheckCharacterInfo& card) {
-        if (card.rtCode == ApiMessage::Success) Fill(card);
+        if (card.rtCode == ApiMessage::Success && card.uid == shownUser) Fill(card);
     });
     auto follow = [this]<class Reply>(void (*show)(CheckCharacterNotification&, const Reply&)) {
         OnReply<Reply>([this, show](const Reply& reply) {
