@@ -44,6 +44,24 @@ struct SeasonTest : SeasonWindow {
     int runs = 0;
 };
 
+TEST_F(SeasonTest, HelpIsOfferedWhereThereIsSome) {
+    Enter();
+    auto& window = OpenBehindStory(0);
+    int helps = 0;
+    for (int page : {Window::Enter, Window::Pass, Window::Tasks, Window::Privilege, Window::Team,
+                     Window::Shop, Window::TreasureBox}) {
+        window.GotoTargetPanel(page);
+        hand.Wait(0.3);
+        if (!hand.Press(*window.ruleBtn)) continue;
+        helps++;
+        hand.Wait(0.3);
+        UIPanelManager::HidePanel("CommonRuleNotification");
+        hand.Wait(0.3);
+    }
+    EXPECT_EQ(helps, 4);
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
 TEST_F(SeasonTest, TasksRaiseThePassWhoseRewardsComeOnce) {
     Enter();
     Play({{adventure, 1}, {leaders, 10}});

@@ -3,6 +3,7 @@
 #include "engine/platform/SettingsStore.h"
 #include "game/account/connection/LogManager.h"
 #include "game/config/tables/Modes.h"
+#include "game/config/tables/Texts.h"
 #include "game/core/AudioClipManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/kit/MoneyUI.h"
@@ -26,6 +27,8 @@ constexpr int treasureKey = 30007;
 
 int Ticket() { return AffixationConfig::Instance->Get("SeasonAdventure")->PayType.at(0); }
 
+std::string RuleOf(int page) { return Text("SeasonAdventure_Introduce{0}", page); }
+
 void OpenStory() { UIPanelManager::ShowPanel("SeasonStoryNotification"); }
 
 }  // namespace
@@ -34,8 +37,7 @@ void SeasonAdventureNotification::Awake() {
     BaseUIPanel::Awake();
     closeBtn->SetClick([this] { OnCloseBtnClick(); });
     storyBtn->SetClick(&OpenStory);
-    ruleBtn->SetClick(
-        [this] { UIPanelManager::ShowCommonRule(Text("SeasonAdventure_Introduce{0}", pages.Opened())); });
+    ruleBtn->SetClick([this] { UIPanelManager::ShowCommonRule(RuleOf(pages.Opened())); });
     pages.onOpen = [this](int page) { ShowHeader(page); };
     SetPages();
     OnReply<S2C_SeasonAdventureInfo>([this](const S2C_SeasonAdventureInfo& reply) {
@@ -99,6 +101,7 @@ void SeasonAdventureNotification::ShowHeader(int page) {
     seasonLevelObj->SetActive(isAboutLevels);
     countDown->SetActive(!isAboutLevels);
     storyBtn->SetActive(!isAboutLevels);
+    ruleBtn->SetActive(CommonRuleConfig::Instance->ContainsKey(RuleOf(page)));
     moneyUI1->SetActive(!isAboutOne);
     moneyUI2->SetActive(!isAboutOne);
     moneyUI3->SetActive(isAboutOne);
