@@ -33,6 +33,7 @@ using Lines = std::multiset<std::string>;
 // Particles draw by chance when they come and go.
 Lines Look() {
     Lines lines;
+    Ui::Arrange(Widget::DesignSize);  // the painted screen is too small to tell places
     for (auto& [path, look] : WidgetLook::Of(*GameCanvas::Instance())) lines.insert(path + " " + look);
     for (const Renderer* renderer : World::FindComponents<Renderer>()) {
         if (!renderer->IsEnabled() || dynamic_cast<const ParticleSystem*>(renderer)) continue;
