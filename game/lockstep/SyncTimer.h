@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/FP.h"
-#include "engine/base/PriorityQueue2.h"
 #include "game/core/TimerRecording.h"
 
 namespace vobrk {
@@ -25,7 +24,7 @@ public:
     using CallBack = std::function<void(int32_t index)>;
     using Record = std::shared_ptr<std::vector<int32_t>>;
 
-    explicit SyncTimer(const SimulationTime& now) : now(now), due({}, 64) {}
+    explicit SyncTimer(const SimulationTime& now) : now(now) {}
     SyncTimer(const SyncTimer&) = delete;
 
     // Answers the timer's index, which is never used again.
@@ -61,7 +60,7 @@ private:
     void BeginRecord(Record record) { records.push_back(std::move(record)); }
     void EndRecord() { records.pop_back(); }
 
-    // Each lies in one queue until its time comes, also when it is over by then.
+    // Each waits until its time comes, also when it is over by then.
     struct Timer {
         CallBack callBack;
         FP callTime;
@@ -76,18 +75,13 @@ private:
         Timer* timer;  // which may be another one's by now
         bool IsPending() const { return timer->index == index && !timer->isOver; }
     };
-    struct ByIndex {
-        int operator()(const Timer* a, const Timer* b) const {
-            return (a->index > b->index) - (a->index < b->index);
-        }
-    };
 
-    void Enqueue(Timer& timer);
+    void Await(Timer& timer);
     void Fire(Timer& timer);
 
     const SimulationTime& now;
-    std::map<int32_t, Timer*> waiting;  // by the tick in which they are due: the first of them
-    PriorityQueue2<Timer*, ByIndex> due;
+    std::map<int32_t, Timer*> waiting;  // by the tick in which they are due: one that leads to the others
+    std::vector<Timer*> due;
     std::vector<Place> timers;  // by index: new ones have the highest
     std::deque<Timer> made;
     std::vector<Timer*> spare;  // hundreds are set in a tick

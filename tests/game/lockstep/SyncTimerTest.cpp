@@ -48,7 +48,7 @@ TEST_F(SyncTimerTest, FiresInTheTickThatReachesTheTime) {
     EXPECT_EQ(TicksUntil(FP()), 1);
 }
 
-// Cancelled timers lie in the heap until their time comes, and must not disturb the order of the others.
+// Cancelled timers wait until their time comes, and must not disturb the order of the others.
 TEST_F(SyncTimerTest, SameTickMeansOrderOfSetting) {
     auto ticks = [](int i) { return 1 + i * 7 % 5; };
     auto isCancelled = [](int i) { return i * 11 % 3 == 0; };
@@ -65,6 +65,17 @@ TEST_F(SyncTimerTest, SameTickMeansOrderOfSetting) {
         }
         ASSERT_EQ(Tick(), expected) << tick;
     }
+
+    const int32_t inTwo = Set(now.deltaTime * 2);
+    Tick();
+    const int32_t atOnce = Set(FP());  // by an answer, before the next tick begins
+    EXPECT_EQ(Tick(), (Indexes{inTwo, atOnce}));
+}
+
+TEST_F(SyncTimerTest, CatchesUpWhereItIsLate) {
+    const int32_t late = Set(FP(), 3), other = Set(FP());  // before the first tick
+    EXPECT_EQ(Tick(), (Indexes{late, late, other}));
+    EXPECT_EQ(Tick(), Indexes{late});
 }
 
 TEST_F(SyncTimerTest, RepeatsOnceATickUntilDoneOrCancelled) {
