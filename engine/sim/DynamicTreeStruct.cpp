@@ -36,10 +36,10 @@ void DynamicTreeStruct::RemoveProxy(int proxyId) {
 }
 
 void DynamicTreeStruct::SetKinds(int proxyId, uint64_t kinds) {
-    nodes[proxyId].kinds = kinds;
-    for (int index = nodes[proxyId].parentOrNext; index != none; index = nodes[index].parentOrNext) {
-        Node& node = nodes[index];
-        node.kinds = nodes[node.child1].kinds | nodes[node.child2].kinds;
+    for (int index = proxyId; index != none && nodes[index].kinds != kinds;) {
+        nodes[index].kinds = kinds;
+        index = nodes[index].parentOrNext;
+        if (index != none) kinds = nodes[nodes[index].child1].kinds | nodes[nodes[index].child2].kinds;
     }
 }
 
@@ -126,15 +126,20 @@ void DynamicTreeStruct::RemoveLeaf(int leaf) {
     RefreshUpwards(grandparent);
 }
 
+// As far up as anything changes.
 void DynamicTreeStruct::RefreshUpwards(int index) {
     while (index != none) {
-        index = Balance(index);
-        Node& node = nodes[index];
+        const int top = Balance(index);
+        Node& node = nodes[top];
         const Node& first = nodes[node.child1];
         const Node& second = nodes[node.child2];
-        node.height = 1 + std::max(first.height, second.height);
-        node.box = AABB::Combine(first.box, second.box);
-        node.kinds = first.kinds | second.kinds;
+        const int height = 1 + std::max(first.height, second.height);
+        const AABB box = AABB::Combine(first.box, second.box);
+        const uint64_t kinds = first.kinds | second.kinds;
+        if (top == index && height == node.height && box == node.box && kinds == node.kinds) return;
+        node.height = height;
+        node.box = box;
+        node.kinds = kinds;
         index = node.parentOrNext;
     }
 }

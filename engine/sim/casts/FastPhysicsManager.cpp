@@ -182,7 +182,7 @@ Items Now(const Cast& cast) {
     return items;
 }
 
-void Ask(Cast cast, bool atOnce) {
+void Ask(Cast&& cast, bool atOnce) {
     State& state = Get();
     if (!atOnce) {
         state.asked.casts.push_back(std::move(cast));
