@@ -83,7 +83,7 @@ std::string WornCards(Service& service, const std::string& uid) {
 template <class Climb>
 bool Counts(Service& service, const std::string& uid, const C2S_Count& result, const ModeRun& run, int floor,
             int last) {
-    constexpr int64_t shortestFloor = 5000, longestRun = 7 * 24 * 3'600'000;
+    constexpr int64_t shortestFloor = 10'000, longestRun = 7 * 24 * 3'600'000;
     if (floor < 1 || result.numOfPeriods != RowAt<Climb>(service.Now()).ID) return false;
     if (floor <= last && run.time >= floor * shortestFloor && run.time <= longestRun) return true;
     Log::Warning("{0} climbs as nobody can", uid);
