@@ -63,6 +63,7 @@ void Service::Login(Session& session, const Hashtable& request) {
         });
     }
     if (returnCode == ApiMessage::Success) {
+        StoreSeen();
         if (Session* other = FindSession(uid)) {
             // The same device comes back before we have noticed that it was gone. Should it be a second game
             // there, then the first one is told not to come back.

@@ -159,8 +159,10 @@ void Service::HearClock() {
     int heard = 0;
     for (Session& session : sessions) {
         if (session.lastMinute == minute || session.uid.empty() || !IsInTown(session)) continue;
-        if (std::exchange(lastMinute, minute) != minute)
+        if (std::exchange(lastMinute, minute) != minute) {
+            StoreSeen();
             for (auto hear : CommonClockHearer::All()) hear(*this);
+        }
         HearClock(session);
         if (++heard == atOnce) return;
     }
@@ -168,6 +170,11 @@ void Service::HearClock() {
 void Service::HearClock(Session& session) {
     session.lastMinute = Now() / 60'000;
     for (auto hear : ClockHearer::All()) hear(*this, session);
+}
+
+// Players go on while nothing can be stored, and their results come once it can.
+void Service::StoreSeen() {
+    while (!seen.empty() && Contained("what was seen of a run", seen.front())) seen.pop_front();
 }
 
 void Service::Play() {
@@ -193,7 +200,9 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
             return BringsItsOwn(*this, uid, number, properties);
         };
         auto hearScene = [this](const HostedRoom& room, const Session& leader, std::optional<int> lasted) {
-            Contained(room.name, [&] { BegunRuns::Hear(*this, room, leader, lasted); });
+            constexpr size_t most = 10'000;
+            if (seen.size() < most) seen.push_back(BegunRuns::Hear(*this, room, leader, lasted));
+            StoreSeen();
         };
         room = rooms
                    .emplace(*name,

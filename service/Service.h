@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <list>
 #include <map>
@@ -91,6 +92,7 @@ private:
                       const std::string& ticket, Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);
+    void StoreSeen();
     bool AreRoomsFull(uint32_t address) const;  // that were made from there, or all
     void LeaveRoom(Session& session, bool comesBack);
     void Invite(const Session& session, const Hashtable& request);
@@ -105,7 +107,8 @@ private:
     std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
     std::map<uint32_t, int> wrongCodes;                        // of this minute, by address
     int64_t wrongCodesMinute = 0;
-    int64_t lastMinute = 0;  // in which it was looked for what is due
+    int64_t lastMinute = 0;                  // in which it was looked for what is due
+    std::deque<std::function<void()>> seen;  // of runs, and not stored yet
 };
 
 }  // namespace vobrk

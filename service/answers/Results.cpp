@@ -18,21 +18,31 @@ namespace vobrk {
 
 namespace {
 
-// The service may have lost what it had seen. That doesn't happen often.
-constexpr const char* unseen = "runs unseen";
-constexpr int mostUnseen = 10;
-constexpr int64_t hour = 3'600'000, timeSaved = 4 * hour, week = 7 * 24 * hour;
-
-// By which the run is paid: among those that it can have ended in. What nobody has seen begin, or paid for,
-// was an easy run.
-const CountConfigRow* RowOf(const C2S_Count& run, const std::optional<BegunRun>& begun) {
+// By which the run is paid: one of those that it can have ended in.
+const CountConfigRow* RowOf(const C2S_Count& run, const BegunRun& begun) {
     const std::string told = run.passCountConfig, ending = told.substr(told.rfind('-') + 1);
-    if (begun) {
-        const std::string& rewards = begun->rewards;
-        return CountConfig::Instance->TryGet(rewards.ends_with('-') ? rewards + ending : rewards);
-    }
-    const auto* easy = CountConfig::Instance->TryGet("LongMap-" + ending);
-    return easy ? easy : CountConfig::Instance->TryGet("LongMap-sss");
+    return CountConfig::Instance->TryGet(begun.rewards.ends_with('-') ? begun.rewards + ending
+                                                                      : begun.rewards);
+}
+
+// None: nobody has seen it begin, or it wasn't paid for. Then it counts as an easy run.
+std::optional<BegunRun> FindPaid(Service& service, const std::string& uid, const C2S_Count& result) {
+    const auto begun = BegunRuns::Find(service, uid, result.roomId);
+    if (!begun || PayFor(service, uid, *begun, result)) return begun;
+    Log::Warning("{0} has played what it can't pay", uid);
+    BegunRuns::Forget(service, uid, result.roomId);
+    return {};
+}
+
+bool HadTime(Service& service, const std::string& uid, const std::optional<BegunRun>& begun,
+             int64_t milliseconds) {
+    constexpr int64_t hour = 3'600'000, saved = 4 * hour, week = 7 * 24 * hour;
+    if (begun) return FitsIntoTime(service, uid, "runs", milliseconds, begun->time - saved);
+    // The service may have lost what it had seen. That doesn't happen often.
+    constexpr int most = 10;
+    return Periods::Number(service, uid, "runs unseen", Periods::Weekly) < most &&
+           FitsIntoTime(service, uid, "runs", milliseconds, service.Now() - week) &&
+           Periods::Add(service, uid, "runs unseen", Periods::Weekly) > 0;
 }
 
 // False when nobody can have played all that yet. Then it isn't confirmed either, and comes again.
@@ -44,25 +54,16 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
         return true;
     }
     if (accounts.IsSettled(uid, room)) return true;
-    auto begun = BegunRuns::Find(service, uid, room);
-    if (begun && !PayFor(service, uid, *begun, result)) {
-        Log::Warning("{0} has played what it can't pay", uid);
-        BegunRuns::Forget(service, uid, room);
-        begun.reset();
-    }
-    const CountConfigRow* row = RowOf(result, begun);
+    const auto begun = FindPaid(service, uid, result);
+    const CountConfigRow* row = begun ? RowOf(result, *begun) : nullptr;
     const bool isFirst = row && std::ranges::count(accounts.Results(uid), row->ID) == 0;
-    std::map<int, int> rewards = limits.Rewards(result, row, isFirst);
+    const bool isEasy = !begun || (!row && !begun->rewards.ends_with('-'));  // some modes have no rows
+    std::map<int, int> rewards =
+        limits.Rewards(result, isEasy ? CountConfig::Instance->TryGet("LongMap-sss") : row, isFirst);
     C2S_Count run = result;
     run.gameType = begun ? begun->gameType : int{GameType::LongMap};
     RunLimits::Cut(run);
-    const int64_t since = begun ? begun->time - timeSaved : service.Now() - week;
-    const bool isRare = begun || Periods::Number(service, uid, unseen, Periods::Weekly) < mostUnseen;
-    if (!isRare || !FitsIntoTime(service, uid, "runs", limits.Milliseconds(rewards, run), since)) {
-        Log::Warning("{0} earns faster than anybody plays", uid);
-        return false;
-    }
-    if (!begun) Periods::Add(service, uid, unseen, Periods::Weekly);
+    if (!HadTime(service, uid, begun, limits.Milliseconds(rewards, run))) return false;
     accounts.Settle(uid, room);
     if (row) accounts.AddResult(uid, row->ID);
     run.exp = std::exchange(rewards[RunLimits::experience], 0);
@@ -108,8 +109,10 @@ void Settle(Service& service, Session& session, const C2S_ResendCount& all) {
     S2C_CountConfirm reply;
     reply.rtCode = service.Step([&] {
         const RunLimits limits;
-        std::erase_if(request.countArray,
-                      [&](const C2S_Count& result) { return !Credit(service, session.uid, result, limits); });
+        const size_t tooMany = std::erase_if(request.countArray, [&](const C2S_Count& result) {
+            return !Credit(service, session.uid, result, limits);
+        });
+        if (tooMany > 0) Log::Warning("{0} earns faster than anybody plays", session.uid);
         TakeCosts(service, session.uid, request);
     });
     reply.uid = session.uid;

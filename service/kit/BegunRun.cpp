@@ -66,11 +66,17 @@ BegunRun Seen(const HostedRoom& room, const Session& leader, int64_t now) {
 
 }  // namespace
 
-void Hear(Service& service, const HostedRoom& room, const Session& leader, std::optional<int> lasted) {
+std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
+                           std::optional<int> lasted) {
     // Developers go where nobody else may, with whatever they like.
-    if (room.GameConfig().starts_with(RoomState::DevelopersConfig) || room.name.size() > longestName) return;
-    if (lasted) return NoteScene(service, room.name, room.Players(), *lasted);
-    Note(service, room.name, Seen(room, leader, service.Now()));
+    if (room.GameConfig().starts_with(RoomState::DevelopersConfig) || room.name.size() > longestName)
+        return [] {};
+    if (lasted)
+        return [&service, name = room.name, players = room.Players(), lasted = *lasted] {
+            NoteScene(service, name, players, lasted);
+        };
+    return
+        [&service, name = room.name, run = Seen(room, leader, service.Now())] { Note(service, name, run); };
 }
 
 void Note(Service& service, const std::string& room, const BegunRun& run) {

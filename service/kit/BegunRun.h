@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -32,8 +33,9 @@ namespace BegunRuns {
 
 constexpr size_t longestName = 200;  // of a room
 
-// What a room tells of its run (HearScene).
-void Hear(Service& service, const HostedRoom& room, const Session& leader, std::optional<int> lasted);
+// What a room tells of its run (HearScene). The answer notes it, as soon as something can be stored.
+std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
+                           std::optional<int> lasted);
 void Note(Service& service, const std::string& room, const BegunRun& run);
 void NoteScene(Service& service, const std::string& room, const std::vector<std::string>& players,
                int milliseconds);

@@ -17,6 +17,7 @@
 #include "service/answers/EnergyBoxes.h"
 #include "service/kit/BegunRun.h"
 #include "service/kit/Periods.h"
+#include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
 #include "tests/service/OwnService.h"
 #include "tests/service/RestoredTables.h"
@@ -48,7 +49,7 @@ TEST_F(ThiefTest, MadeUpModesAndResultsLeaveNothingInTheAccount) {
     }
     const S2C_Login account = Snapshot(*service, thief->uid);
     EXPECT_EQ(account.processDataArray.size(), 2u) << "easy runs, and how many there were";
-    EXPECT_EQ(account.passedCountConfig.size(), 1u);
+    EXPECT_TRUE(account.passedCountConfig.empty());
     service->accounts.Befriend(thief->uid, thief->uid, true);
     const double start = Clock::Seconds();
     thief->Ask(OperationCode::FindFriends,
@@ -111,7 +112,7 @@ TEST_F(ThiefTest, RunsThatNobodyPlayedEarnNextToNothing) {
     }
     S2C_Login account = Snapshot(*service, thief->uid);
     std::printf("8 seconds of theft: %d diamonds\n", account.moneyData.diamond);
-    EXPECT_LE(account.moneyData.diamond, 850) << "as much as an easy run's first victory";
+    EXPECT_LE(account.moneyData.diamond, 600) << "as much as an easy run";
     EXPECT_LE(account.moneyData.star, 22) << "as many as one run can bring";
     EXPECT_EQ(service->accounts.Balance(thief->uid, 2201), 0);
     EXPECT_EQ(account.vitalityData.curVitality, 0);
@@ -294,6 +295,20 @@ TEST_F(RunThiefTest, HonestPlayersLoseNothing) {
         EXPECT_EQ(Diamonds(alone) - before, unsent.countArray[0].moneyData.diamond);
     }
     EXPECT_EQ(EnergyBoxes::Of(*service, alone.uid).curNum, 60);
+}
+
+TEST_F(RunThiefTest, ARunThatBeginsWhileTheDiskIsFullCounts) {
+    {
+        FullDisk full(10);
+        Begin("run", {&*thief});
+    }
+    thief->link.Close();
+    now += 8 * 60'000;
+    thief->link.Open("");
+    thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
+    const C2S_Count run = Won("run");
+    thief->Tell(run);
+    EXPECT_EQ(Diamonds(*thief), run.moneyData.diamond);
 }
 
 TEST_F(RunThiefTest, AMonthCardHoldsWhatItPromises) {
