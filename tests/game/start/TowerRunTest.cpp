@@ -78,7 +78,7 @@ struct TowerRunTest : EasyRun {
                 if (SceneLoader::IsLoading() || MyLockvaneManager::TrueTicks() < 1) return false;
                 if (Run().level == floor) return true;
                 MakeEasy();
-                if (MyLockvaneManager::TrueTicks() > 60) StrikeDown();
+                if (MyLockvaneManager::TrueTicks() > 500) StrikeDown();  // nobody climbs a floor in less
                 if (Run().level % 5 == 1 && MyLockvaneManager::TrueTicks() > 50 &&
                     std::exchange(seen, Run().level) != Run().level)
                     hand.Look(Text("tower-floor{0}", Run().level));
@@ -113,7 +113,6 @@ TEST_F(TowerRunTest, LeadsOverAllFloorsToItsBoxes) {
 // One may rise once, for diamonds. What was reached counts.
 TEST_F(TowerRunTest, EndsWhereOneFalls) {
     EnterTower();
-    hand.Wait(6);  // nobody climbs a floor in less
     Climb(2);
     hand.Wait(3);
     Fall([this] { return TryPress("showReviveNotificationBtn"); });
