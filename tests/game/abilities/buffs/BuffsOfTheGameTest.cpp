@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/battle/entity/BuffEffects.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/tables/BuffSkills.h"
@@ -63,6 +65,24 @@ TEST_F(BuffsOfTheGameTest, EachKillKeepsOneRunning) {
     EXPECT_EQ(hero->GetSpeed(), fast);
     PlayFor(FP(3) / 2);
     EXPECT_LT(hero->GetSpeed(), fast);
+}
+
+// Whoever was frozen can't be for a while, and then can be again, however often they are hit meanwhile.
+TEST_F(BuffsOfTheGameTest, FreezesAgainAfterEachRest) {
+    AddTemplate("Chilled", "{}");
+    AddTemplate("Ice", "{}");
+    PropertyHolder *hero = Hero({"AccumlateFrozen"}), *foe = Hero({});
+    int freezes = 0;
+    for (int hit = 0; hit < 100; hit++) {
+        const int before = foe->GetBuffSkillTypeNum(13);
+        InTick([&] {
+            foe->skillController->AddBuffSkill("Chill", hero->index, 0);
+            hero->checkTargetBuffTypeNumList[0]->Check(*foe, foe->index);
+        });
+        freezes += before == 0 && foe->GetBuffSkillTypeNum(13) == 1;
+        PlayFor(Utils::ToMilliFP(250));
+    }
+    EXPECT_GE(freezes, 5);  // 30 seconds, of which each takes at most 5
 }
 
 // Relics raise the chances of what the dead leave: of what always falls there is no more.
