@@ -7,6 +7,7 @@
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/tables/BuffSkills.h"
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Conversions.h"
@@ -67,22 +68,28 @@ TEST_F(BuffsOfTheGameTest, EachKillKeepsOneRunning) {
     EXPECT_LT(hero->GetSpeed(), fast);
 }
 
-// Whoever was frozen can't be for a while, and then can be again, however often they are hit meanwhile.
+// Whoever was frozen can't be for a while, and then can be again, however often they are hit meanwhile. Any
+// cards of the school make up its combo, also without the one that freezes.
 TEST_F(BuffsOfTheGameTest, FreezesAgainAfterEachRest) {
     AddTemplate("Chilled", "{}");
     AddTemplate("Ice", "{}");
-    PropertyHolder *hero = Hero({"AccumlateFrozen"}), *foe = Hero({});
-    int freezes = 0;
-    for (int hit = 0; hit < 100; hit++) {
-        const int before = foe->GetBuffSkillTypeNum(13);
-        InTick([&] {
-            foe->skillController->AddBuffSkill("Chill", hero->index, 0);
-            hero->checkTargetBuffTypeNumList[0]->Check(*foe, foe->index);
-        });
-        freezes += before == 0 && foe->GetBuffSkillTypeNum(13) == 1;
-        PlayFor(Utils::ToMilliFP(250));
+    for (const std::vector<std::string>& buffs :
+         {CardConfig::Instance->Get("Frozen_AccumlateFrozenCard")->BuffSkill,
+          CardComboConfig::Instance->Get("Frozen_Shatter")->BuffSkill}) {
+        PropertyHolder *hero = Hero(buffs), *foe = Hero({});
+        int freezes = 0;
+        for (int hit = 0; hit < 100; hit++) {
+            const int before = foe->GetBuffSkillTypeNum(13);
+            InTick([&] {
+                foe->skillController->AddBuffSkill("Chill", hero->index, 0);
+                for (ICheckBuffTypeNum* check : hero->checkTargetBuffTypeNumList)
+                    check->Check(*foe, foe->index);
+            });
+            freezes += before == 0 && foe->GetBuffSkillTypeNum(13) == 1;
+            PlayFor(Utils::ToMilliFP(250));
+        }
+        EXPECT_GE(freezes, 5) << buffs[0];  // 30 seconds, of which each takes at most 5
     }
-    EXPECT_GE(freezes, 5);  // 30 seconds, of which each takes at most 5
 }
 
 // Relics raise the chances of what the dead leave: of what always falls there is no more.
