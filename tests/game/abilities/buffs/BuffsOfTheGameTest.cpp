@@ -92,6 +92,15 @@ TEST_F(BuffsOfTheGameTest, FreezesAgainAfterEachRest) {
     }
 }
 
+// What freezes uses up the chills. Bosses don't freeze, and other cards of the school hurt the chilled.
+TEST_F(BuffsOfTheGameTest, BossesStayChilled) {
+    AddTemplate("Chilled", "{}");
+    PropertyHolder *hero = Hero({"AccumlateFrozen"}), *boss = Hero({"BossMark", "Chill", "Chill"});
+    InTick([&] { hero->checkTargetBuffTypeNumList[0]->Check(*boss, boss->index); });
+    EXPECT_EQ(boss->GetBuffSkillTypeNum(13), 0);
+    EXPECT_EQ(boss->GetBuffSkillTypeNum(12), 2);
+}
+
 // Relics raise the chances of what the dead leave: of what always falls there is no more.
 TEST_F(BuffsOfTheGameTest, ThereAreDropsThatCanBecomeMore) {
     auto canRise = [](const auto& row) {
