@@ -10,6 +10,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
+#include "game/config/tables/Weapons.h"
 #include "game/core/Conversions.h"
 #include "tests/game/battle/BattleTest.h"
 
@@ -99,6 +100,16 @@ TEST_F(BuffsOfTheGameTest, BossesStayChilled) {
     InTick([&] { hero->checkTargetBuffTypeNumList[0]->Check(*boss, boss->index); });
     EXPECT_EQ(boss->GetBuffSkillTypeNum(13), 0);
     EXPECT_EQ(boss->GetBuffSkillTypeNum(12), 2);
+}
+
+// Whoever drinks what lasts for levels sees it, and for how many more.
+TEST_F(BuffsOfTheGameTest, LastingPotionsHaveASignOnTheScreen) {
+    for (const BottleConfigRow& potion : BottleConfig::Instance->rowList()) {
+        if (potion.ExtraSceneNum == 0) continue;
+        EXPECT_TRUE(std::ranges::any_of(potion.AddBuffSkill, [](const std::string& buff) {
+            return !BuffSkillConfig::Instance->Get(buff)->UISpecialSprite.empty();
+        })) << potion.ID;
+    }
 }
 
 // Relics raise the chances of what the dead leave: of what always falls there is no more.
