@@ -260,6 +260,37 @@ TEST_F(Drawing, LeavesOutWhatAPictureHides) {
     DrawCosts::counted = nullptr;
 }
 
+TEST_F(Drawing, DarkensWhatLiesBeneathAVeilInsteadOfPaintingIt) {
+    DrawCosts costs;
+    auto countWith = [&](const Rect& ground, Color veil) {
+        auto add = [&] {
+            screen->Clear({1, 1, 1, 1});
+            batch.AddBox(ground, {}, {0, 0, 1}, {0, 0});
+            batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {1, 0});
+            for (int i = 0; i < 2; i++) batch.AddBox({0, 0, 40, 40}, {}, veil, {2, i});
+            batch.Add(sprite, Affine::Of({30, 10}, 0), {}, {3, 0});
+            batch.Draw(*screen);
+        };
+        add();
+        screen->Capture();
+        add();
+        costs.quads = 0;
+        DrawCosts::counted = &costs;
+        screen->Capture();
+        DrawCosts::counted = nullptr;
+        add();
+        return costs.quads;
+    };
+    const Rect all{0, 0, 40, 40};
+    EXPECT_EQ(countWith(all, {0, 0, 0, 0.6f}), 3);
+    EXPECT_EQ(At(6, 10), (Pixel{41, 0, 0, 255}));
+    EXPECT_EQ(At(20, 30), (Pixel{0, 0, 41, 255}));
+    EXPECT_EQ(At(26, 10), red) << "it lies over the veils";
+    EXPECT_EQ(countWith(all, {0.2f, 0, 0, 0.6f}), 5) << "a colour would be lost";
+    EXPECT_EQ(countWith({0, 0, 40, 20}, {0, 0, 0, 0.6f}), 5) << "the background is seen, too";
+    EXPECT_NEAR(At(20, 30).r, 41, 1);
+}
+
 TEST_F(Drawing, PaintsOnlyThePartsOfAPictureThatHoldSomething) {
     Picture frame(10, 10, red);
     for (int y = 1; y < 7; y++) {
