@@ -215,7 +215,8 @@ bool HostedRoom::BeginRun(const Session& leader) {
         if (number != leader.actor && !MayPlay(number)) others.push_back(number);
     }
     for (int number : others) SendOut(number);
-    return hasBegun = true;
+    hasBegun = true;
+    return true;
 }
 
 // Those act that the one who begins has chosen, which are that player's own (Brought.h), and no others later.

@@ -24,6 +24,7 @@
 #include "game/battle/rules/CampManager.h"
 #include "game/config/AssetLoadConfig.h"
 #include "game/config/ConfigManager.h"
+#include "game/config/tables/Spawns.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
@@ -224,6 +225,14 @@ void Battle::TakeSpawnersAway() {
         for (auto* spawner : World::FindComponents<BigAIBornItem>())
             GameResourceManager::SyncDestroy(spawner->Owner());
     });
+}
+
+std::set<std::string> Battle::FoesInPacks() {
+    std::set<std::string> foes;
+    for (const BigAIBornItemConfigRow& pack : BigAIBornItemConfig::Instance->rowList())
+        foes.insert(pack.PrefabName.begin(), pack.PrefabName.end());
+    foes.erase("");
+    return foes;
 }
 
 LvVector2 Battle::FreePlace(int farthestX, int farthestY) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -44,7 +45,8 @@ public:
     void Besiege(int foes, int volleyTicks);
     void Play(int seconds);
     static void InNextTick(std::function<void()> work);
-    static void TakeSpawnersAway();  // in the next tick: no waves come
+    static void TakeSpawnersAway();              // in the next tick: no waves come
+    static std::set<std::string> FoesInPacks();  // all of the game's
     // Any where one can walk, so far from the middle at most.
     static LvVector2 FreePlace(int farthestX, int farthestY);
 

@@ -278,10 +278,7 @@ int main(int count, char** arguments) try {
     if (areWaves) return MeasureWaves(std::move(rooms));
     if (rooms.empty()) rooms = {"Pond", "Orchard", "Teeth", "FourDoors"};
     if (foes.empty()) {
-        std::set<std::string> known;
-        for (const BigAIBornItemConfigRow& pack : BigAIBornItemConfig::Instance->rowList())
-            known.insert(pack.PrefabName.begin(), pack.PrefabName.end());
-        for (const std::string& foe : known) {
+        for (const std::string& foe : Battle::FoesInPacks()) {
             const auto* row = PropertyConfig::Instance->TryGet(foe);
             if (row && row->CharacterType == 0) foes.push_back(foe);
         }

@@ -14,7 +14,6 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
-#include "game/config/tables/Spawns.h"
 #include "game/core/IPoolObj.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -117,11 +116,7 @@ int main(int count, char** arguments) {
     Battle::LoadGame();
     Battle::HoldClock();
     std::set<std::string> foes(arguments + 1, arguments + count);
-    if (foes.empty()) {
-        for (const BigAIBornItemConfigRow& pack : BigAIBornItemConfig::Instance->rowList())
-            foes.insert(pack.PrefabName.begin(), pack.PrefabName.end());
-        foes.erase("");
-    }
+    if (foes.empty()) foes = Battle::FoesInPacks();
     Duel duel;
     int different = 0;
     for (const std::string& foe : foes) different += !duel.IsAlike(foe);

@@ -5,15 +5,18 @@
 
 namespace vobrk {
 
-// The game's own tables and templates of battles, for tests that play with them. A base before BattleTest,
-// which begins a battle at once.
-struct GameTables {
-    GameTables() {
-        for (const char* folder : {"content/tables", "content/battle"})
-            AssetPackage::Default().AddFolder(folder);
+// The game's own tables, for tests that play with them. A base before BattleTest, which begins a battle at
+// once.
+struct OnlyGameTables {
+    OnlyGameTables() {
+        AssetPackage::Default().AddFolder("content/tables");
         AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
         ConfigManager::Init(tables, true);
     }
+};
+// With the templates of its battles.
+struct GameTables : OnlyGameTables {
+    GameTables() { AssetPackage::Default().AddFolder("content/battle"); }
 };
 
 }  // namespace vobrk

@@ -66,14 +66,8 @@ TEST_F(DramaRunTest, WhoStaysHoldsTheHomeForLonger) {
     shift = inItsWeek - Clock::UnixMilliseconds();
     party.gameType = GameType::DreamDrama;
     party.mode = "DreamDrama";
-    party.isWhole = true;
-    party.players = 2;
-    service.isEverythingOpen = true;
     const auto &host = members[Party::Host], &guest = members[Party::Invited];
-    Begin(Party::Host);
-    Begin(Party::Invited);
-    ASSERT_TRUE(Comes([&] { return *host.uid && *guest.uid; }));
-    service.accounts.Befriend(host.uid, guest.uid, true);
+    ASSERT_TRUE(BeginFriends());
     ASSERT_TRUE(AllAreIn(1, 20));
     Kill(Party::Invited);
     Begin(Party::Invited, true);

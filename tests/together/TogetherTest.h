@@ -62,6 +62,19 @@ struct TogetherTest : Folder, testing::Test {
         _exit(result);
     }
 
+    // Two who know each other, so that one can invite the other.
+    bool BeginFriends() {
+        party.isWhole = true;
+        party.players = 2;
+        service.isEverythingOpen = true;
+        const auto &host = members[Party::Host], &guest = members[Party::Invited];
+        Begin(Party::Host);
+        Begin(Party::Invited);
+        if (!Comes([&] { return *host.uid && *guest.uid; })) return false;
+        service.accounts.Befriend(host.uid, guest.uid, true);
+        return true;
+    }
+
     // Serves all until it is so. False: it takes too long, or one of them has failed.
     bool Comes(const std::function<bool()>& what, double seconds = 120) {
         for (const double latest = Clock::Seconds() + seconds; !what();) {

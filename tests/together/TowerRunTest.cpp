@@ -37,19 +37,29 @@ struct TowerRunTest : TogetherTest {
     std::unique_ptr<Member> Make(int number) override {
         return std::make_unique<Climber>(number, party, network.Port());
     }
+    bool All(const std::function<bool(const Party::Seen&)>& is) {
+        return Comes([&] { return std::ranges::all_of(Players(), is); }, 90);
+    }
+    void ComeHome() {
+        ASSERT_TRUE(All([](auto& one) { return one.isDone.load(); }));
+        ASSERT_TRUE(All([&](auto& one) {
+            const Session* session = service.FindSession(one.uid);
+            return !session || (Service::IsInTown(*session) && !session->owesAccount);
+        }));
+        party.isOver = true;
+        EXPECT_TRUE(Comes([&] { return processes.empty(); }));
+        EXPECT_EQ(party.differing, 0);
+    }
 };
 
 TEST_F(TowerRunTest, WhoStaysSharesAPlace) {
     party.gameType = GameType::Tower;
     party.isWhole = true;
     party.hurried = 2;
-    party.hurry = "12000";  // nobody climbs a floor in less than five seconds
+    party.hurry = "12000";  // the service believes no floor in less than ten seconds
     service.isEverythingOpen = true;
     for (int number = 0; number < Party::size; number++) Begin(number);
-    auto all = [&](auto is) {
-        return Comes([&] { return std::ranges::all_of(members, [&](auto& one) { return is(one); }); }, 90);
-    };
-    ASSERT_TRUE(all([](auto& one) { return *one.uid; }));
+    ASSERT_TRUE(All([](auto& one) { return *one.uid; }));
     service.accounts.Befriend(members[Party::Host].uid, members[Party::Invited].uid, true);
     ASSERT_TRUE(AllAreIn(1, 1));
     Kill(Party::ByCode);
@@ -57,14 +67,7 @@ TEST_F(TowerRunTest, WhoStaysSharesAPlace) {
     ASSERT_TRUE(Comes([&] { return members[Party::Host].room == 2; }));
     party.mayHostLeave = true;
     ASSERT_TRUE(Comes([&] { return members[Party::ByCode].backAfter > 0; }));
-    ASSERT_TRUE(all([](auto& one) { return one.isDone.load(); }));
-    ASSERT_TRUE(all([&](auto& one) {
-        const Session* session = service.FindSession(one.uid);
-        return !session || (Service::IsInTown(*session) && !session->owesAccount);
-    }));
-    party.isOver = true;
-    EXPECT_TRUE(Comes([&] { return processes.empty(); }));
-    EXPECT_EQ(party.differing, 0);
+    ASSERT_NO_FATAL_FAILURE(ComeHome());
 
     Player reader(service);
     reader.Begin("reader");
@@ -84,21 +87,11 @@ TEST_F(TowerRunTest, WhoLeavesTheOthersInTheDarkHasAPlaceToo) {
     party.hurry = "12000";
     service.isEverythingOpen = true;
     for (int number = 0; number < party.players; number++) Begin(number);
-    auto all = [&](auto is) {
-        return Comes([&] { return std::ranges::all_of(Players(), [&](auto& one) { return is(one); }); }, 90);
-    };
-    ASSERT_TRUE(all([](auto& one) { return *one.uid; }));
+    ASSERT_TRUE(All([](auto& one) { return *one.uid; }));
     service.accounts.Befriend(members[Party::Host].uid, members[Party::Invited].uid, true);
     ASSERT_TRUE(AllAreIn(3, 1));
     party.mayHostLeave = true;
-    ASSERT_TRUE(all([](auto& one) { return one.isDone.load(); }));
-    ASSERT_TRUE(all([&](auto& one) {
-        const Session* session = service.FindSession(one.uid);
-        return !session || (Service::IsInTown(*session) && !session->owesAccount);
-    }));
-    party.isOver = true;
-    EXPECT_TRUE(Comes([&] { return processes.empty(); }));
-    EXPECT_EQ(party.differing, 0);
+    ASSERT_NO_FATAL_FAILURE(ComeHome());
 
     Player reader(service);
     reader.Begin("reader");

@@ -43,14 +43,8 @@ TEST_F(WarsRunTest, BothArriveAndAreGivenWhatTheirPlacesBring) {
     shift = dayOfRaces - Clock::UnixMilliseconds();
     party.gameType = GameType::ActivityGamePlay;
     party.mode = "DreamDrama";
-    party.isWhole = true;
-    party.players = 2;
-    service.isEverythingOpen = true;
     const auto &host = members[Party::Host], &guest = members[Party::Invited];
-    Begin(Party::Host);
-    Begin(Party::Invited);
-    ASSERT_TRUE(Comes([&] { return *host.uid && *guest.uid; }));
-    service.accounts.Befriend(host.uid, guest.uid, true);
+    ASSERT_TRUE(BeginFriends());
     auto has = [&](auto& one) { return service.accounts.Balance(one.uid, trophy); };
     const int before = has(host);
     ASSERT_EQ(has(guest), before);

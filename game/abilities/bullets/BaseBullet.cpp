@@ -28,8 +28,6 @@ namespace {
 
 const Kinds<Component>::Of<BaseBullet> registered;
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
-
 bool IsObstacle(const SceneObject& object) {
     return LayerUtil::GameObjectInLayerMask(&object, CampManager::ShootObstacleMask);
 }
@@ -229,7 +227,7 @@ bool BaseBullet::IsTarget(int targetKind, const SceneObject* target, const ITarg
 
 bool BaseBullet::CanMeet(const FastPhysicsItem& item) const {
     if (isDestroy || !damage || (attackMaskObj && item.Owner() == attackMaskObj.Get())) return false;
-    const PropertyHolder* holder = HolderOf(item);
+    const PropertyHolder* holder = PropertyHolder::Of(&item);
     if (!holder) return true;
     const BaseStateManager* states = holder->stateManager;
     return !holder->isDead() && (!states || states->CanBeCollideByBullet());
@@ -243,7 +241,7 @@ HitKind BaseBullet::CanBeDamage(FastPhysicsItem& item) {
     if (LockvaneManager::Time() < beginTime || !CanMeet(item)) return HitKind::None;
     const HitKind kind = MeantFor(item);
     if (kind != HitKind::None) return CheckHitAgain(item) ? kind : HitKind::None;
-    const PropertyHolder* holder = HolderOf(item);
+    const PropertyHolder* holder = PropertyHolder::Of(&item);
     const bool blocks = holder && holder->isBlockFriendBullet && IsTarget(2, item.Owner(), holder, 0);
     return blocks ? HitKind::Blocked : HitKind::None;
 }
@@ -276,7 +274,7 @@ void BaseBullet::OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t) {
     const LvVector2 hitPoint = CalculateHitPoint(item, direction);
     // A hit may end whoever is hit.
     const Ref<SceneObject> object = item.Owner();
-    const Ref<PropertyHolder> holder = HolderOf(item);
+    const Ref<PropertyHolder> holder = PropertyHolder::Of(&item);
     if (kind == HitKind::Damage) damage->DamageImmediatelyWithoutHandleHolder(holderIndex, direction, item);
     if (kind == HitKind::Heal) damage->AddBloodImmediatelyWithoutHandleHolder(holderIndex, direction, item);
     damage->PlayHitSoundsAndShakeCamera(kind != HitKind::Blocked, holderIndex);

@@ -23,8 +23,6 @@ const Kinds<Component>::Of<BaseBulletMatrix> registered;
 enum Follow { Nobody, Owner, Target };
 constexpr int timeOfAreas = 5;  // among what lengthens things of their owner
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
-
 }  // namespace
 
 void BaseBulletMatrix::Awake() {
@@ -130,7 +128,7 @@ void BaseBulletMatrix::FindOtherTarget() {
 }
 
 void BaseBulletMatrix::OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t) {
-    PropertyHolder* holder = HolderOf(item);
+    PropertyHolder* holder = PropertyHolder::Of(&item);
     if (!holder || holder->isDead()) return;
     if (holder->skillController && !row->BuffSkill.empty() && !buffSkillIndexDic.contains(holder->index)) {
         const int index = holder->index;
@@ -148,7 +146,7 @@ void BaseBulletMatrix::OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t) {
 }
 
 void BaseBulletMatrix::OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t) {
-    PropertyHolder* holder = HolderOf(item);
+    PropertyHolder* holder = PropertyHolder::Of(&item);
     if (!holder || !holder->skillController || (holder->isDead() && !holder->isPlayer())) return;
     auto given = buffSkillIndexDic.find(holder->index);
     if (given == buffSkillIndexDic.end()) return;

@@ -27,8 +27,6 @@ const Kinds<Component>::Of<ChainBullet> registered;
 
 constexpr int moveType = 7;  // that of all these bullets
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
-
 bool CanBeHeld(const PropertyHolder& holder) { return !holder.isDead() && !holder.cannotSetAsTarget; }
 
 }  // namespace
@@ -204,7 +202,7 @@ void ChainBullet::FindTargets() {
 }
 
 bool ChainBullet::FilterTarget(const FastPhysicsItem& item) const {
-    const PropertyHolder* holder = HolderOf(item);
+    const PropertyHolder* holder = PropertyHolder::Of(&item);
     return holder && CanBeHeld(*holder) && !targetHolderIndexFilterSet.contains(holder->index);
 }
 
@@ -215,7 +213,7 @@ void ChainBullet::OnGetTargets(const std::vector<FastPhysicsItem*>& items) {
                                                      [this](auto* one) { return FilterTarget(*one); })) {
         auto& queue = unoccupiedIndexQueue.empty() ? duplicateTargetIndexQueue : unoccupiedIndexQueue;
         if (queue.empty()) break;
-        PropertyHolder* holder = HolderOf(*item);
+        PropertyHolder* holder = PropertyHolder::Of(item);
         if (LvVector2::Distance(place, holder->pos()) > attackMaxRadius) continue;
         inReach.push_back(holder);
         const bool isHeld = std::ranges::any_of(

@@ -20,10 +20,8 @@ const Kinds<Component>::Of<ChainLightningBullet> registered;
 
 constexpr int nearest = 5;  // so many of those around are looked at for each leap
 
-PropertyHolder* HolderOf(const FastPhysicsItem& item) { return item.customData.As<PropertyHolder>(); }
-
 bool CheckLiveHolder(const FastPhysicsItem& item) {
-    const PropertyHolder* holder = HolderOf(item);
+    const PropertyHolder* holder = PropertyHolder::Of(&item);
     return !holder || (!holder->isDead() && !holder->cannotSetAsTarget);
 }
 
@@ -55,14 +53,14 @@ void ChainLightningBullet::FindChainTargets(const LvVector2& centre) {
 
 void ChainLightningBullet::OnGetTargets(const std::vector<FastPhysicsItem*>& items) {
     auto isNext = [this](FastPhysicsItem& item) {
-        PropertyHolder* holder = HolderOf(item);
+        PropertyHolder* holder = PropertyHolder::Of(&item);
         return holder && !holder->isPlayer() && !Utils::ArrayContain(targets, Ref(holder)) &&
                MeantFor(item) != HitKind::None;
     };
     for (FastPhysicsItem* item :
          Utils::FindNearestN(items, curPos, nearest, [](auto* one) { return CheckLiveHolder(*one); })) {
         if (!isNext(*item)) continue;
-        PropertyHolder* holder = HolderOf(*item);
+        PropertyHolder* holder = PropertyHolder::Of(item);
         const LvVector2 place = holder->pos();  // the hit may end it
         targets.emplace_back(holder);
         ApplyDamage(*item);
@@ -81,7 +79,7 @@ void ChainLightningBullet::ApplyDamage(FastPhysicsItem& item) {
     const HitKind kind = MeantFor(item);
     const LvVector2 direction = GetBeatBackDirection(item), hitPoint = CalculateHitPoint(item, direction);
     const Ref<SceneObject> object = item.Owner();
-    const Ref<PropertyHolder> holder = HolderOf(item);
+    const Ref<PropertyHolder> holder = PropertyHolder::Of(&item);
     if (kind == HitKind::Damage) {
         damage->DamageImmediatelyWithoutHandleHolder(holderIndex, direction, item);
     } else {

@@ -25,15 +25,11 @@ int At(const std::vector<int>& list, size_t index) {
 
 bool IsBeHit(const std::vector<int>& param) { return At(param, 0) == 3; }
 
-PropertyHolder* HolderOf(const FastPhysicsItem* item) {
-    return item ? item->customData.As<PropertyHolder>() : nullptr;
-}
-
 }  // namespace
 
 PropertyHolder* OtherOfHit(const std::vector<int>& param, const DamageParam& damageParam) {
     return IsBeHit(param) ? PropertyManager::Instance()->GetHolder(damageParam.holderIndex)
-                          : HolderOf(damageParam.beHurtCol.Get());
+                          : PropertyHolder::Of(damageParam.beHurtCol.Get());
 }
 
 bool IsHitMeant(const std::vector<int>& param, const DamageParam& damageParam) {

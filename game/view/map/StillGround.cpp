@@ -21,8 +21,8 @@ class StillGround : public Component {
         if (!Stage::HasScreen()) return;
         SetEnabled(false);
         std::vector<SpriteRenderer*> pieces = World::FindComponents<SpriteRenderer>();
-        std::erase_if(pieces,
-                      [](auto* piece) { return piece->sortingLayer != SortingLayers::Find("Ground"); });
+        const int layer = SortingLayers::Find("Ground");
+        std::erase_if(pieces, [layer](auto* piece) { return piece->sortingLayer != layer; });
         const SceneObject* borders = GetComponent<Camera>()->borders.Get();
         if (!borders || pieces.empty()) return;
         constexpr float Beyond = 2;  // on the widest screens, and where the camera shakes
@@ -36,7 +36,7 @@ class StillGround : public Component {
         const Rect bounds = renderer->sprite->Bounds();
         renderer->drawMode = SpriteMode::Sliced;  // on whole pixels, as the tops of walls are
         renderer->size = {bounds.width, bounds.height};
-        renderer->sortingLayer = pieces.front()->sortingLayer;
+        renderer->sortingLayer = layer;
         renderer->sortingOrder = std::numeric_limits<int>::max();
         for (SpriteRenderer* piece : pieces) {
             const Rect box = piece->Bounds();

@@ -5,28 +5,20 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/battle/skills/BaseSkillController.h"
-#include "game/config/AssetLoadConfig.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skills.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct Tables {
-    Tables() {
-        AssetPackage::Default().AddFolder("content/tables");
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-    }
-};
-
 // Uses every kind of skill, buff, bullet and launcher that there is, beside a foe: with a row that makes
 // sense, and with ones that are wrong in one cell. Whatever goes wrong then is reported with the row's key.
-class KindsTest : public Tables, public BattleTest {
+class KindsTest : public OnlyGameTables, public BattleTest {
 protected:
     KindsTest() {
         hook = Log::AddHook([this](Log::Level level, const std::string& line) {

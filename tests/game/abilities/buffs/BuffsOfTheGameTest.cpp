@@ -5,29 +5,21 @@
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/skills/BaseSkillController.h"
-#include "game/config/AssetLoadConfig.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/Conversions.h"
+#include "tests/game/GameTables.h"
 #include "tests/game/battle/BattleTest.h"
 
 using namespace vobrk;
 
 namespace {
 
-struct Tables {
-    Tables() {
-        AssetPackage::Default().AddFolder("content/tables");
-        AssetLoadConfig tables(UnloadChoice::UnloadImmediately);
-        ConfigManager::Init(tables, true);
-    }
-};
-
 // The game's own buffs, where several of them meet.
-class BuffsOfTheGameTest : public Tables, public BattleTest {
+class BuffsOfTheGameTest : public OnlyGameTables, public BattleTest {
 protected:
     BuffsOfTheGameTest() {
         AddEntity("BloodMage", R"("CharacterHealth", "BaseSkillController",)");
