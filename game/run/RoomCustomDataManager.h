@@ -145,9 +145,10 @@ public:
         std::function<std::vector<LeavingPlayer>()> leavingPlayers;
         std::function<std::string()> homeScene;  // where players go when they leave
         std::function<void()> onEnterRun;        // before the first scene is loaded from a room
-        std::function<void()> onLeaveRoom;       // nobody shall come back to it
-        std::function<void()> onRoomStart;       // the room's master has started the countdown
-        std::function<void()> loadReplay;        // in place of the first scene, while replays are viewed
+        std::function<void(const std::string& scene)> onSceneChange;  // before it is loaded
+        std::function<void()> onLeaveRoom;                            // nobody shall come back to it
+        std::function<void()> onRoomStart;  // the room's master has started the countdown
+        std::function<void()> loadReplay;   // in place of the first scene, while replays are viewed
     };
     static inline Kept<Hooks> hooks{Lifetime::Process};
 

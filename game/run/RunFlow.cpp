@@ -136,6 +136,7 @@ void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
     if (curScene == SceneName::current() && !isNextLevel && !isOften) return;
     if (SceneName::IsRoomScene() && !SceneName::IsRoomScene(curScene) && hooks->onEnterRun)
         hooks->onEnterRun();
+    if (hooks->onSceneChange) hooks->onSceneChange(curScene);
     if (!IsAlone()) QuillonNetwork::SendOutgoingCommands();
     SceneLoader::Load(curScene, true);
 }

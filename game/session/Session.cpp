@@ -4,10 +4,12 @@
 
 #include "engine/world/SceneLoader.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/connection/LogUtils.h"
 #include "game/account/connection/ServerTimeManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/runs/DeepDarkSave.h"
 #include "game/battle/BattleState.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/players/SingleCustomLockvaneManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
@@ -79,6 +81,7 @@ void Session::Init() {
     auto& run = *RoomCustomDataManager::hooks;
     run.homeScene = HomeScene;
     run.onEnterRun = RecordRun;
+    run.onSceneChange = LogUtils::ChangeSceneLog;
     run.onLeaveRoom = ForgetLastRoom;
     run.onRoomStart = [] { RoomStartCountNotification::Begin({}, false); };
 
@@ -111,6 +114,9 @@ void Session::Init() {
     exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
+    ControlSubPanel::detachStuck = [] {
+        InputManager::Instance()->SetOtherMessage(InputManager::GetStuckDetachOtherMessage());
+    };
     NewSettingNotification::isRunHeld = [] {
         constexpr const char* halting[] = {"EchoDreamRewardNotification", "EchoDreamCountNotification",
                                            "NewCardActivationNotification", "NewCharacterInfoNotification"};

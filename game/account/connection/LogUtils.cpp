@@ -3,6 +3,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk::LogUtils {
 
@@ -48,9 +49,10 @@ void LogNewGameModeChosenEvent(int gameType, int difficulty) {
                                          me.UserId, std::to_string(difficulty)});
 }
 
-void ChangeSceneLog(const std::string& roomName, int gameType, int difficulty, const std::string& sceneName) {
-    LogManager::LogEventToServer(40008, {roomName, sceneName.empty() ? SceneName::current() : sceneName,
-                                         ModeName(gameType, difficulty)});
+void ChangeSceneLog(const std::string& sceneName) {
+    const RoomState& run = *RoomCustomDataManager::Instance();
+    LogManager::LogEventToServer(40008, {run.roomName, sceneName.empty() ? SceneName::current() : sceneName,
+                                         ModeName(run.gameType, run.difficulty)});
 }
 
 }  // namespace vobrk::LogUtils

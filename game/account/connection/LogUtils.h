@@ -7,6 +7,6 @@ namespace vobrk::LogUtils {
 void LogNewGameModeChosenEvent(int gameType, int difficulty);
 
 // The current scene when the name is empty.
-void ChangeSceneLog(const std::string& roomName, int gameType, int difficulty, const std::string& sceneName);
+void ChangeSceneLog(const std::string& sceneName);
 
 }  // namespace vobrk::LogUtils

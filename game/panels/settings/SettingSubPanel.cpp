@@ -37,6 +37,7 @@ void SettingSubPanel::OnShow() {
     BaseSubPanel::OnShow();
     changeAccountBtn->SetActive(SceneName::IsLobby());
     leaveRoomBtn->SetActive(!SceneName::IsLobby());
+    highResolutionObj->SetActive(LocalSettings::followers.scaleLight != nullptr);
     const LocalSettings& settings = *UserDataManager::Instance();
     bgmSlider->SetValue(settings.bgmVolume);
     soundEffectSlider->SetValue(settings.effectSoundVolume);

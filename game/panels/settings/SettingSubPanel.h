@@ -11,6 +11,7 @@ class SettingSubPanel : public BaseSubPanel {
 public:
     EL(Slider, bgmSlider);
     EL(Slider, soundEffectSlider);
+    EL(Image, highResolutionObj);  // where lights are painted in a size of their own
     EL(Toggle, highResolutionBtn);
     EL(Toggle, showFPSBtn);
     EL(Toggle, shakeBtn);

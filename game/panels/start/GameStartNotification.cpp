@@ -121,7 +121,7 @@ void GameStartNotification::Awake() {
         UpdateAbyssalBox();
     });
     Every(10, [this] { UpdateVitalityValue(); });
-    if (*tellTutorial) (*tellTutorial)();
+    SDKEventManager::SendAfterGuide(44014);
 }
 
 void GameStartNotification::Show() {

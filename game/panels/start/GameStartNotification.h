@@ -1,9 +1,7 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
 
-#include "engine/base/Kept.h"
 #include "engine/ui/Slider.h"
 #include "game/config/GameType.h"
 #include "game/ui/BaseUIPanel.h"
@@ -99,7 +97,6 @@ public:
     void ClickDailyBtn() { OnDailyBtnClick(); }
     void ClickWeeklyBtn() { OnWeeklyBtnClick(); }
     void ClickEchoDream() { OnEchoDreamClick(); }
-    static inline Kept<std::function<void()>> tellTutorial{Lifetime::Process};  // the panel has been made
 
 protected:
     void Awake() override;

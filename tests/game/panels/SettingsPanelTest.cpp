@@ -14,6 +14,7 @@ protected:
     void SetUp() override {
         AccountFixture::SetUp();
         if (const char* art = std::getenv("VOBRK_ART")) AssetPackage::Default().AddFolder(art);
+        LocalSettings::followers.scaleLight = [this](float scale) { told += Text("light {0} ", scale); };
         UIPanelManager::ShowPanel("NewSettingNotification");
         hand.Wait(0.3);
         panel = UIPanelManager::GetPanel<NewSettingNotification>();
@@ -31,6 +32,7 @@ protected:
         hand.Drag(middle, left + Vector2{slider.Size().x * share, 0});
     }
     NewSettingNotification* panel = nullptr;
+    std::string told;
 };
 
 // As in a room that a developer has entered directly.
@@ -41,8 +43,6 @@ TEST_F(SettingsPanelTest, ShowTheAccountWithoutALogin) {
 }
 
 TEST_F(SettingsPanelTest, StoreAndApplyWhatIsPressedDraggedAndSwitched) {
-    std::string told;
-    LocalSettings::followers.scaleLight = [&](float scale) { told += Text("light {0} ", scale); };
     LocalSettings::followers.showFps = &fpsClass::Show;
     LocalSettings::followers.shakeCamera = [&](bool shakes) { told += Text("shake {0} ", shakes); };
     SettingSubPanel& general = *panel->settingSubPanel;

@@ -22,6 +22,7 @@
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/LootTrigger.h"
+#include "game/panels/settings/NewSettingNotification.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
@@ -70,6 +71,17 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     hand.Wait(0.2);
     Input::OnMouseButton(1, false);
     EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
+}
+
+TEST_F(LoneRunTest, HelpsWhoIsStuck) {
+    Begin(false, "Pond");
+    hand.Wait(2);
+    UIPanelManager::ShowPanel("NewSettingNotification");
+    hand.Wait(0.5);
+    hand.Look("settings-in-a-run");
+    Press(UIPanelManager::GetPanel<NewSettingNotification>()->tapBtn[1]);
+    Press("stuckDetachButton");
+    EXPECT_TRUE(Shows("当前位置正常"));
 }
 
 TEST_F(LoneRunTest, IsLostByWhoDoesNothingAndBeginsAgain) {
