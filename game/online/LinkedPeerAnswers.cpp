@@ -34,7 +34,7 @@ bool LinkedPeer::IsAwaited(uint8_t operationCode) const {
         case OperationCode::ExchangeKeysForEncryption:
             return State == ClientState::ConnectedToMaster && !isEncrypted;
         case OperationCode::JoinLobby:
-            return !insideLobby && !currentRoom;
+            return !insideLobby && !currentRoom && State != ClientState::Joining;  // on the way on already
         case OperationCode::JoinGame:
             return State == ClientState::Joining;
         case OperationCode::Leave:
@@ -68,6 +68,7 @@ void LinkedPeer::TakeResponse(const Packet& response) {
             if (insideLobby) {
                 State = ClientState::JoinedLobby;
             } else {
+                State = ClientState::ConnectedToMaster;
                 OpJoinLobby();
             }
             return QuillonNetwork::Deliver(&QlnBehaviour::OnQuillonJoinRoomFailed, response.returnCode,
