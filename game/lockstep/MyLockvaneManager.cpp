@@ -148,7 +148,8 @@ void MyLockvaneManager::SetPlayTime(int32_t playTime) {
         if (neighbours->continueReplayRecord) neighbours->continueReplayRecord();
     }
     if (playTime < 0 || !IsNewServer || instance()->sw) return;
-    instance()->sw.emplace().Start();
+    Stopwatch& clock = instance()->sw.emplace();
+    if (!play->IsSinglePlayerPause) clock.Start();  // a call may have come while the scene began
 }
 
 void MyLockvaneManager::SetReconnectState(bool isReconnect) {
@@ -162,9 +163,9 @@ void MyLockvaneManager::SetOffsetServerMillisecondsTime(int64_t time) {
 void MyLockvaneManager::IsStopInSinglePlayerMode(bool isStop) {
     const bool isAlone =
         ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER || SceneName::IsPrologueOrBeginnerGuide();
-    if (!HasStopwatch() || !isAlone) return;
+    if (!isAlone) return;
     play->IsSinglePlayerPause = isStop;
-    isStop ? instance()->sw->Stop() : instance()->sw->Start();
+    ForeceStop(isStop);
 }
 
 void MyLockvaneManager::ForeceStop(bool isStop) {

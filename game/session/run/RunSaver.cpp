@@ -14,10 +14,8 @@
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
-#include "game/panels/settings/NewSettingNotification.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -28,12 +26,6 @@ const Kinds<Component>::Of<RunSaver> registered;
 template <class T>
 void Remember(PlayerPrefsKey key, const T& value, const std::string& account = "") {
     PlayerPrefsManager::SavePlayerPrefs<T>(key, value, account);
-}
-
-// By a panel that was opened meanwhile.
-bool IsHalted() {
-    const auto* settings = UIPanelManager::GetPanel<NewSettingNotification>();
-    return (settings && settings->IsShow()) || NewSettingNotification::isRunHeld();
 }
 
 }  // namespace
@@ -143,7 +135,6 @@ void RunSaver::GoOn(MyDefaultLockstep& lockstep) {
         lockstep.TakeRecord(SyncedData(lockstep.localPlayer->playerInfo->id, 0, lockstep.curSceneName));
     }
     MyLockvaneManager::SetPlayTime(0);
-    if (IsHalted()) MyLockvaneManager::IsStopInSinglePlayerMode(true);
     MyLockvaneManager::instance()->SetEnabled(true);
     for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) {
         // What somebody carries is shown where they hold it.

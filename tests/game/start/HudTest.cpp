@@ -326,6 +326,20 @@ TEST_F(HudTest, HaltsForTheSettingsAndTheBagAndGoesOn) {
     }
 }
 
+// A call may come before the first tick.
+TEST_F(HudTest, ARunThatIsLeftAsItBeginsWaitsBehindTheSettings) {
+    PlayedRun::Begin({.room = "Pond"});
+    ASSERT_FALSE(MyLockvaneManager::HasStopwatch());
+    World::Pause(true);
+    World::Pause(false);
+    hand.Wait(3);
+    EXPECT_TRUE(IsShown("游戏设置"));
+    EXPECT_LE(MyLockvaneManager::TrueTicks(), 1);
+    Press("closeBtn");
+    hand.Wait(3);
+    EXPECT_GT(MyLockvaneManager::TrueTicks(), 20);
+}
+
 TEST_F(HudTest, KateSellsSharpensAndTakesCards) {
     Begin("Camp");
     MyLockvaneManager::EnterTick([] { Hero().SetMoney(200); });
