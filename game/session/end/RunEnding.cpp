@@ -75,7 +75,7 @@ void RunEnding::Leave() {
 }
 
 void RunEnding::GiveUp() {
-    if (SceneName::IsRoomScene()) return TutorialMenuMgr::Instance()->LeaveRoom("");
+    if (SceneName::IsRoomScene()) TutorialMenuMgr::Instance()->LeaveRoom("");
     if (!CustomLockvaneManager::IsInRoomPlay()) return RoomCustomDataManager::Instance()->ClearData();
     Settlement::SendCountToServer(true);
     EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnForceQuit);

@@ -6,6 +6,7 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
+#include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
 
@@ -23,6 +24,7 @@ struct GatheringTest : PlayedGame {
         hand.Wait(1);
     }
     ~GatheringTest() override { ReplayRecord::ClearRecordFlag(); }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
     void Gather(int difficulty) {
         TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, difficulty, "");
@@ -98,6 +100,20 @@ TEST_F(GatheringTest, AWayBackThatIsGoneDoesNotCloseTheOthers) {
     PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "gone");
     TutorialMenuMgr::Instance()->ReconnectRoom();
     EXPECT_TRUE(Shows("房间不存在"));
+    Gather(0);
+}
+
+TEST_F(GatheringTest, WhoComesBackFromALongCallIsInTheTown) {
+    Gather(0);
+    World::Pause(true);
+    CutLink::isCut = true;
+    hand.Wait(0.1);
+    Clock::Advance(600);
+    CutLink::isCut = false;
+    World::Pause(false);
+    EXPECT_TRUE(Shows("房间不存在"));
+    EXPECT_TRUE(Arrives(SceneName::Scene_Lobby));
+    EXPECT_EQ(State().roomName, "");
     Gather(0);
 }
 
