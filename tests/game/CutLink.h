@@ -3,18 +3,19 @@
 
 namespace vobrk {
 
-// A way to the service that a test can cut.
+// A way to the service that a test can cut, or on which the service's answers get lost.
 class CutLink : public ServiceLink {
 public:
     using ServiceLink::ServiceLink;
-    static inline bool isCut = false;
+    static inline bool isCut = false, isDeaf = false;
 
     void Open(const std::string& address) override {
         if (!isCut) ServiceLink::Open(address);
     }
     std::optional<std::vector<uint8_t>> Receive() override {
         if (isCut) Close();
-        return ServiceLink::Receive();
+        auto packet = ServiceLink::Receive();
+        return isDeaf ? std::nullopt : packet;
     }
 };
 

@@ -276,7 +276,10 @@ void TutorialMenuMgr::OnLeftRoom() {
 void TutorialMenuMgr::OnJoinedLobby() {
     isReconnect = false;
     if (IsAloneInRun()) return;
-    if (nextEnterRoom.empty()) return CheckReconnectRoom();
+    if (nextEnterRoom.empty()) {
+        // The link broke before the answer came that the room is left.
+        return SceneName::IsRoomScene() ? OnLeftRoom() : CheckReconnectRoom();
+    }
     JoinRoom(nextEnterRoom, std::exchange(isMatchJoin, false));
 }
 

@@ -23,7 +23,10 @@ struct GatheringTest : PlayedGame {
         ASSERT_TRUE(EntersTown()) << Ui::Dump();
         hand.Wait(1);
     }
-    ~GatheringTest() override { ReplayRecord::ClearRecordFlag(); }
+    ~GatheringTest() override {
+        CutLink::isCut = CutLink::isDeaf = false;
+        ReplayRecord::ClearRecordFlag();
+    }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
     void Gather(int difficulty) {
@@ -115,6 +118,15 @@ TEST_F(GatheringTest, WhoComesBackFromALongCallIsInTheTown) {
     EXPECT_TRUE(Arrives(SceneName::Scene_Lobby));
     EXPECT_EQ(State().roomName, "");
     Gather(0);
+}
+
+TEST_F(GatheringTest, WhoGoesBackWhileTheLinkBreaksIsInTheTown) {
+    Gather(0);
+    CutLink::isDeaf = true;
+    Press("backBtn");
+    EXPECT_TRUE(Shows("正在尝试重连"));
+    CutLink::isDeaf = false;
+    EXPECT_TRUE(Arrives(SceneName::Scene_Lobby));
 }
 
 TEST_F(GatheringTest, WhoBringsNoHeroDoesNotKeepTheOthersFromTheirRun) {

@@ -8,35 +8,21 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
+#include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 
 namespace vobrk {
 
-// The way to the service, with a flaw that a test asks for.
-struct FlawedLink : ServiceLink {
-    using ServiceLink::ServiceLink;
-    static inline bool isDeaf = false, isCut = false;
-
-    void Open(const std::string& address) override {
-        if (!isCut) ServiceLink::Open(address);
-    }
-    std::optional<std::vector<uint8_t>> Receive() override {
-        if (isCut) Close();
-        auto packet = ServiceLink::Receive();
-        return isDeaf ? std::nullopt : packet;
-    }
-};
-
 // A player with an account loses a run; what it was worth must reach the account, once.
 struct SettledRunTest : PlayedGame {
     void SetUp() override {
-        FlawedLink::isDeaf = FlawedLink::isCut = false;
+        CutLink::isDeaf = CutLink::isCut = false;
         PlayedGame::SetUp();
         EXPECT_TRUE(EntersTown()) << Ui::Dump();
         uid = QuillonNetwork::player().UserId;
     }
     ~SettledRunTest() override { ReplayRecord::ClearRecordFlag(); }
-    std::unique_ptr<Link> MakeLink() override { return std::make_unique<FlawedLink>(*service); }
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
     void StartAgain() {
         Kill();

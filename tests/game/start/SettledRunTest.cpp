@@ -16,22 +16,22 @@ using namespace vobrk;
 namespace {
 
 TEST_F(SettledRunTest, IsCreditedAtOnceAndNotAgainAfterALostAnswer) {
-    FlawedLink::isDeaf = true;
+    CutLink::isDeaf = true;
     LoseARun();
     const int earned = Diamonds();
     EXPECT_GT(earned, 0);
-    FlawedLink::isDeaf = false;
+    CutLink::isDeaf = false;
     StartAgain();
     EXPECT_EQ(Diamonds(), earned);
     EXPECT_EQ(int{UserDataManager::Instance()->diamond}, earned);
 }
 
 TEST_F(SettledRunTest, IsCreditedWithTheNextLoginWhenTheServerIsGone) {
-    FlawedLink::isCut = true;
+    CutLink::isCut = true;
     hand.Wait(1);
     LoseARun();
     EXPECT_EQ(Diamonds(), 0);
-    FlawedLink::isCut = false;
+    CutLink::isCut = false;
     StartAgain();
     const int earned = Diamonds();
     EXPECT_GT(earned, 0);
@@ -63,7 +63,7 @@ TEST_F(SettledRunTest, SaysThatAFullDiskKeepsNothingOfIt) {
 
 TEST_F(SettledRunTest, IsEarnedAgainWhereNothingCouldKeepItsResult) {
     ASSERT_NO_FATAL_FAILURE(BeginInARoom());
-    FlawedLink::isCut = true;
+    CutLink::isCut = true;
     hand.Wait(1);
     {
         FullDisk full(100);
@@ -75,7 +75,7 @@ TEST_F(SettledRunTest, IsEarnedAgainWhereNothingCouldKeepItsResult) {
         Kill();
     }
     EXPECT_EQ(Diamonds(), 0);
-    FlawedLink::isCut = false;
+    CutLink::isCut = false;
     StartAgain();
     EXPECT_TRUE(Shows("你还在一个房间里"));
     Press("确定");
@@ -118,7 +118,7 @@ TEST_F(SettledRunTest, LeadsHomeWhenTheServiceIsGone) {
     CustomLockvaneManager::IsSingleMode = true;
     EXPECT_EQ(ReplayRecord::replayMode, ReplayMode::NO_REPLAY);
     RoomCustomDataManager::Instance()->finishSceneName = {"Pond"};
-    FlawedLink::isDeaf = FlawedLink::isCut = true;
+    CutLink::isDeaf = CutLink::isCut = true;
     ProcessManager::EndRun(false);
     Press("endBtn");
     Press("结算战利品");
@@ -126,7 +126,7 @@ TEST_F(SettledRunTest, LeadsHomeWhenTheServiceIsGone) {
     hand.Look("trophies-pending");
     Press("返回主城");
     EXPECT_TRUE(Comes(TheTownLives, 15));
-    FlawedLink::isDeaf = FlawedLink::isCut = false;
+    CutLink::isDeaf = CutLink::isCut = false;
     StartAgain();
     EXPECT_GT(Diamonds(), 0);
 }
@@ -157,7 +157,7 @@ TEST_F(SettledRunTest, IsWorthMoreOnceWhenItIsShared) {
 // Of who wants to be a friend.
 TEST_F(SettledRunTest, BringsItsNewsIntoTheTownThoughTheLinkBroke) {
     ASSERT_NO_FATAL_FAILURE(BeginInARoom());
-    FlawedLink::isDeaf = true;
+    CutLink::isDeaf = true;
     Die();
     Player pal(*service);
     pal.Begin("pal");
@@ -165,9 +165,9 @@ TEST_F(SettledRunTest, BringsItsNewsIntoTheTownThoughTheLinkBroke) {
     request.targetName = "winner";
     pal.Tell(request);
     EXPECT_EQ(pal.Told<S2C_FriendAdd>().rtCode, 2001);
-    FlawedLink::isCut = true;
+    CutLink::isCut = true;
     hand.Wait(1);
-    FlawedLink::isDeaf = FlawedLink::isCut = false;
+    CutLink::isDeaf = CutLink::isCut = false;
     hand.Wait(5);
     GoHome();
     EXPECT_TRUE(Comes([] { return IsShown("pal 想加你为好友"); }, 15)) << Ui::Dump();
