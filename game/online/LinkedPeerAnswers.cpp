@@ -132,6 +132,7 @@ void LinkedPeer::OnEnteredRoom(const Hashtable& room) {
     mMasterClientId = master;
     State = ClientState::Joined;
     TakeRoomProperties(properties);
+    if (!currentRoom) return;  // the others have thrown this player out
     if (room.Get(CustomParameterCode::IsCreated, false))
         QuillonNetwork::Deliver(&QlnBehaviour::OnCreatedRoom);
     QuillonNetwork::Deliver(&QlnBehaviour::OnJoinedRoom);

@@ -66,4 +66,17 @@ TEST_F(ThrownOutTest, StaysInTheTownWhenTheGameWasKilledMeanwhile) {
     IsHome();
 }
 
+struct LeftBehindTest : ThrownOutTest {
+    void SetUp() override {
+        PartyTest::SetUp();
+        Gather(0, "Room");
+    }
+};
+TEST_F(LeftBehindTest, ComesHomeFromTheGatheringRoom) {
+    const int own = QuillonNetwork::player().ID();
+    BreakLink();
+    GoOnWithout(own);
+    IsHome();
+}
+
 }  // namespace
