@@ -52,7 +52,7 @@ void RoomCustomDataManager::SetScene(const std::string& sceneName, bool setSynce
     const Ints factors = Of(playerSelectLightFactorDic, OwnNumber());
     if (!factors.empty()) properties.Set(&RoomState::lightFactor, factors);
 
-    if (auto* longMap = specialMapRow.empty() ? LongBigMapConfig::Instance->TryGet(sceneName) : nullptr) {
+    if (auto* longMap = LongBigMapConfig::Instance->TryGet(sceneName)) {
         // Its first stage is chosen by these.
         specialMapRow = longMap->ID;
         difficulty = longMap->Difficulty;

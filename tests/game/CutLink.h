@@ -3,14 +3,17 @@
 
 namespace vobrk {
 
-// A way to the service that a test can cut, or on which the service's answers get lost.
+// A way to the service that a test can cut, or on which gets lost what one of them says.
 class CutLink : public ServiceLink {
 public:
     using ServiceLink::ServiceLink;
-    static inline bool isCut = false, isDeaf = false;
+    static inline bool isCut = false, isDeaf = false, isMute = false;
 
     void Open(const std::string& address) override {
         if (!isCut) ServiceLink::Open(address);
+    }
+    void Send(const std::vector<uint8_t>& packet, How how) override {
+        if (!isMute) ServiceLink::Send(packet, how);
     }
     std::optional<std::vector<uint8_t>> Receive() override {
         if (isCut) Close();

@@ -24,7 +24,7 @@ struct GatheringTest : PlayedGame {
         hand.Wait(1);
     }
     ~GatheringTest() override {
-        CutLink::isCut = CutLink::isDeaf = false;
+        CutLink::isCut = CutLink::isDeaf = CutLink::isMute = false;
         ReplayRecord::ClearRecordFlag();
     }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
@@ -164,6 +164,24 @@ TEST_F(GatheringTest, ACountdownThatLeadsNowhereLeavesTheRoomOpen) {
     Press("startBtn");
     Press("enterBtn");
     EXPECT_TRUE(RunBegins(4));
+}
+
+TEST_F(GatheringTest, AStartThatIsLostWithTheLinkIsMadeUpFor) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Press("startBtn");
+    Press("enterBtn");
+    hand.Wait(0.5);
+    CutLink::isMute = true;
+    hand.Wait(4);
+    CutLink::isCut = true;
+    EXPECT_TRUE(Shows("正在尝试重连"));
+    CutLink::isCut = CutLink::isMute = false;
+    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
+    hand.Wait(1);
+    Press("startBtn");
+    Press("enterBtn");
+    EXPECT_TRUE(RunBegins(5));
+    EXPECT_TRUE(Arrives(State().curScene)) << State().curScene;
 }
 
 TEST_F(GatheringTest, ShowsForHowLongOthersAreLookedFor) {
