@@ -16,8 +16,8 @@
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/goods/HeadIconUtil.h"
 #include "game/ui/goods/WeaponStats.h"
+#include "game/view/characters/PlayerFace.h"
 #include "game/view/panels/GameItems.h"
 
 namespace vobrk {
@@ -128,7 +128,7 @@ public:
     void ShowWithParams(PropertyHolder* player) {
         if (!player) return Log::Error("holder == null");
         titleText->text = UIUtils::FastGetBaseTxLocalizeConfigLocalize(player->propertyConfig(), 0);
-        HeadIconUtil::SetHeadIcon(*headImage, player->propertyConfig());
+        ShowPlayerFace(*headImage, *player);
         const auto attributes = AttributesOf(*player);
         for (int i = 0; i < ValueItem.Count(); i++) ValueItem[i].Value->text = attributes[i];
         const BaseWeapon* weapon = player->equipmentManager->weapon.Get();

@@ -65,7 +65,7 @@ private:
         reviveTime = RoomState::Of(run.playerReviveTimeDic, id) + RevivedInLevel();
         gameType = run.gameType + (run.gameType == GameType::LongMap ? 10 * run.difficulty : 0);
         if (auto role = RoomState::Of(run.playerRoleDataDic, id))
-            HeadIconUtil::SetHeadIcon(*characterImage, role->role);
+            HeadIconUtil::SetHeadIcon(*characterImage, role->role, role->curSkin);
 
         const ReviveConfigRow* row = ReviveConfig::Instance->Get(gameType);
         const bool isOffered = reviveTime < std::ssize(row->Diamond);

@@ -4,7 +4,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Talks.h"
-#include "game/ui/goods/HeadIconUtil.h"
+#include "game/view/characters/PlayerFace.h"
 
 namespace vobrk {
 
@@ -14,7 +14,7 @@ void ShowTalkFace(const NPCTalkConfigRow* row, Widget& head, Widget& name) {
         name.text = row->Translate(row->Name_TxLocalize);
         head.SetSprite(row->HeadSprite);
     } else if (const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get()) {
-        HeadIconUtil::SetHeadIcon(head, player->propertyConfig());
+        ShowPlayerFace(head, *player);
     }
 }
 

@@ -24,7 +24,7 @@
 #include "game/ui/FollowCamera.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/goods/HeadIconUtil.h"
+#include "game/view/characters/PlayerFace.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {
@@ -183,11 +183,7 @@ void UITeamShow::Slot::ShowFrame(const std::string& headFrame) {
 
 void UITeamShow::Slot::ShowForm(const PropertyHolder& holder) {
     shownForm = holder.curCalculatePropertyRow;
-    const auto& heads = shownForm->HeadIcon;  // large and small
-    const size_t size = holder.isLocalPlayer() ? 0 : 1;
-    if (heads.size() > size) return headIconImage->SetSprite(heads[size]);
-    const auto role = RoomState::Of(RoomCustomDataManager::Instance()->playerRoleDataDic, holder.owner->id);
-    HeadIconUtil::SetHeadIcon(*headIconImage, holder.propertyConfig(), role ? role->curSkin : 0);
+    ShowPlayerFace(*headIconImage, holder);
 }
 
 void UITeamShow::Slot::ShowHealth(const CharacterHealth& health) {

@@ -13,7 +13,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/goods/HeadIconUtil.h"
+#include "game/view/characters/PlayerFace.h"
 #include "game/view/panels/CardItem.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
@@ -234,7 +234,7 @@ private:
                 taken.push_back({player, reward});
         }
         playerSelectItem.Fill(taken, [](PlayerSelectItem& item, const Taken& one, int) {
-            HeadIconUtil::SetHeadIcon(*item.headIconImage, one.player->propertyConfig());
+            ShowPlayerFace(*item.headIconImage, *one.player);
             item.playerIndexImage->SetSprite(Text("CommonUI/PlayerIconSmall_{0}", one.player->index - 1));
             UIUtils::SetGameUIItem(one.reward->type, one.reward->config,
                                    {.itemImage = item.itemImage.Get(), .nameText = item.nameText.Get()});

@@ -8,6 +8,7 @@
 #include "game/core/EventName.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LockvaneManager.h"
+#include "game/protocol/records/MyRoleData.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/PlayedRun.h"
 
@@ -166,10 +167,14 @@ TEST_F(CardPanelsTest, TheDeckIsNotOfferedAgainBeforeAChosenCardHasArrived) {
 TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
     Begin("Camp");
     MyLockvaneManager::EnterTick([] { Pack().PickUpRewardCard(Card("Physics_QuickHandsCard")); });
+    auto dressed = std::make_shared<MyRoleData>(*RoomCustomDataManager::Instance()->playerRoleDataDic[1]);
+    dressed->curSkin = 1;
+    RoomCustomDataManager::Instance()->playerRoleDataDic[1] = dressed;
     hand.Wait(0.2);
     Press("playerInfoBtn");
     hand.Wait(0.5);
     hand.Look("hero");
+    EXPECT_TRUE(IsShown("headImage [BloodMage1]"));
     const FP interval = Utils::ToMilliFP(SkillConditionConfig::Instance->Get("Staff")->AttackInterval);
     const std::string attacks = Text("\"{:.2f}\"", (FP::One / interval).AsFloat());
     const std::vector<std::string> texts{"\"20-24\"", attacks, "\"-15%\"", "\"5%\"", "\"红莲杖\""};
