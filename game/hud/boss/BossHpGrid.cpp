@@ -55,8 +55,8 @@ BossHPColorChange BossHpGrid::BarOf(const PropertyHolder& boss) {
 void BossHpGrid::ShowBosses() {
     bossBar.Fill(bossHolderList, [](Bar& bar, const Boss& boss, int) {
         const auto& row = *boss.holder->propertyConfigRow;
-        bar.headIcon->SetActive(!row.BossBloodSpritePath.empty());
-        if (!row.BossBloodSpritePath.empty()) bar.headIcon->SetSprite(row.BossBloodSpritePath);
+        bar.headIcon->SetSprite(row.BossBloodSpritePath.empty() ? "BossHeads/elite"
+                                                                : row.BossBloodSpritePath);
         bar.nameText->text = row.Translate(row.Name_TxLocalize);
         bar.shownIndex = boss.hp.CurIndex();
         bar.hpBarEffect->alpha = 0;

@@ -218,6 +218,8 @@ TEST_F(CardPanelsTest, CardsBesideTheBattleGoIntoTheBin) {
     EXPECT_TRUE(Shows("暴击时刀光再斩一次"));
     hand.Wait(0.5);
     hand.Look("beside");
+    hand.PressAt({400, 600});  // the text lies over the cards
+    EXPECT_TRUE(Comes([] { return !IsShown("暴击时刀光再斩一次"); }, 1));
 
     const Vector2 card = PlaceOf("volley");
     Input::OnTouch(1, TouchPhase::Began, card);
