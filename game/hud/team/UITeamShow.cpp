@@ -146,8 +146,8 @@ void UITeamShow::UpdateItemView() {
 void UITeamShow::UpdateItem(Slot& slot) {
     const LvPlayerInfo& player = *slot.player;
     const auto* scene = CustomLockvaneManager::instance();
-    slot.playerIndexText->SetActive(IsTeam());
-    slot.playerIndexText->text = std::to_string(player.roomIndex + 1);
+    slot.playerIndexImage->SetActive(IsTeam());  // in the colour that the minimap has for them
+    slot.playerIndexImage->SetSprite(Text("CommonUI/PlayerIconSmall_{0}", player.roomIndex));
     slot.ShowFrame(scene ? scene->GetPlayerHeadFrame(player.id) : "");
     slot.shownForm = nullptr;
     const auto* holder = PropertyManager::Instance()->GetHolder(player.trueIndex);
