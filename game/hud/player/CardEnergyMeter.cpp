@@ -75,9 +75,9 @@ void CardEnergyMeter::Awake() {
 
 void CardEnergyMeter::OnEnergyChange(PropertyHolder* changed, bool isGain) {
     if (!changed->isLocalPlayer() || !changed->equipmentManager) return;
-    // Who has just activated a card has seen what else there is.
+    // Who has just activated a card has seen what else there is, as has whoever played these ticks before.
     const int active = changed->equipmentManager->CardPackageNum();
-    const bool isNews = isGain && active == activeCards;
+    const bool isNews = isGain && active == activeCards && !LockvaneManager::IsReconnecting();
     activeCards = active;
     // The card that this may have brought arrives first.
     After(0.2, [this, holder = LifeRef(changed), isNews] {
@@ -105,7 +105,7 @@ void CardEnergyMeter::Show(const Reading& reading) {
 
 void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
     const auto waiting = Waiting(holder);
-    if (waiting.empty()) return;
+    if (waiting.empty() || IsActivating()) return;
     enum { ByHand, ByItself };
     const int setting = PlayerPrefsManager::GetPlayerPrefs(PlayerPrefsKey::PlayerAutoActiveCard, int{ByHand});
     if (setting == ByItself) {
@@ -114,7 +114,7 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
         EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
         UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
-    } else if (setting == ByHand && isNews && !IsActivating() && LockvaneManager::Players().size() == 1 &&
+    } else if (setting == ByHand && isNews && LockvaneManager::Players().size() == 1 &&
                !MyLockvaneManager::play->isPauseGame) {  // a lesson leads there
         const auto* guide = UIPanelManager::GetPanel<GuideNotification>();
         const bool isFirst =

@@ -1,4 +1,5 @@
 #include "engine/view/Sprite.h"
+#include "game/account/UserDataManager.h"
 #include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
@@ -162,6 +163,26 @@ TEST_F(CardPanelsTest, TheDeckIsNotOfferedAgainBeforeAChosenCardHasArrived) {
     hand.Wait(1);
     EXPECT_FALSE(IsShown("CardNum"));
     EXPECT_EQ(Pack().CardPackageNum(), 1);
+}
+
+TEST_F(CardPanelsTest, ACardThatWorksByItselfIsAskedForOnce) {
+    Begin("Camp");
+    UserDataManager::Instance()->PlayerAutoActiveCard = 1;
+    RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
+    run.SetEditorCustomSetting(EditorCustomSetting::NewCardPackge, {1});
+    run.SetPlayerNewCardPackage({CardConfig::Instance->GetListIndex("Physics_GrindstoneCard")});
+    Hero().cardPackageEnergyNum = Utils::CardPackageEnergyList()[0];
+    int asked = 0;
+    const Delegate count = Listener<std::string>([&](const std::string&) { asked++; });
+    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnCardActive, count);
+    for (int soul = 0; soul < 5; soul++) {
+        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, &Hero(),
+                                               true);
+    }
+    hand.Wait(1);
+    EventDispatcher::Instance().RemoveListener(EventName::GameEvent::OnCardActive, count);
+    EXPECT_EQ(Pack().CardPackageNum(), 1);
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(CardPanelsTest, TheHeroIsShownAsTheyAreNow) {
