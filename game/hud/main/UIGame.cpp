@@ -13,15 +13,14 @@
 #include "game/config/GameType.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
-#include "game/core/OrvelTimerManager.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/PanelButton.h"
 #include "game/level/flow/ProcessManager.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/UIColors.h"
+#include "game/view/panels/SecondsLeft.h"
 
 namespace vobrk {
 
@@ -126,20 +125,11 @@ void UIGame::OnEndBtnClick() {
 
 // --- Death and revival
 
-void UIGame::Begin(Countdown& countdown, int seconds, std::function<void(int left)> show) {
-    End(countdown);
-    countdown.left = seconds;
-    show(seconds);
-    auto count = [this, &countdown, show = std::move(show)] {
-        show(--countdown.left);
-        if (countdown.left <= 0) End(countdown);
-    };
-    // Not with Every: it counts on while the HUD is hidden.
-    countdown.timer = OrvelTimerManager::Instance()->SetTimer(std::move(count), 1, 0, 1, this);
-}
-
-void UIGame::End(Countdown& countdown) {
-    OrvelTimerManager::Instance()->RemoveTimer(std::exchange(countdown.timer, -1));
+void UIGame::Update() {
+    if (reviveCountTimeText->Owner()->IsActiveSelf())
+        reviveCountTimeText->text = Utils::FormatTerm("复活时间剩余秒", SecondsLeft(gameOver));
+    if (newReviveGroup->Owner()->IsActiveSelf())
+        newReviveTime->text = std::to_string(SecondsLeft(ownRevival));
 }
 
 void UIGame::OnLocalCharacterDead() {
@@ -150,27 +140,22 @@ void UIGame::OnLocalCharacterDead() {
 }
 
 void UIGame::OnLocalCharacterReborn() {
-    End(ownRevival);
     newReviveGroup->SetActive(false);
     showReviveNotificationBtn->SetActive(false);
     UIPanelManager::HidePanel("ReviveNotification");
 }
 
 void UIGame::OnReviveCount(int seconds) {
+    gameOver = LockvaneManager::Time() + seconds;
     reviveCountTimeText->SetActive(true);
-    Begin(gameOver, seconds,
-          [this](int left) { reviveCountTimeText->text = Utils::FormatTerm("复活时间剩余秒", left); });
 }
 
-void UIGame::OnCloseReviveCount() {
-    End(gameOver);
-    reviveCountTimeText->SetActive(false);
-}
+void UIGame::OnCloseReviveCount() { reviveCountTimeText->SetActive(false); }
 
 void UIGame::OnNewReviveTimeCountDown(int seconds, PropertyHolder* holder) {
     if (!holder->isLocalPlayer()) return;
+    ownRevival = LockvaneManager::Time() + seconds;
     newReviveGroup->SetActive(true);
-    Begin(ownRevival, seconds, [this](int left) { newReviveTime->text = std::to_string(left); });
 }
 
 }  // namespace vobrk

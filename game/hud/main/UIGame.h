@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/FP.h"
 #include "game/level/triggers/TriggerAction.h"
 #include "game/ui/BaseUIPanel.h"
 
@@ -19,6 +20,7 @@ protected:
     void Awake() override;
     void Start() override;
     void OnShow() override;
+    void Update() override;
 
 private:
     EL(Box, all);
@@ -38,14 +40,6 @@ private:
     EL(Button, resourceBackPackBtn);
     EL(Box, ping);
 
-    // Counts down to 0 in a label, a second each.
-    struct Countdown {
-        int timer = -1;
-        int left = 0;
-    };
-    void Begin(Countdown& countdown, int seconds, std::function<void(int left)> show);
-    static void End(Countdown& countdown);
-
     void ShowBanner(int color, const std::string& text, const std::string& sound);
     void OnFinish(bool isWon);
     void OnEndBtnClick();
@@ -56,7 +50,7 @@ private:
     void OnNewReviveTimeCountDown(int seconds, PropertyHolder* holder);
     void ChangeUIType(bool isNew) { all->SetActive(!isNew); }
 
-    Countdown gameOver, ownRevival;
+    FP gameOver, ownRevival;  // when, while it is counted down to
 };
 
 }  // namespace vobrk

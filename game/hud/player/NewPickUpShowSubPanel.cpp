@@ -15,13 +15,13 @@
 #include "game/level/shops/ShopStand.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/FastPhysicsItem.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/goods/WeaponStats.h"
 #include "game/view/panels/CardTips.h"
 #include "game/view/panels/GameItems.h"
+#include "game/view/panels/SecondsLeft.h"
 
 namespace vobrk {
 
@@ -45,9 +45,9 @@ protected:
 
     void Update() override {
         if (!lockObj->Owner()->IsActiveSelf()) return;
-        const float left = unlockTime - LockvaneManager::TimeF();
+        const int left = SecondsLeft(unlockTime);
         lockObj->SetActive(left > 0);
-        lockTimeText->text = Text("{0:.0f}s", std::ceil(left));
+        lockTimeText->text = Text("{0}s", left);
     }
 
 private:
@@ -80,7 +80,7 @@ private:
         auto* item = dynamic_cast<const IShoppingProtect*>(ThingOf(*data));
         const bool isLocked = player && item && !ShoppingProtectUtil::CanPick(*player, *item);
         lockObj->SetActive(isLocked);
-        if (isLocked) unlockTime = item->shoppingProtectTime.AsFloat();
+        if (isLocked) unlockTime = item->shoppingProtectTime;
     }
 
     // At the lower edge of a room the player would stand behind the card.
@@ -155,7 +155,7 @@ private:
     }
 
     Vector2 lowPlace;
-    float unlockTime = 0;
+    FP unlockTime;
 };
 
 const PanelClass<NewPickUpShowSubPanel> registered;

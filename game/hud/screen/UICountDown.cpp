@@ -1,7 +1,7 @@
 #include "engine/ui/Animate.h"
 #include "game/core/EventName.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
+#include "game/view/panels/SecondsLeft.h"
 
 namespace vobrk {
 
@@ -21,7 +21,7 @@ protected:
 
     void Update() override {
         if (!countDownObj->Owner()->IsActiveSelf()) return;
-        const int left = static_cast<int>(std::ceil(endTime - LockvaneManager::TimeF()));
+        const int left = SecondsLeft(endTime);
         if (left == shown || left < 1) return;
         shown = left;
         countDownText->text = std::to_string(left);
@@ -35,11 +35,11 @@ private:
 
     void OnCountDown(bool isOn) {
         countDownObj->SetActive(isOn);
-        endTime = LockvaneManager::TimeF() + 10;
+        endTime = LockvaneManager::Time() + 10;
         shown = 0;
     }
 
-    float endTime = 0;
+    FP endTime;
     int shown = 0;
 };
 

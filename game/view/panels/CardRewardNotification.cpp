@@ -10,13 +10,13 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
-#include "game/lockstep/LockvaneManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/characters/PlayerFace.h"
 #include "game/view/panels/CardItem.h"
 #include "game/view/panels/GameItems.h"
 #include "game/view/panels/PlayerPack.h"
+#include "game/view/panels/SecondsLeft.h"
 
 namespace vobrk {
 
@@ -103,8 +103,7 @@ protected:
         const FP end = isOfPotion ? dreamRewards->endTime : rewardChoice->endTime;
         countObj->SetActive(end > 0);
         if (end <= 0) return;
-        const float left = std::max(0.0f, std::ceil(end.AsFloat() - LockvaneManager::TimeF()));
-        timeText->text = Text("{0} s", static_cast<int>(left));
+        timeText->text = Text("{0} s", SecondsLeft(end));
     }
 
 private:

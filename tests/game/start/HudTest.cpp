@@ -154,6 +154,9 @@ TEST_F(HudTest, ShowsHowTheBattleGoes) {
     EXPECT_TRUE(IsShown("beHitRed"));
     EXPECT_TRUE(IsShown("\"9 秒内可以复活\""));
     hand.Look("almost dead");
+    Press("settingBtn");  // who looks for something there loses no time
+    hand.Wait(5);
+    EXPECT_TRUE(IsShown("\"9 秒内可以复活\""));
 }
 
 TEST_F(HudTest, ControlsGoWhereThePlayerDragsThem) {

@@ -1,0 +1,12 @@
+#pragma once
+#include <algorithm>
+
+#include "engine/base/FP.h"
+#include "game/lockstep/LockvaneManager.h"
+
+namespace vobrk {
+
+// Of the simulation's time, the one that runs included; 0: it is over. While a run is halted none passes.
+inline int SecondsLeft(FP end) { return std::max(0, FP::Ceiling(end - LockvaneManager::Time()).AsInt()); }
+
+}  // namespace vobrk
