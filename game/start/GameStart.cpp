@@ -141,7 +141,7 @@ protected:
 
 private:
     static Routine Run() {
-        DownloadPanel::Instance()->stateText->text = "加载中..";
+        DownloadPanel::Instance()->stateText->text = Utils::GetTranslationSafely("加载中..");
         co_await NextFrame();
         if (!Initialise()) {
             DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
