@@ -24,6 +24,9 @@ void RecyclingList::ReadFields(FieldReader& reader) {
 
 void RecyclingList::SetItemCount(int newCount, Provider newProvider, bool resetScroll) {
     TakeBack(0, -1);
+    // Templates hide when items are made of them; one that begins empty has made none yet.
+    for (int i = 0; spare.empty() && i < Content()->Owner()->ChildCount(); i++)
+        Content()->Owner()->Child(i)->SetActive(false);
     count = newCount;
     provider = std::move(newProvider);
     if (resetScroll) {

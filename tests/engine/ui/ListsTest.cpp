@@ -42,9 +42,10 @@ TEST_F(ListsTest, LongListsMakeOnlyRowsInView) {
         made++;
         return row;
     };
+    list->SetItemCount(0, make);
+    EXPECT_FALSE(item->Owner()->IsActive());
     list->SetItemCount(10000, make);
     hand.Wait(0.1);
-    EXPECT_FALSE(item->Owner()->IsActive());
     EXPECT_EQ(list->ShownItem(9)->text, "9");
     EXPECT_EQ(list->ShownItem(20), nullptr);
     int objects = list->Content()->Owner()->ChildCount();
