@@ -1,5 +1,7 @@
 #include "game/panels/kit/MoneyUI.h"
 
+#include <algorithm>
+
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
 #include "game/account/money/Money.h"
@@ -19,6 +21,7 @@ void MoneyUI::ReadFields(FieldReader& reader) { reader.Read("moneyType", moneyTy
 
 void MoneyUI::Awake() {
     BindElements(Owner());
+    letterSize = moneyText->style.size;
     if (moneyType != -1) SetMoneyType(moneyType);
     // Balances that came with it aren't told one by one.
     AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([this] {
@@ -45,6 +48,9 @@ std::string MoneyUI::ChangeEvent() const {
 void MoneyUI::OnMoneyChange() {
     const int amount = Utils::GetMoneyNum(moneyType);
     moneyText->text = std::to_string(amount);
+    // One without its last digit would pass for another.
+    moneyText->style.size = letterSize;
+    moneyText->style.size *= std::min(1.0f, moneyText->Size().x / moneyText->PreferredWidth());
     if (moneyType == static_cast<int>(MoneyType::Vouchers)) Owner()->SetActive(amount > 0);
 }
 

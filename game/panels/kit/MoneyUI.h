@@ -23,6 +23,7 @@ private:
     void OnMoneyChange();
 
     int moneyType = -1;  // none: whoever shows it says what
+    float letterSize = 0;
 };
 
 }  // namespace vobrk

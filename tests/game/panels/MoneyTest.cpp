@@ -29,6 +29,8 @@ TEST_F(MoneyTest, IsShownAsTheAccountHasItNow) {
     EXPECT_EQ(bar->moneyText->text, "7");
     user->crystal = 9;
     EXPECT_EQ(bar->moneyText->text, "9");
+    user->crystal = 1'234'567'890;
+    EXPECT_LE(bar->moneyText->PreferredWidth(), bar->moneyText->Size().x + 0.5f);
     bar->SetMoneyType(39);
     EXPECT_FALSE(bar->Owner()->IsActive());
     user->crystal = 10;
