@@ -6,6 +6,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/UIPanelManager.h"
@@ -33,8 +34,8 @@ bool IsSet(const char* setting) {
 
 void AccountSubPanel::Awake() {
     BaseSubPanel::Awake();
-    copyNameBtn->SetClick([this] {
-        if (InputField::copy) InputField::copy(nickNameText->text);
+    copyNameBtn->SetClick([] {
+        if (InputField::copy) InputField::copy(QuillonNetwork::playerName());  // without what its frame adds
         UINotificationUtil::ShowToast(Utils::GetTranslationSafely("复制成功"));
     });
     OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead&) { UpdateView(); });
