@@ -84,7 +84,6 @@ void UIGameLobby2::OnShow() {
     headImage->GetComponent<OpenCheckCharacterView>()->sendMessage = QuillonNetwork::player().UserId;
     ShowName();
     GetHeadNFrame();
-    SetActivity();
     OnHunterLevelUp();
     SetTopBtnGroup();
 }
@@ -112,6 +111,7 @@ void UIGameLobby2::OnHunterLevelUp() {
     UpdateUnlockItem();
     UpdateUnlockIcon();
     UpdateSeasonIcon();
+    SetActivity();
 }
 
 // --- The ways to what doesn't stand about
