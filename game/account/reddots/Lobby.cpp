@@ -1,7 +1,10 @@
 // Marks of the town's other buttons.
+#include <optional>
+
 #include "engine/platform/SettingsStore.h"
 #include "game/account/Progress.h"
 #include "game/account/reddots/Waiting.h"
+#include "game/config/UnlockItem.h"
 #include "game/config/tables/Settings.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/MailMessages.h"
@@ -25,26 +28,47 @@ bool IsStorePageNew() {
     return SettingsStore::Default().Get<std::string>(key, "") != "1";
 }
 
-// What a button stands for that opens a list of others.
-RedDotCondition AnyOf(std::string_view name, std::vector<std::string_view> others) {
-    return {name, [others = std::move(others)] {
-                return std::ranges::any_of(others, [](std::string_view other) {
-                    const auto* isOn = RedDotCondition::Find(other);
-                    return isOn && (*isOn)();
+struct Entry {
+    std::string_view condition;
+    std::optional<UnlockItem> opensWith = {};
+};
+
+// What a button stands for that opens a list of others. What is locked there calls nobody.
+RedDotCondition AnyOf(std::string_view name, std::vector<Entry> entries) {
+    return {name, [entries = std::move(entries)] {
+                return std::ranges::any_of(entries, [](const Entry& entry) {
+                    const auto* isOn = RedDotCondition::Find(entry.condition);
+                    return isOn && (!entry.opensWith || IsUnlocked(*entry.opensWith)) && (*isOn)();
                 });
             }};
 }
 
 const RedDotCondition lists[] = {
-    AnyOf("LobbyEvents", {"AnniversarySign", "WeeklyActivityGamePlay", "WeeklyActivityTask",
-                          "WeeklyActivityGiftPack", "ActivityGamePlayAffixation", "ActivityFlipCardRed",
-                          "TwentyEightDaysSign", "Invite", "EchoDreamFundReward"}),
-    AnyOf("LobbyPrepare", {"CardBox", "FactorBag"}),
-    AnyOf("LobbyModes",
-          {"WeeklyActivityTask", "WeeklyActivityGiftPack", "WeeklyActivityGamePlay", "ActivityFlipCardRed"}),
-    AnyOf("LobbyWelfare", {"SevenLoginDay", "NewSevenDayBox", "NewSevenDayTask", "GiftPackFree", "MonthCard",
-                           "FirstRecharge", "FirstRechargeCumulative", "RecommendGift1", "RecommendGift3",
-                           "MagicBoxManualReward", "MagicBoxManualTask"}),
+    AnyOf("LobbyEvents", {{"AnniversarySign"},
+                          {"WeeklyActivityGamePlay"},
+                          {"WeeklyActivityTask"},
+                          {"WeeklyActivityGiftPack"},
+                          {"ActivityGamePlayAffixation"},
+                          {"ActivityFlipCardRed"},
+                          {"TwentyEightDaysSign"},
+                          {"Invite"},
+                          {"EchoDreamFundReward"}}),
+    AnyOf("LobbyPrepare", {{"CardBox", UnlockItem::CardBox}, {"FactorBag", UnlockItem::FactorNpc}}),
+    AnyOf("LobbyModes", {{"WeeklyActivityTask"},
+                         {"WeeklyActivityGiftPack"},
+                         {"WeeklyActivityGamePlay"},
+                         {"ActivityFlipCardRed", UnlockItem::EnergyTreasureBox}}),
+    AnyOf("LobbyWelfare", {{"SevenLoginDay", UnlockItem::DailySign},
+                           {"NewSevenDayBox", UnlockItem::DailySign},
+                           {"NewSevenDayTask", UnlockItem::DailySign},
+                           {"GiftPackFree", UnlockItem::GiftpackElite},
+                           {"MonthCard"},
+                           {"FirstRecharge", UnlockItem::GiftpackElite},
+                           {"FirstRechargeCumulative", UnlockItem::GiftpackElite},
+                           {"RecommendGift1"},
+                           {"RecommendGift3"},
+                           {"MagicBoxManualReward"},
+                           {"MagicBoxManualTask"}}),
 };
 
 const RedDotCondition conditions[] = {

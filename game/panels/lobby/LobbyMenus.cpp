@@ -134,10 +134,11 @@ void NewLobbyUINotification::ShowList(Menu menu) {
                       item.nameTxt->text = GetTranslationSafely(way.name);
                       item.Icon->SetSprite(Text("NewLobbyUINotification/MainUI_normalIcon_{0}_{1}",
                                                 isPreparation ? 1 : 2, index + 1));
-                      item.lockImg->SetActive(way.unlockItem && !LobbyWays::IsUnlocked(*way.unlockItem));
+                      const bool isLocked = way.unlockItem && !LobbyWays::IsUnlocked(*way.unlockItem);
+                      item.lockImg->SetActive(isLocked);
                       item.btn->SetClick([&way] { Go(way); });
                       RedDot& mark = *item.redImg->GetComponent<RedDot>();
-                      *way.mark ? mark.SetNode(way.mark, false, true) : mark.Clean();
+                      *way.mark && !isLocked ? mark.SetNode(way.mark, false, true) : mark.Clean();
                       item.SetActive(IsBuilt(way));
                   });
 }

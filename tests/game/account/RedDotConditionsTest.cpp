@@ -51,6 +51,16 @@ TEST_F(RedDotConditionsTest, AllThatTheSettingsNameAreThereAndBearAnEmptyAccount
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
+TEST_F(RedDotConditionsTest, OfAListDontCallForWhatIsLockedThere) {
+    const auto unlock = [](UnlockItem item) { return [=](auto& user) { user.unlockItemSet.insert(item); }; };
+    Check({
+        {"LobbyPrepare", [](auto& user) { user.FreeSmashEgg = true; }, false},
+        {"LobbyPrepare", unlock(UnlockItem::FactorNpc), true},
+        {"LobbyWelfare", [](auto& user) { user.isGetFirtRecharge = false; }, false},
+        {"LobbyWelfare", unlock(UnlockItem::GiftpackElite), true},
+    });
+}
+
 TEST_F(RedDotConditionsTest, SayWhatWaitsInTheTown) {
     LoadRows<BaseSettingConfig>({{{"ID", "TapTapSignUrl"}, {"Value2", "https://store/"}}});
     using User = UserDataManager;
