@@ -19,10 +19,10 @@ void BaseUIPanel::Awake() {
         notification->onHide.Add(On(this, &BaseUIPanel::OnHideSelf));
     }
     AddListener(EventName::UserDataEvent::OnS2CLogin, On(this, &BaseUIPanel::UpdateByReconnect));
-    for (ElementBase* element : ElementList()) {
-        SceneObject* object = element->Object();
-        if (DefaultLayout::IsCloseButton(object->name))
-            object->GetComponent<Widget>()->AddClick([this] { Hide(); });
+    for (Widget* widget : Owner()->GetComponentsInChildren<Widget>(true)) {
+        const SceneObject& object = *widget->Owner();
+        if (DefaultLayout::IsCloseButton(object.name) && object.GetComponentInParent<BaseUIPanel>() == this)
+            widget->AddClick([this] { Hide(); });
     }
 }
 
