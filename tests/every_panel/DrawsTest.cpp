@@ -151,6 +151,13 @@ TEST_F(DrawsTest, RelicsAreDrawnForKeys) {
     EXPECT_EQ(Balance(2334), 10 + 6);
     Press(*panel.poolBtn);
     hand.Look("relics-pools");
+    Press(*panel.poolListBackBtn);
+
+    hand.Press(*panel.singleDrawBtn.Get());
+    while (!panel.result->closeResultBtn->Owner()->IsActive()) hand.PressAt({640, 360});
+    hand.Press(*panel.result->closeResultBtn);
+    hand.Wait(1);
+    EXPECT_EQ(panel.mainGroup->alpha, 1) << "also for who can't wait";
 }
 
 TEST_F(DrawsTest, FirstDrawsAreRewarded) {

@@ -235,7 +235,6 @@ void RelicsDrawNotification::OnDrawRelics(const S2C_RelicsDrawGet& reply) {
     skipBtn->SetActive(true);
     drawBall->SetActive(true);
     drawLight->SetActive(true);
-    Animate::Fade(*mainGroup.Object(), 0, 0.4f);
     AudioClipManager::PlayEffectSound("UI/rewardFireworks");
     if (light) light->Kill();
     light = Tween::Share(this, seconds, [this, best](float share) { ShowLight(best, share); });
@@ -249,6 +248,7 @@ void RelicsDrawNotification::ShowLight(int rarity, float share) {
     drawLight.Object()->localScale = {size, size};
     drawLight.Object()->localRotation = share * 90;
     drawBall->alpha = std::min(1.0f, 4 * (1 - share));
+    mainGroup->alpha = std::max(0.0f, 1 - share * 3.5f);
 }
 
 void RelicsDrawNotification::ShowResult() {
