@@ -62,7 +62,10 @@ void StrengthenSubPanel::Awake() {
 
     AddListener(EventName::GameEvent::OnChangeCharacterFinish,
                 On(this, &StrengthenSubPanel::UpdateCharacter));
-    OnReply<S2C_UseSkin>([this](const S2C_UseSkin&) { UpdateCharacter(); });
+    OnReply<S2C_UseSkin>([this](const S2C_UseSkin&) {
+        ShowHeads();
+        UpdateCharacter();
+    });
     OnReply<S2C_UnlockRole>([this](const S2C_UnlockRole& reply) {
         UpdateView();
         if (reply.rtCode != ApiMessage::Success) return;
@@ -96,6 +99,14 @@ void StrengthenSubPanel::OnShow() {
 void StrengthenSubPanel::UpdateView() {
     const MyRoleData& role = HeroScreen().Role();
     curSkin = role.curSkin;
+    ShowHeads();
+    growth->Show(role);
+    HeroScreen().UpdateRedDot();
+    UpdateCharacter();
+}
+
+void StrengthenSubPanel::ShowHeads() {
+    const MyRoleData& role = HeroScreen().Role();
     const auto& heroes = UserDataManager::Instance()->roleDataArray;
     headItem.Fill(heroes, [&](CharacterItem& item, const MyRoleData& one, int) {
         const std::string hero = one.role;
@@ -105,9 +116,6 @@ void StrengthenSubPanel::UpdateView() {
         item.ring->SetActive(hero == std::string(role.role));
         item.SetClick([this, hero] { OnSelectCharacter(hero); });
     });
-    growth->Show(role);
-    HeroScreen().UpdateRedDot();
-    UpdateCharacter();
 }
 
 void StrengthenSubPanel::GuideShowStrengInfo(bool isShow) {

@@ -45,6 +45,7 @@ protected:
 private:
     void OnSelectCharacter(const std::string& hero);
     void UpdateView();
+    void ShowHeads();
     void UpdateCharacter();
     void ShowActions(const MyRoleData& role, const SkinConfigRow& skin);
     std::vector<int> OfferedSkins() const;
