@@ -1,15 +1,11 @@
 #include "game/panels/cards/DeckTitle.h"
 
-#include "game/ui/UIUtils.h"
-
 namespace vobrk {
 
-void DeckTitle::UpdateView(const NewCardPageData& deck, const Decks::Cards& cards) {
+void DeckTitle::UpdateView(const NewCardPageData& deck, int place, const Decks::Cards& cards) {
     selectImg->SetActive(deck.isWear);
     isWearTextObj->SetActive(deck.isWear);
-    nameText->text = deck.name.empty()
-                         ? UIUtils::FastGetBaseTxLocalizeConfigLocalize("DefaultNewCardPageName", 0)
-                         : std::string(deck.name);
+    nameText->text = Decks::TitleOf(deck, place);
     const std::string sign = Decks::SignOf(cards);
     pageTypeImage->SetActive(!sign.empty());
     if (!sign.empty()) pageTypeImage->SetSprite(sign);

@@ -13,7 +13,7 @@ struct DeckTitle : Elements {
     EL(Label, nameText);
     EL(Box, isWearTextObj);
 
-    void UpdateView(const NewCardPageData& deck, const Decks::Cards& cards);
+    void UpdateView(const NewCardPageData& deck, int place, const Decks::Cards& cards);
 
     // Between its own place and another one, as seen from the middle of the panel.
     void FlyFrom(Vector2 place, std::function<void()> then);

@@ -56,6 +56,12 @@ std::string Decks::NameOf(const std::string& card) {
     return row.Translate(row.Name_TxLocalize);
 }
 
+std::string Decks::TitleOf(const NewCardPageData& deck, int place) {
+    return deck.name.empty()
+               ? Utils::FormatTerm("Config/BaseTxLocalizeConfig/DefaultNewCardPageName", place + 1)
+               : std::string(deck.name);
+}
+
 std::string Decks::SignOf(const Cards& deck) {
     std::map<int, int> counts;
     for (const std::string& card : deck)

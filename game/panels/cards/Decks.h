@@ -6,6 +6,7 @@ namespace vobrk {
 
 class PlayerNewCardPackageData;
 struct CardComboConfigRow;
+struct NewCardPageData;
 
 // What all panels of cards have in common. Cards are named by their keys in NewCardPackageConfig; a deck
 // lists them in the order in which a run activates them.
@@ -20,6 +21,7 @@ const PlayerNewCardPackageData& Owned();
 std::string EffectOf(const std::string& card, int stars);
 std::string BonusOf(const std::string& card, int stars);
 std::string NameOf(const std::string& card);
+std::string TitleOf(const NewCardPageData& deck, int place);  // one without a name has its number
 
 std::string SignOf(const Cards& deck);  // of the type that most of its cards have; empty without cards
 std::string Excluding(const Cards& deck,

@@ -59,7 +59,7 @@ bool NewCardPackageEditorSubPanel::IsFull() const {
 void NewCardPackageEditorSubPanel::UpdateView() {
     const auto& decks = Decks::Owned().newCardPageDataList;
     if (page >= std::ssize(decks)) return Close();
-    titleRect->UpdateView(decks[static_cast<size_t>(page)], cardList);
+    titleRect->UpdateView(decks[static_cast<size_t>(page)], page, cardList);
     UpdateCardComboGrid();
     cardItem.Fill(cardList, [this](CardItem& item, const std::string& card, int index) {
         item.SetNewCardPackage(card);

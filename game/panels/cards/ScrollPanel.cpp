@@ -56,7 +56,7 @@ void ScrollPanel::UpdateView() {
 
 void ScrollPanel::Fill(Scroll& item, const NewCardPageData& deck, int index) {
     const Decks::Cards cards = CardsOf(deck);
-    item.UpdateView(deck, cards);
+    item.UpdateView(deck, index, cards);
     item.NumText->text = Text("{0}/{1}", cards.size(), PlayerNewCardPackageData::MaxPageCardNum());
     const bool isOpen = index == curOpenIndex;
     item.LightImg->SetActive(isOpen);
@@ -128,7 +128,7 @@ Vector2 ScrollPanel::PlaceOfOpen() const {
 void ScrollPanel::Return() {
     const NewCardPageData* deck = Find(curOpenIndex);
     if (!deck) return;
-    titleItem->UpdateView(*deck, CardsOf(*deck));
+    titleItem->UpdateView(*deck, curOpenIndex, CardsOf(*deck));
     titleItem->SetActive(true);
     list->alpha = 0;
     list->interactable = false;

@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "engine/base/Utf8.h"
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Talents.h"
 #include "game/core/TextUtils.h"
+#include "game/panels/cards/Decks.h"
 #include "game/panels/heroes/Presets.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/UIPanelManager.h"
@@ -28,10 +30,6 @@ UserDataManager& User() { return *UserDataManager::Instance(); }
 std::string NameOf(const std::string& hero) {
     const int number = Heroes::characterNameIndexDic.at(hero) + 1;
     return UIUtils::FastGetBaseTxLocalizeConfigLocalize("RoleName" + std::to_string(number), 0);
-}
-
-std::string NameOf(const NewCardPageData& deck, int index) {
-    return deck.name.empty() ? Utils::FormatTerm("未命名卡组", index + 1) : std::string(deck.name);
 }
 
 std::string Shortened(const std::string& name) {
@@ -67,7 +65,7 @@ void PresetFace::Show(const PlayerData& data) {
         talentname->text = page.Translate(page.Name_TxLocalize);
         talenticon->SetSprite(page.TalentSpritePath.at(1));
     }
-    cardname->text = Shortened(NameOf(data.MyCardData, data.cardPageIndex));
+    cardname->text = Shortened(Decks::TitleOf(data.MyCardData, data.cardPageIndex));
     const auto* school = SchoolOf(data.MyCardData);
     cardIcon->SetActive(school);
     if (school) cardIcon->SetSprite(school->Sprite);
@@ -135,10 +133,12 @@ void NewShortcutApplicationInfoNotification::ShowWithParams(int index) {
     const auto& kept = User().shortcutUseDataArrays.at(static_cast<size_t>(index));
     int role = 0, pet = 0;
     if (kept) {
-        auto sameRole = [&](const Role& one) {
-            return one.name == std::string(kept->roleName) && one.page == kept->tanlentPageindex;
-        };
-        role = static_cast<int>(std::ranges::find_if(roles, sameRole) - roles.begin());
+        // Its page may be offered no longer: what was learned there can be reset.
+        const std::string hero = kept->roleName;
+        auto same = std::ranges::find_if(
+            roles, [&](const Role& one) { return one.name == hero && one.page == kept->tanlentPageindex; });
+        if (same == roles.end()) same = std::ranges::find(roles, hero, &Role::name);
+        role = static_cast<int>(same - roles.begin());
         pet = static_cast<int>(std::ranges::find(pets, std::string(kept->petName)) - pets.begin());
     }
     roleList->SetValueWithoutNotify(role < std::ssize(roles) ? role : 0);
@@ -170,7 +170,7 @@ void NewShortcutApplicationInfoNotification::Offer() {
     }
     cardList->options.clear();
     for (int i = 0; const NewCardPageData& deck : User().newCardPackageData.newCardPageDataList)
-        cardList->options.push_back({NameOf(deck, i++), {}});
+        cardList->options.push_back({Decks::TitleOf(deck, i++), {}});
     pets = {""};
     petList->options = {{"—", {}}};
     for (const MyPetData& pet : User().petDataArray) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/MyDropdown.h"
 #include "game/account/Town.h"
-#include "game/panels/kit/Awaited.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/ui/BaseUIPanel.h"
 
@@ -72,7 +71,6 @@ private:
     int curindex = 0;
     std::vector<Role> roles;        // as the lists offer them
     std::vector<std::string> pets;  // the first one is none
-    Awaited saving;
 };
 
 }  // namespace vobrk
