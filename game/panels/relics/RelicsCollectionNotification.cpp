@@ -161,7 +161,7 @@ void RelicsCollectionNotification::ShowPieces() {
         const RelicsConfigRow& row = *relic.relicsRow;
         item.Root()->GetComponent<Widget>()->SetSprite(Text("Panels/slot_{0}", row.Rarity));
         item.iconImage->SetSprite(row.UISpriteBig);
-        item.countText->text = Text("<color=#{0}>{1}</color>/{2}", relic.CanComplete() ? "FFB546" : "FF465C",
+        item.countText->text = Text("<color=#{0}>{1}</color>/{2}", relic.CanComplete() ? "FFB546" : "FFB8AE",
                                     relic.Pieces(), row.NeedPieces);
         SetMark(item, item.redImg.Object(), "RelicsPieces_" + id);
         UIUtils::SetItemTipsBtn(*item.Root()->GetComponent<Widget>(), row.MaterialConfig, "", false);

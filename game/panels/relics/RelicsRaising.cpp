@@ -7,6 +7,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/relics/RelicsInfomationPanel.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 
@@ -47,6 +48,7 @@ void RelicsInfomationPanel::EnhanceEffectItem::ShowItem(const std::string& name,
     arrow->SetActive(changes);
     NextLevel->text = next;
     NextLevel->SetSprite(changes ? "Panels/pill_gold" : "Panels/field");
+    NextLevel->textColor = changes ? Utils::Int2Color(0x3C1E04) : Utils::Int2Color(0xE9ECF5);
 }
 
 void RelicsInfomationPanel::UpdateEnhanceEffectItem(int toLevel, int toStar) {
