@@ -23,7 +23,7 @@ const auto registered = PanelClass<CardTipsNotification>();
 
 const Color Met, Completed = Utils::Int2Color(0x43CFFF), Unmet = Utils::Int2Color(0xBFB6A5);
 
-// One line of what a combo needs.
+// One line of what a combo needs. Complete ones may do without some of it.
 struct Need {
     enum State { Missing, MetByAdded, There };
     bool isCard;
@@ -43,17 +43,16 @@ int CountOf(const CardConfigRow& card, const CardConfigRow* added, const IEquipm
 
 std::vector<Need> NeedsOf(const CardComboConfigRow& combo, const CardConfigRow* added,
                           const IEquipmentManager& pack) {
-    const bool isOwned = pack.HaveCardCombo(&combo);
     const OrderedSet<int>* damageTypes = pack.weaponRow() ? pack.weaponDamageTypeSet() : nullptr;
     std::vector<Need> needs;
     for (const std::string& id : combo.WeaponConfig) {
         const WeaponConfigRow& row = *WeaponConfig::Instance->Get(id);
-        const bool isThere = isOwned || pack.weaponRow() == &row;
+        const bool isThere = pack.weaponRow() == &row;
         needs.push_back(
             {false, row.Translate(row.Name_TxLocalize), 1, isThere ? Need::There : Need::Missing});
     }
     for (int type : combo.WeaponDamageType) {
-        const bool isThere = isOwned || (damageTypes && damageTypes->contains(type));
+        const bool isThere = damageTypes && damageTypes->contains(type);
         needs.push_back({false, Utils::GetTranslationSafely(Text("DamageType{0}", type)), 1,
                          isThere ? Need::There : Need::Missing});
     }
@@ -61,10 +60,7 @@ std::vector<Need> NeedsOf(const CardComboConfigRow& combo, const CardConfigRow* 
         const CardConfigRow& row = *CardConfig::Instance->Get(combo.CardConfig[i]);
         const int need = combo.Num.at(i), held = CountOf(row, added, pack);
         const bool isByAdded = &row == OwnerOf(added) && held - 1 < need;
-        const Need::State state = isOwned       ? Need::There
-                                  : isByAdded   ? Need::MetByAdded
-                                  : held < need ? Need::Missing
-                                                : Need::There;
+        const Need::State state = isByAdded ? Need::MetByAdded : held < need ? Need::Missing : Need::There;
         needs.push_back({true, row.Translate(row.Name_TxLocalize), need, state});
     }
     return needs;
