@@ -236,7 +236,7 @@ void OnWearTalentPage(Service& service, Session& session, const C2S_WearTalenPag
     reply.talentPageId = request.talentPageId;
     Answer(service, session, reply, [&] {
         ChangePage(service, session.uid, request.role, request.talentPageId,
-                   [](MyRoleData& role, int page) { TalentUtil::WearPage(role, page); });
+                   [&](MyRoleData& role, int) { TalentUtil::WearPage(role, request.talentPageId); });
     });
 }
 

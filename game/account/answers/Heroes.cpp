@@ -129,12 +129,8 @@ void Hear() {
         reply.type == 0 ? role.talentLevel++ : role.normalTalentLevel++;
         MarkRank();
     });
-    OnRole<S2C_WearTalenPage>([](auto&, auto& role, auto& reply) {
-        auto& pages = role.myTalentPageDataList;
-        auto worn =
-            std::ranges::find_if(pages, [&](auto& page) { return page->row->ID == reply.talentPageId; });
-        TalentUtil::WearPage(role, static_cast<int>(worn - pages.begin()));
-    });
+    OnRole<S2C_WearTalenPage>(
+        [](auto&, auto& role, auto& reply) { TalentUtil::WearPage(role, reply.talentPageId); });
     OnSuccess<S2C_ShortcutUseData>([](auto& user, auto& reply) {
         if (reply.index >= 0 && reply.index < std::ssize(user.shortcutUseDataArrays))
             user.shortcutUseDataArrays[static_cast<size_t>(reply.index)] = reply;

@@ -71,10 +71,7 @@ void TalentSubPanel::ListenToAnswers() {
     OnReply<S2C_ResetNewTalent>([this](const S2C_ResetNewTalent&) { Restart(); });
     OnReply<S2C_WearTalenPage>([this](const S2C_WearTalenPage& reply) {
         if (reply.rtCode != ApiMessage::Success || hero.role != reply.role) return;
-        const auto& pages = hero.myTalentPageDataList;  // what is being spent stays so here, too
-        auto worn =
-            std::ranges::find_if(pages, [&](auto& page) { return page->row->ID == reply.talentPageId; });
-        TalentUtil::WearPage(hero, static_cast<int>(worn - pages.begin()));
+        TalentUtil::WearPage(hero, reply.talentPageId);  // what is being spent stays so here, too
         UpdateView();
     });
 }
@@ -215,14 +212,12 @@ void TalentSubPanel::OnTalentPageBtnClick(int page) {
 
 void TalentSubPanel::OnWearBtnClick(int page) {
     if (!IsOpen(page)) return Say("TalentPageNotUnlockedYet");
-    if (HeroScreen().isEditor) {
-        TalentUtil::WearPage(HeroScreen().Role(), page);
-        return Restart();
-    }
     C2S_WearTalenPage request;
     request.role = hero.role;
     request.talentPageId = hero.myTalentPageDataList.at(static_cast<size_t>(page))->row->ID;
-    Send(request);
+    if (!HeroScreen().isEditor) return Send(request);
+    TalentUtil::WearPage(HeroScreen().Role(), request.talentPageId);
+    Restart();
 }
 
 }  // namespace vobrk

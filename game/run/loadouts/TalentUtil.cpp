@@ -117,10 +117,10 @@ void TalentUtil::MakePages(MyRoleData& roleData) {
     }
 }
 
-void TalentUtil::WearPage(MyRoleData& roleData, int pageIndex) {
-    auto& pages = roleData.myTalentPageDataList;
-    for (int i = 0; i < std::ssize(pages); i++)
-        pages[static_cast<size_t>(i)]->isWear = i == pageIndex || i == AlwaysWorn;
+void TalentUtil::WearPage(MyRoleData& roleData, int pageId) {
+    MakePages(roleData);
+    for (int i = 0; auto& page : roleData.myTalentPageDataList)
+        page->isWear = i++ == AlwaysWorn || page->row->ID == pageId;
 }
 
 int TalentUtil::LevelKey(std::string_view hero, int pageType, int level) {

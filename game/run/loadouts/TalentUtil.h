@@ -36,7 +36,7 @@ public:
 
     // Heroes who never learned anything have no pages yet.
     static void MakePages(MyRoleData& roleData);
-    static void WearPage(MyRoleData& roleData, int pageIndex);
+    static void WearPage(MyRoleData& roleData, int pageId);
 
     // The key of NewTalentLevelConfig with the price of a hero's point for pages of a type.
     static int LevelKey(std::string_view hero, int pageType, int level);

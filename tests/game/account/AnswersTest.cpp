@@ -205,7 +205,7 @@ TEST_F(AnswersTest, HeroesGrowAndPayOnce) {
     EXPECT_THAT(errors, testing::Contains(testing::HasSubstr("NewTalentLevelConfig 10002")));
 }
 
-TEST_F(AnswersTest, TalentsAreLearnedOnPagesThatComeWithTheFirst) {
+TEST_F(AnswersTest, TalentsAreLearnedOnPagesThatComeWithTheFirstUse) {
     auto learn = [](std::vector<int> talents) {
         return [talents](S2C_LearnNewTalent& it) {
             it.role = "BloodMage";
@@ -213,6 +213,11 @@ TEST_F(AnswersTest, TalentsAreLearnedOnPagesThatComeWithTheFirst) {
             it.talentIdArray = talents;
         };
     };
+    auto wear = [](S2C_WearTalenPage& it) {
+        it.role = "BloodMage";
+        it.talentPageId = 1001;
+    };
+    Expect<S2C_WearTalenPage>(wear, "page 1000 off, page 1001 worn, page 1002 worn");
     Expect<S2C_LearnNewTalent>(learn({7, 7, 9, 11}), "page 1000 worn, page 1001 off 7*2 9*1, page 1002 worn");
 
     TalentPageData page;
@@ -224,12 +229,7 @@ TEST_F(AnswersTest, TalentsAreLearnedOnPagesThatComeWithTheFirst) {
     login.roleData[0].talentPageArray[0].id = 1000;
     login.roleData[0].talentPageArray[2].id = 1002;
     Expect<S2C_LearnNewTalent>(learn({7, 7}), "page 1001 off 7*2");
-    Expect<S2C_WearTalenPage>(
-        [](auto& it) {
-            it.role = "BloodMage";
-            it.talentPageId = 1001;
-        },
-        "page 1001 worn 7*1, page 1002 worn 7*1");
+    Expect<S2C_WearTalenPage>(wear, "page 1001 worn 7*1, page 1002 worn 7*1");
     Expect<S2C_ResetNewTalent>(
         [](auto& it) {
             it.role = "BloodMage";
