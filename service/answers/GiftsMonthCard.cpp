@@ -3,6 +3,7 @@
 
 #include "game/protocol/messages/RechargeMessages.h"
 #include "service/Goods.h"
+#include "service/Vitality.h"
 #include "service/answers/MonthCard.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Packs.h"
@@ -48,6 +49,10 @@ S2C_MonthCardView ViewOf(Service& service, const std::string& uid) {
 
 void OnMonthCardView(Service& service, Session& session, const C2S_MonthCardView&) {
     Tell(session, ViewOf(service, session.uid));
+    S2C_RefreshVitality vitality;  // a new card brings more of it at once
+    vitality.rtCode = ApiMessage::Success;
+    vitality.vitalityData = Vitality::Of(service, session.uid);
+    Tell(session, vitality);
 }
 
 void OnMonthCardGain(Service& service, Session& session, const C2S_MonthCardGain&) {

@@ -116,7 +116,11 @@ TEST_F(GiftsTest, MonthCardsBringABoxEachDayUntilTheyEnd) {
     auto view = [&] { return Ask<S2C_MonthCardView>(C2S_MonthCardView()); };
     Give(voucher, 10);
     EXPECT_EQ(claim(), wrong);
+    view();
+    EXPECT_EQ(player.Told<S2C_RefreshVitality>().vitalityData.curVitality, 60);
     EXPECT_EQ(Buy(firstWeek), done);
+    view();
+    EXPECT_EQ(player.Told<S2C_RefreshVitality>().vitalityData.curVitality, 80);
     EXPECT_EQ(Buy(firstWeek), noneLeft);  // cheaper but once, also from another device
     EXPECT_EQ(Balance(voucher), 9);
     EXPECT_EQ(claim(), done);
