@@ -162,12 +162,15 @@ TEST_F(DrawsTest, RelicsAreDrawnForKeys) {
 
 TEST_F(DrawsTest, FirstDrawsAreRewarded) {
     Give(scroll, 10);
+    Send(C2S_NewPlayerRevel());  // as the town does
+    hand.Wait(0.1);
     auto& panel = Open<SummonCardNotification>();
     Press(*panel.tenbtn.Get());
     Agree();
     Tap();
     Press(*Result().luckdrawdetermine);
     panel.Hide();
+    EXPECT_THAT(user->newPlayerRevelData.drawNum, ElementsAre(10, 0, 0)) << "which the town marks";
     UIPanelManager::ShowPanel("NewPlayerRevelNotification");
     hand.Wait(0.6);
     hand.Look("first-draws");

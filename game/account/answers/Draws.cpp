@@ -7,6 +7,7 @@
 #include "game/core/SceneName.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/RelicMessages.h"
 
 namespace vobrk::Answers {
@@ -70,10 +71,21 @@ void OnRelics(const S2C_OpenBox& drawn) {
         30031, {"0", std::to_string(price), Join(types, ";"), Join(configs, ";"), Join(nums, ";")});
 }
 
+// New players are rewarded for them.
+template <class Draw>
+void CountFirst() {
+    OnSuccess<Draw>([](auto& user, auto&) {
+        if (user.activityTime.CurrentUnixTime() < user.newPlayerRevelData.endTime) Send(C2S_NewPlayerRevel());
+    });
+}
+
 void Hear() {
     OnSuccess<S2C_RandomCardPool>([](auto& user, auto& reply) { OnDraw(user, reply); });
     OnSuccess<S2C_RandomCardReward>([](auto& user, auto& reply) { OnGift(user, reply); });
     OnSuccess<S2C_RelicsDrawGet>([](auto&, auto& reply) { OnRelics(reply.itemData); });
+    CountFirst<S2C_RandomCardPool>();
+    CountFirst<S2C_RelicsDrawGet>();
+    CountFirst<S2C_ExtractSigil>();
     OnSuccess<S2C_NewPlayerRevel>([](auto& user, auto& reply) {
         user.newPlayerRevelData = reply;
         Mark("LobbyUI_NewPlayerRevel");

@@ -7,7 +7,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/kit/TaskRow.h"
-#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/BookMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
 #include "game/ui/UIPanelManager.h"
@@ -56,7 +56,6 @@ protected:
         goDrawCardButton->SetClick([] { UIPanelManager::ShowPanel("SummonCardNotification"); });
         AddListener(EventName::UserDataEvent::OnNewPlayerRevel,
                     On(this, &NewPlayerRevelNotification::OnNewPlayerRevelInfo));
-        OnReply<S2C_RandomCardPool>([](const S2C_RandomCardPool&) { Send(C2S_NewPlayerRevel()); });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
