@@ -38,7 +38,7 @@ void PayCard(const UserDataManager& user, const std::string& id, int level) {
 // Panels hear of them together.
 void LevelCards(UserDataManager& user, const Room_ForKelvo& reply) {
     if (reply.type != ApiMessage::Success) return;
-    UINotificationUtil::ShowToast("一键升星成功");
+    UINotificationUtil::ShowToast(Utils::GetTranslationSafely("一键升星成功"));
     for (size_t i = 0; i < std::min(reply.strArray.size(), reply.intArray.size()); i++) {
         const std::string id = reply.strArray[i];
         const int level = reply.intArray[i];

@@ -129,7 +129,7 @@ void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
     // The others were given up: nobody wants to pay them any more.
     if (numbersToCome > 0 || !IsBuying() || current == exchanged) return;
     if (reply.rtCode != ApiMessage::Success || !TakesMoney()) {
-        UIPanelManager::ShowToast("请求订单失败");
+        UIPanelManager::ShowToast(Utils::GetTranslationSafely("请求订单失败"));
         return GiveUp();
     }
     ordered = current;

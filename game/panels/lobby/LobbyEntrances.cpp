@@ -133,7 +133,7 @@ void NewLobbyUINotification::UpdateGames() {
           User().newCardPackageData.GetCardTotalStarLevel() >= neededStars);
     OpensHub(*weeklyActivityBtn.Get(), 21, IsUnlocked(UnlockItem::NewHunter) && GameOfWeek());
     if (const auto* game = GameOfWeek())
-        weeklyActivityBtn->Show(game->LobbyShortcutIcon, GetTranslationSafely(game->LobbyShortcutIconName));
+        weeklyActivityBtn->Show(game->LobbyShortcutIcon, game->Translate(game->LobbyShortcutIconName));
     OpensHub(*anniversaryBtn, 11,
              Utils::IsSwitchedOn("AnniversaryIsOpen") && IsUnlocked(UnlockItem::GiftpackElite));
     ShowSpecial(activeGamePlayBtn, "ActiveActivityIsOpen", User().hunterLevel > 1);

@@ -112,7 +112,7 @@ void RelicsInfomationPanel::UpdateInfoPanel() {
         RelicsUtils::GetEffectStr(row, relic.HasCondition() ? relic.ValueOfOne(relic.star) : total);
     if (relic.HasCondition())
         effectInfo->text += Utils::FormatTerm("藏品累计效果", relic.ConditionNum(),
-                                              relic.LimitAt(relic.level), total, RelicsUtils::SuffixOf(row));
+                                              relic.LimitAt(relic.level), RelicsUtils::ValueText(row, total));
     const auto* set = RelicsSetConfig::Instance->TryGet(row.RelicsSetID);
     CombinationPart->SetActive(set);
     noneCombination->SetActive(!set && isStrengthClick);

@@ -57,11 +57,11 @@ void RelicsInfomationPanel::UpdateEnhanceEffectItem(int toLevel, int toStar) {
     };
     const MyRelicsData& relic = Relic();
     const RelicsConfigRow& row = *relic.relicsRow;
-    const std::string what = row.Translate(row.Introduction_TxLocalize), unit = RelicsUtils::SuffixOf(row);
+    const std::string what = row.Translate(row.Introduction_TxLocalize);
     const bool hasCondition = relic.HasCondition();
     std::vector<Effect> effects{{(hasCondition ? Utils::GetTranslationSafely("合计") : "") + what,
-                                 Text("{0}{1}", relic.GetRelicsValue(), unit),
-                                 Text("{0}{1}", relic.ValueAt(toLevel, toStar), unit)}};
+                                 RelicsUtils::ValueText(row, relic.GetRelicsValue()),
+                                 RelicsUtils::ValueText(row, relic.ValueAt(toLevel, toStar))}};
     if (hasCondition) {
         const int met = relic.ConditionNum();
         effects.push_back({Utils::GetTranslationSafely("每层") + what,

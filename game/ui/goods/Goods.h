@@ -47,7 +47,7 @@ void SetItemTipsBtn(Widget& clickBtn, int type, const std::string& config, bool 
 
 namespace RelicsUtils {
 
-std::string SuffixOf(const RelicsConfigRow& row);                   // "点", "%" or nothing
+std::string ValueText(const RelicsConfigRow& row, float value);     // "10%", "10点" or "10"
 std::string GetEffectStr(const RelicsConfigRow& row, float value);  // "攻击力10%"
 
 }  // namespace RelicsUtils

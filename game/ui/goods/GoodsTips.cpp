@@ -68,13 +68,15 @@ void UIUtils::SetItemTipsBtn(Widget& clickBtn, int type, const std::string& conf
         clickBtn, [=] { return TipOf(type, config, detailContent); }, tipsPosition);
 }
 
-std::string RelicsUtils::SuffixOf(const RelicsConfigRow& row) {
-    return row.PropertySuffix == 1 ? "点" : row.PropertySuffix == 2 ? "%" : "";
+std::string RelicsUtils::ValueText(const RelicsConfigRow& row, float value) {
+    constexpr int points = 1, percent = 2;
+    if (row.PropertySuffix == points) return Utils::FormatTerm("{0}点", value);
+    return Text("{0}{1}", value, row.PropertySuffix == percent ? "%" : "");
 }
 
 std::string RelicsUtils::GetEffectStr(const RelicsConfigRow& row, float value) {
     const std::string effect =
-        Text("{0}{1}{2}", row.Translate(row.Introduction_TxLocalize), value, SuffixOf(row));
+        Utils::FormatTerm("藏品单项效果", row.Translate(row.Introduction_TxLocalize), ValueText(row, value));
     if (row.EffectLevelCondition.empty()) return effect;
     return Text("{0},{1}", row.Translate(row.Condition_TxLocalize), effect);
 }

@@ -139,6 +139,14 @@ TEST_F(GoodsTest, AreNamedShownAndExplainedByTypeAndKey) {
     hand.Look("goods");
 }
 
+TEST_F(GoodsTest, WhatRelicsDoIsToldInThePlayersLanguage) {
+    RelicsConfigRow idol = *RelicsConfig::Instance->Get("Idol");
+    idol.PropertySuffix = 1;
+    EXPECT_EQ(RelicsUtils::GetEffectStr(idol, 40), "攻击力40点");
+    Localisation::SetLanguage("English");
+    EXPECT_EQ(RelicsUtils::ValueText(idol, 40), "40");
+}
+
 TEST_F(GoodsTest, CardsOfTheCollectionHaveTheirStars) {
     user->newCardPackageData.AddCard("Light_HolyShieldCard");
     user->newCardPackageData.SetCardLevel("Light_HolyShieldCard", 1);
