@@ -297,7 +297,6 @@ void UserDataManager::OnLogin2(const S2C_Login& reply) {
     buyGiftInfo = reply.buyGiftInfoData;
     anniversaryInfoData = reply.anniversaryInfoData;
     magicBoxManualData = reply.magicBoxManualData;
-    RedDotManager::UpdateNode("HuntingActivity_MagicBoxManual");
     weeklyActivityData = reply.weeklyActivityData;
     monthCardInfo = reply.monthcard;
     strengthDataManager.RefreshMaxValue(monthCardInfo.day);
@@ -313,11 +312,7 @@ void UserDataManager::OnLogin3() {
     for (std::string_view event : EventName::RedImageEvent::AllStr) events.Dispatcher(event);
     events.Dispatcher(EventName::UserDataEvent::OnS2CLogin);
     events.Dispatcher(EventName::RedImageEvent::NewHunter);
-    for (const char* node :
-         {"LobbyUI_WarToken", "LobbyUI_FirstRecharge", "HuntingActivity_Invite", "LobbyUI_Anniversary",
-          "HuntingActivity_DailyTask", "LobbyUI_PlayerLevel", "SeasonAdventure"}) {
-        RedDotManager::UpdateNode(node);
-    }
+    RedDotManager::UpdateAll();
 }
 
 }  // namespace vobrk

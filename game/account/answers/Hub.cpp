@@ -76,7 +76,7 @@ void HearOfSigns() {
     OnSuccess<S2C_AnniversarySign>([](auto& user, auto& reply) {
         user.anniversaryInfoData.isFinishAnniversarySign = true;
         user.anniversaryInfoData.finishAnniversarySignDay++;
-        Mark("HuntingActivity_AnniversarySign");
+        Mark("HuntingActivity_AnniversarySign", "LobbyUI_Anniversary");
         TakeWithSources(30025, reply.itemData, {18, 17, 3, 3});
     });
     OnSuccess<S2C_TwentyEightDaysSignRefreshView>([](auto& user, auto& reply) { TakeMonth(user, reply); });

@@ -123,6 +123,10 @@ void RedDotManager::UpdateNode(RedDotNode& rootNode) {
     if (std::ranges::find(updateQueue, &rootNode) == updateQueue.end()) updateQueue.push_back(&rootNode);
 }
 
+void RedDotManager::UpdateAll() {
+    for (auto& [name, node] : Instance()->nodeDic) node->Refresh();
+}
+
 void RedDotManager::SetChildNode(std::string_view parentNodeName, std::string_view childNodeName,
                                  std::function<bool()> condition) {
     RedDotNode* parent = GetNode(parentNodeName);

@@ -62,6 +62,7 @@ public:
 
     static RedDotNode* GetNode(std::string_view nodeName);  // or none
     static void UpdateNode(std::string_view nodeName);
+    static void UpdateAll();
     // A mark of something that only the account knows. Without a condition it is on as one below it is.
     static void SetChildNode(std::string_view parentNodeName, std::string_view childNodeName,
                              std::function<bool()> condition);

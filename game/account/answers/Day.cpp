@@ -1,0 +1,34 @@
+// A day may begin in the town, and the login that comes with it doesn't tell everything.
+#include "game/account/answers/Answers.h"
+#include "game/core/SceneName.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
+#include "game/protocol/messages/TaskMessages.h"
+
+namespace vobrk::Answers {
+
+namespace {
+
+void AskForTheRest(const UserDataManager& user) {
+    constexpr int firstRankWithEggs = 5, board = 1;
+    C2S_ShopList gift;
+    gift.outsideShopConfig = "MagicShop";
+    Send(gift);
+    if (user.hunterLevel >= firstRankWithEggs) Send(C2S_Smashegg());
+    C2S_OpenTaskView points;
+    points.taskType = board;
+    Send(points);
+}
+
+void Hear() {
+    OnSuccess<S2C_Login>([](auto& user, auto&) {
+        if (SceneName::IsLobby()) AskForTheRest(user);
+    });
+}
+
+const Hearer day(&Hear);
+
+}  // namespace
+
+}  // namespace vobrk::Answers
