@@ -111,14 +111,6 @@ std::vector<int> Draw(const std::vector<int>& weights, int count) {
     return places;
 }
 
-Good DrawItem(int id) {
-    const NewTreasureItemConfigRow& item = *NewTreasureItemConfig::Instance->Get(id);
-    const std::vector<int> drawn = Draw(item.Probability, 1);
-    const size_t place = drawn.empty() ? 0 : drawn[0];
-    return {item.Type.at(place), place < item.Config.size() ? item.Config[place] : "",
-            item.NumRandom.at(place)};
-}
-
 }  // namespace
 
 MoneyData MoneyOf(Service& service, const std::string& uid) {
@@ -229,10 +221,12 @@ int DrawNumber(int min, int max) {
     return max <= min ? min : std::uniform_int_distribution(min, max - 1)(random);
 }
 
-void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_OpenBox& rewards) {
-    const Good good = DrawItem(id);
-    Give(service, uid, good.type, good.config, good.num * times);
-    Add(rewards, good.type, good.config, good.num * times);
+Good DrawItem(int id) {
+    const NewTreasureItemConfigRow& item = *NewTreasureItemConfig::Instance->Get(id);
+    const std::vector<int> drawn = Draw(item.Probability, 1);
+    const size_t place = drawn.empty() ? 0 : drawn[0];
+    return {item.Type.at(place), place < item.Config.size() ? item.Config[place] : "",
+            item.NumRandom.at(place)};
 }
 
 std::vector<Good> DrawBox(int boxID) {

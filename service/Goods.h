@@ -42,8 +42,8 @@ bool IsOwned(const S2C_Login& profile, int type, const std::string& config);
 std::vector<Good> DrawBox(int boxID);
 // Gives that, and answers it.
 S2C_OpenBox Open(Service& service, const std::string& uid, int boxID);
-// Gives what may be in one, a key of NewTreasureItemConfig, so many times, and adds it to the answer.
-void GiveItem(Service& service, const std::string& uid, int id, int times, S2C_OpenBox& rewards);
+// One thing that may be in it, a key of NewTreasureItemConfig.
+Good DrawItem(int id);
 void Add(S2C_OpenBox& rewards, int type, const std::string& config, int num);
 void Add(S2C_OpenBox& rewards, const S2C_OpenBox& more);
 

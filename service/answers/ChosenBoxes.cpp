@@ -8,6 +8,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
+#include "service/kit/Packs.h"
 
 namespace vobrk {
 
@@ -31,7 +32,8 @@ S2C_OpenBox Choose(Service& service, const std::string& uid, const C2S_OpenChoos
     rewards.rarity = box->Rarity;
     Goods::Pay(service, uid, choice.boxID, opened);
     Goods::Add(rewards, choice.boxID, "", -opened);
-    for (size_t i = 0; i < items.size(); i++) Goods::GiveItem(service, uid, items[i], nums[i], rewards);
+    for (size_t i = 0; i < items.size(); i++)
+        Goods::Add(rewards, Packs::GiveOrWorth(service, uid, {Goods::DrawItem(items[i])}, nums[i]));
     return rewards;
 }
 

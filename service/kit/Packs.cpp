@@ -206,9 +206,23 @@ Goods::Good OrWorth(Service& service, const std::string& uid, const Goods::Good&
     return {static_cast<int>(MoneyType::Crystal), "", WorthOf(good.type, good.config)};
 }
 
-S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods, int times) {
-    for (Goods::Good& good : goods) good = OrWorth(service, uid, good);
-    return Goods::Give(service, uid, goods, times);
+S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, const std::vector<Goods::Good>& goods,
+                        int times) {
+    S2C_OpenBox given;
+    given.rtCode = ApiMessage::Success;
+    auto give = [&](const Goods::Good& good, int count) {
+        if (count > 0) Goods::Add(given, Goods::Give(service, uid, {OrWorth(service, uid, good)}, count));
+    };
+    for (const Goods::Good& good : goods) {
+        if (IsMaterial(good.type)) {
+            give(good, times);
+            continue;
+        }
+        const Goods::Good one{good.type, good.config, 1};  // after which it is there already
+        give(one, 1);
+        give(one, good.num * times - 1);
+    }
+    return given;
 }
 
 S2C_OpenBox OpenOrWorth(Service& service, const std::string& uid, int boxID) {

@@ -49,7 +49,7 @@ S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string&
 // What comes instead of a look that is there already: crystals for half its price. Of a relic, its pieces.
 Goods::Good OrWorth(Service& service, const std::string& uid, const Goods::Good& good);
 // Gives all so. What passes hold comes so, too.
-S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, std::vector<Goods::Good> goods,
+S2C_OpenBox GiveOrWorth(Service& service, const std::string& uid, const std::vector<Goods::Good>& goods,
                         int times = 1);
 // The same for what a box holds that comes once.
 S2C_OpenBox OpenOrWorth(Service& service, const std::string& uid, int boxID);

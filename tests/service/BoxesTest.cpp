@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/tables/Materials.h"
+#include "game/config/tables/Relics.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -82,6 +83,25 @@ TEST_F(BoxesTest, WhoChoosesPaysABoxForEachThing) {
     EXPECT_THAT((std::vector{choose(11, 2), choose(11, 2), choose(12, 1), choose(11, -1), choose(11, 1)}),
                 ElementsAre(2001, 4053, 4001, 4001, 2001));
     EXPECT_EQ(service.accounts.Balances(player.uid)[crystal] - before, 90);
+}
+
+// What is owned or not comes once.
+TEST_F(BoxesTest, ChosenAgainARelicComesAsItsPieces) {
+    constexpr int box = 2203, tooth = 22031;
+    const auto& relic = *RelicsConfig::Instance->Get("Hunter_Tooth");
+    service.Step([&] { Goods::Give(service, player.uid, box, "", 3); });
+    auto pieces = [&] { return service.accounts.Balance(player.uid, relic.MaterialConfig); };
+    C2S_OpenChooseBox choice;
+    choice.boxID = box;
+    choice.newTreasureItemID = std::vector{tooth};
+    for (int count : {2, 1}) {
+        const int before = pieces();
+        choice.numArray = std::vector{count};
+        player.Tell(choice);
+        EXPECT_EQ(player.Told<S2C_OpenBox>().rtCode, 2001);
+        EXPECT_EQ(pieces() - before, relic.NeedPieces);
+        EXPECT_TRUE(Goods::IsOwned(service, player.uid, 10, "Hunter_Tooth"));
+    }
 }
 
 TEST_F(BoxesTest, EachKindOfPictureIsWorthSomethingOnce) {
