@@ -45,8 +45,20 @@ int PackIn(Service& service, const std::string& uid, const Slot& slot) {
     return slot.RefreshGiftList.at(static_cast<size_t>(turn) % slot.RefreshGiftList.size());
 }
 
+// By how many turns a refresh has to go on to one that can still be bought; 0: there is none.
+int TurnsToNext(Service& service, const std::string& uid, const Slot& slot) {
+    const auto& packs = slot.RefreshGiftList;
+    const auto now = std::ranges::find(packs, PackIn(service, uid, slot)) - packs.begin();
+    for (int turns = 1; turns < std::ssize(packs); turns++) {
+        if (Packs::Left(service, uid, packs[static_cast<size_t>(now + turns) % packs.size()]) != 0)
+            return turns;
+    }
+    return 0;
+}
+
 int UsesLeft(Service& service, const std::string& uid, const Slot& slot) {
     if (IsGift(slot)) return Packs::Left(service, uid, PackIn(service, uid, slot));
+    if (TurnsToNext(service, uid, slot) == 0) return 0;
     const int most = static_cast<int>(slot.RefreshType.size());
     return most - static_cast<int>(Periods::Number(service, uid, NameOf(slot), Daily));
 }
@@ -86,7 +98,7 @@ int Refresh(Service& service, const std::string& uid, int number) {
         throw Refused{wrongRequest};
     }
     Periods::Add(service, uid, NameOf(*slot), Daily);
-    Periods::Add(service, uid, NameOf(*slot) + " pack", Ever);
+    Periods::Add(service, uid, NameOf(*slot) + " pack", Ever, TurnsToNext(service, uid, *slot));
     return currency;
 }
 

@@ -97,6 +97,19 @@ TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
     EXPECT_EQ(Buy(first), wrong);  // it isn't there any more
     EXPECT_EQ(Buy(second), done);
     EXPECT_EQ(Buy(second), noneLeft);
+
+    // Nobody pays for one that is sold out.
+    for (int day = 0; day < 3; day++) {
+        PassDays(1);
+        EXPECT_NE(packIn(refresh(13)), second);
+    }
+    PassDays(1);
+    EXPECT_EQ(Buy(packIn(refresh(13))), done);
+    for (int day = 0; day < 3; day++) {
+        PassDays(1);
+        refresh(13);  // to the last one, unless it is there
+        EXPECT_EQ(refresh(13).rtCode, noRefresh);
+    }
 }
 
 TEST_F(GiftsTest, PacksOfARankWaitForIt) {
