@@ -80,9 +80,9 @@ std::vector<int> BoxStates(Service& service, const std::string& uid) {
 }
 
 // What a bounty does besides its reward and points.
-void NoteDone(Service& service, const std::string& uid, const DailyTaskConfigRow& row) {
+void NoteDone(Service& service, const std::string& uid, const DailyTaskConfigRow& row, int64_t time) {
     service.profiles.Change(uid, [](S2C_Login& profile) { profile.totalDailyTaskFinishNum++; });
-    Passes::GainActivity(service, uid, row.RewardActivevalue);
+    Passes::GainActivity(service, uid, row.RewardActivevalue, time);
 }
 
 // Of the last day: bounties that were done, and with their points the boxes.
@@ -90,13 +90,14 @@ std::vector<Goods::Good> LeftOfDay(Service& service, const std::string& uid) {
     const Tasks::Over over = Tasks::TakeOver(service, uid, bounties);
     std::vector<Goods::Good> goods;
     if (over.time == 0) return goods;
+    Passes::GainFromBounties(service, uid, over);
     int has = static_cast<int>(Periods::Number(service, uid, points, Daily, over.time));
     for (int task : over.done) {
         const auto* row = DailyTaskConfig::Instance->TryGet(task);
         if (!row) continue;
         goods.push_back({row->RewardType, "", row->RewardNum});
         has += row->RewardActivevalue;
-        NoteDone(service, uid, *row);
+        NoteDone(service, uid, *row, over.time);
     }
     for (int box : Claims::Left(service, uid, boxes, ReachedBoxes(has), Daily, over.time))
         std::ranges::copy(Goods::DrawBox(Board().BoxID.at(static_cast<size_t>(box))),
@@ -114,7 +115,7 @@ void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDai
         Goods::Give(service, session.uid, row->RewardType, "", row->RewardNum);
         reply.ActiveValue =
             static_cast<int>(Periods::Add(service, session.uid, points, Daily, row->RewardActivevalue));
-        NoteDone(service, session.uid, *row);
+        NoteDone(service, session.uid, *row, service.Now());
         const MoneyData money = Goods::MoneyOf(service, session.uid);
         reply.diamond = money.diamond;
         reply.newYearMoney = money.newYearMoney;
@@ -148,7 +149,11 @@ const MessageHandler receiveDailyTask(&OnReceiveDailyTask), openTaskView(&OnOpen
     openActiveBox(&OnOpenActiveBox);
 
 const Tasks::Due due(&HandOutToday);
-const Leftovers::Left left(&LeftOfDay);
+const Leftovers::Left left([](Service& service, const std::string& uid) {
+    std::vector<Goods::Good> goods = LeftOfDay(service, uid);
+    std::ranges::copy(Passes::LeftOfWarToken(service, uid), std::back_inserter(goods));
+    return goods;
+});
 const LoginPart today([](Service& service, const std::string& uid, S2C_Login& login) {
     service.Step([&] { HandOutToday(service, uid); });
     for (const Tasks::Task& task : Tasks::Of(service, uid, bounties)) {

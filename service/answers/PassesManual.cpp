@@ -143,9 +143,11 @@ S2C_MagicBoxManualView View(Service& service, const std::string& uid) {
     return view;
 }
 
+constexpr int experience = 10;  // for each
+
 // Brings no goods but experience.
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
-    constexpr int notDone = 4032, experience = 10;
+    constexpr int notDone = 4032;
     const std::vector<Tasks::Task> bounties = Bounties(service, uid);
     const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);
     if (task == bounties.end() || task->num < task->needed) throw Refused{notDone};
@@ -168,5 +170,13 @@ const LoginPart atLogin([](Service& service, const std::string& uid, S2C_Login& 
 });
 
 }  // namespace
+
+void Passes::GainFromBounties(Service& service, const std::string& uid, const Tasks::Over& bounties) {
+    const int count = static_cast<int>(bounties.all.size());
+    for (int place : Claims::Left(service, uid, tasks, count, Periods::Daily, bounties.time)) {
+        const Tasks::Task& task = bounties.all[static_cast<size_t>(place)];
+        if (task.num >= task.needed) Ladder::Gain(service, uid, manual, experience);
+    }
+}
 
 }  // namespace vobrk

@@ -21,23 +21,30 @@ enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
 constexpr int closed = 4060;
 
 struct Season {
-    int index;         // of the tables' seasons
+    explicit Season(int round) : round(round), name(Text("war token {0}", round)) {
+        const auto all = SeasonWarTokenConfig::Instance->rowList();
+        index = round % all.back().SeasonIndex + 1;
+        for (auto& row : all)
+            if (row.SeasonIndex == index) rows.push_back(&row);
+        needs.assign(rows.size(), BaseSettingConfig::Instance->Get("PerWarTokenExp")->Value1);
+    }
+    int round;
     std::string name;  // tells it from the next
-    int64_t end;       // Unix time
-    std::vector<const SeasonWarTokenConfigRow*> rows = {};
-    std::vector<int> needs = {};
+    int index;         // of the tables' seasons
+    int64_t end = 0;   // Unix time
+    std::vector<const SeasonWarTokenConfigRow*> rows;
+    std::vector<int> needs;
 };
 
-std::optional<Season> Now(Service& service, const std::string& uid) {
-    const auto rows = SeasonWarTokenConfig::Instance->rowList();
-    const auto event = Calendar::Find(service, uid, "war token");
-    if (!event || rows.empty()) return std::nullopt;
-    Season season{event->round % rows.back().SeasonIndex + 1, Text("war token {0}", event->round),
-                  event->end};
-    for (auto& row : rows)
-        if (row.SeasonIndex == season.index) season.rows.push_back(&row);
-    season.needs.assign(season.rows.size(), BaseSettingConfig::Instance->Get("PerWarTokenExp")->Value1);
+std::optional<Season> At(Service& service, const std::string& uid, int64_t time) {
+    const auto event = Calendar::Find(service, uid, "war token", time);
+    if (!event || SeasonWarTokenConfig::Instance->rowList().empty()) return std::nullopt;
+    Season season(event->round);
+    season.end = event->end;
     return season;
+}
+std::optional<Season> Now(Service& service, const std::string& uid) {
+    return At(service, uid, service.Now());
 }
 
 int LevelOf(Service& service, const std::string& uid, const Season& season) {
@@ -143,6 +150,21 @@ std::vector<int> Take(Service& service, const std::string& uid, const Season& se
     return {request.boxIndex};
 }
 
+std::vector<Goods::Good> GoodsAt(const Season& season, const std::vector<int>& common,
+                                 const std::vector<int>& special) {
+    std::vector<Goods::Good> goods;
+    for (int place : common) {
+        const auto& row = *season.rows.at(static_cast<size_t>(place));
+        goods.push_back({row.CommonType, row.CommonConfig, row.CommonNum});
+    }
+    for (int place : special) {
+        const auto& row = *season.rows.at(static_cast<size_t>(place));
+        std::ranges::move(Goods::GoodsOf(row.SpecialType, row.SpecialConfig, row.SpecialNum),
+                          std::back_inserter(goods));
+    }
+    return goods;
+}
+
 void OnGain(Service& service, Session& session, const C2S_WartokenGain& request) {
     constexpr int nothingLeft = 4042;
     const std::string& uid = session.uid;
@@ -155,17 +177,7 @@ void OnGain(Service& service, Session& session, const C2S_WartokenGain& request)
         const std::vector<int> common = Take(service, uid, *season, false, request),
                                special = Take(service, uid, *season, true, request);
         if (common.empty() && special.empty()) throw Refused{nothingLeft};
-        std::vector<Goods::Good> goods;
-        for (int place : common) {
-            const auto& row = *season->rows.at(static_cast<size_t>(place));
-            goods.push_back({row.CommonType, row.CommonConfig, row.CommonNum});
-        }
-        for (int place : special) {
-            const auto& row = *season->rows.at(static_cast<size_t>(place));
-            std::ranges::move(Goods::GoodsOf(row.SpecialType, row.SpecialConfig, row.SpecialNum),
-                              std::back_inserter(goods));
-        }
-        given = Packs::GiveOrWorth(service, uid, goods);
+        given = Packs::GiveOrWorth(service, uid, GoodsAt(*season, common, special));
         reply.typeArray = given.typeArray;
         reply.configArray = given.configArray;
         reply.numArray = given.numArray;
@@ -189,8 +201,25 @@ const LoginPart warToken([](Service& service, const std::string& uid, S2C_Login&
 
 }  // namespace
 
-void Passes::GainActivity(Service& service, const std::string& uid, int points) {
-    if (const auto season = Now(service, uid)) Ladder::Gain(service, uid, season->name, points);
+void Passes::GainActivity(Service& service, const std::string& uid, int points, int64_t time) {
+    if (const auto season = At(service, uid, time)) Ladder::Gain(service, uid, season->name, points);
+}
+
+std::vector<Goods::Good> Passes::LeftOfWarToken(Service& service, const std::string& uid) {
+    const std::string seen = "war token seen";  // the season in which the account was there last
+    const auto now = Now(service, uid);
+    const auto last = static_cast<int>(Periods::Number(service, uid, seen, Periods::Ever));
+    if (!now || last == now->round) return {};
+    Periods::SetNumber(service, uid, seen, Periods::Ever, now->round);
+    if (last == 0) return {};
+    const Season season(last);
+    C2S_WartokenGain all;
+    all.gainAll = 1;
+    const std::vector<int> common = Take(service, uid, season, false, all),
+                           special = Take(service, uid, season, true, all);
+    for (bool isSpecial : {false, true}) Claims::Forget(service, uid, TrackOf(season, isSpecial));
+    Periods::Forget(service, uid, season.name + " *", "");
+    return GoodsAt(season, common, special);
 }
 
 }  // namespace vobrk

@@ -26,7 +26,7 @@ protected:
         while (!Calendar::Find(service, Uid(), "war token sale")) Clock::Advance(86'400);
     }
     void Earn(int points) {
-        service.Step([&] { Passes::GainActivity(service, Uid(), points); });
+        service.Step([&] { Passes::GainActivity(service, Uid(), points, service.Now()); });
     }
 };
 

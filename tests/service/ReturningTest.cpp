@@ -1,13 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "game/config/tables/PlayerReturn.h"
+#include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Goods.h"
 #include "service/Growth.h"
 #include "service/kit/Packs.h"
+#include "tests/game/config/TableRows.h"
 #include "tests/service/Player.h"
+#include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
 using testing::Each;
@@ -21,8 +24,10 @@ constexpr int crystal = 4, vouchers = 39, passPack = 1000090;
 
 // What waits for who comes back after two weeks, and ends by itself.
 struct ReturningTest : testing::Test {
+    RestoredTables tables;
     ReturningTest() {
         LoadContent();
+        LoadRows<SeasonWarTokenConfig>({});  // its crystals would come in the same letters
         player.Begin("hunter");
         service.Step([&] { service.profiles.Change(player.uid, [](S2C_Login& it) { it.hunterLevel = 8; }); });
         LogIn();

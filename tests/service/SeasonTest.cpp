@@ -1,14 +1,17 @@
 #include <gmock/gmock.h>
 
 #include "game/config/GameType.h"
+#include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "service/answers/Season.h"
 #include "service/kit/Letters.h"
 #include "service/kit/Packs.h"
+#include "tests/game/config/TableRows.h"
 #include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
+#include "tests/service/RestoredTables.h"
 
 using namespace vobrk;
 using testing::Each;
@@ -19,11 +22,13 @@ namespace {
 constexpr int64_t day = 86'400'000;
 
 struct SeasonTest : testing::Test {
+    RestoredTables tables;
     static constexpr int crystal = 4, voucher = 39, coin = 2341;
     enum Task { adventure = 100001, elites = 20005, combination = 20012 };
 
     SeasonTest() {
         LoadContent();
+        LoadRows<SeasonWarTokenConfig>({});  // its crystals would come in the same letters
         player.Begin("abc");
         LogIn();
         SetRank(16);

@@ -9,6 +9,7 @@
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Goods.h"
@@ -59,6 +60,14 @@ struct LeftoversTest : testing::Test {
             ofWeek.taskIdArray.push_back(task.taskId);
         who.Tell(ofWeek);
         who.Tell(C2S_WeeklyActivityGetExpReward());
+        C2S_GetTaskRewardByType ofManual;
+        ofManual.type = 2;
+        for (auto& task : account.magicBoxManualData.manualTask) ofManual.taskIdArray.push_back(task.taskId);
+        who.Tell(ofManual);
+        C2S_WartokenGain ofSeason;
+        ofSeason.seasonIndex = account.wartoken.seasonIndex;
+        ofSeason.gainAll = 1;
+        who.Tell(ofSeason);
         for (int box = 0; box < 5; box++) {
             Ask(who, &C2S_OpenActiveBox::boxIndex, box, 1);
             Ask(who, &C2S_FireBookGetBox::index, box);
@@ -92,6 +101,7 @@ TEST_F(LeftoversTest, WhoTakesNothingForFourWeeksHasAsMuch) {
     EXPECT_GT(ofBusy[oil], 28 * 9);
     EXPECT_EQ(ofBusy, ofLazy);
     EXPECT_EQ(service.profiles.Of(lazy.uid).totalDailyTaskFinishNum, 5 * 28);
+    EXPECT_EQ(LogIn(lazy).magicBoxManualData.manualLevel, LogIn(busy).magicBoxManualData.manualLevel);
 }
 
 TEST_F(LeftoversTest, GamesKeepTheirPrizes) {

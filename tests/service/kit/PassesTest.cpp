@@ -35,7 +35,7 @@ struct PassesTest : testing::Test {
         return event ? event->day : 0;
     }
     void Earn(int levels) {
-        service.Step([&] { Passes::GainActivity(service, player.uid, levels * expOfLevel); });
+        service.Step([&] { Passes::GainActivity(service, player.uid, levels * expOfLevel, service.Now()); });
     }
     S2C_WartokenView View() {
         player.Tell(C2S_WartokenView());
