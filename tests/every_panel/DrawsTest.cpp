@@ -113,6 +113,18 @@ TEST_F(DrawsTest, ManyDrawsBringAGift) {
     EXPECT_EQ(Balance(stone), 0);
 }
 
+TEST_F(DrawsTest, AWeekThatBeginsMeanwhileBringsItsCards) {
+    service.FindSession(Uid())->playSceneState = 0;
+    auto& panel = Open<SummonCardNotification>();
+    const int count = panel.basecard.Count();
+    const std::string ofWeek = panel.basecard[count - 1].name->text;
+    Clock::Advance(7 * 86'400);
+    service.Update();
+    hand.Wait(1);
+    ASSERT_EQ(panel.basecard.Count(), count);
+    EXPECT_NE(panel.basecard[count - 1].name->text, ofWeek);
+}
+
 TEST_F(DrawsTest, RelicsAreDrawnForKeys) {
     constexpr int keys[] = {2331, 2332, 2333, 2334};
     for (int key : keys) Give(key, 40);

@@ -49,6 +49,7 @@ protected:
     void Awake() override;
     void SetData() override;
     void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }  // other pools may have opened
 
 private:
     using Pool = RefreshCardPoolData;

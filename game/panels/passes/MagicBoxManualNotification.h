@@ -23,6 +23,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { ShowManual(); }  // other tasks come with each day
 
 private:
     void ShowManual();

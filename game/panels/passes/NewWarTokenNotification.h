@@ -25,6 +25,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }  // another season may have begun
 
 private:
     void ShowPass();

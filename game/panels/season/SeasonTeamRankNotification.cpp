@@ -53,6 +53,8 @@ protected:
         Send(C2S_SeasonTeamRank());
     }
 
+    void UpdateByReconnect() override { OnShow(); }  // another season may have begun
+
 private:
     void Take(const S2C_SeasonTeamRank& reply) {
         teams = reply;

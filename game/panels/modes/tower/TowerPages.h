@@ -77,6 +77,7 @@ protected:
     void Awake() override;
     void OnShow() override;
     void OnHide() override;
+    void UpdateByReconnect() override { OnShow(); }  // another week may have begun
 
     virtual Period ReadPeriod() const = 0;
     virtual void AskRanking() = 0;
