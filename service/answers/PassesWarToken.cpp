@@ -211,7 +211,7 @@ std::vector<Goods::Good> Passes::LeftOfWarToken(Service& service, const std::str
     const auto last = static_cast<int>(Periods::Number(service, uid, seen, Periods::Ever));
     if (!now || last == now->round) return {};
     Periods::SetNumber(service, uid, seen, Periods::Ever, now->round);
-    if (last == 0) return {};
+    if (last == 0 || last > now->round) return {};  // a clock that was set back ends nothing
     const Season season(last);
     C2S_WartokenGain all;
     all.gainAll = 1;

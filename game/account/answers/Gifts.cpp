@@ -94,7 +94,8 @@ void Hear() {
         constexpr int notPaid = 4043;  // yet
         if (reply.rtCode == notPaid) return;
         if (!user.recommendGiftInfo.pages.empty()) Send(C2S_RecommendGift());
-        if (reply.rtCode != ApiMessage::Success) AskWhatIsBought(user, reply);
+        if (reply.rtCode != ApiMessage::Success) return AskWhatIsBought(user, reply);
+        Send(C2S_FirstRechargeGetCumulativeInfo());  // each day with a purchase is rewarded
     });
 }
 

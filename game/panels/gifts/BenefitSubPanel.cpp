@@ -49,11 +49,10 @@ std::vector<std::string> SubTabsOf(int column) {
     return names;
 }
 
-// Some packs come with the hunter's levels, one after the other.
+// Some packs come with the hunter's levels, one after the other, and aren't sold before.
 bool IsForLevel(int pack) {
     const auto& levels = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
     const int reached = User().hunterLevel - 2;
-    if (reached < 0 || reached >= std::ssize(levels.Value3)) return true;
     for (auto* packs : {&levels.Value3, &levels.Value4}) {
         const auto place = std::ranges::find(*packs, pack) - packs->begin();
         if (place < std::ssize(*packs)) return place <= reached;
