@@ -1,5 +1,7 @@
 #include "engine/ui/InputField.h"
+#include "game/account/Send.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
+#include "game/ui/marks/RedDotManager.h"
 #include "tests/every_panel/SeasonWindow.h"
 #include "tests/service/Player.h"
 
@@ -36,6 +38,13 @@ struct SeasonTeamsTest : SeasonWindow {
         C2S_SeasonJoinTeam request;
         request.teamID = team;
         player.Tell(request);
+        hand.Wait(0.2);
+    }
+    void Admit(Player& leader, const std::string& uid) {
+        C2S_SeasonAgreeJoinTeam answer;
+        answer.playerUid = uid;
+        answer.isAgree = true;
+        leader.Tell(answer);
         hand.Wait(0.2);
     }
     const S2C_SeasonTeamInfo& Team() { return user->seasonAdventureData.teamInfo; }
@@ -83,6 +92,37 @@ TEST_F(SeasonTeamsTest, AreFoundedLedAndLeft) {
     EXPECT_EQ(b.Told<S2C_SeasonTeamInfo>().leaderName, std::string("北风猎人"));
 }
 
+// Invitations end with a team of one's own, and what others ask of it concerns its leader alone.
+TEST_F(SeasonTeamsTest, MarkWhoCanAnswer) {
+    auto isMarked = [this] {
+        hand.Wait(2);  // a tree a frame
+        return RedDotManager::GetNode("SeasonAdventure_Team_Message")->active();
+    };
+    Player &host = Come("host"), &leader = Come("leader");
+    Found(host, "Wolves", 1, 6);
+    const int team = Found(leader, "Bears", 1, 6);
+    service.accounts.Befriend(host.uid, Uid(), true);
+    C2S_InviteFriendIntoSeasonTeam invitation;
+    invitation.playerNickName = "player";
+    host.Tell(invitation);
+    hand.Wait(0.2);
+    EXPECT_TRUE(isMarked());
+
+    C2S_SeasonJoinTeam request;
+    request.teamID = team;
+    Send(request);
+    hand.Wait(0.2);
+    Admit(leader, Uid());
+    EXPECT_EQ(Team().teamID, team);
+    EXPECT_FALSE(isMarked());
+
+    Ask(Come("guest"), team);
+    EXPECT_FALSE(isMarked());
+    leader.Tell(C2S_SeasonTeamLeave());
+    hand.Wait(0.2);
+    EXPECT_TRUE(user->seasonAdventureData.isLeader && isMarked());
+}
+
 TEST_F(SeasonTeamsTest, AreJoinedAndRanked) {
     const char* names[] = {"冬狼", "雪原之歌", "Wolves", "四海一家", "夜行者", "极光"};
     for (int i = 0; i < 6; i++) {
@@ -91,10 +131,7 @@ TEST_F(SeasonTeamsTest, AreJoinedAndRanked) {
         for (int mate = 0; mate < i % 4; mate++) {
             Player& player = Come("雪原上最后一位会唱歌的老猎" + std::to_string(10 * i + mate));
             Ask(player, team);
-            C2S_SeasonAgreeJoinTeam answer;
-            answer.playerUid = player.uid;
-            answer.isAgree = true;
-            founder.Tell(answer);
+            Admit(founder, player.uid);
         }
     }
     service.database.Run("UPDATE seasonMembers SET score = 12345 - rowid * 500");

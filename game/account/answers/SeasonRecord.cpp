@@ -1,4 +1,5 @@
 // Talents and team of the season: what its runs know of a player.
+#include "game/account/Send.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/SceneName.h"
@@ -17,9 +18,11 @@ void TellRoom() {
 
 void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
     S2C_SeasonAdventureInfo& season = user.seasonAdventureData;
-    const bool isNew = season.teamInfo.teamID != team.teamID;
+    const bool isNew = season.teamInfo.teamID != team.teamID, wasLeader = season.isLeader;
     season.teamInfo = team;
     season.isLeader = team.teamID != 0 && team.leaderName == QuillonNetwork::playerName();
+    // Whoever has no team hears invitations, and a leader who wants to join.
+    if (isNew || season.isLeader != wasLeader) Send(C2S_SeasonTeamMessage());
     user.isHaveTeam = team.teamID != 0;
     Mark("SeasonAdventure_Team_Message");
     if (isNew) TellRoom();
