@@ -7,7 +7,7 @@
 namespace vobrk {
 
 void ActivityTimeManager::SetCurLoginTime(int64_t time) {
-    loginTime = time;
+    loginTime = curTime = time;  // at once: whoever hears of the login counts by it
     loginAt = Clock::Seconds();
 }
 

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "game/config/tables/LobbyShop.h"
 #include "game/panels/hub/HubEntries.h"
 #include "tests/TextFaults.h"
@@ -54,19 +52,6 @@ private:
         hand.Wait(0.3);
         Take();
     }
-    bool PressNext(std::set<std::string>& pressed) {
-        for (Widget* widget : Buttons()) {
-            if (!pressed.insert(KeyOf(*widget)).second) continue;
-            button = PathOf(*widget);
-            const Ref<Widget> again = widget;
-            if (!hand.Press(*widget)) continue;
-            if (again) hand.Press(*again);
-            hand.Wait(0.1);
-            Agree();
-            return true;
-        }
-        return false;
-    }
 
     bool IsSample(const std::string& text) const {
         return std::ranges::any_of(PanelInfo::All().at(panel).sample, [&](const std::any& value) {
@@ -95,7 +80,7 @@ private:
         for (const std::string& error : std::exchange(errors, {})) Blame(error);
     }
 
-    std::string button, faults;
+    std::string faults;
     std::set<std::string> known;
 };
 

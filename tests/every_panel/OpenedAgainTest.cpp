@@ -1,16 +1,11 @@
-#include <set>
-
 #include "engine/base/Kept.h"
 #include "engine/base/LocalRandom.h"
 #include "engine/world/SceneLoader.h"
-#include "tests/WidgetLook.h"
-#include "tests/every_panel/PressedPanel.h"
+#include "tests/every_panel/ComparedPanel.h"
 
 using namespace vobrk;
 
 namespace {
-
-using Picture = WidgetLook::Picture;
 
 // These come back as they were left: with the page, the choice or the menu that was open.
 const std::set<std::string> faithful = {"EchoDreamEnterNotification",
@@ -35,12 +30,12 @@ const std::set<std::string> faithful = {"EchoDreamEnterNotification",
 
 // Uses each panel as chance has it, closes it and opens it again, for something else where it can show
 // several things: then it must look as one that was just made.
-class OpenedAgainTest : public PressedPanel {
+class OpenedAgainTest : public ComparedPanel {
 protected:
     void SetUp() override {
         openings.clear();
         NoteOpenings();
-        PressedPanel::SetUp();
+        ComparedPanel::SetUp();
         LocalRandom::Seed(static_cast<uint32_t>(testing::UnitTest::GetInstance()->random_seed()));
     }
 
@@ -69,38 +64,7 @@ protected:
         return all;
     }
 
-    // `again` is what was expected once more: where that differs, chance or time have a part in it.
-    void Compare(const Picture& expected, const Picture& seen, const Picture& again,
-                 const std::string& when = "") {
-        std::set<std::string> paths;
-        for (const Picture* one : {&expected, &seen})
-            for (auto& [path, look] : *one) paths.insert(path);
-        auto at = [](const Picture& picture, const std::string& path) {
-            const auto place = picture.find(path);
-            return place == picture.end() ? std::string(nothing) : place->second;
-        };
-        std::string lines, missing = "?";
-        for (const std::string& path : paths) {
-            const std::string wanted = at(expected, path), is = at(seen, path);
-            if (path.starts_with(missing)) continue;
-            if ((wanted == nothing) != (is == nothing)) missing = path + "/";
-            const bool isSteady = wanted != moving && is != moving && at(again, path) == wanted;
-            if (isSteady && WithoutTime(wanted) != WithoutTime(is))
-                lines += Text("    {0}\n        {1}\n        {2}\n", path, wanted, is);
-        }
-        if (!lines.empty()) ADD_FAILURE() << panel << when << "\n" << lines;
-    }
-
 private:
-    // Minutes pass between two looks.
-    static std::string WithoutTime(std::string look) {
-        if (look.find("分") != look.npos)
-            std::erase_if(look, [](char letter) { return std::isdigit(letter); });
-        return look;
-    }
-
-    static constexpr const char *moving = "moves", *nothing = "nothing";
-
     // With which values panels open each other.
     static void NoteOpenings() {
         static bool isDone = false;
@@ -154,31 +118,6 @@ private:
         Agree();
         if (!IsOpen()) Open(AnyOpening());
         return path;
-    }
-
-    void Open(const PanelArgs& args) {
-        UIPanelManager::ShowPanelWith(panel, args);
-        hand.Wait(0.7);
-    }
-    void Close(bool forGood) {
-        for (BaseUIPanel* shown : World::FindComponents<BaseUIPanel>())
-            if (shown->IsShow() && shown->GetNotification()) shown->Hide(forGood);
-        hand.Wait(0.3);
-    }
-
-    Picture Look() {
-        auto look = [this] {
-            const BaseUIPanel* shown = UIPanelManager::GetPanel(panel);
-            return shown ? WidgetLook::Of(*shown->Owner()) : Picture();
-        };
-        Picture picture = look();
-        hand.Wait(0.2);
-        const Picture later = look();
-        for (auto& [path, one] : picture) {
-            const auto place = later.find(path);
-            if (place == later.end() || place->second != one) one = moving;
-        }
-        return picture;
     }
 
     static inline std::map<std::string, std::vector<PanelArgs>> openings;

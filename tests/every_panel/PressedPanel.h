@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/ui/DefaultLayout.h"
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Letters.h"
@@ -70,7 +72,22 @@ protected:
         hand.Wait(0.3);
     }
 
-    std::string panel;
+    // One after another, each twice. False: there is no other.
+    bool PressNext(std::set<std::string>& pressed) {
+        for (Widget* widget : Buttons()) {
+            if (!pressed.insert(KeyOf(*widget)).second) continue;
+            button = PathOf(*widget);
+            const Ref<Widget> again = widget;
+            if (!hand.Press(*widget)) continue;
+            if (again) hand.Press(*again);
+            hand.Wait(0.1);
+            Agree();
+            return true;
+        }
+        return false;
+    }
+
+    std::string panel, button;
 };
 
 }  // namespace vobrk

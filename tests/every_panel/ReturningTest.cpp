@@ -30,14 +30,12 @@ protected:
         TellClock();
         Clock::Advance(14 * day);
         TellClock();
-        service.SendAccount(*service.FindSession(Uid()), ApiMessage::Success);
         hand.Wait(0.1);
     }
-    // As the service does each minute.
+    // As the service does each minute. With a new day the account asks whether there is something.
     void TellClock() {
         for (auto hear : ClockHearer::All()) hear(service, *service.FindSession(Uid()));
     }
-    // The town asks whether there is something, and shows the letter.
     void Ask() {
         Send(C2S_PlayerReturn());
         hand.Wait(0.1);
@@ -64,8 +62,7 @@ protected:
 };
 
 TEST_F(ReturningTest, ALetterLeadsToFivePages) {
-    Ask();
-    EXPECT_TRUE(user->playerReturnData.isFirstTimeOpen);
+    EXPECT_TRUE(user->playerReturnData.isFirstTimeOpen);  // the town shows a letter
     auto& letter = Open<PlayerReturnWelcomPanel>();
     hand.Look("return-letter");
     Press(*letter.envolope);
@@ -126,7 +123,6 @@ TEST_F(ReturningTest, ALetterLeadsToFivePages) {
 }
 
 TEST_F(ReturningTest, DaysPassAndItEndsWhileOneLooks) {
-    Ask();
     auto& window = Open<PlayerReturnNotification>();
     auto& days = *window.pages.Get<PlayerReturnCheckInPanel>(CheckIn);
     Press(*days.getRewardBtn);

@@ -1,6 +1,8 @@
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Rewards.h"
+#include "game/core/SceneName.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 
 namespace vobrk::Answers {
@@ -17,6 +19,11 @@ void Report(int event, std::vector<std::string> values, const S2C_OpenBox& goods
 }
 
 void Hear() {
+    // A day may begin in the town, and a device may have slept there for weeks.
+    OnSuccess<S2C_Login>([](auto& user, auto&) {
+        constexpr int leastRank = 8;
+        if (SceneName::IsLobby() && user.hunterLevel >= leastRank) Send(C2S_PlayerReturn());
+    });
     OnAny<S2C_PlayerReturn>([](auto& user, auto& reply) {
         user.playerReturnData = reply;
         Raise(Event::OnPlayerReturn, reply.isPlayerReturn && reply.isFirstTimeOpen);

@@ -22,8 +22,17 @@ public:
     Rows<MapBoxItem> mapBoxItem{*this, "mapBoxItem"};
 
 protected:
+    void Awake() override {
+        BaseUIPanel::Awake();
+        OnReply<S2C_ActivityFlipCardInfo>([this](const S2C_ActivityFlipCardInfo&) { ShowPrizes(); });
+    }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        ShowPrizes();
+    }
+
+private:
+    void ShowPrizes() {
         constexpr int most = 10;
         const FlipPages pages;
         const int first = std::clamp(pages.current, 0, std::max(0, pages.Count() - most));

@@ -55,6 +55,10 @@ void HuntingActivityNotification::Awake() {
         if (const HubEntry* entry = EntryAt(chosen)) UIPanelManager::ShowCommonRule(entry->Rule());
     });
     OnReply<S2C_Login>([this](const S2C_Login&) { BeginDay(); });
+    // What is told behind the account. It comes with each card that turns, too.
+    OnReply<S2C_ActivityFlipCardInfo>([this](const S2C_ActivityFlipCardInfo&) {
+        if (seasonOfCards != User().activityFlipCardInfo.season) BeginDay();
+    });
     OnReply<S2C_Exchange>(&ExchangeNotification::TellOf);
 }
 
@@ -86,6 +90,7 @@ void HuntingActivityNotification::BeginDay() {
 // --- Tabs
 
 void HuntingActivityNotification::ShowTabs() {
+    seasonOfCards = User().activityFlipCardInfo.season;
     const auto& rows = HuntingActivitySortConfig::Instance->rowList();
     firstBtnItem.Fill(rows, [this](FirstBtnItem& tab, const HuntingActivitySortConfigRow& row, int index) {
         tab.entries = HubEntry::In(index);

@@ -61,6 +61,7 @@ private:
     void ShowView(const HubEntry& entry);
 
     Place chosen;
+    int seasonOfCards = 0;                  // as the tabs have it
     std::map<int, Ref<BaseUIPanel>> views;  // by page
 };
 

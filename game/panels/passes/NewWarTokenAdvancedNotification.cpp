@@ -6,6 +6,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/passes/WarToken.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -28,6 +29,7 @@ void NewWarTokenAdvancedNotification::Awake() {
     OnReply<S2C_WartokenView>([this](const S2C_WartokenView& reply) {
         if (reply.rtCode == ApiMessage::Success) ShowOffers();
     });
+    OnReply<S2C_Login>([this](const S2C_Login&) { ShowOffers(); });
 }
 
 void NewWarTokenAdvancedNotification::OnShow() {

@@ -4,7 +4,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/PlayerReturn.h"
 #include "game/core/TextUtils.h"
-#include "game/protocol/messages/LoginMessages.h"
 
 namespace vobrk {
 
@@ -16,7 +15,6 @@ void PlayerReturnCheckInPanel::Awake() {
     BaseSubPanel::Awake();
     getRewardBtn->SetClick([this] { OnRewardBtnClick(); });
     OnReply<S2C_PlayerReturnDailySign>([this](const S2C_PlayerReturnDailySign&) { UpdateItem(); });
-    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_PlayerReturnDailySign()); });  // a new day begins
 }
 
 void PlayerReturnCheckInPanel::OnShow() {

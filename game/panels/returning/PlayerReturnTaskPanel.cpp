@@ -12,7 +12,6 @@
 #include "game/panels/returning/PlayerReturnNotification.h"
 #include "game/panels/returning/ReturnPass.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -65,7 +64,6 @@ void PlayerReturnTaskPanel::Awake() {
     BaseSubPanel::Awake();
     OnReply<S2C_PlayerReturnTask>([this](const S2C_PlayerReturnTask&) { UpdateTaskView(); });
     OnReply<S2C_GetTaskRewardByType>(&TellGain);
-    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_PlayerReturnTask()); });  // a new day begins
 }
 
 void PlayerReturnTaskPanel::OnShow() {

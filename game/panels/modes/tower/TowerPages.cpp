@@ -8,6 +8,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -33,6 +34,7 @@ void TowerPages::Awake() {
     noBestText->SetActive(false);
     pages.onSelect = [this](int page) { ShowPage(page); };
     pages.SetButtons({&modeBtn[0], &modeBtn[1]});
+    OnReply<S2C_Login>([this](const S2C_Login&) { Refresh(); });  // a period may have ended
 }
 
 void TowerPages::Show() {
@@ -45,6 +47,10 @@ void TowerPages::Show() {
 
 void TowerPages::OnShow() {
     BaseUIPanel::OnShow();
+    Refresh();
+}
+
+void TowerPages::Refresh() {
     ShowPeriod();
     AskRanking();
     AskBoxes();
