@@ -56,6 +56,19 @@ protected:
         if (!lines.empty()) ADD_FAILURE() << panel << when << "\n" << lines;
     }
 
+    // What is open now, with one that was just made for the same. Closes it.
+    void CompareWithNew(const PanelArgs& args, const std::string& when = "") {
+        const Picture seen = Look();
+        Picture made[2];
+        for (Picture& picture : made) {
+            Close(true);
+            Open(args);
+            picture = Look();
+        }
+        Close(true);
+        Compare(made[0], seen, made[1], when);
+    }
+
 private:
     // Minutes pass between two looks.
     static std::string WithoutTime(std::string look) {

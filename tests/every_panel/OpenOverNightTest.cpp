@@ -39,16 +39,7 @@ protected:
         Close(true);
         Open(args);
         Sleep(5);
-        if (!IsOpen()) return Close(true);
-        const Picture seen = Look();
-        Picture made[2];
-        for (Picture& picture : made) {
-            Close(true);
-            Open(args);
-            picture = Look();
-        }
-        Close(true);
-        Compare(made[0], seen, made[1]);
+        IsOpen() ? CompareWithNew(args) : Close(true);
     }
 
 private:

@@ -91,16 +91,7 @@ private:
         for (int i = LocalRandom::Range(1, 8); i > 0; i--) way += PressAny() + " ";
         Close(false);
         Open(again);
-        const Picture used = Look();
-        Picture made[2];
-        for (Picture& picture : made) {
-            Close(true);
-            Open(again);
-            picture = Look();
-        }
-        Close(true);
-        if (faithful.contains(panel)) return;
-        Compare(made[0], used, made[1], " after " + way);
+        faithful.contains(panel) ? Close(true) : CompareWithNew(again, " after " + way);
     }
 
     PanelArgs AnyOpening() const {

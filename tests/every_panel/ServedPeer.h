@@ -22,6 +22,11 @@ public:
         isReachable = isSecure = insideLobby = false;
         State = ClientState::Disconnected;
     }
+    void Return() {
+        isReachable = isSecure = insideLobby = true;
+        State = ClientState::JoinedLobby;
+        service.SendAccount(*service.FindSession(player.uid), ApiMessage::Success);
+    }
     bool OpCustom(uint8_t code, const Hashtable& parameters, bool, uint8_t, bool) override {
         if (isReachable) player.Ask(code, parameters);
         return isReachable;

@@ -8,6 +8,7 @@
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/kit/TaskRow.h"
 #include "game/protocol/messages/BookMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
 #include "game/ui/UIPanelManager.h"
@@ -56,6 +57,7 @@ protected:
         goDrawCardButton->SetClick([] { UIPanelManager::ShowPanel("SummonCardNotification"); });
         AddListener(EventName::UserDataEvent::OnNewPlayerRevel,
                     On(this, &NewPlayerRevelNotification::OnNewPlayerRevelInfo));
+        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_NewPlayerRevel()); });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();

@@ -4,6 +4,7 @@
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/season/SeasonTeamFaces.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/words/Marks.h"
 
@@ -31,6 +32,7 @@ protected:
             friends = reply;
             UpdateView();
         });
+        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_SeasonTeamInviteInfo()); });
         OnReply<S2C_SeasonTeamInfo>([this](const S2C_SeasonTeamInfo& reply) {
             if (reply.rtCode == ApiMessage::Success) Hide();
         });
@@ -94,6 +96,7 @@ protected:
             messages = reply;
             UpdateView();
         });
+        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_SeasonTeamMessage()); });
         OnReply<S2C_SeasonTeamInfo>([this](const S2C_SeasonTeamInfo& reply) {
             if (reply.rtCode != ApiMessage::Success) return;
             Send(C2S_SeasonTeamMessage());

@@ -12,6 +12,7 @@
 #include "game/core/ParceloManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PlayAnimator.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/HeadIconUtil.h"
@@ -65,6 +66,7 @@ void CheckCharacterNotification::Awake() {
     OnReply<S2C_CheckCharacterInfo>([this](const S2C_CheckCharacterInfo& card) {
         if (card.rtCode == ApiMessage::Success && card.uid == shownUser) Fill(card);
     });
+    OnReply<S2C_Login>([this](const S2C_Login&) { Ask(); });  // there may have been no connection
     auto follow = [this]<class Reply>(void (*show)(CheckCharacterNotification&, const Reply&)) {
         OnReply<Reply>([this, show](const Reply& reply) {
             if (isLocalPlayer && reply.rtCode == ApiMessage::Success) show(*this, reply);
@@ -94,8 +96,12 @@ void CheckCharacterNotification::ShowWithParams(std::string userId) {
     changeHint->SetActive(isLocalPlayer);
     // One's own stays until the answer is there, somebody else's would pass for this player's.
     if (std::exchange(shownUser, userId) != userId) content->SetActive(false);
+    Ask();
+}
+
+void CheckCharacterNotification::Ask() {
     C2S_CheckCharacterInfo request;
-    request.uid = userId;
+    request.uid = shownUser;
     NetSystemManager::SendMessage(request);
 }
 

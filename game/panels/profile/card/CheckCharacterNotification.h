@@ -44,6 +44,7 @@ protected:
     void OnHide() override;
 
 private:
+    void Ask();
     void Fill(const S2C_CheckCharacterInfo& card);
     void ShowHead(const std::string& head);
     void ShowHeadFrame(const std::string& frame);
