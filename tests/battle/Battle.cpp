@@ -203,6 +203,7 @@ void Battle::Besiege(int foes, int volleyTicks) {
         Reinforce(foes);
         LockvaneManager::Timer().SetTimer(
             [this, foes, volleyTicks](int32_t) {
+                RaiseHeroes();
                 if (LockvaneManager::Ticks() % 20 == 0) Reinforce(foes);
                 if (volleyTicks > 0) ShootVolleys(volleyTicks);
             },
@@ -244,13 +245,20 @@ LvVector2 Battle::FreePlace(int farthestX, int farthestY) {
     return place;
 }
 
+// Elsewhere: so they come by the gold of the whole room, as if they walked through it.
+void Battle::RaiseHeroes() {
+    for (const auto& player : LockvaneManager::Players()) {
+        PropertyHolder* hero = PropertyManager::Instance()->GetHolder(player->trueIndex);
+        if (!hero->isDead()) continue;
+        hero->Reborn(true, true);
+        hero->lvTransform2D()->SetPosition(FreePlace(14, 7));
+        hero->lvTransform2D()->ForceSetPosition();
+    }
+}
+
 void Battle::Reinforce(int foes) {
     for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
-        if (!holder->isDead()) {
-            foes -= !holder->isPlayer();
-        } else if (holder->isPlayer()) {
-            holder->Reborn(true, true);
-        }
+        foes -= !holder->isDead() && !holder->isPlayer();
     }
     for (; foes > 0; foes--) {
         SceneObject* foe =

@@ -41,7 +41,7 @@ public:
     std::function<void(SyncedData&)> input;  // fills what a player does in the next tick; none: nothing
     int ticksPerFrame = 7;
     // Always so many foes, on two sides, each with a volley every so many ticks; 0: none. Dead heroes rise
-    // again.
+    // again at once, since with the last of them the game would be over.
     void Besiege(int foes, int volleyTicks);
     void Play(int seconds);
     static void InNextTick(std::function<void()> work);
@@ -57,6 +57,7 @@ public:
 private:
     void EnterNextRoom();
     void End(const char* how);
+    void RaiseHeroes();
     void Reinforce(int foes);
     void ShootVolleys(int volleyTicks);
 

@@ -17,8 +17,10 @@
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/config/GameType.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/run/RoomCustomDataManager.h"
 #include "tests/battle/Battle.h"
 #include "tests/battle/ScreenCosts.h"
 #include "tests/battle/SeenGame.h"
@@ -28,9 +30,12 @@ using namespace vobrk;
 
 namespace {
 
-// Four heroes on automatic between foes who shoot all the time.
+// Four heroes on automatic between foes who shoot all the time. These are as strong as on the floor of the
+// deep dark that has the biggest crowds: weaker ones fall and come faster than in any room.
 struct Siege : Battle {
-    explicit Siege(int foes = 60, int volleyTicks = 60) : Battle({"Siege"}, 4) {
+    explicit Siege(int foes = 60, int volleyTicks = 100) : Battle({"Siege"}, 4) {
+        RoomCustomDataManager::Instance()->gameType = GameType::DeepDark;
+        RoomCustomDataManager::Instance()->level = 5;
         PlayAutomatically(4);
         Besiege(foes, volleyTicks);
         while (ticks < 400) NextTick();
@@ -158,9 +163,9 @@ int main(int argc, char** argv) {
         bool isSeen;
     };
     for (const Part& part : {Part{"ticks", MeasureTicks, false},
-                             {"crowd", [] { MeasureCrowd(60, 60, "  (0.25)"); }, false},
-                             {"foes", [] { MeasureCrowd(240, 60, "  (1.0)"); }, false},
-                             {"bullets", [] { MeasureCrowd(60, 5, "  (1.0)"); }, false},
+                             {"crowd", [] { MeasureCrowd(60, 100, "  (0.25)"); }, false},
+                             {"foes", [] { MeasureCrowd(240, 100, "  (1.0)"); }, false},
+                             {"bullets", [] { MeasureCrowd(60, 8, "  (1.0)"); }, false},
                              {"memory", MeasureMemory, false},
                              {"rooms", MeasureRooms, true},
                              {"siege", MeasureSiege, true},
