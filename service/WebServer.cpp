@@ -15,6 +15,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/platform/FileDigests.h"
 #include "engine/platform/SaveFiles.h"
 
 namespace fs = std::filesystem;
@@ -59,7 +60,8 @@ size_t SizeOfFolder(const fs::path& folder) {
 
 // The version follows from what is in the files.
 Manifest ReadFolder(const fs::path& folder) {
-    Manifest manifest = Manifest::Of(folder, "");
+    FileDigests digests;
+    Manifest manifest = Manifest::Of(folder, "", [&](auto& file) { return digests.Of(file); });
     // What a build was given, its keys among it, is nobody else's.
     std::erase_if(manifest.files, [](auto& file) { return file.name == "settings/BuildSetting.json"; });
     manifest.version = Sha1(manifest.ToText()).substr(0, 8);

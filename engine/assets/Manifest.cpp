@@ -4,8 +4,6 @@
 #include <charconv>
 #include <stdexcept>
 
-#include "engine/base/Hash.h"
-#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 
 namespace fs = std::filesystem;
@@ -68,12 +66,14 @@ std::string Manifest::ToText() const {
     return text;
 }
 
-Manifest Manifest::Of(const fs::path& root, std::string version) {
+Manifest Manifest::Of(const fs::path& root, std::string version,
+                      const std::function<std::string(const fs::path&)>& digestOf) {
     Manifest manifest{std::move(version), {}};
     for (auto& entry : fs::recursive_directory_iterator(root)) {
         if (!entry.is_regular_file()) continue;
-        const std::string bytes = ReadFile(entry.path()).value();
-        manifest.files.push_back({Sha1(bytes), static_cast<int64_t>(bytes.size()),
+        const std::string digest = digestOf(entry.path());
+        if (digest.empty()) continue;
+        manifest.files.push_back({digest, static_cast<int64_t>(entry.file_size()),
                                   entry.path().lexically_relative(root).generic_string()});
     }
     std::ranges::sort(manifest.files, {}, &File::name);

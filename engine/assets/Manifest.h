@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,7 +25,9 @@ struct Manifest {
     static Manifest Parse(std::string_view text);
     std::string ToText() const;
 
-    static Manifest Of(const std::filesystem::path& root, std::string version);
+    // Of a folder whose files have these digests; without one that has none.
+    static Manifest Of(const std::filesystem::path& root, std::string version,
+                       const std::function<std::string(const std::filesystem::path&)>& digestOf);
 
     // The names under which a package's server has them.
     static std::string VersionFile(const std::string& packageName) { return packageName + ".version"; }

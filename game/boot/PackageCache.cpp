@@ -6,7 +6,6 @@
 #include "engine/assets/Localisation.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
-#include "engine/base/ReadFile.h"
 #include "engine/platform/SaveFiles.h"
 
 namespace vobrk {
@@ -17,23 +16,19 @@ const std::string folder = "Package/";
 
 std::string PartOf(const Manifest::File& file) { return folder + file.digest + ".part"; }
 
-bool Fits(const Manifest::File& file, const std::optional<std::string>& bytes) {
-    return bytes && std::ssize(*bytes) == file.size && Sha1(*bytes) == file.digest;
-}
-
 }  // namespace
 
-bool PackageCache::HasInstalled(const Manifest::File& file) {
+bool PackageCache::HasInstalled(const Manifest::File& file, FileDigests& digests) {
     const AssetInfo* info = AssetPackage::Default().Find(AssetPackage::AddressOf(file.name));
-    return info && Fits(file, ReadFile(info->file));
+    return info && digests.Of(info->file) == file.digest;
 }
 
-bool PackageCache::Has(const Manifest::File& file) {
-    return Fits(file, SaveFiles::Load(folder + file.digest));
+bool PackageCache::Has(const Manifest::File& file, FileDigests& digests) {
+    return digests.Of(SaveFiles::PathOf(folder + file.digest)) == file.digest;
 }
 
 bool PackageCache::Add(const Manifest::File& file, const std::string& bytes) {
-    if (!Fits(file, bytes)) return false;
+    if (std::ssize(bytes) != file.size || Sha1(bytes) != file.digest) return false;
     SaveFiles::Save(folder + file.digest, bytes);
     return true;
 }

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/assets/Manifest.h"
+#include "engine/platform/FileDigests.h"
 
 namespace vobrk {
 
@@ -9,8 +10,8 @@ namespace vobrk {
 // two versions share is there once, and half an update changes nothing.
 class PackageCache {
 public:
-    static bool HasInstalled(const Manifest::File& file);  // the game came with it
-    static bool Has(const Manifest::File& file);           // whole, or it doesn't count
+    static bool HasInstalled(const Manifest::File& file, FileDigests& digests);  // the game came with it
+    static bool Has(const Manifest::File& file, FileDigests& digests);           // whole, or it doesn't count
 
     // False when these are not the file's bytes.
     static bool Add(const Manifest::File& file, const std::string& bytes);

@@ -82,9 +82,10 @@ Routine PatchOperation::FsmUpdatePackageManifest() {
 
 Routine PatchOperation::FsmCreateDownloader() {
     Raise(PatchEvent::PatchStatesChange, "检查更新中");
-    std::erase_if(manifest.files, PackageCache::HasInstalled);
+    FileDigests digests;
+    std::erase_if(manifest.files, [&](auto& file) { return PackageCache::HasInstalled(file, digests); });
     std::vector<Manifest::File> missing = manifest.files;
-    std::erase_if(missing, PackageCache::Has);
+    std::erase_if(missing, [&](auto& file) { return PackageCache::Has(file, digests); });
     if (missing.empty()) {
         Log::Info("Not found any download files !");
         next = &PatchOperation::FsmStartGame;

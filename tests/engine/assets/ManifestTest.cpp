@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Manifest.h"
+#include "engine/base/Hash.h"
+#include "engine/base/ReadFile.h"
 #include "tests/TestFolder.h"
 
 using namespace vobrk;
@@ -11,7 +13,7 @@ TEST(ManifestTest, TellsWhatAFolderHolds) {
     TestFolder folder;
     folder.Write("tables/CardConfig.txt", "abc");
     folder.Write("Login.scene", "");
-    Manifest made = Manifest::Of(folder.path, "1.0.3");
+    Manifest made = Manifest::Of(folder.path, "1.0.3", [](auto& file) { return Sha1(*ReadFile(file)); });
     EXPECT_EQ(made.ToText(),
               "1.0.3\n"
               "da39a3ee5e6b4b0d3255bfef95601890afd80709 0 Login.scene\n"

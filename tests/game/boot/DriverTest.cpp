@@ -51,7 +51,7 @@ protected:
         files = {{"/cdn", server.url + "/files\n"},
                  {"/files/Android/DefaultPackage.version", version + "\n"}};
         files["/files/Android/DefaultPackage_" + version + ".manifest"] =
-            Manifest::Of(folder.path, version).ToText();
+            Manifest::Of(folder.path, version, [](auto& file) { return FileDigests().Of(file); }).ToText();
         for (auto& [name, text] : content) files["/files/Android/" + name] = text;
     }
     void Change(const std::string& path, const std::string& text) {
