@@ -1,9 +1,12 @@
 #include "engine/view/Letters.h"
 
 #include <SDL2/SDL_ttf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
-#include <cstring>
+#include <span>
 
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
@@ -19,6 +22,20 @@ constexpr int measured = 100;  // the height at which the font is measured
 
 Kept<Letters> letters{Lifetime::Process};
 
+// The font as if all of it were in memory: read as a file, it is gone through anew for each letter.
+std::span<const char> Font() {
+    static const std::span<const char> font = [] {
+        const int file = open(fontFile, O_RDONLY | O_CLOEXEC);
+        if (file < 0) return std::span<const char>();
+        const auto size = static_cast<size_t>(lseek(file, 0, SEEK_END));
+        void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+        close(file);
+        return bytes == MAP_FAILED ? std::span<const char>()
+                                   : std::span(static_cast<const char*>(bytes), size);
+    }();
+    return font;
+}
+
 }  // namespace
 
 Letters& Letters::All() { return *letters; }
@@ -29,7 +46,8 @@ Letters::Face& Letters::FaceOf(int pixels) {
     if (!isNew) return face;
 
     TTF_Init();
-    TTF_Font* font = TTF_OpenFont(fontFile, pixels);
+    TTF_Font* font =
+        TTF_OpenFontRW(SDL_RWFromConstMem(Font().data(), static_cast<int>(Font().size())), 1, pixels);
     if (!font) {
         if (faces.size() == 1) Log::Error("texts stay blank, there is no font: {0}", TTF_GetError());
         return face;
