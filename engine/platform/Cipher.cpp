@@ -4,6 +4,7 @@
 #include <openssl/rand.h>
 
 #include <memory>
+#include <optional>
 #include <stdexcept>
 
 namespace vobrk {
@@ -22,12 +23,16 @@ void Require(bool worked) {
     if (!worked) throw std::runtime_error("encrypted data is damaged or has another password");
 }
 
-std::string KeyOf(std::string_view password, std::string_view salt) {
-    std::string key(32, 0);
-    Require(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt), saltSize,
-                              10000, EVP_sha256(), static_cast<int>(key.size()), Bytes(key)) == 1);
-    return key;
-}
+struct PasswordKey {
+    std::string password, salt, key = std::string(32, 0);
+
+    PasswordKey(std::string_view password, std::string_view salt) : password(password), salt(salt) {
+        Require(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), Bytes(salt), saltSize,
+                                  10000, EVP_sha256(), static_cast<int>(key.size()), Bytes(key)) == 1);
+    }
+};
+// It is slow to make on purpose, and a file is written again and again.
+thread_local std::optional<PasswordKey> lastKey;
 
 std::string Run(std::string_view in, std::string_view key, std::string_view nonce, std::string& tag,
                 bool encrypt) {
@@ -71,13 +76,15 @@ std::string DecryptWithKey(std::string_view encrypted, std::string_view key) {
 }
 
 std::string Encrypt(std::string_view bytes, std::string_view password) {
-    std::string salt = RandomBytes(saltSize);
-    return salt + EncryptWithKey(bytes, KeyOf(password, salt));
+    if (!lastKey || lastKey->password != password) lastKey.emplace(password, RandomBytes(saltSize));
+    return lastKey->salt + EncryptWithKey(bytes, lastKey->key);
 }
 
 std::string Decrypt(std::string_view encrypted, std::string_view password) {
     Require(encrypted.size() >= saltSize);
-    return DecryptWithKey(encrypted.substr(saltSize), KeyOf(password, encrypted.substr(0, saltSize)));
+    const std::string_view salt = encrypted.substr(0, saltSize);
+    if (!lastKey || lastKey->password != password || lastKey->salt != salt) lastKey.emplace(password, salt);
+    return DecryptWithKey(encrypted.substr(saltSize), lastKey->key);
 }
 
 }  // namespace vobrk
