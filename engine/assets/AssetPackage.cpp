@@ -15,18 +15,22 @@ std::map<std::string, AssetReader::Read, std::less<>>& Readers() {
 }
 
 std::shared_ptr<Asset> ReadAsset(const AssetInfo& info) {
-    auto bytes = ReadFile(info.stored.empty() ? info.file : info.stored);
-    if (!bytes) throw std::runtime_error("can't read " + info.file.string());
     const std::string name = info.file.filename().string();
     std::string_view longest;  // of the endings that fit
     for (auto& [ending, read] : Readers()) {
         if (name.ends_with(ending) && ending.size() > longest.size()) longest = ending;
     }
-    if (longest.empty()) return std::make_shared<TextAsset>(std::move(*bytes));
-    return Readers().find(longest)->second(info, std::move(*bytes));
+    if (longest.empty()) return std::make_shared<TextAsset>(info.Bytes());
+    return Readers().find(longest)->second(info);
 }
 
 }  // namespace
+
+std::string AssetInfo::Bytes() const {
+    auto bytes = ReadFile(Source());
+    if (!bytes) throw std::runtime_error("can't read " + file.string());
+    return std::move(*bytes);
+}
 
 AssetReader::AssetReader(std::string_view ending, Read read) {
     if (!Readers().emplace(ending, read).second) {

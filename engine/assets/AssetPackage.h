@@ -17,12 +17,16 @@ struct AssetInfo {
     std::string tag;               // the first folder below the package's root, "Scene" for scenes
     std::filesystem::path stored;  // where its bytes are, if not in `file`
     std::function<std::shared_ptr<Asset>()> make;  // instead of a file
+
+    const std::filesystem::path& Source() const { return stored.empty() ? file : stored; }
+    std::string Bytes() const;  // throws when they can't be read
 };
 
 // Turns a file into its asset; each room registers readers for the endings it knows:
 //     static const AssetReader text{".txt", ReadTextAsset};
+// Pictures and sounds stay in their files until they are seen and heard.
 struct AssetReader {
-    using Read = std::shared_ptr<Asset> (*)(const AssetInfo& info, std::string bytes);
+    using Read = std::shared_ptr<Asset> (*)(const AssetInfo& info);
     AssetReader(std::string_view ending, Read read);
 };
 

@@ -17,8 +17,8 @@ struct Source : Asset {
     Json json;
 };
 
-const AssetReader sources{".texts", [](const AssetInfo& info, std::string bytes) -> std::shared_ptr<Asset> {
-                              return std::make_shared<Source>(Json::Parse(bytes, info.address));
+const AssetReader sources{".texts", [](const AssetInfo& info) -> std::shared_ptr<Asset> {
+                              return std::make_shared<Source>(Json::Parse(info.Bytes(), info.address));
                           }};
 
 struct State {

@@ -1,16 +1,18 @@
 #include "engine/base/ReadFile.h"
 
+#include <algorithm>
 #include <fstream>
 
 namespace vobrk {
 
-std::optional<std::string> ReadFile(const std::filesystem::path& path) {
+std::optional<std::string> ReadFile(const std::filesystem::path& path, uintmax_t from, uintmax_t to) {
     std::error_code missing;
-    const auto size = std::filesystem::file_size(path, missing);
-    if (missing) return {};
-    std::string bytes(size, 0);
+    to = std::min(to, std::filesystem::file_size(path, missing));
+    if (missing || from > to) return {};
+    std::string bytes(to - from, 0);
     std::ifstream file(path, std::ios::binary);
-    if (!file.read(bytes.data(), static_cast<std::streamsize>(size))) return {};
+    if (from > 0) file.seekg(static_cast<std::streamoff>(from));
+    if (!file.read(bytes.data(), std::ssize(bytes))) return {};
     return bytes;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
+#include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 #include "engine/view/Samples.h"
 #include "engine/view/SoundPlayer.h"
@@ -17,8 +18,8 @@ namespace vobrk {
 
 namespace {
 
-std::shared_ptr<Asset> ReadClip(const AssetInfo& info, std::string bytes) {
-    return std::make_shared<AudioClip>(info.file.stem().string(), std::move(bytes));
+std::shared_ptr<Asset> ReadClip(const AssetInfo& info) {
+    return std::make_shared<AudioClip>(info.file.stem().string(), info.Source());
 }
 const AssetReader ogg{".ogg", ReadClip}, wav{".wav", ReadClip}, mp3{".mp3", ReadClip};
 
@@ -50,10 +51,15 @@ void AudioClip::Preload() {
 }
 
 std::unique_ptr<SoundStream> AudioClip::OpenStream() const {
-    if (!unpacking.IsDone() || !sound->file) return nullptr;
-    std::string_view bytes = *sound->file;
-    const float volume = TakeVolume(bytes);
-    return SoundStream::Open(sound->file, bytes, volume);
+    if (!unpacking.IsDone() || sound->isUnpacked) return nullptr;
+    auto stream = SoundStream::Open(sound->file);
+    if (stream) {
+        const uintmax_t end = std::filesystem::file_size(sound->file);
+        const std::string mark = ReadFile(sound->file, end - volumeLength).value_or("");
+        std::string_view rest = mark;
+        stream->volume = TakeVolume(rest);
+    }
+    return stream;
 }
 
 void AudioClip::LoadAudioData() {
@@ -66,11 +72,12 @@ void AudioClip::LoadAudioData() {
 void AudioClip::Sound::Unpack(const std::string& name) {
     static std::mutex mutex;  // the library isn't made for several threads
     std::lock_guard guard(mutex);
-    std::string_view bytes = *file;
+    const std::string packed = ReadFile(file).value_or("");
+    std::string_view bytes = packed;
     const float volume = TakeVolume(bytes);
     SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
     Mix_Chunk* chunk = Mix_LoadWAV_RW(stream, 0);
-    SDL_RWclose(stream);  // left to the library, a broken file's would stay open
+    if (stream) SDL_RWclose(stream);  // left to the library, a broken file's would stay open
     if (chunk) {
         samples.resize(chunk->alen / sizeof(int16_t));
         std::memcpy(samples.data(), chunk->abuf, samples.size() * sizeof(int16_t));
@@ -78,10 +85,11 @@ void AudioClip::Sound::Unpack(const std::string& name) {
         if (silent < std::ssize(samples)) samples.erase(samples.begin(), samples.begin() + silent);
         Scale(samples, volume);
         Mix_FreeChunk(chunk);
-    } else {
+    } else if (!packed.empty()) {  // an empty one stands for what wasn't installed when the sounds were
+                                   // collected
         Log::Error("can't play {0}: {1}", name, Mix_GetError());
     }
-    file.reset();
+    isUnpacked = true;
 }
 
 float AudioClip::Length() {

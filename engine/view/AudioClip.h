@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,13 +11,13 @@
 
 namespace vobrk {
 
-// A sound as its file has it; it is unpacked when it's first played or measured, music while it is played.
+// A sound that is read from its file when it's first played or measured, music while it is played.
 class AudioClip : public Asset {
 public:
     static constexpr int Rate = 44100;
 
-    AudioClip(std::string name, std::string file) : name(std::move(name)) {
-        if (!file.empty()) sound->file = std::make_shared<const std::string>(std::move(file));
+    AudioClip(std::string name, std::filesystem::path file) : name(std::move(name)) {
+        sound->file = std::move(file);
     }
 
     // A file that is always played louder or softer: packages record as they like.
@@ -28,7 +29,7 @@ public:
     void Preload();
     void LoadAudioData();
     std::unique_ptr<SoundStream> OpenStream() const;  // of music
-    bool IsLoaded() const { return unpacking.IsDone() && !sound->file; }
+    bool IsLoaded() const { return unpacking.IsDone() && sound->isUnpacked; }
     float Length();  // seconds
 
     // Left and right in turns, Rate pairs a second.
@@ -37,7 +38,8 @@ public:
 private:
     // Outlives the clip while a worker is at it: nobody who leaves a room waits for its music.
     struct Sound {
-        std::shared_ptr<const std::string> file;  // none once it is unpacked
+        std::filesystem::path file;
+        bool isUnpacked = false;
         std::vector<int16_t> samples;
         void Unpack(const std::string& name);
     };

@@ -8,9 +8,9 @@ namespace vobrk {
 
 namespace {
 
-std::shared_ptr<Asset> ReadMaterial(const AssetInfo& info, std::string bytes) {
+std::shared_ptr<Asset> ReadMaterial(const AssetInfo& info) {
     return std::make_shared<Material>(info.file.stem().string(),
-                                      Json::Parse(bytes, info.file.filename().string()));
+                                      Json::Parse(info.Bytes(), info.file.filename().string()));
 }
 const AssetReader materials{".material", ReadMaterial};
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+#include <limits>
 #include <memory>
 #include <string>
 #include <utility>
@@ -16,10 +18,14 @@ struct SheetCopy;
 class Sheet : public Asset {
 public:
     explicit Sheet(Picture picture);
-    // A picture as its file has it, unpacked when it is first needed, or already for its size where that
-    // isn't known. A broken one is logged and can't be seen.
-    explicit Sheet(std::string name, std::string file, int width = 0, int height = 0)
-        : name(std::move(name)), file(std::move(file)), width(width), height(height) {}
+    // A picture that is read when it is first needed, or already for its size where that isn't known. A
+    // broken one is logged and can't be seen.
+    struct Place {
+        std::string file;
+        uintmax_t from = 0, to = std::numeric_limits<uintmax_t>::max();
+    };
+    Sheet(std::string name, Place place, int width = 0, int height = 0)
+        : name(std::move(name)), place(std::move(place)), width(width), height(height) {}
 
     int Width() const { return width > 0 ? width : Pixels().Width(); }
     int Height() const { return width > 0 ? height : Pixels().Height(); }
@@ -45,7 +51,8 @@ private:
     friend class Screen;
     void Release() const;  // the screen has its copy; what there is no file of stays
 
-    const std::string name, file;
+    const std::string name;
+    const Place place;
     mutable Picture picture;  // empty while it is packed
     mutable int width = 0, height = 0;
     std::unique_ptr<Sheet> grey, white;

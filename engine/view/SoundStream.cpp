@@ -4,7 +4,6 @@
 #include <vorbis/vorbisfile.h>
 
 #include <algorithm>
-#include <cstring>
 #include <span>
 
 #include "engine/view/AudioClip.h"
@@ -13,44 +12,20 @@
 namespace vobrk {
 
 struct SoundStream::Decoder {
-    std::shared_ptr<const std::string> file;
-    std::string_view bytes;
-    float volume;
-    size_t at = 0;
     OggVorbis_File vorbis{};  // empty until it is opened; may be cleared all the same
 
     ~Decoder() { ov_clear(&vorbis); }
-
-    static size_t Read(void* to, size_t size, size_t count, void* self) {
-        auto& from = *static_cast<Decoder*>(self);
-        const size_t length = std::min(size * count, from.bytes.size() - from.at);
-        std::memcpy(to, from.bytes.data() + from.at, length);
-        from.at += length;
-        return length / size;
-    }
-    static int Seek(void* self, ogg_int64_t offset, int whence) {
-        auto& in = *static_cast<Decoder*>(self);
-        const auto length = static_cast<ogg_int64_t>(in.bytes.size());
-        const ogg_int64_t to = offset + (whence == SEEK_CUR   ? static_cast<ogg_int64_t>(in.at)
-                                         : whence == SEEK_END ? length
-                                                              : 0);
-        if (to < 0 || to > length) return -1;
-        in.at = static_cast<size_t>(to);
-        return 0;
-    }
-    static long Tell(void* self) { return static_cast<long>(static_cast<Decoder*>(self)->at); }
 };
 
 SoundStream::SoundStream(std::unique_ptr<Decoder> decoder) : decoder(std::move(decoder)) {}
 SoundStream::~SoundStream() = default;
 
-std::unique_ptr<SoundStream> SoundStream::Open(std::shared_ptr<const std::string> file,
-                                               std::string_view bytes, float volume) {
-    constexpr size_t longOnes = 300'000;
-    if (bytes.size() < longOnes || !bytes.starts_with("OggS")) return nullptr;
-    auto decoder = std::make_unique<Decoder>(std::move(file), bytes, volume);
-    const ov_callbacks calls{Decoder::Read, Decoder::Seek, nullptr, Decoder::Tell};
-    if (ov_open_callbacks(decoder.get(), &decoder->vorbis, nullptr, 0, calls) != 0) return nullptr;
+std::unique_ptr<SoundStream> SoundStream::Open(const std::filesystem::path& file) {
+    constexpr uintmax_t longOnes = 300'000;
+    std::error_code missing;
+    if (std::filesystem::file_size(file, missing) < longOnes || missing) return nullptr;
+    auto decoder = std::make_unique<Decoder>();
+    if (ov_fopen(file.c_str(), &decoder->vorbis) != 0) return nullptr;
     const vorbis_info* info = ov_info(&decoder->vorbis, -1);
     if (info->rate != AudioClip::Rate || info->channels > 2) return nullptr;
     return std::unique_ptr<SoundStream>(new SoundStream(std::move(decoder)));
@@ -72,7 +47,7 @@ bool SoundStream::ReadSome(std::vector<int16_t>& samples) {
     }
     if (isSilent) pairs.erase(pairs.begin(), pairs.begin() + CountSilent(pairs));
     isSilent = isSilent && pairs.empty();
-    Scale(pairs, decoder->volume);
+    Scale(pairs, volume);
     samples.insert(samples.end(), pairs.begin(), pairs.end());
     return true;
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <filesystem>
 #include <memory>
-#include <string>
-#include <string_view>
 #include <vector>
 
 namespace vobrk {
@@ -10,11 +9,11 @@ namespace vobrk {
 // Music that is unpacked while it is heard: as a whole, a piece takes up to 50 MB.
 class SoundStream {
 public:
-    // None for what is short or packed in another way: that is unpacked as a whole. `bytes` are a part of
-    // `file`.
-    static std::unique_ptr<SoundStream> Open(std::shared_ptr<const std::string> file, std::string_view bytes,
-                                             float volume);
+    // None for what is short or packed in another way: that is unpacked as a whole.
+    static std::unique_ptr<SoundStream> Open(const std::filesystem::path& file);
     ~SoundStream();
+
+    float volume = 1;
 
     // Adds the next samples, left and right in turns, until there are so many; fewer only at the end.
     void Fill(std::vector<int16_t>& samples, size_t count, bool loops);

@@ -10,12 +10,13 @@ namespace vobrk {
 
 namespace {
 
-std::shared_ptr<Asset> ReadAtlas(const AssetInfo& info, std::string bytes) {
-    const Json json = Json::Parse(bytes, info.file.filename().string());
+std::shared_ptr<Asset> ReadAtlas(const AssetInfo& info) {
+    const Json json = Json::Parse(info.Bytes(), info.file.filename().string());
     const Json* pictures = json.Find("pictures");
-    return std::make_shared<SpriteAtlas>(
-        info.file.stem().string(), json,
-        pictures ? std::string_view(AssetPackage::Default().Load<TextAsset>(pictures->Text())->text) : "");
+    const AssetInfo* file = pictures ? AssetPackage::Default().Find(pictures->Text()) : nullptr;
+    if (pictures && !file) pictures->Fail("no file " + pictures->Text());
+    return std::make_shared<SpriteAtlas>(info.file.stem().string(), json,
+                                         file ? file->Source().string() : "");
 }
 const AssetReader atlases{".spriteatlas", ReadAtlas};
 
@@ -39,7 +40,7 @@ void ReadSprite(const Json& json, Sprite& sprite) {
 
 }  // namespace
 
-SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pictures)
+SpriteAtlas::SpriteAtlas(std::string name, const Json& json, const std::string& pictures)
     : name(std::move(name)) {
     std::map<int64_t, std::shared_ptr<Sheet>> sheets;  // by where they begin: several sprites may show one
     for (const Json& one : json["sprites"].Items()) {
@@ -47,11 +48,13 @@ SpriteAtlas::SpriteAtlas(std::string name, const Json& json, std::string_view pi
         ReadSprite(one, sprite);
         const Json* picture = one.Find("picture");
         if (!picture) continue;
-        const int64_t from = (*picture)["from"].Whole(), to = (*picture)["to"].Whole();
+        const int64_t from = (*picture)["from"].Whole();
         auto& sheet = sheets[from];
         const Vector2 size{Number((*picture)["size"], 0), Number((*picture)["size"], 1)};
         if (!sheet) {
-            sheet = std::make_shared<Sheet>(sprite.name, std::string(pictures.substr(from, to - from)),
+            sheet = std::make_shared<Sheet>(sprite.name,
+                                            Sheet::Place{pictures, static_cast<uintmax_t>(from),
+                                                         static_cast<uintmax_t>((*picture)["to"].Whole())},
                                             static_cast<int>(size.x) + 2, static_cast<int>(size.y) + 2);
             sheet->isNearest = json.Find("nearest") && json["nearest"].Bool();
             sheet->hasEdges = true;

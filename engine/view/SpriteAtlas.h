@@ -13,8 +13,8 @@ namespace vobrk {
 // screen holds only pictures that it shows.
 class SpriteAtlas : public Asset, public std::enable_shared_from_this<SpriteAtlas> {
 public:
-    // `pictures` are the files of all, one behind the other.
-    SpriteAtlas(std::string name, const Json& json, std::string_view pictures);
+    // The file `pictures` holds those of all, one behind the other.
+    SpriteAtlas(std::string name, const Json& json, const std::string& pictures);
 
     const std::string name;
     // None when there is no such sprite. One of them keeps all: whoever looks for it again finds the same.

@@ -14,12 +14,12 @@ namespace {
 std::vector<std::string> beingRead;  // addresses: one template reads those that it uses
 
 template <bool isScene>
-std::shared_ptr<Asset> ReadTemplate(const AssetInfo& info, std::string bytes) {
+std::shared_ptr<Asset> ReadTemplate(const AssetInfo& info) {
     struct Reading {
         explicit Reading(const std::string& address) { beingRead.push_back(address); }
         ~Reading() { beingRead.pop_back(); }
     } reading(info.address);
-    return std::make_shared<Template>(info.file.stem().string(), bytes, isScene);
+    return std::make_shared<Template>(info.file.stem().string(), info.Bytes(), isScene);
 }
 const AssetReader prefabs{".prefab", ReadTemplate<false>};
 const AssetReader scenes{".scene", ReadTemplate<true>};

@@ -10,8 +10,9 @@ namespace vobrk {
 
 namespace {
 
-const AssetReader trees{".asset", [](const AssetInfo& info, std::string bytes) -> std::shared_ptr<Asset> {
-                            return std::make_shared<BehaviorTreeAsset>(info.file.filename().string(), bytes);
+const AssetReader trees{".asset", [](const AssetInfo& info) -> std::shared_ptr<Asset> {
+                            return std::make_shared<BehaviorTreeAsset>(info.file.filename().string(),
+                                                                       info.Bytes());
                         }};
 
 }  // namespace

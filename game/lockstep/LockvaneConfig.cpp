@@ -7,9 +7,9 @@ namespace vobrk {
 
 namespace {
 
-std::shared_ptr<Asset> Read(const AssetInfo& info, std::string bytes) {
+std::shared_ptr<Asset> Read(const AssetInfo& info) {
     auto config = std::make_shared<LockvaneConfig>();
-    const Json json = Json::Parse(bytes, info.address);
+    const Json json = Json::Parse(info.Bytes(), info.address);
     for (auto& [name, value] : json.Fields()) {
         if (name == "syncWindow") {
             config->syncWindow = static_cast<int32_t>(value.Whole());

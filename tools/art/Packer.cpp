@@ -25,10 +25,9 @@ void WriteFile(const std::filesystem::path& path, const std::string& bytes) {
 
 std::string ReadSound(const ArtSound& sound, bool isMusic) {
     SoundPlayer::StaySilent();
-    const std::string file = ReadFile(sound.file).value_or("");
-    AudioClip clip(sound.name, file);
+    AudioClip clip(sound.name, sound.file);
     clip.LoadAudioData();
-    return AudioClip::WithVolume(file,
+    return AudioClip::WithVolume(ReadFile(sound.file).value_or(""),
                                  EvenVolume(clip.Samples(), isMusic) * std::pow(10.0f, sound.louder / 20));
 }
 

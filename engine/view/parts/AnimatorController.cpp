@@ -10,8 +10,8 @@ namespace vobrk {
 
 namespace {
 
-std::shared_ptr<Asset> ReadController(const AssetInfo& info, std::string bytes) {
-    return std::make_shared<AnimatorController>(Json::Parse(bytes, info.file.filename().string()));
+std::shared_ptr<Asset> ReadController(const AssetInfo& info) {
+    return std::make_shared<AnimatorController>(Json::Parse(info.Bytes(), info.file.filename().string()));
 }
 const AssetReader controllers{".controller", ReadController};
 

@@ -13,8 +13,8 @@ namespace vobrk {
 namespace {
 
 const AssetReader skeletons{
-    "SkeletonData.asset", [](const AssetInfo& info, std::string bytes) -> std::shared_ptr<Asset> {
-        return std::make_shared<SkeletonData>(Json::Parse(bytes, info.file.filename().string()));
+    "SkeletonData.asset", [](const AssetInfo& info) -> std::shared_ptr<Asset> {
+        return std::make_shared<SkeletonData>(Json::Parse(info.Bytes(), info.file.filename().string()));
     }};
 const Kinds<Component>::Of<Skeleton> registered;
 

@@ -12,8 +12,8 @@ namespace {
 
 const Kinds<Tile>::Of<Tile> plain;
 
-std::shared_ptr<Asset> ReadTile(const AssetInfo& info, std::string bytes) {
-    Json json = Json::Parse(bytes, info.file.filename().string());
+std::shared_ptr<Asset> ReadTile(const AssetInfo& info) {
+    Json json = Json::Parse(info.Bytes(), info.file.filename().string());
     FieldReader reader(json, {});
     const Json* kind = reader.Find("kind");
     const auto* known = Kinds<Tile>::Find(kind ? kind->Text() : "Tile");

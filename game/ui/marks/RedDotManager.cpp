@@ -19,8 +19,8 @@ struct RedDotSetting : Asset {
     Json allNodes;
 };
 const AssetReader settings{
-    "RedDotSetting.asset", [](const AssetInfo& info, std::string bytes) -> std::shared_ptr<Asset> {
-        return std::make_shared<RedDotSetting>(Json::Parse(bytes, info.file.filename().string()));
+    "RedDotSetting.asset", [](const AssetInfo& info) -> std::shared_ptr<Asset> {
+        return std::make_shared<RedDotSetting>(Json::Parse(info.Bytes(), info.file.filename().string()));
     }};
 
 std::map<std::string, std::function<bool()>, std::less<>>& Conditions() {

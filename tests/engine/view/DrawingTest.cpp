@@ -345,15 +345,15 @@ TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
 TEST_F(Drawing, ABrokenFileHidesNoOther) {
     TestFolder folder;
     sprite.sheet->Pixels().WritePng(folder.path / "halves.png");
-    std::ifstream stream(folder.path / "halves.png", std::ios::binary);
-    const std::string file{std::istreambuf_iterator<char>(stream), {}};
+    const Sheet::Place whole{folder.path / "halves.png"},
+        half{whole.file, 0, file_size(folder.path / "halves.png") / 2};
     for (int workers : {0, 3}) {
         Jobs::SetWorkers(workers);
         screen->Clear({0, 0, 0, 1});
         const std::pair<Vector2, std::shared_ptr<Sheet>> sheets[] = {
-            {{30, 10}, std::make_shared<Sheet>("broken.png", file.substr(0, file.size() / 2), 10, 10)},
-            {{10, 10}, std::make_shared<Sheet>("halves.png", file)},
-            {{10, 30}, std::make_shared<Sheet>("halves.png", file, 10, 10)}};
+            {{30, 10}, std::make_shared<Sheet>("broken.png", half, 10, 10)},
+            {{10, 10}, std::make_shared<Sheet>("halves.png", whole)},
+            {{10, 30}, std::make_shared<Sheet>("halves.png", whole, 10, 10)}};
         for (auto& [place, sheet] : sheets) {
             sprite.sheet = sheet;
             batch.Add(sprite, Affine::Of(place, 0), {}, {});

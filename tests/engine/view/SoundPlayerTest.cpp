@@ -5,9 +5,9 @@
 #include <atomic>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 
 #include "engine/view/AudioClip.h"
+#include "tests/TestFolder.h"
 
 namespace vobrk {
 namespace {
@@ -33,13 +33,17 @@ std::string ToneFile(int pairs, int16_t loudness, int silent = 0) {
     for (int i = 0; i < pairs * 2; i++) add(loudness);
     return file;
 }
-std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness, int silent = 0) {
-    return std::make_shared<AudioClip>("tone", ToneFile(pairs, loudness, silent));
-}
-
 class Sounds : public testing::Test {
 protected:
     static void SetUpTestSuite() { SoundPlayer::StaySilent(); }
+    std::shared_ptr<AudioClip> Clip(const std::string& file) {
+        const std::string name = std::to_string(++count);
+        folder.Write(name, file);
+        return std::make_shared<AudioClip>(name, folder.path / name);
+    }
+    std::shared_ptr<AudioClip> Tone(int pairs, int16_t loudness, int silent = 0) {
+        return Clip(ToneFile(pairs, loudness, silent));
+    }
     // The last of the next `pairs` samples.
     int Loudness(int pairs) {
         std::vector<int16_t> out(pairs * 2);
@@ -47,6 +51,10 @@ protected:
         return out.back();
     }
     SoundPlayer player;
+
+private:
+    TestFolder folder;
+    int count = 0;
 };
 
 TEST_F(Sounds, MixesWithVolumeAndEndsByItself) {
@@ -71,8 +79,7 @@ TEST_F(Sounds, AreHeardAtOnceHoweverTheirFilesBegin) {
 }
 
 TEST_F(Sounds, MayBeSofterThanTheirFiles) {
-    player.Play(std::make_shared<AudioClip>("soft", AudioClip::WithVolume(ToneFile(100, 1000), 0.25f)), 0.5f,
-                1, false, 0);
+    player.Play(Clip(AudioClip::WithVolume(ToneFile(100, 1000), 0.25f)), 0.5f, 1, false, 0);
     EXPECT_EQ(Loudness(1), 125);
 }
 
@@ -105,7 +112,7 @@ TEST_F(Sounds, FadesInAndOut) {
 }
 
 TEST_F(Sounds, ABrokenFileStaysSilent) {
-    EXPECT_EQ(player.Play(std::make_shared<AudioClip>("broken", "no sound"), 1, 1, false, 0), -1);
+    EXPECT_EQ(player.Play(Clip("no sound"), 1, 1, false, 0), -1);
     EXPECT_EQ(player.Play(nullptr, 1, 1, false, 0), -1);
     EXPECT_EQ(Loudness(10), 0);
 }
@@ -114,7 +121,7 @@ TEST_F(Sounds, NobodyWaitsForAFileToBeUnpacked) {
     Jobs::SetWorkers(1);
     std::atomic<bool> mayUnpack = false;
     Jobs::Run([&] { mayUnpack.wait(false); });
-    auto tone = Tone(100, 1000), broken = std::make_shared<AudioClip>("broken", "no sound");
+    auto tone = Tone(100, 1000), broken = Clip("no sound");
     int index = player.Play(tone, 1, 1, false, 0), silent = player.Play(broken, 1, 1, true, 0);
     EXPECT_EQ(Loudness(200), 0);
     EXPECT_TRUE(player.IsPlaying(index));
@@ -127,11 +134,9 @@ TEST_F(Sounds, NobodyWaitsForAFileToBeUnpacked) {
 
 // Music is unpacked piece by piece, and sounds as if it had been unpacked before; also where it begins anew.
 TEST_F(Sounds, MusicIsTheSameAsAWhole) {
-    std::ifstream stream(
-        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Music/login.mp3",
-        std::ios::binary);
-    const std::string file{std::istreambuf_iterator<char>(stream), {}};
-    if (file.size() < 300'000) GTEST_SKIP() << "the art has not been made";
+    const auto file =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Music/login.mp3";
+    if (!exists(file)) GTEST_SKIP() << "the art has not been made";
     auto music = std::make_shared<AudioClip>("music", file),
          whole = std::make_shared<AudioClip>("whole", file);
     whole->LoadAudioData();

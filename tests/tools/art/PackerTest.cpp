@@ -165,7 +165,7 @@ TEST_F(PackerTest, WhatIsNotInstalledLeavesNamesBehind) {
         return table->GetComponent<SerializeData>()->FindObj<AudioClip>(name);
     };
     ASSERT_TRUE(clip("Gone") && clip("Sword/Hit"));
-    EXPECT_TRUE(clip("Gone")->IsLoaded()) << "it's silent";
+    EXPECT_EQ(clip("Gone")->Length(), 0);
     EXPECT_FALSE(clip("Sword/Hit")->IsLoaded());
 }
 
