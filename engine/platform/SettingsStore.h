@@ -30,7 +30,9 @@ public:
 
     template <class T>
     void Set(std::string_view key, T value) {
-        values.insert_or_assign(std::string(key), std::move(value));
+        auto [place, isNew] = values.try_emplace(std::string(key), value);
+        if (!isNew && place->second == Value(value)) return;
+        place->second = std::move(value);
         isChanged = true;
     }
     void Remove(std::string_view key);
