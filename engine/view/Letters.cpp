@@ -6,7 +6,7 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <span>
+#include <utility>
 
 #include "engine/base/Kept.h"
 #include "engine/base/Log.h"
@@ -22,17 +22,27 @@ constexpr int measured = 100;  // the height at which the font is measured
 
 Kept<Letters> letters{Lifetime::Process};
 
-// The font as if all of it were in memory: read as a file, it is gone through anew for each letter.
-std::span<const char> Font() {
-    static const std::span<const char> font = [] {
-        const int file = open(fontFile, O_RDONLY | O_CLOEXEC);
-        if (file < 0) return std::span<const char>();
-        const auto size = static_cast<size_t>(lseek(file, 0, SEEK_END));
-        void* bytes = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
-        close(file);
-        return bytes == MAP_FAILED ? std::span<const char>()
-                                   : std::span(static_cast<const char*>(bytes), size);
-    }();
+TTF_Font* OpenFont() {
+    const int file = open(fontFile, O_RDONLY | O_CLOEXEC);
+    const off_t size = file < 0 ? 0 : lseek(file, 0, SEEK_END);
+    // As if all of it were in memory: read as a file, it would be gone through anew for each letter.
+    void* bytes = mmap(nullptr, static_cast<size_t>(size), PROT_READ, MAP_PRIVATE, file, 0);
+    if (file >= 0) close(file);
+    TTF_Init();
+    TTF_Font* font = bytes == MAP_FAILED
+                         ? nullptr
+                         : TTF_OpenFontRW(SDL_RWFromConstMem(bytes, static_cast<int>(size)), 1, measured);
+    if (!font) Log::Error("texts stay blank, there is no font: {0}", fontFile);
+    return font;
+}
+
+// The one font, at this size; none when this machine hasn't got it: letters stay blank.
+TTF_Font* FontOf(int pixels, int outline = 0) {
+    static TTF_Font* const font = OpenFont();
+    static int size = measured;
+    if (!font) return nullptr;
+    if (std::exchange(size, pixels) != pixels) TTF_SetFontSize(font, pixels);
+    if (TTF_GetFontOutline(font) != outline) TTF_SetFontOutline(font, outline);
     return font;
 }
 
@@ -41,24 +51,12 @@ std::span<const char> Font() {
 Letters& Letters::All() { return *letters; }
 
 Letters::Face& Letters::FaceOf(int pixels) {
-    auto [place, isNew] = faces.try_emplace(pixels);
-    Face& face = place->second;
-    if (!isNew) return face;
-
-    TTF_Init();
-    TTF_Font* font =
-        TTF_OpenFontRW(SDL_RWFromConstMem(Font().data(), static_cast<int>(Font().size())), 1, pixels);
-    if (!font) {
-        if (faces.size() == 1) Log::Error("texts stay blank, there is no font: {0}", TTF_GetError());
-        return face;
-    }
-    face.font = std::shared_ptr<void>(font, [](void* font) { TTF_CloseFont(static_cast<TTF_Font*>(font)); });
-    return face;
+    return faces.try_emplace(pixels, Face{pixels, {}}).first->second;
 }
 
 float Letters::Advance(char32_t character) {
     auto [place, isNew] = advances.try_emplace(character, 0.6f);
-    auto* font = isNew ? static_cast<TTF_Font*>(FaceOf(measured).font.get()) : nullptr;
+    TTF_Font* font = isNew ? FontOf(measured) : nullptr;
     int advance = 0;
     if (font && TTF_GlyphMetrics32(font, character, nullptr, nullptr, nullptr, nullptr, &advance) == 0)
         place->second = static_cast<float>(advance) / measured;
@@ -66,19 +64,21 @@ float Letters::Advance(char32_t character) {
 }
 
 float Letters::LineHeight() {
-    auto* font = static_cast<TTF_Font*>(FaceOf(measured).font.get());
-    return font ? static_cast<float>(TTF_FontLineSkip(font)) / measured : 1.2f;
+    static const float height = [] {
+        TTF_Font* font = FontOf(measured);
+        return font ? static_cast<float>(TTF_FontLineSkip(font)) / measured : 1.2f;
+    }();
+    return height;
 }
 
 const Letters::Letter& Letters::Get(Face& face, char32_t character, int outline) {
     auto [place, isNew] = face.letters.try_emplace({character, outline});
     Letter& letter = place->second;
     if (!isNew) return letter;
-    auto* font = static_cast<TTF_Font*>(face.font.get());
+    TTF_Font* font = FontOf(face.pixels, outline);
     if (!font) return letter;
 
     int left = 0;
-    TTF_SetFontOutline(font, outline);
     TTF_GlyphMetrics32(font, character, &left, nullptr, nullptr, nullptr, nullptr);
     letter.left = static_cast<float>(std::min(left, 0) - outline);
     SDL_Surface* drawn =

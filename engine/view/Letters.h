@@ -21,7 +21,7 @@ public:
     };
     // All of one size.
     struct Face {
-        std::shared_ptr<void> font;  // none when this machine has no such font: letters stay blank
+        int pixels = 0;
         std::map<std::pair<char32_t, int>, Letter> letters;
     };
 
