@@ -17,8 +17,8 @@ namespace vobrk {
 namespace {
 
 constexpr const char* fontFile = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
-constexpr int sheetSize = 1024;
-constexpr int measured = 100;  // the height at which the font is measured
+constexpr int sheetSize = 512;  // small: the frame that begins one clears it and takes it to the screen
+constexpr int measured = 100;   // the height at which the font is measured
 
 Kept<Letters> letters{Lifetime::Process};
 
