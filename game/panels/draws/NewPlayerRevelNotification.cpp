@@ -8,7 +8,6 @@
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/kit/TaskRow.h"
 #include "game/protocol/messages/BookMessages.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
 #include "game/ui/UIPanelManager.h"
@@ -57,13 +56,13 @@ protected:
         goDrawCardButton->SetClick([] { UIPanelManager::ShowPanel("SummonCardNotification"); });
         AddListener(EventName::UserDataEvent::OnNewPlayerRevel,
                     On(this, &NewPlayerRevelNotification::OnNewPlayerRevelInfo));
-        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_NewPlayerRevel()); });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
         OnNewPlayerRevelInfo();
         Send(C2S_NewPlayerRevel());
     }
+    void UpdateByReconnect() override { OnShow(); }
 
 private:
     static const S2C_NewPlayerRevel& Revel() { return UserDataManager::Instance()->newPlayerRevelData; }

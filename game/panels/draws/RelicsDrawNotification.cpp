@@ -13,7 +13,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/MoneyUI.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
@@ -77,7 +76,6 @@ void RelicsDrawNotification::Awake() {
     result->closeResultBtn->SetClick([this] { ShowIdle(); });
 
     OnReply<S2C_RelicsDrawInfo>([this](const S2C_RelicsDrawInfo& info) { OnRelicsDrawInfo(info); });
-    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_RelicsDrawInfo()); });
     OnReply<S2C_RelicsDrawGet>([this](const S2C_RelicsDrawGet& reply) { OnDrawRelics(reply); });
     OnReply<S2C_RefreshPlayerData>([this](const S2C_RefreshPlayerData&) { UpdateDraw(); });
 }

@@ -78,6 +78,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { Send(C2S_RelicsDrawInfo()); }
     void OnHide() override;
 
 private:

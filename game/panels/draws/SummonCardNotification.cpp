@@ -8,7 +8,6 @@
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -43,7 +42,6 @@ void SummonCardNotification::Awake() {
     Opens(*shopbtn, "NewStoreNotification", "BaseCardShop");
     Opens(*exchangeBtn, "NewCardOrSigilBaseNotification", 0, 0);
     OnReply<S2C_RefreshCardPool>([this](const S2C_RefreshCardPool& reply) { TakePools(reply); });
-    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_RefreshCardPool()); });  // others may have begun
     OnReply<S2C_RandomCardPool>([this](const S2C_RandomCardPool& reply) {
         singlebtn->ReportPrice(reply);
         tenbtn->ReportPrice(reply);

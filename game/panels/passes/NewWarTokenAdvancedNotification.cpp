@@ -6,7 +6,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/passes/WarToken.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -29,7 +28,6 @@ void NewWarTokenAdvancedNotification::Awake() {
     OnReply<S2C_WartokenView>([this](const S2C_WartokenView& reply) {
         if (reply.rtCode == ApiMessage::Success) ShowOffers();
     });
-    OnReply<S2C_Login>([this](const S2C_Login&) { ShowOffers(); });
 }
 
 void NewWarTokenAdvancedNotification::OnShow() {

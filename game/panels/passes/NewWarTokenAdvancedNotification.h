@@ -16,6 +16,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { ShowOffers(); }
 
 private:
     void ShowOffers();

@@ -5,7 +5,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/passes/WarToken.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -51,7 +50,6 @@ void NewWarTokenBuyLevelNotification::Awake() {
     OnReply<S2C_WartokenView>([this](const S2C_WartokenView& reply) {
         if (reply.rtCode == ApiMessage::Success) Begin();
     });
-    OnReply<S2C_Login>([this](const S2C_Login&) { Begin(); });
 }
 
 void NewWarTokenBuyLevelNotification::OnShow() {

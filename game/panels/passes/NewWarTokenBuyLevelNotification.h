@@ -20,6 +20,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { Begin(); }
 
 private:
     void Begin();  // with one level

@@ -9,7 +9,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/passes/WarToken.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -76,7 +75,6 @@ void NewWarTokenNotification::Awake() {
         ShowPass();
         ShowTimeLeft(reply);
     });
-    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_WartokenView()); });  // a new day begins
     OnReply<S2C_WartokenGain>([this](const S2C_WartokenGain& reply) {
         if (reply.rtCode != ApiMessage::Success)
             return Send(C2S_WartokenView());  // another device was faster

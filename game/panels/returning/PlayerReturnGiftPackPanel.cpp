@@ -3,7 +3,6 @@
 #include "engine/base/Kinds.h"
 #include "game/account/Send.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 
 namespace vobrk {
 
@@ -24,7 +23,6 @@ void PlayerReturnGiftPackPanel::Awake() {
         SortForShop(packs);
         giftItem.Fill(packs, [](GiftPack& card, const S2C_GiftPackData& data, int) { card.Show(data); });
     });
-    OnReply<S2C_Login>([](const S2C_Login&) { Ask(); });  // a new week brings new ones
     // Here or in a pack's details, for vouchers or free.
     OnReply<S2C_PaymentSuccessful>([](const S2C_PaymentSuccessful&) { Ask(); });
     OnReply<S2C_RefreshGiftPack>([](const S2C_RefreshGiftPack&) { Ask(); });

@@ -13,6 +13,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { OnShow(); }  // a new week brings new ones
 };
 
 }  // namespace vobrk

@@ -5,7 +5,6 @@
 #include "game/account/connection/LogManager.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonSystemUtils.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -43,7 +42,6 @@ void SeasonPrivilegeCardPanel::Awake() {
     buyBtn->shippingType = 12;
     buyBtn->onPaid = [this](const S2C_PaymentSuccessful& reply) { OnPaid(reply); };
     OnReply<S2C_SeasonAdventureTask>([this](auto&) { UpdateView(); });
-    OnReply<S2C_Login>([this](const S2C_Login&) { UpdateView(); });
 }
 
 void SeasonPrivilegeCardPanel::OnShow() {

@@ -2,7 +2,6 @@
 
 #include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonSystemUtils.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 
 namespace vobrk {
@@ -15,7 +14,6 @@ void SeasonPrivilegeCardRewardNotification::Awake() {
     BaseUIPanel::Awake();
     rewardBtn->SetClick([this] { OnRewardBtnClick(); });
     OnReply<S2C_SeasonPrivilegeReward>([this](auto&) { CreateSignItem(); });
-    OnReply<S2C_Login>([this](const S2C_Login&) { CreateSignItem(); });  // a new day begins
 }
 
 void SeasonPrivilegeCardRewardNotification::OnShow() {

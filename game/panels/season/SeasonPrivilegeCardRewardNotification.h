@@ -15,6 +15,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { CreateSignItem(); }  // a new day begins
 
 private:
     void CreateSignItem();

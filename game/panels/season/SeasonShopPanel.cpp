@@ -4,7 +4,6 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonSystemUtils.h"
 #include "game/panels/shop/NewStoreItemInfoNotification.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -35,7 +34,6 @@ void SeasonShopPanel::Awake() {
     BaseSubPanel::Awake();
     OnReply<S2C_SeasonShopList>([this](auto&) { UpdateView(); });
     OnReply<S2C_SeasonShopBuy>([this](auto&) { UpdateView(); });
-    OnReply<S2C_Login>([this](const S2C_Login&) { UpdateView(); });  // a new day brings new stock
 }
 
 void SeasonShopPanel::OnShow() {

@@ -17,6 +17,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { UpdateView(); }  // a new day brings new stock
 
 private:
     void UpdateView();

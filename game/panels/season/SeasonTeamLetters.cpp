@@ -4,7 +4,6 @@
 #include "game/panels/kit/Awaited.h"
 #include "game/panels/season/SeasonTeamFaces.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/words/Marks.h"
 
@@ -32,7 +31,6 @@ protected:
             friends = reply;
             UpdateView();
         });
-        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_SeasonTeamInviteInfo()); });
         OnReply<S2C_SeasonTeamInfo>([this](const S2C_SeasonTeamInfo& reply) {
             if (reply.rtCode == ApiMessage::Success) Hide();
         });
@@ -44,6 +42,7 @@ protected:
         noFriendsInviteTips->SetActive(false);
         Send(C2S_SeasonTeamInviteInfo());
     }
+    void UpdateByReconnect() override { OnShow(); }
 
 private:
     void UpdateView() {
@@ -96,7 +95,6 @@ protected:
             messages = reply;
             UpdateView();
         });
-        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_SeasonTeamMessage()); });
         OnReply<S2C_SeasonTeamInfo>([this](const S2C_SeasonTeamInfo& reply) {
             if (reply.rtCode != ApiMessage::Success) return;
             Send(C2S_SeasonTeamMessage());
@@ -110,6 +108,7 @@ protected:
         noMessageTips->SetActive(false);
         Send(C2S_SeasonTeamMessage());
     }
+    void UpdateByReconnect() override { OnShow(); }
 
 private:
     static const UserDataManager& User() { return *UserDataManager::Instance(); }

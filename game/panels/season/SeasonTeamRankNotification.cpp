@@ -7,7 +7,6 @@
 #include "game/panels/kit/RewardRow.h"
 #include "game/panels/season/SeasonTeamFaces.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/words/Marks.h"
@@ -47,7 +46,6 @@ protected:
         OnReply<S2C_SeasonTeamRank>([this](const S2C_SeasonTeamRank& reply) {
             if (reply.rtCode == ApiMessage::Success) Take(reply);
         });
-        OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_SeasonTeamRank()); });
     }
     void OnShow() override {
         BaseUIPanel::OnShow();

@@ -10,7 +10,6 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
@@ -49,7 +48,6 @@ void AnniversaryRewardNotification::Awake() {
         if (reply.rtCode != ApiMessage::Success) return;
         ShowPrizes(reply.anniversCystalNum, reply.rewardStateArray);
     });
-    OnReply<S2C_Login>([](const S2C_Login&) { Send(C2S_OpenAnniversaryRewardView()); });
     OnReply<S2C_AnniversaryExchangeReward>([this](const S2C_AnniversaryExchangeReward& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
         Report(reply.itemData);

@@ -36,6 +36,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { Send(C2S_OpenAnniversaryRewardView()); }
 
 private:
     using Prize = AnniversaryRewardConfigRow;

@@ -22,7 +22,6 @@
 #include "game/online/ClientCodes.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -111,7 +110,6 @@ void GameStartNotification::Awake() {
     chapter3BoxFillImage->fillsVertically = true;
 
     // The account has taken what is new.
-    OnReply<S2C_Login>([this](const S2C_Login&) { UpdateUnlockItem(); });  // an event may begin or end
     OnReply<S2C_AbyssBoxInfoData>([this](const S2C_AbyssBoxInfoData&) { UpdateAbyssalBox(); });
     OnReply<S2C_GetAbyssBox>([this](const S2C_GetAbyssBox& reply) {
         if (reply.rtCode != ApiMessage::Success) return;

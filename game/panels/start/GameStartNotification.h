@@ -101,6 +101,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    void UpdateByReconnect() override { UpdateUnlockItem(); }  // an event may begin or end
     void OnHide() override;
 
 private:

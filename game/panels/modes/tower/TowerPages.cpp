@@ -8,7 +8,6 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -34,7 +33,6 @@ void TowerPages::Awake() {
     noBestText->SetActive(false);
     pages.onSelect = [this](int page) { ShowPage(page); };
     pages.SetButtons({&modeBtn[0], &modeBtn[1]});
-    OnReply<S2C_Login>([this](const S2C_Login&) { Refresh(); });  // a period may have ended
 }
 
 void TowerPages::Show() {
@@ -47,10 +45,6 @@ void TowerPages::Show() {
 
 void TowerPages::OnShow() {
     BaseUIPanel::OnShow();
-    Refresh();
-}
-
-void TowerPages::Refresh() {
     ShowPeriod();
     AskRanking();
     AskBoxes();

@@ -100,7 +100,6 @@ protected:
     Awaited claim;
 
 private:
-    void Refresh();
     void ShowPeriod();
     void ShowFloors(const std::vector<int>& newStates);
     void PressBox(size_t place);

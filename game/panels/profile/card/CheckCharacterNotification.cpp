@@ -12,7 +12,6 @@
 #include "game/core/ParceloManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PlayAnimator.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/HeadIconUtil.h"
@@ -66,7 +65,6 @@ void CheckCharacterNotification::Awake() {
     OnReply<S2C_CheckCharacterInfo>([this](const S2C_CheckCharacterInfo& card) {
         if (card.rtCode == ApiMessage::Success && card.uid == shownUser) Fill(card);
     });
-    OnReply<S2C_Login>([this](const S2C_Login&) { Ask(); });  // there may have been no connection
     auto follow = [this]<class Reply>(void (*show)(CheckCharacterNotification&, const Reply&)) {
         OnReply<Reply>([this, show](const Reply& reply) {
             if (isLocalPlayer && reply.rtCode == ApiMessage::Success) show(*this, reply);

@@ -42,6 +42,7 @@ public:
 protected:
     void Awake() override;
     void OnHide() override;
+    void UpdateByReconnect() override { Ask(); }  // there may have been no connection
 
 private:
     void Ask();
