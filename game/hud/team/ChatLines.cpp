@@ -23,6 +23,7 @@ void ChatLines::Update() {
         if (speaker == players.end()) continue;  // has left
         chatText[i].text =
             Text("{0}: <color=white>{1}</color>", WithoutMarks((*speaker)->name), WithoutMarks(line.content));
+        chatText[i].sizeDelta.y = chatText[i].PreferredHeight();
     }
     SetActive(true);
     OrvelTimerManager::Instance()->SetTimer([this] { SetActive(false); }, 5, 1, 0, Root());

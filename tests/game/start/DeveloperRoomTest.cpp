@@ -23,6 +23,7 @@
 #include "game/start/UIEditorLogin.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/InputFieldNotification.h"
+#include "tests/TextFaults.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
 
@@ -331,6 +332,13 @@ TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
     hello.content = "hello pal";
     UIChat::SendChatProtocol(hello);
     EXPECT_TRUE(Shows("msgText \"hello pal\""));  // back from the server
+    hello.content = "大家先打左边的骷髅弓手再一起去右边开宝箱拿钥匙然后回来打首领";
+    UIChat::SendChatProtocol(hello);
+    EXPECT_TRUE(Shows(hello.content));
+    for (const Widget* widget : World::FindComponents<Widget>()) {
+        const bool isIt = widget->text.find(hello.content) != std::string::npos;
+        EXPECT_EQ(isIt ? TextFaultOf(*widget) : "", "");
+    }
     Shoot("room-two");
     pal.Ask(OperationCode::Leave);
     EXPECT_TRUE(gathers(1));
