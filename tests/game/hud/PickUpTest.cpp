@@ -1,12 +1,16 @@
+#include <gmock/gmock.h>
+
 #include "engine/assets/Localisation.h"
 #include "engine/view/Sprite.h"
 #include "engine/world/World.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventName.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "game/ui/goods/WeaponStats.h"
+#include "tests/TextFaults.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;
@@ -43,6 +47,27 @@ TEST_F(PickUpTest, ShowsWhatLiesInReach) {
     Reach(nullptr);
     hand.Wait(0.1);
     EXPECT_EQ(Ui::Dump().find("血契"), std::string::npos);
+}
+
+TEST_F(PickUpTest, HasRoomForTheWordsOfEveryThing) {
+    std::vector<BasePickUpController::Data> things;
+    for (const auto& row : WeaponConfig::Instance->rowList()) things.emplace_back().weaponRow = &row;
+    for (const auto& row : CardConfig::Instance->rowList()) things.emplace_back().cardRow = &row;
+    for (const auto& row : SkillHolderConfig::Instance->rowList())
+        things.emplace_back().skillHolderRow = &row;
+    for (const auto& row : BottleConfig::Instance->rowList()) things.emplace_back().bottleRow = &row;
+    std::set<std::string> faults;
+    for (const char* language : {"Chinese", "English"}) {
+        Localisation::SetLanguage(language);
+        for (const auto& thing : things) {
+            Reach(&thing);
+            hand.Wait(0.01);
+            for (const Widget* widget : World::FindComponents<Widget>())
+                if (!widget->text.empty() && Ui::CenterOf(*widget)) faults.insert(TextFaultOf(*widget));
+        }
+    }
+    faults.erase("");
+    EXPECT_THAT(faults, testing::IsEmpty());
 }
 
 TEST_F(PickUpTest, ComparesAWeaponWithTheCarriedOne) {
