@@ -59,6 +59,12 @@ TEST_F(LobbyTest, OneListIsOpenAtATime) {
     EXPECT_FALSE(IsSeen(*panel.dropObj));
     Press(*panel.welfareBtn);
     EXPECT_FALSE(IsSeen(*panel.welfareObj));
+    user->activityFlipCardInfo.season = 1;
+    user->activityFlipCardInfo.endTime = INT32_MAX;
+    panel.UpdateUnlockItem();
+    Press(*panel.modeBtn);
+    EXPECT_TRUE(IsSeen(*panel.flipCardActivityBtn->Root()->GetComponent<Widget>()));
+    EXPECT_THAT(Ui::Dump(), testing::Not(testing::HasSubstr("Config/")));
     constexpr int cards = 1;
     for (int times = 0; times < 2; times++) panel.ClickDropBtn(1);
     hand.Wait(0.1);

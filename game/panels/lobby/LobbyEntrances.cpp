@@ -147,7 +147,7 @@ void NewLobbyUINotification::OnFlipCardActivityEntrance() {
              season && IsUnlocked(UnlockItem::EnergyTreasureBox) && Now() < cards.endTime);
     if (season)
         flipCardActivityBtn->Show(season->LobbyShortcutIcon,
-                                  season->Translate(season->LobbyShortcutIconName));
+                                  GetTranslationSafely(season->LobbyShortcutIconName));
 }
 
 // --- Gifts
