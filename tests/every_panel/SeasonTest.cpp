@@ -62,6 +62,17 @@ TEST_F(SeasonTest, HelpIsOfferedWhereThereIsSome) {
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
+TEST_F(SeasonTest, TalentsOpenOverThePageThatStays) {
+    Enter();
+    auto& window = OpenBehindStory(Window::Enter);
+    const auto widgets = World::FindComponents<Widget>();
+    const auto tab = std::ranges::find(widgets, "天赋", [](Widget* widget) { return widget->text; });
+    ASSERT_NE(tab, widgets.end());
+    Press(*(*tab)->ParentWidget());
+    EXPECT_TRUE(UIPanelManager::HasPanel("SeasonTalentNotification"));
+    EXPECT_EQ(window.pages.Opened(), Window::Enter);
+}
+
 TEST_F(SeasonTest, TasksRaiseThePassWhoseRewardsComeOnce) {
     Enter();
     Play({{adventure, 1}, {leaders, 10}});

@@ -1,5 +1,7 @@
 #include "game/panels/kit/Pages.h"
 
+#include <algorithm>
+
 #include "engine/assets/AssetPackage.h"
 #include "engine/world/World.h"
 #include "game/core/TextUtils.h"
@@ -43,7 +45,12 @@ bool Pages::CanOpen(int index) const {
 void Pages::Open(int index) {
     if (!CanOpen(index)) return;
     const Page& page = pages[static_cast<size_t>(index)];
-    if (page.open) return page.open();
+    if (page.open) {
+        const auto shown = std::ranges::find_if(
+            panels, [](const auto& panel) { return panel && panel->Owner()->IsActiveSelf(); });
+        tabs.ShowSelected(shown == panels.end() ? -1 : static_cast<int>(shown - panels.begin()));
+        return page.open();
+    }
     tabs.ShowSelected(index);
     for (size_t i = 0; i < panels.size(); i++) {
         if (panels[i] && static_cast<int>(i) != index) panels[i]->Hide();
