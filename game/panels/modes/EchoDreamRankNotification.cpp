@@ -52,8 +52,8 @@ protected:
             podium[i].character->SetClick([this, i] { OpenPage(i); });
         }
         ranks->onChoose = [this](int index) { OpenPage(index); };
-        tips->text =
-            Utils::GetTranslationSafely(BaseSettingConfig::Instance->Get("EchoDreamRankTips")->Value2.at(0));
+        const BaseSettingConfigRow& weekly = *BaseSettingConfig::Instance->Get("EchoDreamRankTips");
+        tips->text = weekly.Translate(weekly.Value2.at(0));
         OnReply<S2C_EchoDreamRank>([this](const S2C_EchoDreamRank& reply) { Take(reply); });
     }
     void OnShow() override {
