@@ -52,6 +52,7 @@ struct Batch {
     std::vector<Cast> casts;
     Hits hits;                   // of all casts, one after the other
     std::vector<size_t> hitsOf;  // by cast: where its hits end
+    Items items;                 // of the cast that is being answered
     std::vector<std::unique_ptr<RectStruct>> released;
 };
 
@@ -290,12 +291,11 @@ void FastPhysicsManager::GiveAnswers() {
     const std::shared_ptr<State> kept = state;  // a callback may end the battle
     Batch& batch = kept->running;
     AnswerAtOnce atOnce;
-    Items items;
     size_t hit = 0;
     for (size_t i = 0; i < batch.casts.size(); i++) {
-        TakeItems(std::span(batch.hits).subspan(hit, batch.hitsOf[i] - hit), items);
+        TakeItems(std::span(batch.hits).subspan(hit, batch.hitsOf[i] - hit), batch.items);
         hit = batch.hitsOf[i];
-        Contained("answer of a cast", [&] { Answer(batch.casts[i], items); });
+        Contained("answer of a cast", [&] { Answer(batch.casts[i], batch.items); });
     }
     batch.casts.clear();
     batch.hits.clear();

@@ -111,10 +111,8 @@ void BehaviorManager::BehaviorTree::End(Task& task, TaskStatus status, bool abor
 // Asks the watched conditions below `parent` again. When one answers otherwise than
 // before, all its parents run and stand just behind it, and what ran is broken off.
 bool BehaviorManager::BehaviorTree::Reevaluate(ParentTask& parent) {
-    auto* composite = dynamic_cast<Composite*>(&parent);
-    auto wanted = parent.status == TaskStatus::Running ? AbortType::Self : AbortType::LowerPriority;
-    const bool watches =
-        composite && (composite->abortType == wanted || composite->abortType == AbortType::Both);
+    const auto wanted = parent.status == TaskStatus::Running ? AbortType::Self : AbortType::LowerPriority;
+    const bool watches = parent.abortType == wanted || parent.abortType == AbortType::Both;
 
     for (int i = 0; i < static_cast<int>(parent.children.size()) && !stopped; i++) {
         Task& child = *parent.children[i];

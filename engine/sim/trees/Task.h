@@ -53,6 +53,15 @@ public:
     bool IsCondition() const override { return true; }
 };
 
+// Which of its conditions a parent goes on asking. As soon as one answers otherwise
+// than before, what runs is broken off and the tree goes on behind that condition.
+enum class AbortType {
+    None,
+    Self,           // while a later child of it runs
+    LowerPriority,  // after it has ended, while something behind it runs
+    Both
+};
+
 // Runs its children one after another: as long as CanExecute, the one that
 // CurrentChildIndex names. -1, or the child that has just run, ends this pass: the
 // task goes on Running and is asked again in the next one. What the last child
@@ -76,6 +85,7 @@ public:
     ParentTask* AsParent() override { return this; }
 
     std::vector<std::unique_ptr<Task>> children;
+    AbortType abortType = AbortType::None;  // composites may have others
 
 private:
     friend class BehaviorManager;
@@ -83,19 +93,7 @@ private:
     TaskStatus lastAnswer = TaskStatus::Success;
 };
 
-// Which of its conditions a composite goes on asking. As soon as one answers otherwise
-// than before, what runs is broken off and the tree goes on behind that condition.
-enum class AbortType {
-    None,
-    Self,           // while a later child of the composite runs
-    LowerPriority,  // after the composite has ended, while something behind it runs
-    Both
-};
-
-class Composite : public ParentTask {
-public:
-    AbortType abortType = AbortType::None;
-};
+class Composite : public ParentTask {};
 
 class Decorator : public ParentTask {
 public:
