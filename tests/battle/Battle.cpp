@@ -257,10 +257,11 @@ void Battle::RaiseHeroes() {
 }
 
 void Battle::Reinforce(int foes) {
+    besiegers.clear();
     for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
-        foes -= !holder->isDead() && !holder->isPlayer();
+        if (!holder->isDead() && !holder->isPlayer()) besiegers.push_back(holder);
     }
-    for (; foes > 0; foes--) {
+    for (foes -= static_cast<int>(besiegers.size()); foes > 0; foes--) {
         SceneObject* foe =
             GameResourceManager::LoadSyncAndSyncInstantiate(Foes[reinforced % 4], FreePlace(14, 7), 0);
         if (reinforced++ / 4 % 2) CampManager::SetSelfCamp(foe, static_cast<int>(CampName::Camp_3));
@@ -268,11 +269,11 @@ void Battle::Reinforce(int foes) {
 }
 
 void Battle::ShootVolleys(int volleyTicks) {
-    for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
-        const bool isTurn = (LockvaneManager::Ticks() + index) % volleyTicks == 0;
-        if (isTurn && !holder->isDead() && !holder->isPlayer()) {
-            Utils::HolderUseSkillOnce(*holder, "Volley", false);
-        }
+    const size_t turn = LockvaneManager::Ticks() % volleyTicks;
+    for (size_t i = 0; i < besiegers.size(); i++) {
+        if (i * volleyTicks / besiegers.size() != turn) continue;
+        PropertyHolder* foe = besiegers[i].Get();
+        if (foe && !foe->isDead()) Utils::HolderUseSkillOnce(*foe, "Volley", false);
     }
 }
 

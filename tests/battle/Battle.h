@@ -5,10 +5,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Ref.h"
 #include "game/lockstep/SyncedData.h"
 #include "tests/battle/RawState.h"
 
 namespace vobrk {
+
+class PropertyHolder;
 
 // The game's own heroes, foes and rooms, played without a window. What happens follows from the tick alone,
 // so runs that differ anywhere have different hashes.
@@ -64,6 +67,7 @@ private:
     std::vector<std::string> rooms;  // where more runs begin
     bool isOver = false;
     int reinforced = 0;
+    std::vector<Ref<PropertyHolder>> besiegers;  // who lived when they were last counted
 };
 
 }  // namespace vobrk

@@ -33,7 +33,7 @@ namespace {
 // Four heroes on automatic between foes who shoot all the time. These are as strong as on the floor of the
 // deep dark that has the biggest crowds: weaker ones fall and come faster than in any room.
 struct Siege : Battle {
-    explicit Siege(int foes = 60, int volleyTicks = 100) : Battle({"Siege"}, 4) {
+    explicit Siege(int foes = 60, int volleyTicks = 80) : Battle({"Siege"}, 4) {
         RoomCustomDataManager::Instance()->gameType = GameType::DeepDark;
         RoomCustomDataManager::Instance()->level = 5;
         PlayAutomatically(4);
@@ -163,8 +163,8 @@ int main(int argc, char** argv) {
         bool isSeen;
     };
     for (const Part& part : {Part{"ticks", MeasureTicks, false},
-                             {"crowd", [] { MeasureCrowd(60, 100, "  (0.25)"); }, false},
-                             {"foes", [] { MeasureCrowd(240, 100, "  (1.0)"); }, false},
+                             {"crowd", [] { MeasureCrowd(60, 80, "  (0.25)"); }, false},
+                             {"foes", [] { MeasureCrowd(240, 80, "  (1.0)"); }, false},
                              {"bullets", [] { MeasureCrowd(60, 8, "  (1.0)"); }, false},
                              {"memory", MeasureMemory, false},
                              {"rooms", MeasureRooms, true},
