@@ -120,10 +120,11 @@ void UpdateBuffSkill::Init(PropertyHolder& holder, const BuffSkillConfigRow& row
 
 // What was missed is made up for, once a tick.
 void UpdateBuffSkill::Update(FP time) {
-    isResting = isDead;
-    if (isDead || time < nextUpdateTime) return;
-    nextUpdateTime += interval;
-    OnUpdate();
+    if (!isDead && time >= nextUpdateTime) {
+        nextUpdateTime += interval;
+        OnUpdate();
+    }
+    restsUntil = isDead ? FP::MaxValue : nextUpdateTime;
 }
 
 void UpdateBuffSkill::OnCharacterDead() {

@@ -25,9 +25,9 @@ public:
     // about.
     virtual void Init(PropertyHolder& holder, const BuffSkillConfigRow& row, int addHolderIndex,
                       int targetHolderIndex, int index);
-    virtual void OnDelete();                                // ends
-    virtual void Stop() {}                                  // ends what it keeps running, but lasts
-    virtual void Update(FP /*time*/) { isResting = true; }  // once a tick
+    virtual void OnDelete();                                         // ends
+    virtual void Stop() {}                                           // ends what it keeps running, but lasts
+    virtual void Update(FP /*time*/) { restsUntil = FP::MaxValue; }  // once a tick, unless it rests
 
     virtual void OnCharacterDead();
     virtual void OnCharacterReborn();
@@ -41,10 +41,10 @@ public:
     const BuffSkillConfigRow* row = nullptr;
     int addHolderIndex = 0;
     int targetHolderIndex = 0;
-    FP duration;                               // -1: until it is taken away
-    FP mult = 1;                               // of relics, for a kind that passes it on
-    bool isStopDuration = false;               // doesn't run out meanwhile
-    bool isResting = false;                    // its Update does nothing until it ends or its bearer revives
+    FP duration;                  // -1: until it is taken away
+    FP mult = 1;                  // of relics, for a kind that passes it on
+    bool isStopDuration = false;  // doesn't run out meanwhile
+    FP restsUntil;                // its Update does nothing before that, unless its bearer revives
     std::vector<int> extraBuffSkillIndexList;  // its companions
 
 protected:

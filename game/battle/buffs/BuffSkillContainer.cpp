@@ -272,11 +272,11 @@ FP BuffSkillContainer::Update() {
     return NextChange();
 }
 
-// Most poison is on the dead, and only runs out.
 FP BuffSkillContainer::NextChange() const {
     FP next = FP::MaxValue;
     for (auto& data : buffSkillDataList) {
-        if (data->index == -1 || !data->skill->isResting) return 0;
+        if (data->index == -1) return 0;
+        next = FP::Min(next, data->skill->restsUntil);
         if (data->destroyTime != -1) next = FP::Min(next, data->destroyTime);
     }
     for (auto& data : delayActiveBuffSkillDataList) next = FP::Min(next, data.actveTime);
