@@ -87,8 +87,9 @@ std::unique_ptr<Screen> Screen::OpenWindow(const std::string& title, int width, 
     return std::unique_ptr<Screen>(new Screen(std::move(device)));
 }
 
-std::unique_ptr<Screen> Screen::InMemory(int width, int height) {
+std::unique_ptr<Screen> Screen::InMemory(int width, int height, bool gathersPictures) {
     auto device = std::make_shared<Device>();
+    device->textures.areShared = gathersPictures;
     device->memory = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
     if (device->memory) device->renderer = SDL_CreateSoftwareRenderer(device->memory);
     if (!device->renderer) Fail("can't draw in memory");

@@ -23,7 +23,9 @@ class Screen {
 public:
     // Throws when this machine has no display.
     static std::unique_ptr<Screen> OpenWindow(const std::string& title, int width, int height);
-    static std::unique_ptr<Screen> InMemory(int width, int height);
+    // Pictures are gathered on large textures, as on a window, or each has its own: then one that is painted
+    // only once is ready much sooner.
+    static std::unique_ptr<Screen> InMemory(int width, int height, bool gathersPictures = true);
     ~Screen();
 
     bool IsVisible() const;  // false while the window is hidden or minimised

@@ -100,7 +100,8 @@ void Textures::GiveBackUnseen() {
 
 std::shared_ptr<SheetCopy> Textures::MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,
                                               int width, int height, bool isNearest, bool isShared) {
-    isShared = isShared && width <= sharedSide && height <= sharedSide && width * height <= largestShared;
+    isShared = isShared && areShared && width <= sharedSide && height <= sharedSide &&
+               width * height <= largestShared;
     std::erase_if(copies, [](auto& copy) { return copy.expired(); });
     std::erase_if(shared, [](auto& texture) { return texture.expired(); });
     auto copy = isShared ? FindRoom(width, height, isNearest) : nullptr;

@@ -49,6 +49,7 @@ public:
     std::shared_ptr<SheetCopy> MakeRoom(const std::shared_ptr<void>& device, SDL_Renderer* renderer,
                                         int width, int height, bool isNearest, bool isShared);
     int frame = 0;
+    bool areShared = true;
 
 private:
     std::shared_ptr<SheetCopy> FindRoom(int width, int height, bool isNearest);

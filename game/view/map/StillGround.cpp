@@ -49,7 +49,7 @@ class StillGround : public Component {
     std::shared_ptr<Sprite> Paint(const std::vector<SpriteRenderer*>& pieces, Vector2 corner,
                                   Vector2 size) const {
         const Vector2 pixels{std::floor(size.x * PixelsPerUnit), std::floor(size.y * PixelsPerUnit)};
-        const auto screen = Screen::InMemory(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
+        const auto screen = Screen::InMemory(static_cast<int>(pixels.x), static_cast<int>(pixels.y), false);
         screen->Clear(GetComponent<Camera>()->background);
         SpriteBatch batch;
         batch.SetView(*screen, {{PixelsPerUnit, 0}, {0, PixelsPerUnit}, corner * -PixelsPerUnit});
