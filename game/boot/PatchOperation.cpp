@@ -1,5 +1,6 @@
 #include "game/boot/PatchOperation.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Log.h"
 #include "game/boot/PackageCache.h"
 #include "game/boot/Question.h"
@@ -106,7 +107,10 @@ Routine PatchOperation::FsmDownloadPackageFiles() {
 
 Routine PatchOperation::FsmClearCacheBundle() {
     Raise(PatchEvent::PatchStatesChange, "清理缓存中");
-    Contained("cache", [this] { PackageCache::DeleteOthers(manifest); });
+    // A game that has run on an older version still reads sounds from it; a later update clears that.
+    if (AssetPackage::Default().version.empty()) {
+        Contained("cache", [this] { PackageCache::DeleteOthers(manifest); });
+    }
     next = &PatchOperation::FsmStartGame;
     co_return;
 }
