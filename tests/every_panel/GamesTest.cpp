@@ -107,6 +107,19 @@ TEST_F(FlipCardsTest, WhoLeavesWhileCardsTurnHasWhatTheyHid) {
         EXPECT_EQ(Utils::GetMoneyNum(material), Balance(material)) << material;
 }
 
+// The countdown has asked before the service tells of the new day.
+TEST_F(FlipCardsTest, NothingTurnsOnceTheyAreOver) {
+    OpenHub(28);
+    ahead += 7 * int64_t{86'400'000};
+    Send(C2S_ActivityFlipCardInfo());
+    hand.Wait(0.2);
+    EXPECT_EQ(user->activityFlipCardInfo.season, 0);
+    for (const char* button : {"oneBtn", "threeBtn", "jumpBtn"}) {
+        if (Widget* shown = Find(button)) hand.Press(*shown);
+        EXPECT_EQ(Find(button), nullptr) << button;
+    }
+}
+
 TEST_F(GamesTest, TwentyDrawsBringPrizesAndTheCake) {
     constexpr int ticket = 2347, candy = 1243, crystal = 4;
     EnterInWeek(3);

@@ -100,9 +100,14 @@ private:
 
     void UpdateView() {
         pages = FlipPages();
-        const FlipCardTurnConfigRow* page = pages.Shown();
-        if (!page) return;
         const bool isOver = pages.IsOver();
+        const bool isWhole = std::ranges::count(State().cardStatus, 0) == 0;
+        tips->SetActive(isOver && pages.First());
+        jumpBtn->SetActive(!isOver && isWhole);
+        oneBtn->SetActive(!isOver && !isWhole);
+        threeBtn->SetActive(!isOver && !isWhole);
+        const FlipCardTurnConfigRow* page = pages.Shown();
+        if (!page) return;  // the last event is over
         board->pitcurePoolImg->SetSprite(pages.First()->BigPicName);
         promotionalPosterBg->SetSprite(pages.First()->PromotionalPoster);
         ShowCards(*page, isOver);
@@ -111,11 +116,6 @@ private:
         nextReward->SetActive(pages.Next() != nullptr);
         if (pages.Next()) ShowPrize(*nextGoodsItem, *pages.Next());
 
-        const bool isWhole = std::ranges::count(State().cardStatus, 0) == 0;
-        tips->SetActive(isOver);
-        jumpBtn->SetActive(!isOver && isWhole);
-        oneBtn->SetActive(!isOver && !isWhole);
-        threeBtn->SetActive(!isOver && !isWhole);
         oneBtn->Show(page->CostType, page->CostNum);
         threeBtn->Show(page->CostType, page->CostNum * AtOnce());
         oneBtn->nameText->text = Utils::FormatTerm("翻开{0}个", 1);
