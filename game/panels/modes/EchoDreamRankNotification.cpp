@@ -59,6 +59,7 @@ protected:
     void OnShow() override {
         BaseUIPanel::OnShow();
         rewardView->SetActive(false);
+        ShowPodium();  // nobody at first, until the service says who
     }
 
 private:
