@@ -169,6 +169,12 @@ void Payment::GiveUp() {
     if (order->onFail) order->onFail();
 }
 
+// What the last connection was asked gets no answer any more. The channel goes on with its order.
+void Payment::OnConnectedToQuillon() {
+    numbersToCome = 0;
+    if (IsBuying() && current != ordered) GiveUp();
+}
+
 void Payment::AskWhetherPaid(double first, double interval, int times) {
     nextAskAt = Clock::Seconds() + first;
     askInterval = interval;

@@ -35,7 +35,7 @@ private:
     friend struct PaymentAnswers;
     using OrderRef = std::shared_ptr<Order>;
     void Update() override;
-    void OnConnectedToQuillon() override { numbersToCome = 0; }
+    void OnConnectedToQuillon() override;
     void Begin(Order newOrder);
     void Exchange(Order newOrder);
     void OnOrder(const S2C_PlaceAnOrder& reply);

@@ -211,8 +211,12 @@ TEST_F(PaymentTest, SilenceFreesTheButtons) {
     EXPECT_TRUE(Payment::Instance()->IsBuying());
     hand.Wait(3);
     EXPECT_EQ(Told(), "failed ");
+    Buy();
     QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);  // that answer was lost with the last one
+    EXPECT_EQ(Told(), "failed ");
     Order();
+    QuillonNetwork::Deliver(&QlnBehaviour::OnConnectedToQuillon);
+    EXPECT_TRUE(Payment::Instance()->IsBuying()) << "the channel's payment goes on";
     EXPECT_EQ(channel->paid.size(), 1u);
     channel->Report(true);
     hand.Wait(61);
