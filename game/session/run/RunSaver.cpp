@@ -60,6 +60,7 @@ void RunSaver::SaveRoomData() {
         names.roomData = SingleRecord::NewSpecialNames().roomData;
     }
     if (MyLockvaneManager::IsLoadSingleRecord) return files.Continue(names);
+    SingleRecord::RememberContent(names.roomData);
     Contained("SingleCustomLockvaneManager SerializeData", [&] { files.Begin(names, run.Serialize()); });
 }
 

@@ -9,6 +9,8 @@
 #include "engine/platform/SaveFiles.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/config/tables/Cards.h"
+#include "game/config/tables/Materials.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -50,10 +52,27 @@ void GiveUpLoading() {
     ReplayRecord::ClearRecordFlag();
 }
 
+// Which cards and materials there are, in their order: runs know them by their places.
+std::string Places() {
+    std::string ids;
+    auto add = [&](auto rows) {
+        for (auto& row : rows) ids += Text("{0} ", row.ID);
+    };
+    add(CardConfig::Instance->rowList());
+    add(CardPackageConfig::Instance->rowList());
+    add(MaterialConfig::Instance->rowList());
+    return Sha1(ids);
+}
+std::string Content() { return AssetPackage::Default().version + " " + Places(); }
+std::string ContentOf(const std::string& file) { return SettingsStore::Default().Get<std::string>(file, ""); }
+
 bool Load(const std::string& file) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     const bool isRead = Contained("saved run", [&] {
+        const std::string content = ContentOf(file);
+        if (!content.empty() && !content.ends_with(Places()))
+            throw std::runtime_error("an update has changed it");
         const std::string bytes = SaveFiles::Load(file).value();
         run.Deserialize({bytes.begin(), bytes.end()});
         if (!AssetPackage::Default().Find(run.curScene)) throw std::runtime_error("no scene " + run.curScene);
@@ -94,8 +113,18 @@ void SingleRecord::DeleteRecord() {
     SaveFiles::Delete(Names().syncedData);
 }
 
+void SingleRecord::RememberContent(const std::string& roomData) {
+    if (ContentOf(roomData) == Content()) return;
+    SettingsStore::Default().Set(roomData, Content());
+    SettingsStore::Default().Save();
+}
+
 bool SingleRecord::LoadRoomDataAndSet() {
-    return MyLockvaneManager::IsLoadSingleRecord = Load(Names().roomData);
+    const Files names = Names();
+    if (!Load(names.roomData)) return false;
+    if (ContentOf(names.roomData) != Content()) SaveFiles::Delete(names.syncedData);
+    RememberContent(names.roomData);
+    return MyLockvaneManager::IsLoadSingleRecord = true;
 }
 
 bool SingleRecord::HaveSpecialRecord() {

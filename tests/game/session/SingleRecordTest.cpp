@@ -1,8 +1,10 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/Materials.h"
 #include "game/session/end/Settlement.h"
 #include "game/session/run/SingleRecord.h"
 
+#include "tests/game/config/TableRows.h"
 #include "tests/game/session/SessionTest.h"
 
 using namespace vobrk;
@@ -23,6 +25,25 @@ TEST_F(SingleRecordTest, ADamagedOneIsNotTakenOver) {
     SaveFiles::Save(file, whole);
     EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
     EXPECT_EQ(run->roomName, "run1");
+    MyLockvaneManager::IsLoadSingleRecord = false;
+}
+
+TEST_F(SingleRecordTest, AfterAnUpdateItsSceneBeginsAnew) {
+    Enter("Last");
+    PlayFor(3);
+    const std::string inputs = SingleRecord::Names().syncedData;
+    EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
+    EXPECT_TRUE(SaveFiles::Exists(inputs));
+    AssetPackage::Default().version = "next";
+    EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
+    EXPECT_FALSE(SaveFiles::Exists(inputs));
+    SaveFiles::Save(inputs, "played since");
+    EXPECT_TRUE(SingleRecord::LoadRoomDataAndSet());
+    EXPECT_TRUE(SaveFiles::Exists(inputs));
+    AssetPackage::Default().version.clear();
+
+    LoadRows<MaterialConfig>({{{"ID", "1234567"}}});
+    EXPECT_FALSE(SingleRecord::LoadRoomDataAndSet()) << "what was picked up would be something else";
     MyLockvaneManager::IsLoadSingleRecord = false;
 }
 
