@@ -231,8 +231,10 @@ void MyLockvaneManager::WaitForClock() {
     IServerClock* clock = serverClock.get();
     bool connected = clock && QuillonNetwork::connected();
     if (startState == StartState::FIRST_UPDATE_CHECK_SERVER_TIME) {
-        // A slow frame would spoil the measurement.
-        if (clock && (!connected || World::Time().unscaledDelta >= 0.1)) return;
+        // A slow frame would spoil the measurement. Slow phones have no others.
+        constexpr double patience = 2;
+        const bool isSlow = World::Time().unscaledDelta >= 0.1 && World::Time().sinceSceneLoaded < patience;
+        if (clock && (!connected || isSlow)) return;
         if (clock) clock->CheckServerTime();
         startState = StartState::FIRST_UPDATE;
     }

@@ -106,6 +106,14 @@ TEST_F(GatheringTest, AWayBackThatIsGoneDoesNotCloseTheOthers) {
     Gather(0);
 }
 
+TEST_F(GatheringTest, LivesOnASlowPhone) {
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+    for (int frame = 0; frame < 60; frame++) World::Frame(0.12, 0.1);
+    const int before = MyLockvaneManager::TrueTicks();
+    for (int frame = 0; frame < 50; frame++) World::Frame(0.12, 0.1);
+    EXPECT_NEAR(MyLockvaneManager::TrueTicks() - before, 6'000 / LockvaneManager::DeltaMilliTime(), 5);
+}
+
 TEST_F(GatheringTest, WhoComesBackFromALongCallIsInTheTown) {
     Gather(0);
     World::Pause(true);
