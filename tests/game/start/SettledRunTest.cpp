@@ -52,6 +52,26 @@ TEST_F(SettledRunTest, IsNotLostToWhoComesInWithTheAccountElsewhere) {
     EXPECT_GT(Diamonds(), 0);
 }
 
+// The link breaks while the service can store nothing, and so lets nobody in.
+TEST_F(SettledRunTest, CountsForWhoWasShutOutMeanwhile) {
+    BeginInARoom();
+    const int before = Diamonds();
+    {
+        FullDisk full(100);
+        CutLink::isCut = true;
+        hand.Wait(1);
+        service->isEverythingOpen = true;  // so that each login has something to store
+        CutLink::isCut = false;
+        hand.Wait(5);
+    }
+    ASSERT_FALSE(service->FindSession(uid));
+    Press("closeBtn");  // of what is said about the disk
+    Die();
+    GoHome();
+    EXPECT_TRUE(
+        Comes([&] { return TheTownLives() && service->FindSession(uid) && Diamonds() > before; }, 30));
+}
+
 TEST_F(SettledRunTest, SaysThatAFullDiskKeepsNothingOfIt) {
     LoneRun{.room = "Pond"}.Begin();
     ASSERT_TRUE(Arrives("Pond"));
