@@ -31,7 +31,12 @@ public:
         if (isReachable) player.Ask(code, parameters);
         return isReachable;
     }
+    int lateFrames = 0;  // until the next answers come
     void DispatchIncomingCommands() override {
+        if (lateFrames > 0) {
+            lateFrames--;
+            return;
+        }
         while (auto bytes = player.link.Receive()) player.heard.push_back(Packet::Decode(*bytes));
         for (const Packet& packet : std::exchange(player.heard, {})) {
             auto* message = packet.parameters.Find<std::vector<uint8_t>>(ParameterCode::Data);
