@@ -98,6 +98,7 @@ void IDBStore::BuyIDBShopGoods(PropertyHolder& holder, int index) {
     if (entry == idbStoreDataDic.end() || index < 0 || index > 2) return;
     if (holder.isDead()) return Tell(holder, "倒地状态下无法进行购买");
     IDBStoreData& store = entry->second;
+    if (store.storePurchased[index]) return;
     const int card = store.storeCardIndexInShopRow[index];
     int reduced = 0, reducedPercent = 0;
     const int price = holder.ReduceNum(0, store.config->Price.at(card), reduced, reducedPercent);

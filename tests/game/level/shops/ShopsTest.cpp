@@ -171,6 +171,7 @@ TEST_F(ShopsTest, AStoreDrawsCardsForMoreAndMoreGold) {
     EXPECT_THAT(Cards(), SizeIs(1));
     EXPECT_EQ(Hero().money(), 35);
     EXPECT_TRUE(store.storePurchased[2]);
+    Do(OtherMessageKeyValue::IDBStore, "1_2");  // it is sold
     Do(OtherMessageKeyValue::IDBStore, "1_3");
     Do(OtherMessageKeyValue::IDBStore, "2_1");  // no such card
     EXPECT_EQ(Hero().money(), 35);
