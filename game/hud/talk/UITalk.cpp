@@ -52,11 +52,7 @@ void UITalk::OnStateFrameLocalPlayerCreate() {
 }
 
 void UITalk::Open(const NPCTalkConfigRow* who) {
-    auto* control = UIPanelManager::GetPanel<UIMobileControl>();
-    if (control && control->IsActiveAndEnabled()) {
-        control->SetActive(false);
-        hiddenControl = control;  // some levels have none to give back
-    }
+    MakeRoom(true);
     talkObj->SetActive(true);
     headImage->SetActive(true);
     ShowTalkFace(who, *headImage, *nameText);
@@ -66,8 +62,11 @@ void UITalk::Open(const NPCTalkConfigRow* who) {
 void UITalk::OnTalkEnd() {
     talkObj->SetActive(false);
     OrvelTimerManager::Instance()->RemoveTimer(std::exchange(answerTimer, -1));
-    if (hiddenControl) hiddenControl->SetActive(true);
-    hiddenControl = {};
+    MakeRoom(false);
+}
+
+void UITalk::MakeRoom(bool isTalking) {
+    if (auto* controls = UIPanelManager::GetPanel<UIMobileControl>()) controls->SetAside(isTalking);
 }
 
 void UITalk::OnNPCTalk(PropertyHolder* player, PropertyHolder* npc, const std::string& term) {

@@ -33,6 +33,7 @@ private:
     void OnTalkEnd();
 
     void Open(const NPCTalkConfigRow* who);
+    static void MakeRoom(bool isTalking);
     void ShowMessage(const std::string& term);
     void OnMessageTextClick();
     void OnPlayerSelectBtnClick(int index);
@@ -40,7 +41,6 @@ private:
     TweenPtr typing;
     bool isSetTalkSelect = false;  // this step is answered
     int answerTimer = -1;
-    Ref<BaseUIPanel> hiddenControl;
 };
 
 }  // namespace vobrk

@@ -62,6 +62,16 @@ void UIMobileControl::Awake() {
     ChangeUIType(Utils::lobbyTypeShow());
 }
 
+void UIMobileControl::ChangeUIType(bool isNew) {
+    isMenu = isNew;
+    area->SetActive(!isMenu && !isAside);
+}
+
+void UIMobileControl::SetAside(bool isOn) {
+    isAside = isOn;
+    ChangeUIType(isMenu);
+}
+
 void UIMobileControl::ChangePreviewIMode(bool isBegun) {
     isPreview = isBegun;
     ChangeUIType(!isPreview && Utils::lobbyTypeShow());

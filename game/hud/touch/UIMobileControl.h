@@ -31,6 +31,9 @@ public:
     void OfferAnswers(const std::vector<IInput::Answer>& answers);
     void EndAnswers();
 
+    // Not to be seen or touched, while it goes on hearing what its buttons must show afterwards.
+    void SetAside(bool isAside);
+
     // As the player's settings have it: how far the controls keep from the sides.
     static void Inset(Widget& area);
 
@@ -76,7 +79,7 @@ private:
     void OnNewPlayerTalk(PropertyHolder* holder, const SelectItemData& data);
     void OnLockWeapon(bool isLocked) { lockWeaponIcon->SetActive(isLocked); }
     void OnJoystickTypeChange();
-    void ChangeUIType(bool isNew) { area->SetActive(!isNew); }
+    void ChangeUIType(bool isNew);
     void ChangePreviewIMode(bool isPreview);
 
     void Update() override;
@@ -89,6 +92,8 @@ private:
     std::map<const SceneObject*, std::array<std::string, 2>> explanations;  // title and text, by button
     Ref<BulletNumSkillCondition> magazine;
     std::array<bool, 4> hasSkill{};
+    bool isMenu = false;     // the town's menu is in their place
+    bool isAside = false;    // a talk is
     bool isPreview = false;  // there, nothing can be taken
     size_t answerCount = 0;
     int resetAnswersTimer = -1;

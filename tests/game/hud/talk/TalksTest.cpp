@@ -108,14 +108,17 @@ TEST_F(TalksTest, OneThingIsChosenUnlessItIsGrey) {
 
 TEST_F(TalksTest, ABoxGivesBackWhatItHidAndTakesItsAnswerAlong) {
     SceneObject* controls = UIPanelManager::GetPanel("UIMobileControl")->Owner();
-    for (bool hasControls : {true, false}) {
-        controls->SetActive(hasControls);
+    const SceneObject& area = *controls->Find("area");
+    for (bool isMenu : {false, true}) {
+        EventDispatcher::Instance().Dispatcher(Event::OnChangeUIMode, isMenu);
         AskInBox({"one", "two"});
-        EXPECT_FALSE(controls->IsActive());
+        EXPECT_FALSE(area.IsActive());
+        EventDispatcher::Instance().Dispatcher(Event::OnLockWeapon, !isMenu);
         hand.Press(Find("two"));
         Tell(Event::OnTalkEnd, hero->index);  // cut short
         PlayFor(2);
-        EXPECT_EQ(controls->IsActive(), hasControls);
+        EXPECT_EQ(area.IsActive(), !isMenu);
+        EXPECT_EQ(World::Find("lockWeaponIcon") != nullptr, !isMenu);  // what has changed meanwhile
     }
     EXPECT_TRUE(talker.answers.empty());
 }
