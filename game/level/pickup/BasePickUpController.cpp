@@ -79,9 +79,14 @@ void BasePickUpController::UpdateBeforeInputController() {
         return Announce(false);
     }
     if (!canPickUp || LockvaneManager::Time() < nextPickUpCheckTime) return;
-    if (!isSaving() && (!IsHandUp() || findType != DataType::None)) {
-        LookAround(&BasePickUpController::OverlapCircleCallBack, OverlapSize,
-                   propertyHolder->pickUpLayerMask);
+    if (!isSaving()) {
+        if (IsHandUp() && findType == DataType::None) {  // the computer takes nothing
+            curData = {};
+            Announce(false);
+        } else {
+            LookAround(&BasePickUpController::OverlapCircleCallBack, OverlapSize,
+                       propertyHolder->pickUpLayerMask);
+        }
     }
     LookAround(&BasePickUpController::OverlapCircleGoldCallBack, OverlapGoldSize,
                CampManager::GoldMask(propertyHolder->index));

@@ -30,8 +30,8 @@ struct Level : GameTables {
         LockvaneManager::hooks->getInstantiatePlayerObject = [](LvPlayer&) {
             return World::Instantiate(std::make_shared<Template>("Hero", R"({"layer": 8, "parts": [
                 "SerializeData", "LvTransform2D", "LvCircleCollider2D", "FastPhysicsItem", "BaseStateManager",
-                "CharacterHealth", "EquipmentManager", "BasePickUpController", "MoblieInputController",
-                "PropertyHolder"], "data": [["PropertyConfig", "Hero"]]})"));
+                "CharacterHealth", "EquipmentManager", "BasePickUpController", "BaseAIController",
+                "MoblieInputController", "PropertyHolder"], "data": [["PropertyConfig", "Hero"]]})"));
         };
         InputManager::SetInstance(std::make_unique<IInput>());
     }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/battle/control/BaseInputController.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/BaseStateManager.h"
@@ -10,6 +11,8 @@
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Skills.h"
 #include "game/config/tables/Weapons.h"
+#include "game/core/EventDispatcher.h"
+#include "game/core/EventName.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "tests/game/level/LevelTest.h"
 
@@ -110,6 +113,21 @@ TEST_F(PickUpTest, UsesTheNearestThingInReach) {
     EXPECT_FALSE(PickUp());
     EXPECT_THAT(TakeNotes(), IsEmpty());
     EXPECT_THAT(marks, ElementsAre(true, true, true, false));  // a mate may come and go meanwhile
+}
+
+TEST_F(PickUpTest, OffersNothingWhileTheComputerPlays) {
+    Add("Chest", "", {1, 0});
+    Go({0, 0});
+    EXPECT_EQ(hand->curData.dataType, BasePickUpController::DataType::Trigger);
+    bool isOffered = true;
+    auto listener = Listener<const BasePickUpController::Data*>([&](auto* data) { isOffered = data; });
+    EventDispatcher::Instance().AddListener(EventName::GameEvent::OnPickUpChange, listener);
+    for (bool isAway : {true, false}) {
+        InTick([&] { hero->inputController->SetAutoHandUp(isAway); });
+        PlayFor(FP::Half);
+        EXPECT_EQ(isOffered, !isAway);
+    }
+    EventDispatcher::Instance().RemoveListener(EventName::GameEvent::OnPickUpChange, listener);
 }
 
 TEST_F(PickUpTest, RevivesADeadFriendWhoIsNear) {
