@@ -13,7 +13,9 @@ public:
     void Init(const BaseCloneData& baseCloneData) override;
     void Destroy(bool isBecauseOfLiveTime) override;
     void OnFastPhysicsItemEnter(FastPhysicsItem& item, int32_t triggerIndex) override;
-    void OnFastPhysicsItemStay(FastPhysicsItem&, int32_t) override {}
+    void OnFastPhysicsItemStay(FastPhysicsItem& item, int32_t triggerIndex) override {
+        OnFastPhysicsItemEnter(item, triggerIndex);  // whoever came in dead counts once they are revived
+    }
     void OnFastPhysicsItemExit(FastPhysicsItem& item, int32_t triggerIndex) override;
     void ResetObj() override;
 

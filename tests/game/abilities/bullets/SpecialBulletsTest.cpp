@@ -126,6 +126,27 @@ TEST_F(SpecialBulletsTest, AnAreaGivesItsBuffsToWhoeverStaysInIt) {
     EXPECT_EQ(slime->addSpeed, speed);  // they go with it
 }
 
+TEST_F(SpecialBulletsTest, WhoeverIsRevivedInAnAreaGetsItsBuffs) {
+    LoadRows<BuffSkillConfig>(
+        {{{"Id", "Slow"}, {"ClassName", "PropertyBuffSkill"}, {"Duration", "100000"}, {"AddSpeed", "-700"}}});
+    PropertyHolder* player = nullptr;
+    InTick([&] {
+        player = GameResourceManager::LoadSyncAndSyncInstantiate("^^Slime.prefab", {1, 0}, 0)
+                     ->GetComponent<PropertyHolder>();
+        player->customIndex = 2;
+        player->Owner()->layer = int(LayerName::Camp_2);
+    });
+    PlayFor(FP::EN1);
+    const FP speed = player->addSpeed;
+    InTick([&] { player->DestroyProperty(true, false); });
+    Fire<BaseBulletMatrix>({{"LiveTime", "9000"}, {"Target", "0"}, {"BuffSkill", "Slow"}});
+    PlayFor(FP::Half);
+    EXPECT_EQ(player->addSpeed, speed);
+    InTick([&] { player->Reborn(true, true); });
+    PlayFor(FP::Half);
+    EXPECT_LT(player->addSpeed, speed);
+}
+
 TEST_F(SpecialBulletsTest, AnAreaGoesWithItsTargetAndThenToTheNext) {
     PropertyHolder *first = AddSlime({2, 0}).propertyHolder, *second = AddSlime({5, 0}).propertyHolder;
     PlayFor(FP::EN1);
