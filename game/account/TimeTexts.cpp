@@ -95,7 +95,7 @@ std::string UIUtils::ConventLongTimeToString(int64_t time, int num) {
 }
 
 std::string UIUtils::GetRemainTimeByDay(int endWeekDay, int endWeekHour) {
-    const std::tm now = Utils::GetCurrentTime(Now());
+    const std::tm now = ConvertLongToDateTime(UserDataManager::Instance()->activityTime.CurrentUnixTime());
     int64_t left = (endWeekDay - now.tm_wday) * day + (endWeekHour - now.tm_hour) * hour -
                    now.tm_min * minute - now.tm_sec;
     if (left < 0) left += 7 * day;

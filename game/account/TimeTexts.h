@@ -27,7 +27,7 @@ std::string FormatTimeLeftInTwo(int64_t seconds);  // the two largest: "3天1小
 std::string ShowRemainTimeByTwoDifferentWay(int64_t seconds);  // with seconds only in the last minute
 // The first `num` of days, hours, minutes and seconds, each with its number in gold.
 std::string ConventLongTimeToString(int64_t time, int num);
-// Until this hour of a weekday, Sunday being 0, by the device's clock.
+// Until this hour of a weekday, Sunday being 0, by the service's clock and calendar.
 std::string GetRemainTimeByDay(int endWeekDay, int endWeekHour);
 
 std::string ConvertToChinese(int input);  // "一百零五"

@@ -43,8 +43,9 @@ TEST_F(TimeTextsTest, ATimeLeftIsToldInItsParts) {
     EXPECT_EQ(UIUtils::ConventLongTimeToString(90061, 2),
               "<color=#F7C323>1</color>天<color=#F7C323>1</color>小时");
 
-    Clock::Lead clock(1'750'000'000'000);
-    const std::tm now = Utils::GetCurrentTime(1'750'000'000);
+    Clock::Lead clock(1'750'000'000'000);  // the device's is wrong
+    UserDataManager::Instance()->activityTime.SetCurLoginTime(1'750'345'678);
+    const std::tm now = UIUtils::ConvertLongToDateTime(1'750'345'678);
     const int64_t sinceHour = now.tm_min * 60 + now.tm_sec;
     EXPECT_EQ(UIUtils::GetRemainTimeByDay(now.tm_wday, now.tm_hour),
               UIUtils::FormatTimeLeftddHHmm(7 * 86400 - sinceHour));
