@@ -45,7 +45,7 @@ void Pay(Service& service, int team, int place) {
     for (const Member& member : Members(service, team)) {
         if (member.score < 1) continue;
         const S2C_MailData letter =
-            Letters::Send(service, member.uid, "赛季小队奖励", Text("上赛季你的小队获得第{0}名|{0}", place),
+            Letters::Send(service, member.uid, "赛季小队奖励", Text("上赛季你的小队获得第{{0}}名|{0}", place),
                           RewardOf(place));
         service.database.AfterStep([&service, uid = member.uid, letter] {
             if (const Session* session = service.FindSession(uid)) Tell(*session, letter);

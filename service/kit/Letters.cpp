@@ -2,8 +2,6 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/assets/Localisation.h"
-#include "engine/base/Text.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/kit/Packs.h"
 
@@ -22,15 +20,6 @@ const KeptTable letters(
     " goods TEXT, state INTEGER, sent INTEGER)");
 const KeptTable lettersByAccount("CREATE INDEX IF NOT EXISTS lettersByAccount ON letters(uid)");
 
-std::string Translated(const std::string& text) {
-    const size_t end = std::min(text.find('|'), text.size());
-    const std::string term = text.substr(0, end);
-    const std::string words = Localisation::Translate("Letters/" + term).value_or(term);
-    if (end == text.size()) return words;
-    const std::string place = text.substr(end + 1);
-    return fmt::vformat(words, fmt::make_format_args(place));
-}
-
 std::vector<Goods::Good> GoodsIn(const std::string& text) {
     std::vector<Goods::Good> goods;
     for (auto& [type, config, num] :
@@ -42,9 +31,9 @@ std::vector<Goods::Good> GoodsIn(const std::string& text) {
 S2C_MailData MailOf(const Database::Row& row) {
     S2C_MailData mail;
     mail.mailId = static_cast<int>(row.Number(0));
-    mail.title = Translated(row.Text(1));
-    mail.content = Translated(row.Text(2));
-    mail.sender = Translated("猎人之城");
+    mail.title = row.Text(1);
+    mail.content = row.Text(2);
+    mail.sender = "猎人之城";
     mail.itemData.rtCode = ApiMessage::Success;
     for (auto& [type, config, num] : GoodsIn(row.Text(3))) Goods::Add(mail.itemData, type, config, num);
     mail.type = mail.itemData.typeArray.empty() ? 0 : 1;

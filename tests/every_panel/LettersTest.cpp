@@ -1,3 +1,4 @@
+#include "engine/assets/Localisation.h"
 #include "game/panels/profile/MailNotification.h"
 #include "service/kit/Letters.h"
 #include "tests/every_panel/ServedTest.h"
@@ -40,6 +41,18 @@ TEST_F(LettersTest, WhatOneBringsIsTakenOnce) {
     EXPECT_TRUE(user->mailDataList.empty());
     EXPECT_TRUE(Letters::Of(service, Uid()).empty());
     hand.Look("empty");
+}
+
+TEST_F(LettersTest, OneIsReadInTheLanguageThatThePlayerChose) {
+    S2C_MailData letter;
+    service.Step(
+        [&] { letter = Letters::Send(service, Uid(), "赛季小队奖励", "上赛季你的小队获得第{0}名|3", {}); });
+    Receive(letter);
+    Localisation::SetLanguage("English");
+    MailNotification& box = Open();
+    EXPECT_EQ(box.mailTitleText->text, "Season's team ranking");
+    EXPECT_EQ(box.textMessageText->text, "Your team was number 3 of the last season");
+    Localisation::SetLanguage("Chinese");
 }
 
 TEST_F(LettersTest, AHundredAreOpenedAtOnceAndOthersStay) {

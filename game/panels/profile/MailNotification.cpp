@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/Localisation.h"
 #include "engine/base/Clock.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
@@ -43,10 +44,19 @@ std::string TimeOf(const S2C_MailData& mail) {
     return date + " " + Utils::FormatTerm("有效期", hours / 24, hours % 24);
 }
 
+// The service writes terms, with what stands in their {0} behind a '|'. What is none is shown as written.
+std::string InWords(const std::string& text) {
+    const size_t end = std::min(text.find('|'), text.size());
+    const std::string term = "Letters/" + text.substr(0, end);
+    if (!Localisation::Translate(term)) return text;
+    return end == text.size() ? Utils::GetTranslationSafely(term)
+                              : Utils::FormatTerm(term, text.substr(end + 1));
+}
+
 // Its goods by name, below what is written.
 std::string TextOf(const S2C_MailData& mail) {
     constexpr Color ofGoods{0.6f, 0.32f, 0.02f};  // gold that can be read on paper
-    std::string text = mail.content;
+    std::string text = InWords(mail.content);
     for (const Reward& good :
          RewardsOf(mail.itemData.typeArray, mail.itemData.configArray, mail.itemData.numArray)) {
         const auto known = UIUtils::FindGoods(std::abs(good.type), good.config);
@@ -126,7 +136,7 @@ void MailNotification::UpdateView() {
 void MailNotification::ShowItem(MailItemView& item, const S2C_MailData& mail) {
     item.heightLightImageObj->SetActive(mail.mailId == selected);
     item.mailIconImage->SetSprite(mail.status == Unread ? "Signs/mail" : "Signs/mail_open");
-    item.titleText->text = mail.title;
+    item.titleText->text = InWords(mail.title);
     item.timeText->text = TimeOf(mail);
     item.btn->SetClick([this, id = mail.mailId] { Select(id); });
 }
@@ -148,8 +158,8 @@ void MailNotification::Select(int mailId) {
 
 void MailNotification::UpdateContentView() {
     const S2C_MailData& mail = *Find(selected);
-    mailTitleText->text = mail.title;
-    authorText->text = mail.sender;
+    mailTitleText->text = InWords(mail.title);
+    authorText->text = InWords(mail.sender);
     textMessageText->text = TextOf(mail);
     textMessageText->sizeDelta.y = textMessageText->PreferredHeight();
     itemMessageObj->SetActive(mail.type != 0);

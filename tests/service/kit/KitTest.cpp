@@ -152,8 +152,8 @@ TEST_F(KitTest, ARankingPaysOnceWhenItsPeriodIsOver) {
         }
         return all;
     };
-    EXPECT_THAT(letters(uid), ElementsAre("place 2: 50"));
-    EXPECT_THAT(letters(other.uid), ElementsAre("place 1: 100"));
+    EXPECT_THAT(letters(uid), ElementsAre("place {0}|2: 50"));
+    EXPECT_THAT(letters(other.uid), ElementsAre("place {0}|1: 100"));
 }
 
 TEST_F(KitTest, RunsCountForEveryListThatHoldsATask) {
