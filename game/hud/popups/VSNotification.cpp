@@ -28,11 +28,9 @@ public:
     void ShowWithParams(const PropertyConfigRow* bossRow) {
         if (!bossRow) return;
         if (!GetNotification()->IsVisible()) bossRowList.clear();
-        if (bossRowList.empty()) {
-            After(0.01, [this] { ShowBosses(); });
-            GetNotification()->Show();
-        }
+        if (bossRowList.empty()) GetNotification()->Show();
         bossRowList.push_back(bossRow);
+        ShowBosses();
     }
 
 protected:

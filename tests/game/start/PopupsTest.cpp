@@ -79,8 +79,9 @@ TEST_F(PopupsTest, ALevelTellsItsNameAndABossIsAnnounced) {
     PropertyConfigRow boss = *PropertyConfig::Instance->Get("Goblin");
     boss.BossVSSpritePath = "Bosses/yeti_stand";
     UIPanelManager::ShowPanel("VSNotification", static_cast<const PropertyConfigRow*>(&boss));
+    hand.Wait(0.5);  // another one follows
     UIPanelManager::ShowPanel("VSNotification", PropertyConfig::Instance->Get("Boar"));  // has no picture
-    hand.Wait(0.6);
+    hand.Wait(0.1);
     hand.Look("versus");
     EXPECT_TRUE(IsShown("BossImage2"));
     EXPECT_TRUE(World::Find("BossImage2")->GetComponent<Image>()->sprite);
