@@ -30,7 +30,7 @@ constexpr Piece pieces[] = {
     {&SceneName::IsDreamDramaMap, "^^UIGameDreamDramaSummer.prefab", DynamicCanvasForward},
     {&SceneName::IsSZBattle, "^^UIGameSZBattle.prefab", DynamicCanvasBackward},
     {&SceneName::IsSeason, "^^UIGameSeason.prefab", DynamicCanvasBackward},
-    {&SceneName::IsSeason, "^^UIGameEvacuate.prefab", DynamicCanvasForward},
+    {&SceneName::IsSeason, "^^UIGameEvacuate.prefab", StaticCanvasForward},
 };
 
 }  // namespace
