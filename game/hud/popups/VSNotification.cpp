@@ -40,6 +40,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        Owner()->SetSiblingIndex(0);  // behind the bag, or whatever else the player has open
         MoveIn(*playerSide, {-700, 0});
         MoveIn(*bossSide, {700, 0});
         Animate::Pop(*vs.Object(), 0.4f);
