@@ -22,6 +22,7 @@ protected:
         BaseUIPanel::Awake();
         using Event = EventName::GameEvent;
         AddListener(Event::ShowEvacuate, On(this, &UIGameEvacuate::OnShowEvacuate));
+        AddListener(Event::OnFinish, Listener<bool>([this](bool) { panel->SetActive(false); }));
         AddListener(Event::OnCountDown, Listener<bool>([this](bool isOn) {
                         if (isOn) panel->SetActive(false);
                     }));
