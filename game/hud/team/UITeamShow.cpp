@@ -107,6 +107,7 @@ void UITeamShow::Awake() {
     OnReply<S2C_ChangeName>([this](const S2C_ChangeName& reply) {
         if (reply.rtCode == ApiMessage::Success) SetNickName(WithoutMarks(reply.nickname));
     });
+    OnReply<S2C_ChangePlayerHeadFrame>([this](const S2C_ChangePlayerHeadFrame&) { UpdateUIFrameShow(); });
     isEyeShow = IsShowEyeDefault();
     UpdateItemView();
 }

@@ -22,6 +22,7 @@ public:
     std::string GetPlayerOutEffect(int id) const override;
     Strings GetPlayerShipEffect(int id) const override;
     std::string GetPlayerTrailEffect(int id) const override;
+    std::string GetPlayerHeadFrame(int id) const override;
     const PropertyConfigRow* GetTalent(const PropertyConfigRow* row, int ownerId,
                                        Additions& additions) override;
     Strings GetRelics(int ownerId) const override;

@@ -83,6 +83,8 @@ std::string LobbyCustomLockvaneManager::GetPlayerTrailEffect(int) const {
     return User().CurTrailEffect.empty() ? "OriginEffect" : User().CurTrailEffect;
 }
 
+std::string LobbyCustomLockvaneManager::GetPlayerHeadFrame(int) const { return User().playerHeadFrame; }
+
 const PropertyConfigRow* LobbyCustomLockvaneManager::GetTalent(const PropertyConfigRow* row, int,
                                                                Additions& additions) {
     additions.clear();
