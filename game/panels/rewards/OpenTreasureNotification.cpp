@@ -5,6 +5,7 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Modes.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/kit/CardFace.h"
@@ -31,9 +32,12 @@ std::string SoundOf(int kind) {
     return sound == sounds.end() ? "" : "UITreasure" + sound->second + "SoundEffect";
 }
 
+const UnlockItemConfigRow& FeatureOf(const Item& item) {
+    return *UnlockItemConfig::Instance->Get(BaseTypeTranslate::ToInt(item.itemId));
+}
+
 std::string PictureOf(const Item& item) {
-    if (item.Type == feature)
-        return UnlockItemConfig::Instance->Get(BaseTypeTranslate::ToInt(item.itemId))->SpritePath;
+    if (item.Type == feature) return FeatureOf(item).SpritePath;
     if (item.Type == school) return CardPackageConfig::Instance->Get(item.itemId)->Sprite;
     const auto goods = UIUtils::FindOpenTreasureGoods(item);
     return goods ? goods->icon : "";
@@ -122,17 +126,15 @@ private:
             rarityText->textColor = UIUtils::GetGameItemColor(item.Rarity);
         }
         raysImage->color = UIUtils::GetGameItemColor(item.Rarity);
-        introduceText->text = isFeature ? IntroductionOf(item) : "";
+        introduceText->text =
+            isFeature ? FeatureOf(item).Translate(FeatureOf(item).Introduce_TxLocalize) : "";
         iconImage->SetActive(!isCard);
         card->SetActive(isCard);
         isCard ? card->SetNewCardPackage(item.itemId) : iconImage->SetSprite(PictureOf(item));
         Animate::Pop(isCard ? *card.Object() : *iconImage.Object(), 0.35f);
         if (const std::string sound = SoundOf(item.Type); !sound.empty()) UIUtils::PlaySound(sound);
-    }
-
-    static std::string IntroductionOf(const Item& item) {
-        const auto* row = UnlockItemConfig::Instance->Get(BaseTypeTranslate::ToInt(item.itemId));
-        return row->Translate(row->Introduce_TxLocalize);
+        if (isFeature && !FeatureOf(item).UnlockSoundEffect.empty())
+            AudioClipManager::PlayEffectSound(FeatureOf(item).UnlockSoundEffect);
     }
 
     std::vector<Item> items;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "engine/sim/bodies/Body.h"
+#include "engine/view/AudioClip.h"
 #include "engine/view/Input.h"
 #include "engine/view/Sprite.h"
 #include "engine/view/parts/TextRenderer.h"
@@ -9,6 +10,7 @@
 #include "game/account/ForgedWeapons.h"
 #include "game/account/Send.h"
 #include "game/account/Town.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
@@ -18,6 +20,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/boot/PatchOperation.h"
 #include "game/config/GoodsType.h"
+#include "game/config/UnlockItem.h"
 #include "game/config/tables/LobbyShop.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Properties.h"
@@ -159,6 +162,26 @@ TEST_F(TownTest, TheFrameThatIsChosenIsRoundTheHeadAtOnceAndStays) {
     SceneLoader::Load("Lobby", true);
     hand.Wait(3);
     EXPECT_EQ(frame(), "ivy");
+}
+
+TEST_F(TownTest, WhatOpensIsHeard) {
+    struct : ISoundPlayer {
+        float Length(Asset&) override { return 1; }
+        int Play(const std::shared_ptr<Asset>& clip, float, float, bool, float) override {
+            heard += dynamic_cast<const AudioClip&>(*clip).name;
+            return 0;
+        }
+        void Pause(int, float) override {}
+        void Pause(const Asset&) override {}
+        void ChangeVolume(int, float) override {}
+        std::string heard;
+    } player;
+    AudioClipManager::soundPlayer = &player;
+    AudioClipManager::Init();
+    UIUtils::ShowUnlockedItems({static_cast<int>(UnlockItem::Pets)});
+    hand.Wait(0.5);
+    AudioClipManager::soundPlayer = nullptr;
+    EXPECT_THAT(player.heard, testing::HasSubstr("starLevelUp"));
 }
 
 TEST_F(TownTest, WhoSellsOrMakesSomethingShowsIt) {
