@@ -140,6 +140,11 @@ TEST_F(SeasonTest, PassesAndLevelsAreSold) {
     hand.Look("season-pass-won");
     constexpr int forFaces = 2 * 20;  // that the account has already
     EXPECT_EQ(Balance(crystal), 500 - 9 * 40 + 30 + 8 * (8 + 15) + forFaces);
+    CloseRewards();
+    page.track->levels->GoTo(9);
+    hand.Wait(0.2);
+    hand.Look("season-pass-end");
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("赛季皮肤"));
 }
 
 }  // namespace

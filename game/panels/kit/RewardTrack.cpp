@@ -37,6 +37,7 @@ void RewardTrack::Show(const Progress& progress, std::vector<TrackLevel> newLeve
 void RewardTrack::ShowColumn(Column& column, const TrackLevel& level) {
     column.levelText->text = std::to_string(level.level);
     column.bigImg->SetActive(level.isBig);
+    column.bigImg->text = level.bigText;
     column.lockObj->SetActive(!isBought || level.isLocked);
     ShowRewards(column.freeItem, level, false);
     ShowRewards(column.paidItem, level, true);

@@ -10,6 +10,7 @@ struct TrackLevel {
     std::vector<Reward> free{}, paid{};
     RewardState freeState = RewardState::Short, paidState = RewardState::Short;
     bool isBig = false;     // a milestone
+    std::string bigText{};  // what is special about it
     bool isLocked = false;  // its paid ones take more than what is bought
 };
 
@@ -22,7 +23,7 @@ class RewardTrack : public Elements {
 public:
     struct Column : Elements {
         EL(Label, levelText);
-        EL(Image, bigImg);
+        EL(Image, bigImg);  // with its text
         RewardRow freeItem{*this, "freeItem"}, paidItem{*this, "paidItem"};
         EL(Box, lockObj);  // over the paid ones, while it isn't bought
     };

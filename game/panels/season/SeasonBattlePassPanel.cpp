@@ -28,6 +28,14 @@ void Report(int pass, const S2C_SeasonBattlePass& state, const S2C_OpenBox& won)
          Join(won.typeArray, ";"), Join(won.configArray, ";"), Join(won.numArray, ";")});
 }
 
+std::string BigTextOf(const SeasonBattlePassRewardConfigRow& row) {
+    for (size_t i = 0; i < std::min(row.BigReward.size(), row.BigRewardIntro.size()); i++) {
+        if (row.BigReward[i] == 1 && !row.BigRewardIntro[i].empty())
+            return row.Translate(row.BigRewardIntro[i]);
+    }
+    return "";
+}
+
 }  // namespace
 
 void SeasonBattlePassPanel::Awake() {
@@ -130,7 +138,8 @@ std::vector<TrackLevel> SeasonBattlePassPanel::Levels() const {
              .paid = RewardsOf(row->PayType, row->PayConfig, row->PayNum),
              .freeState = stateOf(pass.battlePassItem, row->level, true),
              .paidState = stateOf(pass.battlePassSpecialItem, row->level, pass.battlePassBuyType != 0),
-             .isBig = std::ranges::count(row->BigReward, 1) > 0});
+             .isBig = std::ranges::count(row->BigReward, 1) > 0,
+             .bigText = BigTextOf(*row)});
     }
     return levels;
 }
