@@ -33,7 +33,6 @@ void InputField::ReadFields(FieldReader& reader) {
     reader.Read("characterLimit", characterLimit);
 }
 
-void InputField::Focus() { FocusOnly(this); }
 bool InputField::IsFocused() const { return focused == this; }
 bool InputField::IsTyping() { return focused.Get(); }
 

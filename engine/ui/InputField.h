@@ -29,7 +29,6 @@ public:
     Listeners onEndEdit;       // std::string
     Listeners onSubmit;        // std::string: Enter
 
-    void Focus();
     bool IsFocused() const;
     static bool IsTyping();  // one has the keyboard: its keys mean nothing else
     void SetText(std::string value) { text = std::move(value); }  // without an event

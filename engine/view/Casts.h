@@ -13,8 +13,6 @@ public:
     inline static const PhysicsWorld* (*world)() = nullptr;
 
     static bool OverlapBox(Vector2 center, Vector2 size, int layerMask);
-    // A circle that moves from `start` by `way`; what it touches at its start counts.
-    static bool CircleCast(Vector2 start, float radius, Vector2 way, int layerMask);
 };
 
 }  // namespace vobrk

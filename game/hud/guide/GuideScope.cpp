@@ -3,8 +3,6 @@
 #include "engine/base/Listeners.h"
 #include "engine/base/Text.h"
 #include "engine/view/parts/Camera.h"
-#include "game/account/UserDataManager.h"
-#include "game/core/AudioClipManager.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {
@@ -24,11 +22,6 @@ void GuideScope::Halt(bool isHalted) {
         MyLockvaneManager::play->isPauseGame = before;
     });
     MyLockvaneManager::play->isPauseGame = isHalted;
-}
-
-void GuideScope::SetReplayMode(ReplayMode mode) {
-    Remember("mode", [before = ReplayRecord::replayMode] { ReplayRecord::replayMode = before; });
-    ReplayRecord::replayMode = mode;
 }
 
 void GuideScope::Conceal(Widget& control) {
@@ -55,12 +48,6 @@ void GuideScope::Look(SceneObject& target, float size) {
     });
     camera->follow = &target;
     camera->orthographicSize = size;
-}
-
-void GuideScope::SetMusic(float share) {
-    const float chosen = UserDataManager::Instance()->bgmVolume;
-    Remember("music", [] { AudioClipManager::ChangeBGMVolume(UserDataManager::Instance()->bgmVolume); });
-    AudioClipManager::ChangeBGMVolume(chosen * share);
 }
 
 }  // namespace vobrk

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/ui/Widget.h"
-#include "game/core/ReplayRecord.h"
 
 namespace vobrk {
 
@@ -16,11 +15,9 @@ public:
     ~GuideScope() { Restore(); }
 
     void Halt(bool isHalted = true);  // what lives in the scene, where one plays alone
-    void SetReplayMode(ReplayMode mode);
-    void Conceal(Widget& control);  // neither seen nor touched, whatever its own panel does with it
+    void Conceal(Widget& control);    // neither seen nor touched, whatever its own panel does with it
     static void Reveal(Widget& control);
     void Look(SceneObject& target, float size);  // the camera, with half the height that it sees
-    void SetMusic(float share);                  // of the volume that the player has chosen
     // Anything else: `undo` runs at the end. Only the first one of a name counts.
     void Remember(const std::string& name, std::function<void()> undo) {
         parts.back().try_emplace(name, std::move(undo));

@@ -69,10 +69,6 @@ struct CastDrawing {
 
 }  // namespace
 
-void DebugExtension::DebugLine(Vector2 from, Vector2 to, Color color, double duration) {
-    Add({from, to}, color, duration);
-}
-
 void DebugExtension::DebugCircle(Vector2 position, Color color, float radius, double duration) {
     std::vector<Vector2> points;
     for (int angle = 0; angle <= 360; angle += 4) points.push_back(On(position, radius, angle));

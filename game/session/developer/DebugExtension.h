@@ -6,7 +6,6 @@ namespace vobrk {
 // Lines in the scene for developers, over everything that stands there. Angles are in degrees.
 class DebugExtension {
 public:
-    static void DebugLine(Vector2 from, Vector2 to, Color color, double duration);
     static void DebugCircle(Vector2 position, Color color, float radius, double duration);
     static void Debug2DSector(Vector2 position, float startAngleDeg, float endAngleDeg, Color color,
                               float radius, double duration);

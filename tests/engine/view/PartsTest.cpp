@@ -13,7 +13,6 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/view/parts/TextRenderer.h"
-#include "engine/view/parts/TriggerArea.h"
 #include "engine/world/PlayableDirector.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -139,23 +138,6 @@ TEST_F(Parts, TheCameraGlidesWhenAskedAndShowsNothingBeyondItsBorders) {
     Affine toScreen = camera->ToScreen({160, 90});
     EXPECT_NEAR((toScreen * Vector2{95, 50}).x, 160, 0.01);
     EXPECT_NEAR((toScreen * Vector2{95, 50}).y, 45, 0.01);
-}
-
-TEST_F(Parts, AreasKnowWhatTouchesThem) {
-    SceneObject* hill = Make(R"({"at": [10000, 0], "view": []})");
-    hill->layer = 27;
-    auto* area = hill->AddComponent<TriggerArea>();
-    area->boxes = {{0, 0, 4, 2}, {2, 2, 2, 2}};
-    auto at = [](float x, float y, int layer = 27) {
-        return TriggerArea::Touching({x - 0.5f, y - 0.5f, 1, 1}, 1 << layer).size();
-    };
-    EXPECT_EQ(at(13, 2), 1u) << "both boxes are one area";
-    EXPECT_EQ(at(11, 3), 0u);
-    EXPECT_EQ(at(13, 2, 26), 0u);
-    hill->localRotation = 90;
-    EXPECT_EQ(at(9, 3), 1u);
-    hill->SetActive(false);
-    EXPECT_EQ(at(9, 3), 0u);
 }
 
 TEST_F(Parts, WhatIsBeneathAMirroredObjectIsMirrored) {

@@ -23,12 +23,11 @@ struct GuideTest : HudTest {
         guide->Play([this] { return Lesson(); });
         Pass(0.1);
         ASSERT_TRUE(guide->IsPlaying());
-        EXPECT_THAT(Changes(), SizeIs(5));
+        EXPECT_THAT(Changes(), SizeIs(4));
     }
     Routine Lesson() {
         guide->ShowClickMask();
         guide->scope.Halt();
-        guide->scope.SetReplayMode(ReplayMode::NO_REPLAY);
         guide->scope.Conceal(*control);
         guide->FollowPlayer();
         guide->OfferSkip();
@@ -45,7 +44,6 @@ struct GuideTest : HudTest {
             if (!isAsBefore) changes.push_back(what);
         };
         expect(!MyLockvaneManager::play->isPauseGame, "halted");
-        expect(ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER, "replay mode");
         expect(control->alpha == 1 && control->interactable, "hidden control");
         expect(camera->follow == hero->Owner() && camera->orthographicSize == 7.5F, "camera");
         expect(!Ui::CoversScene(), "mask");
