@@ -97,6 +97,10 @@ TEST_F(PassesTest, TheManualIsBoughtWithCardsOfOneKind) {
     auto& page = *panel.page;
     hand.Look("manual");
     EXPECT_EQ(page.track->levelText->text, "10");
+    page.track->levels->GoTo(9);
+    hand.Wait(0.2);
+    hand.Look("manual-card");
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("iconImg [cards]")) << "of a kind that is yet to be chosen";
     Press(*page.track->allGetBtn);
     CloseRewards();
     EXPECT_FALSE(page.track->allGetBtn->Owner()->IsActive());
@@ -122,6 +126,7 @@ TEST_F(PassesTest, TheManualIsBoughtWithCardsOfOneKind) {
     CloseRewards();
     const auto cards = service.profiles.Of(Uid()).newCardDataArray;
     EXPECT_EQ(std::ranges::count(cards, "GildedFire_FlameFusionCard", &NewCardData::newCardPackageConfig), 1);
+    EXPECT_THAT(Ui::Dump(), testing::Not(testing::HasSubstr("iconImg [cards]")));
     Press(*page.taskBtn);
     hand.Look("manual-tasks");
 }

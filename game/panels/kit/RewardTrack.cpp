@@ -46,6 +46,11 @@ void RewardTrack::ShowColumn(Column& column, const TrackLevel& level) {
 void RewardTrack::ShowRewards(RewardRow& row, const TrackLevel& level, bool isPaid) {
     const RewardState state = isPaid ? level.paidState : level.freeState;
     row.Show(isPaid ? level.paid : level.free, state);
+    if (isPaid && level.openRarity >= 0) {
+        row[0].Root()->GetComponent<Widget>()->SetSprite(Text("Panels/slot_{0}", level.openRarity));
+        row[0].iconImg->SetActive(true);
+        row[0].iconImg->SetSprite("Signs/cards");
+    }
     for (int i = 0; i < row.Count(); i++) {
         row[i].SetClick([this, state, isPaid, level] {
             if (state == RewardState::Ready && onClaim) onClaim(level.level, isPaid);

@@ -12,6 +12,7 @@ struct TrackLevel {
     bool isBig = false;     // a milestone
     std::string bigText{};  // what is special about it
     bool isLocked = false;  // its paid ones take more than what is bought
+    int openRarity = -1;    // of a paid card that the player has yet to choose
 };
 
 // The levels of a pass: each with a free reward and one for who has bought it. Its layout is

@@ -37,7 +37,9 @@ std::vector<TrackLevel> Track() {
         TrackLevel& level = levels.emplace_back();
         level.level = row.Level;
         if (!row.IsExtra) level.free = {{row.CommonType, row.CommonCard, row.CommonNum}};
-        level.paid = {Manual::SpecialOf(row, Data().cardType)};
+        const bool isTypeChosen = Data().manualBuyType != Manual::None;  // with the purchase
+        level.paid = {Manual::SpecialOf(row, isTypeChosen ? Data().cardType : 0)};
+        if (!isTypeChosen && !row.SpecialCard.empty()) level.openRarity = row.SpecialCardRarity;
         level.freeState = StateAt(Data().manualItem, place, !row.IsExtra);
         level.paidState = StateAt(Data().manualSpecialItem, place, isOpen);
         level.isBig = row.Level % milestone == 0 && !row.IsExtra;
