@@ -44,6 +44,7 @@ void RewardRow::Show(const std::vector<Reward>& rewards, RewardState state) {
 
 void RewardRow::ShowState(UIGoodsItem& slot, RewardState state) {
     slot.SetGoodsItemEffect(state == RewardState::Ready);
+    slot.SetCanClickRewardAnimation(state != RewardState::Ready);
     slot.SetGoodsItemDarkImg(state == RewardState::Taken);
     slot.SetGoodsItemGetImg(state == RewardState::Taken);
 }

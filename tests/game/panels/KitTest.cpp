@@ -145,6 +145,17 @@ TEST_F(KitTest, WaresAndPacksSayWhatIsLeft) {
     EXPECT_EQ(panel->timeText->text, "0秒");
 }
 
+TEST_F(KitTest, WhatCanBeClaimedShinesAndPulses) {
+    auto light = [&](RewardState state) {
+        panel->reward.Show({{4, "", 50}}, state);
+        hand.Wait(0.8);
+        return panel->reward[0].effect->Owner()->IsActive() ? panel->reward[0].effect->alpha : 0;
+    };
+    EXPECT_LT(light(RewardState::Ready), 0.5f);
+    EXPECT_GT(light(RewardState::Ready), 0.1f);
+    EXPECT_EQ(light(RewardState::Taken), 0);
+}
+
 TEST_F(KitTest, PagesAreMadeWhenVisited) {
     KitPage::shows = 0;
     bool isOpen = false;
