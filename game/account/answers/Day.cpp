@@ -1,6 +1,8 @@
 // A day may begin in the town, and the login that comes with it doesn't tell everything.
 #include "game/account/answers/Answers.h"
+#include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/SceneName.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
@@ -24,6 +26,8 @@ void AskForTheRest(const UserDataManager& user) {
 void Hear() {
     OnSuccess<S2C_Login>([](auto& user, auto&) {
         if (SceneName::IsLobby()) AskForTheRest(user);
+        const bool isGathering = QuillonNetwork::inRoom() && SceneName::IsRoomScene();
+        if (isGathering) TutorialMenuMgr::SyncMyDataToRoom();  // runs count for the new day's tasks
     });
 }
 

@@ -1,8 +1,6 @@
 // Talents and team of the season: what its runs know of a player.
 #include "game/account/Send.h"
 #include "game/account/answers/Answers.h"
-#include "game/account/connection/TutorialMenuMgr.h"
-#include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
@@ -10,11 +8,6 @@
 namespace vobrk::Answers {
 
 namespace {
-
-// Whoever gathers for a run has told the others already, and may only begin with what is true.
-void TellRoom() {
-    if (QuillonNetwork::inRoom() && SceneName::IsRoomScene()) TutorialMenuMgr::SyncMyDataToRoom();
-}
 
 void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
     S2C_SeasonAdventureInfo& season = user.seasonAdventureData;
@@ -25,16 +18,13 @@ void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
     if (isNew || season.isLeader != wasLeader) Send(C2S_SeasonTeamMessage());
     user.isHaveTeam = team.teamID != 0;
     Mark("SeasonAdventure_Team_Message");
-    if (isNew) TellRoom();
 }
 
 void Hear() {
     constexpr int wasReset = 4086, joined = 4083, created = 4084;
-    OnSuccess<S2C_Login>([](auto&, auto&) { TellRoom(); });  // with a day a season may end
     OnAny<S2C_SeasonTalentPage>([](auto& user, auto& reply) {
         if (reply.rtCode != ApiMessage::Success && reply.rtCode != wasReset) return;
         user.seasonAdventureData.talentData = reply;
-        TellRoom();
     });
     OnAny<S2C_SeasonTeamInfo>([](auto& user, auto& reply) {
         if (reply.rtCode == ApiMessage::Success || reply.rtCode == joined || reply.rtCode == created)

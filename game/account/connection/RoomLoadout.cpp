@@ -1,6 +1,9 @@
+#include <algorithm>
+
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/Tasks.h"
+#include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/loadouts/Loadout.h"
@@ -52,7 +55,23 @@ S2C_Login AsTold(const UserDataManager& user) {
     return account;
 }
 
+RoomProperties OwnLoadout() {
+    const UserDataManager& user = *UserDataManager::Instance();
+    return LoadoutOf(AsTold(user), user.userChooseHero, RoomCustomDataManager::Instance()->gameType,
+                     OwnNumber());
+}
+
 }  // namespace
+
+// The others have been told already, and the service lets nobody begin with anything but what is true.
+void TutorialMenuMgr::TellChangesWhileGathering() {
+    const bool isGathering = QuillonNetwork::inRoom() && SceneName::IsRoomScene();
+    if (!isGathering || RoomCustomDataManager::Instance()->IsDeveloperRoom()) return;
+    const Hashtable& told = QuillonNetwork::room()->CustomProperties;
+    const Hashtable own = OwnLoadout().table;
+    const bool isTold = std::ranges::all_of(own, [&](auto& one) { return told[one.first] == one.second; });
+    if (!isTold) SyncMyDataToRoom();
+}
 
 void TutorialMenuMgr::SyncMyDataToRoom() {
     const UserDataManager& user = *UserDataManager::Instance();
@@ -67,7 +86,7 @@ void TutorialMenuMgr::SyncMyDataToRoom() {
     looks.headFrame = user.playerHeadFrame;
     looks.shipEffect.assign(user.CurShipEffect.begin(), user.CurShipEffect.end());
     run.SetPlayerAppearance(looks);
-    LoadoutOf(AsTold(user), user.userChooseHero, run.gameType, OwnNumber()).Publish();
+    OwnLoadout().Publish();
     QuillonNetwork::player().SetNickName(QuillonNetwork::playerName());
 }
 

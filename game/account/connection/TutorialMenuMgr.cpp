@@ -99,6 +99,7 @@ void TutorialMenuMgr::Awake() {
     NetSystemManager::AddListener<S2C_CheckUser>(On(this, &TutorialMenuMgr::OnCheckReconnectRoomBack));
     NetSystemManager::AddListener<S2C_Match>(On(this, &TutorialMenuMgr::OnMatchCallBack));
     NetSystemManager::AddListener<S2C_MatchCancel>(On(this, &TutorialMenuMgr::OnMatchCancelBack));
+    NetSystemManager::OnMessage().Add(On(this, &TutorialMenuMgr::OnMessage));
 }
 
 // --- Into a room
@@ -212,6 +213,7 @@ void TutorialMenuMgr::CancelMatch() {
 }
 
 void TutorialMenuMgr::Update() {
+    if (std::exchange(hasHeardServer, false)) TellChangesWhileGathering();
     constexpr double Interval = 5;
     const double now = World::Time().sinceSceneLoaded;
     const bool isMatching = Run().matchingTime != -1 && QuillonNetwork::isMasterClient() && !isMatchSuccess;

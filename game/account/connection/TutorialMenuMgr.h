@@ -84,11 +84,14 @@ private:
     void OfferSavedRun();
     static void SetSceneOnCreateRoom();
     static void SendMatch(bool isCancel);
+    static void TellChangesWhileGathering();
+    void OnMessage(const BaseProtocol&, bool isSent) { hasHeardServer |= !isSent; }
     void OnCheckReconnectRoomBack(const S2C_CheckUser& reply);
     void OnMatchCallBack(const S2C_Match& reply);
     void OnMatchCancelBack(const S2C_MatchCancel& reply);
 
     bool hasAskedForWayBack = false;
+    bool hasHeardServer = false;  // since the last frame: the account may be another
     bool isReconnect = false;     // on the way back into the last room, which then has everything
     bool isCreator = false;       // of the room that is being joined
     std::string nextEnterRoom;    // once this one has been left

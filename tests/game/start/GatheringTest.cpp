@@ -1,11 +1,16 @@
+#include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
+#include "game/config/GoodsType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/ProfileMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
+#include "service/Goods.h"
 #include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/service/Player.h"
@@ -147,6 +152,24 @@ TEST_F(GatheringTest, WhoBringsNoHeroDoesNotKeepTheOthersFromTheirRun) {
     Press("enterBtn");
     EXPECT_TRUE(RunBegins(4));
     EXPECT_TRUE(Comes([] { return !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0; }, 30));
+}
+
+// Whoever brings anything else than the account has is sent out.
+TEST_F(GatheringTest, WhatOneIsGivenAndWearsMeanwhileComesAlong) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    const std::string uid = QuillonNetwork::player().UserId, title = "10021";
+    service->Step([&] { Goods::Give(*service, uid, static_cast<int>(GoodsType::Title), title, 1); });
+    service->SendAccount(*service->FindSession(uid), ApiMessage::Success);
+    C2S_ChangePlayerTitle wear;
+    wear.newTitle = title;
+    Send(wear);
+    hand.Wait(0.5);
+    Press("startBtn");
+    Press("enterBtn");
+    EXPECT_TRUE(RunBegins(4));
+    hand.Wait(1);
+    EXPECT_TRUE(QuillonNetwork::connected());
+    EXPECT_EQ(RoomState::Of(State().playerTitleDic, QuillonNetwork::player().ID()).at(0), title);
 }
 
 TEST_F(GatheringTest, FriendsLieOverTheChat) {
