@@ -1,5 +1,6 @@
 #include "game/online/LinkedPeer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/Clock.h"
@@ -35,7 +36,7 @@ bool LinkedPeer::Connect(const std::string& serverAddress, const std::string& ve
     gameVersion = version;
     isEncrypted = isRejoining = isFetchingFriendList = false;
     State = ClientState::ConnectingToMasterserver;
-    quietSince = Clock::Seconds();
+    silence = 0;
     link->Open(address);
     return true;
 }
@@ -104,7 +105,7 @@ void LinkedPeer::DispatchIncomingCommands() {
         hasHeard = true;
         Contained("room client", [&] { Take(Packet::Decode(std::move(*packet))); });
     }
-    quietSince = Clock::Seconds();
+    silence = 0;
 }
 
 // Again once an answer should have come.
@@ -116,9 +117,10 @@ void LinkedPeer::AskForTicks() {
 
 // A server that is there and says nothing is as good as none.
 void LinkedPeer::NoticeSilence(bool hasHeard) {
-    double now = Clock::Seconds();
-    if (hasHeard || !WaitsForServer(State)) quietSince = now;
-    if (now - quietSince < longestSilence) return;
+    constexpr double longestFrame = 1;  // a device that slept has heard nothing, whatever was said
+    const double now = Clock::Seconds(), passed = std::min(now - std::exchange(lookedAt, now), longestFrame);
+    silence = hasHeard || !WaitsForServer(State) ? 0 : silence + passed;
+    if (silence < longestSilence) return;
     Log::Warning("the room service has been silent for too long: {0}", EnumName(State.load()));
     link->Close();
 }

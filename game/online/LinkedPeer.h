@@ -49,7 +49,8 @@ private:
     std::string address;  // of the last connection
     bool isEncrypted = false;
     bool isRejoining = false;  // the connection leads into the last room, not to the lobby
-    double quietSince = 0;     // on the Clock; nothing has come since the client began to wait
+    double silence = 0;        // for so many seconds the client waits for an answer
+    double lookedAt = 0;       // on the Clock
     TickReceiver ticks;        // a lost connection leaves a gap in them like any other
 };
 

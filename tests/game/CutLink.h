@@ -3,11 +3,11 @@
 
 namespace vobrk {
 
-// A way to the service that a test can cut, or on which gets lost what one of them says.
+// A way to the service that a test can cut or hold up, or on which gets lost what one of them says.
 class CutLink : public ServiceLink {
 public:
     using ServiceLink::ServiceLink;
-    static inline bool isCut = false, isDeaf = false, isMute = false;
+    static inline bool isCut = false, isDeaf = false, isMute = false, isHeldUp = false;
 
     void Open(const std::string& address) override {
         if (!isCut) ServiceLink::Open(address);
@@ -17,6 +17,7 @@ public:
     }
     std::optional<std::vector<uint8_t>> Receive() override {
         if (isCut) Close();
+        if (isHeldUp) return {};
         auto packet = ServiceLink::Receive();
         return isDeaf ? std::nullopt : packet;
     }

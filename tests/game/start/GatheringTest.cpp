@@ -29,7 +29,7 @@ struct GatheringTest : PlayedGame {
         hand.Wait(1);
     }
     ~GatheringTest() override {
-        CutLink::isCut = CutLink::isDeaf = CutLink::isMute = false;
+        CutLink::isCut = CutLink::isDeaf = CutLink::isMute = CutLink::isHeldUp = false;
         ReplayRecord::ClearRecordFlag();
     }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
@@ -131,6 +131,18 @@ TEST_F(GatheringTest, WhoComesBackFromALongCallIsInTheTown) {
     EXPECT_TRUE(Arrives(SceneName::Scene_Lobby));
     EXPECT_EQ(State().roomName, "");
     Gather(0);
+}
+
+// What was said meanwhile reaches the game a moment after it has woken up.
+TEST_F(GatheringTest, WhoFallsAsleepAtTheDoorIsLetIn) {
+    TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
+    CutLink::isHeldUp = true;
+    hand.Wait(0.1);
+    Clock::Advance(20);
+    hand.Wait(0.1);
+    CutLink::isHeldUp = false;
+    hand.Wait(0.1);
+    EXPECT_TRUE(QuillonNetwork::inRoom());
 }
 
 TEST_F(GatheringTest, WhoGoesBackWhileTheLinkBreaksIsInTheTown) {
