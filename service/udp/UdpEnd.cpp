@@ -39,10 +39,7 @@ void UdpEnd::StartENet() {
 }
 
 // No answer for so long, and the connection is lost.
-void UdpEnd::SetPatience(ENetPeer& peer) {
-    constexpr int milliseconds = 10'000;
-    enet_peer_timeout(&peer, 0, 0, milliseconds);
-}
+void UdpEnd::SetPatience(ENetPeer& peer) { enet_peer_timeout(&peer, 0, 0, patience); }
 
 // ENet waits twice as long each time it repeats what was lost, soon for many seconds. All players of a room
 // wait with it at each door.

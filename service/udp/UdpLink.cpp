@@ -1,5 +1,7 @@
 #include "service/udp/UdpLink.h"
 
+#include <enet/time.h>
+
 #include <charconv>
 #include <utility>
 
@@ -73,8 +75,15 @@ void UdpLink::Run() {
         while (peer && enet_host_service(host, &event, 0) > 0) Take(event);
         lock.unlock();
         enet_uint32 until = ENET_SOCKET_WAIT_RECEIVE;
+        const enet_uint32 before = enet_time_get();
         enet_socket_wait(host->socket, &until, pollMilliseconds);
+        const enet_uint32 passed = enet_time_get() - before;
         lock.lock();
+        // The device slept, and the service has given it up meanwhile.
+        if (peer && passed > UdpEnd::patience) {
+            enet_peer_reset(std::exchange(peer, nullptr));
+            state = State::Closed;
+        }
     }
 }
 
@@ -84,6 +93,7 @@ void UdpLink::Connect(std::unique_lock<std::mutex>& lock) {
     auto found = Resolve(target);
     lock.lock();
     if (state != State::Opening || wanted != target) return;  // the game has changed its mind meanwhile
+    if (found) Contained("a socket", [&] { Renew(); });
     peer = found ? enet_host_connect(host, &*found, channelCount, 0) : nullptr;
     if (!peer) {
         Log::Warning("no way to {0}", target);
@@ -91,6 +101,17 @@ void UdpLink::Connect(std::unique_lock<std::mutex>& lock) {
         return;
     }
     UdpEnd::SetPatience(*peer);
+}
+
+// Each connection has a port of its own: until the service gives up the last one, it goes on speaking to
+// that, and ENet could take it for the new one's.
+void UdpLink::Renew() {
+    ENetHost* last = MakeHost();
+    {
+        std::lock_guard guard(routeMutex);
+        std::swap(host, last);
+    }
+    enet_host_destroy(last);
 }
 
 void UdpLink::Take(const ENetEvent& event) {
@@ -144,15 +165,12 @@ void UdpLink::SendInThread(const std::vector<uint8_t>& packet, uint8_t channel, 
     // Too long for one datagram: then it goes the reliable way, with what the main thread sends next.
     if (packet.size() > ThreadDatagram::mostBytes) return Send(packet, {true, channel});
     uint32_t sequence = ++sequences.Get(threadId)[channel];
-    std::unique_lock guard(routeMutex);
-    ENetAddress target = address;
-    ThreadDatagram datagram{connection, static_cast<uint8_t>(threadId), channel, sequence};
-    guard.unlock();
+    std::lock_guard guard(routeMutex);
     if (state != State::Open) return;
-    datagram.packet = packet;
+    const ThreadDatagram datagram{connection, static_cast<uint8_t>(threadId), channel, sequence, packet};
     std::vector<uint8_t> bytes = datagram.Encode();
     ENetBuffer buffer{bytes.data(), bytes.size()};
-    enet_socket_send(host->socket, &target, &buffer, 1);
+    enet_socket_send(host->socket, &address, &buffer, 1);
 }
 
 std::optional<std::vector<uint8_t>> UdpLink::Receive() {

@@ -34,6 +34,7 @@ public:
 private:
     void Run();
     void Connect(std::unique_lock<std::mutex>& lock);
+    void Renew();
     void Take(const ENetEvent& event);
 
     mutable std::mutex mutex;  // for everything of ENet's and what follows
@@ -46,7 +47,7 @@ private:
     std::atomic<State> state = State::Closed;
     bool isStopping = false;
 
-    std::mutex routeMutex;  // sending threads never wait for the main thread
+    std::mutex routeMutex;  // for what sending threads need, who never wait for the main thread
     ENetAddress address{};
     uint32_t connection = 0;
     ThreadData<std::array<uint32_t, channelCount>> sequences;
