@@ -11,8 +11,8 @@ public:
     static void DeleteRecord();
 
     // Takes the saved run's state over; its scene, once loaded, goes on where the run was. False when it
-    // can't be read, which the player is told. After an update it goes on from the start of its scene: what was
-    // done there since would lead somewhere else.
+    // can't be read, which the player is told. After an update it goes on from the start of its scene: what
+    // was done there since would lead somewhere else.
     static bool LoadRoomDataAndSet();
     static void RememberContent(const std::string& roomData);  // with which what is saved there is played
 
