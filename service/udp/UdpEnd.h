@@ -18,7 +18,7 @@ class UdpEnd {
 public:
     static void StartENet();  // before anything else of it; may be called again
 
-    static constexpr enet_uint32 patience = 10'000;  // ms without an answer
+    static constexpr int patience = 10'000;  // ms without an answer
     // To be called when somebody is connected, and before each turn of ENet.
     static void SetPatience(ENetPeer& peer);
     static void RepeatSoon(ENetPeer& peer);

@@ -77,7 +77,7 @@ void UdpLink::Run() {
         enet_uint32 until = ENET_SOCKET_WAIT_RECEIVE;
         const enet_uint32 before = enet_time_get();
         enet_socket_wait(host->socket, &until, pollMilliseconds);
-        const enet_uint32 passed = enet_time_get() - before;
+        const int passed = static_cast<int>(enet_time_get() - before);  // below 0 when the clock was set back
         lock.lock();
         // The device slept, and the service has given it up meanwhile.
         if (peer && passed > UdpEnd::patience) {
