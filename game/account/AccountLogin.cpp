@@ -2,7 +2,6 @@
 #include <charconv>
 
 #include "engine/base/Clock.h"
-#include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Lessons.h"
 #include "game/account/Town.h"
@@ -34,9 +33,6 @@ namespace {
 
 constexpr int needsName = 2002, playsElsewhere = 4019, needsIdentity = 4038;
 constexpr double pauseBeforeNextTry = 60;  // seconds
-
-// The server let the player in no more, who was in a run and goes on there without it.
-Kept<bool> isShutOut{Lifetime::Login};
 
 // None for a text that is no version of two to four numbers.
 std::vector<int> ParseVersion(const std::string& text) {
@@ -81,7 +77,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
         if (reply.rtCode == ApiMessage::Success) OnLogin3();
     }
     if (SceneName::IsLobby()) OnLoginAgainInLobby(reply);
-    *isShutOut = reply.rtCode != ApiMessage::Success && !SceneName::IsLobby() && !SceneName::IsLogin();
+    isShutOut = reply.rtCode != ApiMessage::Success && !SceneName::IsLobby() && !SceneName::IsLogin();
     disconnectInLobby = false;
 }
 
@@ -91,9 +87,6 @@ void UserDataManager::OnCountConfirmCallBack(const S2C_CountConfirm& reply) {
 
 void UserDataManager::WatchSettlement() {
     double now = Clock::Seconds();
-    // Tried again in the town, where the player hears what is wrong if it still is.
-    if (SceneName::IsLobby() && !SceneLoader::IsLoading() && std::exchange(*isShutOut, false))
-        QuillonNetwork::Disconnect();
     if (settledBy > 0 && now >= settledBy) GoOnUnsettled();
     if (nextSettlementAt == 0 || now < nextSettlementAt || !QuillonNetwork::insideLobby()) return;
     nextSettlementAt = 0;

@@ -1,6 +1,7 @@
 #include "game/account/UserDataManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
@@ -51,6 +52,8 @@ void UserDataManager::Init() { ApplySettings(); }
 void UserDataManager::AfterSceneLoad() {
     if (!SceneName::IsLobby()) resendCountNum = 1;
     if (SceneName::IsLobby()) UIUtils::MergeAndCallNewOpenBox();  // of the scene before
+    // Logs in again: in the town the player hears what is wrong, if it still is.
+    if (SceneName::IsLobby() && std::exchange(isShutOut, false)) QuillonNetwork::Disconnect();
     // The run that has just ended is settled when the server sends the account anew.
     if (SceneName::IsLobby() && !isCanLockvaneBegin && settledBy == 0) {
         settledBy = Clock::Seconds() + longestSettlement;

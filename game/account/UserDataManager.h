@@ -24,6 +24,7 @@ public:
     bool isLobbyScene = false;                     // came in through the lobby town
     bool isShowLoginView = false;                  // the lobby has shown the panels that follow a login
     bool disconnectInLobby = false;                // the connection was lost there
+    bool isShutOut = false;                        // plays on in a run, though the server refused the login
     static inline bool isCanLockvaneBegin = true;  // the town waits while results of earlier runs are settled
     static inline bool IsNeedFindFriend = false;   // a panel shows friends: their states are asked for
     // Ends the run that is being played, if any; the run state fills it.
