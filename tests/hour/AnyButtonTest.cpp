@@ -31,9 +31,13 @@ struct AnyButtonTest : PlayedGame {
         service->SendAccount(*service->FindSession(uid), ApiMessage::Success);
     }
 
+    // With its panel: all have a closeBtn, and who presses the rarest would hardly leave the panels seen
+    // last.
     static std::string NameOf(const Widget& widget) {
-        const SceneObject* above = widget.Owner()->Parent();
-        return (above ? above->name + "/" : "") + widget.Owner()->name;
+        std::string name;
+        for (const SceneObject* part = widget.Owner(); part; part = part->Parent())
+            name = "/" + part->name + name;
+        return name;
     }
     // What a finger can reach; not the way out to other accounts.
     static std::vector<Widget*> Buttons() {
@@ -92,14 +96,14 @@ struct AnyButtonTest : PlayedGame {
 TEST_F(AnyButtonTest, LeadsOnForWhoIsNew) {
     Enter();
     PressAll(1000);
-    EXPECT_GT(pressed.size(), 60u);
+    EXPECT_GT(pressed.size(), 100u);
 }
 
 TEST_F(AnyButtonTest, LeadsOnForWhoOwnsEverything) {
     Enter();
     OwnEverything();
     PressAll(3000);
-    EXPECT_GT(pressed.size(), 200u);
+    EXPECT_GT(pressed.size(), 400u);
 }
 
 }  // namespace
