@@ -66,7 +66,10 @@ void ChatNotification::OnSendBtnClick(std::string text) {
         return;
     }
     inputField->SetText("");
-    UIChat::Send(UIChat::TextType, FilterSensitiveWords::ChangeToSensitiveWords(text));
+    // Only a line that holds a forbidden word loses its spaces, signs and capitals.
+    const std::string masked = FilterSensitiveWords::ChangeToSensitiveWords(text);
+    const bool isForbidden = masked.find('*') != std::string::npos;
+    UIChat::Send(UIChat::TextType, isForbidden ? masked : text);
 }
 
 void ChatNotification::ShowShortCuts(bool isShown) {
