@@ -43,18 +43,21 @@ std::string Encoded() {
     return {bytes.begin(), bytes.end()};
 }
 
-std::map<std::string, Messages> Decoded(const std::string& bytes) {
+// Keeps whatever can be read, and throws when that isn't all.
+void Decode(const std::string& bytes) {
     StreamBuffer in({bytes.begin(), bytes.end()});
-    std::map<std::string, Messages> decoded;
+    bool isWhole = true;
     for (int users = Protocol16::DeserializeInteger(in); users > 0 && !in.IsCut(); users--) {
-        std::string uid = Protocol16::DeserializeString(in);
-        Messages messages;
-        for (int count = Protocol16::DeserializeInteger(in); count > 0 && !in.IsCut(); count--)
-            messages.push_back(NetSystemManager::GetProtocol(Protocol16::DeserializeByteArray(in)));
-        if (!messages.empty()) decoded[uid] = std::move(messages);
+        const std::string uid = Protocol16::DeserializeString(in);
+        for (int count = Protocol16::DeserializeInteger(in); count > 0 && !in.IsCut(); count--) {
+            const auto message = Protocol16::DeserializeByteArray(in);
+            isWhole &= Contained(ResendCountManager::FileName, [&] {
+                auto kept = NetSystemManager::GetProtocol(message);
+                state->resendDic[uid].push_back(std::move(kept));
+            });
+        }
     }
-    if (in.IsCut()) throw std::runtime_error("it has been cut");
-    return decoded;
+    if (in.IsCut() || !isWhole) throw std::runtime_error("a part of it can't be read");
 }
 
 const Messages& KeptOf(const std::string& uid) {
@@ -70,9 +73,11 @@ bool Write() {
 
 void Load() {
     bool isRead = Contained(ResendCountManager::FileName, [] {
-        if (auto bytes = SaveFiles::Load(ResendCountManager::FileName)) state->resendDic = Decoded(*bytes);
+        if (auto bytes = SaveFiles::Load(ResendCountManager::FileName)) Decode(*bytes);
     });
-    if (!isRead) Contained("Count", [] { SaveFiles::SetAside(ResendCountManager::FileName); });
+    if (isRead) return;
+    Contained("Count", [] { SaveFiles::SetAside(ResendCountManager::FileName); });
+    if (!state->resendDic.empty()) Write();
 }
 
 void LogResend(const C2S_Count& count) {

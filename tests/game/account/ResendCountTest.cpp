@@ -89,6 +89,19 @@ TEST_F(ResendCountTest, TheFileHasItsFormatAndADamagedOneIsSetAside) {
     EXPECT_EQ(SaveFiles::Files("").size(), 3u);
 }
 
+TEST_F(ResendCountTest, OneDamagedMessageTakesNoOtherAlong) {
+    for (const char* room : {"first", "second", "third"}) ResendCountManager::Save("u1", Count(room));
+    std::string bytes = *SaveFiles::Load("Count.data");
+    bytes[bytes.find("second") - 1] = 0x7F;  // the length of its name
+    SaveFiles::Save("Count.data", bytes);
+    StartAgain();
+    EXPECT_TRUE(ResendCountManager::IsResultKept("u1", "first"));
+    EXPECT_FALSE(ResendCountManager::IsResultKept("u1", "second"));
+    EXPECT_TRUE(ResendCountManager::IsResultKept("u1", "third"));
+    StartAgain();
+    EXPECT_TRUE(ResendCountManager::IsResultKept("u1", "third"));
+}
+
 TEST_F(ResendCountTest, AKillAtAnyMomentLosesNothingThatWasKept) {
     for (int kill = 0; kill < 40; kill++) {
         int kept[2];
