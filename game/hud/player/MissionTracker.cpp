@@ -98,8 +98,9 @@ void MissionTracker::ReportAreas(int cleared) {
 std::string MissionTracker::DeepDarkTime() {
     const RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     const FP time = FP(run.deepDarkGameTicks + MyLockvaneManager::TrueTicks()) * LockvaneManager::DeltaTime();
-    std::string text = Utils::DeltaTimeCountdown(time.AsFloat(), true);
-    if (std::exchange(savedDeepDarkTime, text) != text) {
+    const std::string text = Utils::DeltaTimeCountdown(time.AsFloat(), true);
+    // Who leaves goes on from the start of the level. Writing each second would hold up the game.
+    if (!std::exchange(isDeepDarkSaved, true)) {
         const std::string& user = QuillonNetwork::player().UserId;
         PlayerPrefsManager::SavePlayerPrefs(PlayerPrefsKey::DeepDarkGameTime, text, user);
         PlayerPrefsManager::SavePlayerPrefs(PlayerPrefsKey::DeepDarkGameLevel, run.level, user);

@@ -45,8 +45,8 @@ private:
     bool isProgress = false;  // each step draws the eye to it
     FP gateOpens;             // 0: not at a time that is known
     bool isPuzzle = false;
-    int areaCount = 0;  // 0: it isn't about areas
-    std::string savedDeepDarkTime;
+    int areaCount = 0;             // 0: it isn't about areas
+    bool isDeepDarkSaved = false;  // where it has come to
 };
 
 }  // namespace vobrk
