@@ -21,11 +21,13 @@ const AssetReader sources{".texts", [](const AssetInfo& info) -> std::shared_ptr
                               return std::make_shared<Source>(Json::Parse(info.Bytes(), info.address));
                           }};
 
+using Texts = std::map<std::string, std::string, std::less<>>;
+
 struct State {
     std::string language = "Chinese";
-    std::optional<std::map<std::string, std::string, std::less<>>> texts;
+    std::optional<Texts> texts;
 
-    void AddTexts(const Json& json) {
+    void AddTexts(const Json& json, Texts& to) const {
         auto& languages = json["languages"].Items();
         auto column = std::ranges::find_if(languages, [this](auto& one) { return one.Text() == language; });
         if (column == languages.end()) return;
@@ -34,17 +36,24 @@ struct State {
                 inLanguages.Fail("one text for each language expected");
             const std::string& text =
                 inLanguages.Items()[static_cast<size_t>(column - languages.begin())].Text();
-            if (!text.empty() && !texts->emplace(term, text).second)
+            if (!text.empty() && !to.emplace(term, text).second)
                 inLanguages.Fail(term + " is in two files");
         }
     }
 
-    void Read() {
-        texts.emplace();
-        for (const AssetInfo* info : AssetPackage::Default().WithTag("texts")) {
-            if (info->file.extension() != ".texts") continue;
-            Contained("texts", [&] { AddTexts(AssetPackage::Default().Load<Source>(info->address)->json); });
+    Texts TextsOf(bool isUpdated) const {
+        AssetPackage& assets = AssetPackage::Default();
+        Texts found;
+        for (const AssetInfo* info : assets.WithTag("texts")) {
+            if (info->file.extension() != ".texts" || info->stored.empty() == isUpdated) continue;
+            Contained("texts", [&] { AddTexts(assets.Load<Source>(info->address)->json, found); });
         }
+        return found;
+    }
+    // Files that newer content has no more stay here, and their terms may have moved to others.
+    void Read() {
+        texts = TextsOf(true);
+        texts->merge(TextsOf(false));
     }
 };
 Kept<State> state{Lifetime::Process};

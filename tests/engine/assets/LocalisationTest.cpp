@@ -31,4 +31,16 @@ TEST(LocalisationTest, AnswersInTheCurrentLanguageOrNothing) {
     KeptBase::End(Lifetime::Process);
 }
 
+TEST(LocalisationTest, TermsMayMoveWithAnUpdate) {
+    TestFolder folder;
+    folder.Write("texts/Left.texts", R"({"languages": ["Chinese"], "terms": {"moved": ["old"]}})");
+    folder.Write("new", R"({"languages": ["Chinese"], "terms": {"moved": ["new"], "next": ["too"]}})");
+    AssetPackage::Default().AddFolder(folder.path);
+    AssetPackage::Default().Update("texts/Other.texts", folder.path / "new");
+    EXPECT_EQ(Localisation::Translate("moved"), "new");
+    EXPECT_EQ(Localisation::Translate("next"), "too");
+    AssetPackage::Default().Clear();
+    KeptBase::End(Lifetime::Process);
+}
+
 }  // namespace
