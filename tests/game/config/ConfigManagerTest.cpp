@@ -23,8 +23,9 @@ using testing::UnorderedElementsAre;
 
 namespace {
 
-class ConfigManagerTest : public testing::Test {
-    void TearDown() override {
+struct ConfigManagerTest : testing::Test {
+    ConfigManagerTest() { KeptBase::End(Lifetime::Process); }  // tests of single tables leave theirs
+    ~ConfigManagerTest() override {
         Jobs::SetWorkers(0);
         KeptBase::End(Lifetime::Process);
     }
