@@ -122,6 +122,9 @@ struct AttackTest : testing::Test {
         while (true) clients.Update(5);
     }
 
+    // In seconds, without those in which one of the two processes had no processor.
+    double Now() const { return Clock::Seconds() - Starved() - Starved(service); }
+
     // How long the service lets the player wait for an answer meanwhile.
     template <class Attack>
     double LongestWait(Caller& player, Attack attack) const {
@@ -132,11 +135,10 @@ struct AttackTest : testing::Test {
         });
         double longest = 0;
         for (int after = 0; after < 10; after += isDone) {
-            auto now = [&] { return Clock::Seconds() - Starved() - Starved(service); };
-            const double start = now();
+            const double start = Now();
             player.Tell(C2S_TimeCheck());
             player.Await(EventCode::ReceiveServerData);
-            longest = std::max(longest, now() - start);
+            longest = std::max(longest, Now() - start);
             usleep(2000);
         }
         attacker.join();
@@ -161,8 +163,7 @@ struct Fighter : Caller {
     void Raise(uint8_t code, const Bytes& message) {
         Send(OperationCode::RaiseEvent, {{ParameterCode::Code, code}, {ParameterCode::Data, message}});
     }
-    double Act() {
-        const double start = Clock::Seconds();
+    void Act() {
         SyncedData record(1, 0, scene);
         record.inputData.AddInt(1, ++actions);
         Raise(EventCode::SendCode, SyncedData::Encode({&record, 1}));
@@ -171,7 +172,6 @@ struct Fighter : Caller {
             for (const Bytes& tick : ticks.Take(*event.parameters.Find<Bytes>(ParameterCode::Data)))
                 isSeen |= SyncedData::Decode(tick).at(0).inputData.GetInt(1) == actions;
         }
-        return Clock::Seconds() - start;
     }
 
     static constexpr const char* scene = "scene";
@@ -183,17 +183,22 @@ TEST_F(AttackTest, BattlesWaitForNoDatabase) {
     Fighter fighter(port);
     Caller other(port);
     Database database("Service/service.db");
+    auto timeToAct = [&] {
+        const double start = Now();
+        fighter.Act();
+        return Now() - start;
+    };
     double locked = 0;
     database.Step([&] {  // another process writes
         other.Tell(C2S_ChangeLobbyUISetting());
-        for (int i = 0; i < 10; i++) locked = std::max(locked, fighter.Act());
+        for (int i = 0; i < 10; i++) locked = std::max(locked, timeToAct());
     });
     double busy = 0;
     for (int i = 0; i < 10; i++) {
         C2S_RefreshPlayerData dear;
         dear.type = std::vector<int>(200'000, 7);
         other.Tell(dear);
-        busy = std::max(busy, fighter.Act());
+        busy = std::max(busy, timeToAct());
     }
     std::printf(
         "what a player does is known after %.0f ms while another process writes, after %.0f ms while "
@@ -221,11 +226,12 @@ TEST_F(AttackTest, GarbageOfAStrangerStopsNobodyElse) {
 }
 
 TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
+    Caller first(port);  // for whom the service makes its database
     Strangers strangers(port, 700);
     strangers.StayAlive(true);
-    double start = Clock::Seconds();
+    const double start = Now();
     Caller player(port);
-    double wait = Clock::Seconds() - start;
+    const double wait = Now() - start;
     std::printf("700 silent connections: another player is in after %.0f ms\n", wait * 1000);
     EXPECT_LT(wait, 2 * noticeable);
 }
