@@ -29,6 +29,11 @@ protected:
         using Event = EventName::GameEvent;
         AddListener(Event::OnWeaponChange, On(this, &UIGameDreamDramaSummer::OnWeaponChange));
         AddListener(Event::OnChangeSkillHolder, On(this, &UIGameDreamDramaSummer::OnChangeSkillHolder));
+        // What is still to choose would lie below the banner of the end.
+        AddListener(Event::OnFinish, Listener<bool>([this](bool) {
+                        selectGroup->Hide();
+                        selectCardGroup->Hide();
+                    }));
         cardBtn->SetClick([this] {
             if (selectCardGroup->IsShow()) return selectCardGroup->Leave();
             if (dreamRewards->holderRewardDic.contains(player->index)) selectCardGroup->Show();
