@@ -11,7 +11,7 @@ class NewDeepDarkRewardNotification : public BaseUIPanel {
 protected:
     void Awake() override {
         BaseUIPanel::Awake();
-        for (int i = 0; i < text.Count(); i++) text[i].text += Utils::GetTranslationSafely("魔晶");
+        for (int i = 0; i < text.Count(); i++) text[i].text += " " + Utils::GetTranslationSafely("魔晶");
         warningText->text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("DeepDarkRewardTips", 0);
     }
 
