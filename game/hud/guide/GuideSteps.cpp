@@ -207,15 +207,16 @@ void GuideNotification::FollowTarget() {
 }
 
 // A bubble lies at the lower edge, or above when what it talks about lies there: in the hall beside one's
-// health, which has to be seen.
+// health, which has to be seen, and over the banners.
 void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
     Widget& box = *bubble.Root()->GetComponent<Widget>();
     const auto targets = Present(heightLightObjList);
     const float edge =
         !targets.empty() && Utils::GetGameObjectScreenPosition(*targets[0]).y < Ui::ScreenSize().y * 0.45f;
     box.anchorMin.y = box.anchorMax.y = box.pivot.y = edge;
-    constexpr float corner = 30, besideHealth = 336;
+    constexpr float corner = 30, besideHealth = 336, emptyAbove = 34;
     box.anchoredPosition.x = edge > 0 && SceneName::IsBeginnerGuide1() ? besideHealth : corner;
+    box.anchoredPosition.y = edge > 0 ? emptyAbove : 0;
 }
 
 // From the bubble's corner, and only with it: at the upper edge panels show what one owns.
