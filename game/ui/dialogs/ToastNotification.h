@@ -26,7 +26,6 @@ public:
     // Sprite paths may be empty.
     void ShowWithParams(const std::string& str, const std::string& sprite1Path,
                         const std::string& sprite2Path);
-    int CurShowNum() const { return curShowNum; }
 
 protected:
     void Awake() override;

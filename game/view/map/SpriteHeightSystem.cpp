@@ -78,20 +78,14 @@ void SpriteHeightSystem::ResetSpriteRenderer() {
     if (onResetSpriteRenderer) onResetSpriteRenderer();
 }
 
-void SpriteHeightSystem::SetIsLock(bool isLock) {
-    _isLock = isLock;
-    if (!isLock) SetPosZ();
-}
-
 void SpriteHeightSystem::ResetObj() {
     onResetSpriteRenderer = nullptr;
-    _isLock = false;
     height = SpriteSortingLayer::Default;
 }
 
 void SpriteHeightSystem::LateUpdate() {
     const SpriteSortingLayer now = HeightTrigger::At(Owner()->Position());
-    if (std::exchange(height, now) != now && !_isLock) SetPosZ();
+    if (std::exchange(height, now) != now) SetPosZ();
 }
 
 void SpriteHeightSystem::SetPosZ() {

@@ -37,9 +37,6 @@ public:
     void RemoveSpriteRenderer(const std::vector<SpriteRenderer*>& renderers);
     void ResetSpriteRenderer();  // all that is below its object now
 
-    bool isLock() const { return _isLock; }
-    void SetIsLock(bool isLock);  // stays on its layer wherever it goes
-
     void PoolStartImmediately() override {}
     void PoolStart() override { ResetSpriteRenderer(); }
     void ResetObj() override;
@@ -54,7 +51,6 @@ private:
 
     std::vector<Ref<SpriteRenderer>> renderers;
     SpriteSortingLayer height = SpriteSortingLayer::Default;
-    bool _isLock = false;
 };
 
 }  // namespace vobrk
