@@ -2,19 +2,36 @@
 
 namespace vobrk {
 
+namespace {
+
+// As tables store them.
+enum TargetKind {
+    Enemies,
+    Oneself,
+    Friends,
+    FriendsAndOneself,
+    Anything,
+    FollowersOfEnemies,
+    OwnFollowers,
+    FollowersOfFriends,
+    Master,
+};
+
+}  // namespace
+
 int IAttackLayerMask::GetLayerMask(int targetKind) const {
     switch (targetKind) {
-        case 0:
-        case 5:
+        case Enemies:
+        case FollowersOfEnemies:
             return AttackLayerMask();
-        case 4:
+        case Anything:
             return -1;
-        case 1:
-        case 2:
-        case 3:
-        case 6:
-        case 7:
-        case 8:
+        case Oneself:
+        case Friends:
+        case FriendsAndOneself:
+        case OwnFollowers:
+        case FollowersOfFriends:
+        case Master:
             return FriendFindLayerMask();
         default:
             return 0;
@@ -39,23 +56,23 @@ bool LayerUtil::IsTarget(const IAttackLayerMask& mask, const SceneObject* self, 
     auto isEnemy = [&] { return GameObjectInLayerMask(target, mask.AttackLayerMask()); };
     auto isFriend = [&] { return GameObjectInLayerMask(target, mask.FriendFindLayerMask()); };
     switch (targetKind) {
-        case 0:
+        case Enemies:
             return isEnemy();
-        case 1:
+        case Oneself:
             return target == self;
-        case 2:
+        case Friends:
             return isFriend() && target != self;
-        case 3:
+        case FriendsAndOneself:
             return isFriend() || target == self;
-        case 4:
+        case Anything:
             return true;
-        case 5:
+        case FollowersOfEnemies:
             return isEnemy() && master != 0;
-        case 6:
+        case OwnFollowers:
             return master != 0 && master == selfHolderIndex;
-        case 7:
+        case FollowersOfFriends:
             return isFriend() && master != 0;
-        case 8: {
+        case Master: {
             if (selfHolderIndex <= 0 || !targetHolder) return false;
             const ITargetHolder* attacker = ITargetHolder::Find(selfHolderIndex);
             return attacker && attacker->FollowTargetIndex() != 0 &&

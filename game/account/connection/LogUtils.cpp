@@ -1,6 +1,7 @@
 #include "game/account/connection/LogUtils.h"
 
 #include "game/account/connection/LogManager.h"
+#include "game/config/GameType.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -11,25 +12,25 @@ namespace {
 
 std::string ModeName(int gameType, int difficulty) {
     switch (gameType) {
-        case 1:
+        case GameType::Tower:
             return "历练";
-        case 2:
+        case GameType::LongMap:
             return Text("主线第{0}章", difficulty + 1);
-        case 3:
+        case GameType::SkyBattle:
             return "傀儡之城";
-        case 4:
+        case GameType::DreamDrama:
             return "魅影剧场";
-        case 5:
+        case GameType::DeepDark:
             return "暗黑残响";
-        case 6:
+        case GameType::ActivityGamePlay:
             return "限时活动副本";
-        case 7:
+        case GameType::SZBattle:
             return "商周之战";
-        case 8:
+        case GameType::SeasonAdventure:
             return "赛季";
-        case 12:
+        case GameType::IDB:
             return "仙魔战场";
-        case 13:
+        case GameType::EchoDream:
             return "轮回梦境";
         default:
             return "";
