@@ -57,7 +57,7 @@ public:
         // A new pet takes the place of the others.
         const std::vector<PetMoveTo*> others = Pets();
         for (auto other = others.rbegin(); other != others.rend(); ++other) {
-            (*other)->holder->DestroyPropertyImmediately(false, true);
+            (*other)->holder->Destroy();
         }
         petIndex = static_cast<int>(Pets().size());
         Pets().push_back(this);

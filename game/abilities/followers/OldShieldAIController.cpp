@@ -34,7 +34,7 @@ public:
     void InitAfterPropertyHolderStart() override {
         LockvaneManager::Timer().RemoveTimer(std::exchange(propertyHolder->autoDestroyTimerIndex, -1));
         lifeTimer.Set(
-            [this] { propertyHolder->DestroyPropertyImmediately(false, true); },
+            [this] { propertyHolder->Destroy(); },
             Utils::ToMilliFP(propertyHolder->propertyConfigRow->LiveTime) + propertyHolder->addLiveTime);
         if (look) look->Show();
     }

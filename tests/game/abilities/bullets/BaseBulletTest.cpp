@@ -67,7 +67,7 @@ TEST_F(BaseBulletTest, OutlivesWhoeverShotIt) {
     CharacterHealth& slime = AddSlime({5, 0});
     PlayFor(FP::EN1);
     Shoot("Plain");
-    InTick([&] { hero->DestroyPropertyImmediately(false, false); });
+    InTick([&] { hero->Destroy(); });
     PlayFor(1);
     EXPECT_EQ(slime.curHP(), 90);
 }

@@ -103,7 +103,7 @@ TEST_F(DamageTest, AnAreaHitsEnemiesOnceAndPushesThem) {
 
     // Who dies before the blow lands deals none.
     InTick([&] { damage->Damage(attacker->index, circle, mask, nullptr); });
-    InTick([&] { attacker->DestroyPropertyImmediately(false, false); });
+    InTick([&] { attacker->Destroy(); });
     PlayFor(FP::EN1 * 3);
     EXPECT_EQ(slime->curHP(), 20);
 }

@@ -53,7 +53,7 @@ TEST_F(PropertyHolderTest, IsFoundByIndexAndRowAsLongAsItIsThere) {
     EXPECT_EQ(holders.GetHolders("Slime").size(), 2u);
     EXPECT_EQ(ITargetHolder::Find(101), second);
 
-    InTick([&] { first->DestroyPropertyImmediately(false, false); });
+    InTick([&] { first->Destroy(); });
     Play(1);
     EXPECT_EQ(holders.GetHolder("Slime"), second);
     EXPECT_FALSE(holders.ContainHolder(100));
@@ -84,7 +84,7 @@ TEST_F(PropertyHolderTest, ComesFromItsPoolAsNew) {
     slime->RefreshScale(true);
     slime->avoidDamageDic[7] = 1;
     EXPECT_EQ(slime->fastPhysicsItem->Size(), LvVector2(2, 2));
-    InTick([&] { slime->DestroyPropertyImmediately(false, false); });
+    InTick([&] { slime->Destroy(); });
     Play(1);
     EXPECT_EQ(Spawn("Slime"), slime);
     EXPECT_EQ(slime->index, 101);
