@@ -1,7 +1,7 @@
 #include "game/ai/MoveToBase.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Properties.h"
 
 namespace vobrk {

@@ -1,5 +1,4 @@
 #include "tests/runs/Eyes.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,6 +10,7 @@
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/abilities/bullets/MoveHelper.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Bullets.h"
 #include "game/config/tables/Skills.h"

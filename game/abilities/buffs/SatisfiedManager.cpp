@@ -1,11 +1,11 @@
 #include "game/abilities/buffs/SatisfiedManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <climits>
 
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkillController.h"

@@ -1,5 +1,4 @@
 #include "game/abilities/bullets/BaseBullet.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -10,6 +9,7 @@
 #include "game/battle/Looks.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkill.h"

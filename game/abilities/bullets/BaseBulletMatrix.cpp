@@ -1,10 +1,10 @@
 #include "game/abilities/bullets/BaseBulletMatrix.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/SerializeData.h"
 #include "game/abilities/bullets/MoveHelper.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/Bullets.h"

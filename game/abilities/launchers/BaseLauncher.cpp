@@ -1,11 +1,11 @@
 #include "game/abilities/launchers/BaseLauncher.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/Template.h"
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/damage/Damage.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/skills/BaseSkill.h"

@@ -1,8 +1,8 @@
 #include "game/abilities/skills/HitSkill.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/world/SerializeData.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/config/tables/Skills.h"

@@ -1,7 +1,7 @@
 #include "game/abilities/skills/MoveSkill.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "game/abilities/skills/HitSkill.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/SkillContainer.h"
 #include "game/config/tables/Skills.h"

@@ -1,9 +1,9 @@
 #include "game/abilities/skills/TriggerSkillController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "game/battle/damage/Damage.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"

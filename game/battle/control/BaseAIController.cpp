@@ -1,11 +1,11 @@
 #include "game/battle/control/BaseAIController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/ComponentUtils.h"

@@ -1,5 +1,4 @@
 #include "game/battle/control/BasePhysicsController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <climits>
 
@@ -12,6 +11,7 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/BuffSkills.h"

@@ -1,10 +1,10 @@
 #include "game/battle/control/GameConsole.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Text.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"

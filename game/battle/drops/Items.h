@@ -3,8 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/LvVector2.h"
-
 namespace vobrk {
 
 class BaseSkill;
@@ -13,6 +11,7 @@ class SceneObject;
 struct BottleConfigRow;
 struct CardConfigRow;
 struct GoldConfigRow;
+struct LvVector2;
 struct MaterialFallConfigRow;
 struct NewCardPackageConfigRow;
 struct SkillHolderConfigRow;

@@ -1,5 +1,4 @@
 #include "game/battle/objects/LegalPosition.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <array>
@@ -9,6 +8,7 @@
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "engine/world/Template.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/BoxesOfTick.h"
 #include "game/battle/objects/GameResourceManager.h"

@@ -1,5 +1,4 @@
 #include "game/battle/objects/PrefabInit.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
@@ -10,6 +9,7 @@
 #include "game/battle/control/IPickUpController.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/config/tables/Properties.h"

@@ -1,5 +1,4 @@
 #include "game/battle/pack/BottleManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -9,10 +8,10 @@
 #include "game/battle/Looks.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/tables/Weapons.h"
-#include "game/core/TextUtils.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {

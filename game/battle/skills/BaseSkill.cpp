@@ -1,9 +1,9 @@
 #include "game/battle/skills/BaseSkill.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "game/battle/damage/Damage.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/SkillContainer.h"

@@ -1,7 +1,6 @@
 #include "game/battle/skills/TransformRowData.h"
 
 #include "engine/base/Text.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/Properties.h"

@@ -1,11 +1,11 @@
 #include "game/hud/boss/BossHpGrid.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "engine/ui/Animate.h"
 #include "engine/world/World.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/EventName.h"
 #include "game/lockstep/LockvaneManager.h"

@@ -1,5 +1,4 @@
 #include "game/hud/follow/UIFollowObj.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/base/LocalRandom.h"
@@ -7,6 +6,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"

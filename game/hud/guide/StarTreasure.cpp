@@ -1,7 +1,6 @@
 // The first chest with a star.
 #include "engine/base/Kinds.h"
 #include "engine/world/World.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/hud/guide/GuideTargets.h"

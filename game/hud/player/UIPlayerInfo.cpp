@@ -6,7 +6,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/core/SceneName.h"
-#include "game/core/TextUtils.h"
 #include "game/hud/WorldFollow.h"
 #include "game/ui/PanelClass.h"
 #include "game/view/objects/CollectPlaces.h"

@@ -7,7 +7,6 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/EchoDream.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/HaltRun.h"
 #include "game/hud/results/Loadout.h"

@@ -1,4 +1,4 @@
-#include "engine/ui/Animate.h"
+#include "engine/ui/Tween.h"
 #include "game/battle/Looks.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"

@@ -1,7 +1,6 @@
 #include "game/hud/talk/TalkFace.h"
 
 #include "engine/ui/Widget.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Talks.h"
 #include "game/view/characters/PlayerFace.h"

@@ -1,11 +1,11 @@
 #include "game/level/modes/EvacuateVote.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "game/battle/CountedEvents.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/TextCommand.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"

@@ -1,8 +1,8 @@
 #include "game/level/pickup/InsideTriggers.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/level/triggers/BaseTrigger.h"
 
 namespace vobrk {

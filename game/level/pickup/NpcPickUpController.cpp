@@ -1,9 +1,9 @@
 #include "game/level/pickup/NpcPickUpController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "engine/world/FieldReader.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/LayerName.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "game/lockstep/LockvaneManager.h"

@@ -1,5 +1,4 @@
 #include "game/level/shops/ShopStand.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/AlsoCall.h"
 #include "engine/base/BaseTypeTranslate.h"
@@ -8,6 +7,7 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/Settings.h"

@@ -1,8 +1,8 @@
 #include "game/level/spawn/MapEditorPrefabInit.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/base/LvRandom.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/SceneObjects.h"
@@ -33,7 +33,7 @@ void MapEditorPrefabInit::Awake() { followTra = GetComponent<LvFollowTransform2D
 
 void MapEditorPrefabInit::CreateLobbyPet() {
     for (auto& pet : std::exchange(*LobbyPetList, {})) {
-        if (pet) pet->DestroyPropertyImmediately(false, true);
+        if (pet) pet->Destroy();
     }
     for (const PetConfig::Row& pet : PetConfig::Instance->rowList()) {
         const std::string id = pet.ID + "NpcCharacter";

@@ -1,8 +1,8 @@
 #include "game/level/talks/BaseTalkController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/ComponentUtils.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"

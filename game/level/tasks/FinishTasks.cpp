@@ -1,13 +1,15 @@
 // Tasks about runs, stages and levels that are over.
+#include "game/battle/BattleState.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/core/Collections.h"
 #include "game/core/SceneName.h"
-#include "game/level/flow/ProcessManager.h"
 #include "game/level/tasks/BaseDailyTask.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/protocol/records/MySeasonData.h"
+#include "game/run/RoomCustomDataManager.h"
+#include "game/run/RoomState.h"
 
 namespace vobrk {
 

@@ -1,7 +1,6 @@
 // Tasks about gold, potions, and what both bring in a level.
 #include <algorithm>
 
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/Collections.h"

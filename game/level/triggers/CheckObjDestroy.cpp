@@ -4,7 +4,7 @@
 
 #include "engine/base/AlsoCall.h"
 #include "engine/world/SerializeData.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/EntityLife.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/lockstep/LvTransform2D.h"

@@ -1,5 +1,4 @@
 #include "game/level/triggers/LootTrigger.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -7,6 +6,7 @@
 #include "engine/base/LvRandom.h"
 #include "game/battle/Notices.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BottleManager.h"

@@ -1,10 +1,10 @@
 #include "game/level/triggers/TriggerMechanism.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <charconv>
 
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/core/Conversions.h"

@@ -12,7 +12,6 @@
 #include "game/account/money/Money.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/Conversions.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
-#include "engine/base/Kinds.h"
 
+#include "engine/base/Kinds.h"
 #include "game/config/tables/Funds.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/gifts/NewFirstRechargeLoginPushNotification.h"

@@ -1,4 +1,5 @@
 #include "game/panels/kit/RuleButton.h"
+
 #include "engine/base/Kinds.h"
 #include "engine/ui/Widget.h"
 #include "engine/world/FieldReader.h"

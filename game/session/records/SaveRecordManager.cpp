@@ -15,7 +15,6 @@
 #include "game/core/EventName.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/TextUtils.h"
-#include "game/lockstep/SyncedData.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 

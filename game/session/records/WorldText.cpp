@@ -1,10 +1,10 @@
 #include "game/session/records/WorldText.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/World.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"

@@ -1,5 +1,4 @@
 #include "game/view/characters/AnimatorCharacterRenderController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/Animator.h"
@@ -10,6 +9,7 @@
 #include "engine/world/World.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"

@@ -1,5 +1,4 @@
 #include "game/view/characters/BaseCharacterRenderController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -15,6 +14,7 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/rules/CampManager.h"

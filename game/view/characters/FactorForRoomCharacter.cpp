@@ -4,7 +4,6 @@
 #include "engine/base/Kinds.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "game/app/SpriteManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"

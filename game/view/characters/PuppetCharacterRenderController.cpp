@@ -1,5 +1,4 @@
 #include "engine/base/Kinds.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/view/characters/AnimatorCharacterRenderController.h"
 #include "game/view/characters/AnimatorParamName.h"
 

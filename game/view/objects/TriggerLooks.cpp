@@ -6,7 +6,6 @@
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/FieldReader.h"
-#include "engine/world/SerializeData.h"
 #include "game/account/Lessons.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"

@@ -1,9 +1,9 @@
 #include "game/view/panels/CardTips.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "engine/ui/Canvas.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/ConfigHelper.h"

@@ -1,9 +1,9 @@
 #include "game/view/panels/PlayerPack.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkillController.h"

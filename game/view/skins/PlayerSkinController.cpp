@@ -1,5 +1,5 @@
 #include "engine/base/Kinds.h"
-#include "game/battle/entity/PropertyHolder.h"
+#include "engine/world/SceneObject.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/view/skins/BaseSkinController.h"
 #include "game/view/skins/SkinParticleController.h"

@@ -1,4 +1,3 @@
-#include "game/hud/BuffGridSubPanel.h"
 
 #include "game/battle/pack/BottleManager.h"
 #include "game/config/tables/Weapons.h"

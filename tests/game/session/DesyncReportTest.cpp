@@ -1,5 +1,4 @@
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/session/records/DesyncReport.h"
 
 #include "game/lockstep/Neighbours.h"
 #include "game/session/records/SaveRecordManager.h"

@@ -1,4 +1,3 @@
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Materials.h"
 #include "game/session/end/Settlement.h"

@@ -2,7 +2,6 @@
 
 #include "engine/base/MainThread.h"
 #include "engine/platform/WebSender.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/core/BuildSetting.h"
 #include "game/session/records/SaveRecordManager.h"
 #include "game/session/records/UploadRecordManager.h"

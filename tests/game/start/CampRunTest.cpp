@@ -1,4 +1,4 @@
-#include "game/account/UserDataManager.h"
+#include "game/account/ActivityTimeManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/EasyRun.h"
 

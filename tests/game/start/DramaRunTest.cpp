@@ -3,7 +3,6 @@
 #include "game/level/modes/HomeScore.h"
 #include "game/level/shops/SlotShop.h"
 #include "game/panels/start/GameStartNotification.h"
-#include "game/protocol/messages/RankMessages.h"
 #include "tests/game/start/EasyRun.h"
 
 using namespace vobrk;

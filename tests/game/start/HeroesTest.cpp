@@ -10,10 +10,7 @@
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/ReplayRecord.h"
-#include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/heroes/NewCharacterNotification.h"
-#include "game/panels/heroes/ShortcutNotifications.h"
-#include "game/run/RoomCustomDataManager.h"
 #include "tests/game/PlayedGame.h"
 
 using namespace vobrk;

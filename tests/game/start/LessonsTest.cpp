@@ -9,7 +9,6 @@
 #include "game/core/ReplayRecord.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/protocol/ApiMessage.h"
 #include "game/ui/UIPositions.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Packs.h"

@@ -10,7 +10,6 @@
 #include "game/core/EventName.h"
 #include "game/hud/results/Medals.h"
 #include "game/level/flow/ProcessManager.h"
-#include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/config/TableRows.h"

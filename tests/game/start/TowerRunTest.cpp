@@ -1,7 +1,6 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
-#include "game/protocol/messages/TowerMessages.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/EasyRun.h"
 

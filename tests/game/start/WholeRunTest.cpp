@@ -1,6 +1,5 @@
 #include "game/config/tables/BigMaps.h"
 #include "game/panels/factors/FactorNotification.h"
-#include "game/protocol/records/MyRoleData.h"
 #include "tests/game/start/EasyRun.h"
 
 using namespace vobrk;

@@ -1,7 +1,6 @@
 #include "game/battle/control/BaseAIController.h"
 
 #include "game/battle/entity/BaseStateManager.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Skills.h"
 #include "tests/game/battle/BattleTest.h"

@@ -1,5 +1,4 @@
-#include "game/hud/talk/UINewTalk.h"
-#include "game/hud/talk/UITalk.h"
+#include "game/battle/Talk.h"
 #include "tests/game/hud/HudTest.h"
 
 using namespace vobrk;

@@ -1,4 +1,3 @@
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/level/flow/SaveLogDataManager.h"
 
 #include <gmock/gmock.h>

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/tables/Spawns.h"
-#include "tests/game/level/LevelTest.h"
+#include "tests/game/config/TableRows.h"
 
 using namespace vobrk;
 using testing::HasSubstr;
