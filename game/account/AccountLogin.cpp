@@ -15,6 +15,7 @@
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -309,10 +310,9 @@ void UserDataManager::OnLogin2(const S2C_Login& reply) {
 }
 
 void UserDataManager::OnLogin3() {
-    auto& events = EventDispatcher::Instance();
-    for (std::string_view event : EventName::RedImageEvent::AllStr) events.Dispatcher(event);
-    events.Dispatcher(EventName::UserDataEvent::OnS2CLogin);
-    events.Dispatcher(EventName::RedImageEvent::NewHunter);
+    for (std::string_view event : EventName::RedImageEvent::AllStr) Raise(event);
+    Raise(EventName::UserDataEvent::OnS2CLogin);
+    Raise(EventName::RedImageEvent::NewHunter);
     RedDotManager::UpdateAll();
 }
 

@@ -1,6 +1,7 @@
 #include "game/account/LocalSettings.h"
 
 #include "game/core/AudioClipManager.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -30,7 +31,7 @@ void LocalSettings::SetEffectSoundVolume(float volume) { AudioClipManager::Chang
 
 void LocalSettings::OnWeaponLocked(bool isLocked) {
     UINotificationUtil::ShowToast(Utils::GetTranslationSafely(isLocked ? "已锁定武器" : "已解锁武器"));
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnLockWeapon, isLocked);
+    Raise(EventName::GameEvent::OnLockWeapon, isLocked);
 }
 
 void LocalSettings::ShowFps(bool isShown) { Tell(followers.showFps, isShown); }
@@ -44,8 +45,6 @@ void LocalSettings::SetEffectNumLevel(int level) {
 
 void LocalSettings::ReadEffectTransparency(int) { Tell(followers.readEffectTransparency); }
 
-void LocalSettings::HideScreenEffect(int value) {
-    EventDispatcher::Instance().Dispatcher(Event::OnHideDevazaScreenEffect, value == 1);
-}
+void LocalSettings::HideScreenEffect(int value) { Raise(Event::OnHideDevazaScreenEffect, value == 1); }
 
 }  // namespace vobrk

@@ -14,6 +14,7 @@
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WarTokens.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SingletonManager.h"
 #include "game/core/TextUtils.h"
@@ -123,7 +124,7 @@ std::vector<const SeasonWarTokenConfigRow*> UserDataManager::GetSeasonRow() cons
 void UserDataManager::SetRealTime(int seconds) {
     realTimeLeft = seconds;
     realEndTime = World::Time().unscaledTime + seconds;
-    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnRealTypeChange);
+    Raise(EventName::UserDataEvent::OnRealTypeChange);
 }
 
 void UserDataManager::SetMoney(const MoneyData& money) {

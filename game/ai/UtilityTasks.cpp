@@ -6,8 +6,8 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SystemStateManager.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/TriggerManager.h"
@@ -123,8 +123,8 @@ public:
         reader.Read("isForceShow", isForceShow);
     }
     void OnStart() override {
-        EventDispatcher::Instance().Dispatcher(Text("{0}{1}", EventName::GameEvent::OnSpeak, holder->index),
-                                               Utils::GetTranslationSafely(str), isForceShow);
+        Raise(Text("{0}{1}", EventName::GameEvent::OnSpeak, holder->index), Utils::GetTranslationSafely(str),
+              isForceShow);
     }
 
 private:

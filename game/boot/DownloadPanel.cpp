@@ -3,6 +3,7 @@
 #include "engine/base/Kinds.h"
 #include "game/boot/DriverConfirmNotification.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 
 namespace vobrk {
@@ -50,8 +51,7 @@ void DownloadPanel::ShowFailure(const std::string& term, const char* tryAgain, c
     ShowState(term);
     DriverConfirmNotification::Instance()->ShowBaseConfirmNotification(
         Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely(advice),
-        [tryAgain] { EventDispatcher::Instance().Dispatcher(tryAgain); }, Utils::GetTranslationSafely("重试"),
-        "", {}, false);
+        [tryAgain] { Raise(tryAgain); }, Utils::GetTranslationSafely("重试"), "", {}, false);
 }
 
 void DownloadPanel::OnFoundUpdateFiles(int32_t, int64_t bytes) {
@@ -63,7 +63,7 @@ void DownloadPanel::OnFoundUpdateFiles(int32_t, int64_t bytes) {
 }
 
 void DownloadPanel::BeginDownload() {
-    EventDispatcher::Instance().Dispatcher(PatchEvent::UserBeginDownloadWebFiles);
+    Raise(PatchEvent::UserBeginDownloadWebFiles);
     ShowState("正在下载更新包");
     slider->SetActive(true);
 }

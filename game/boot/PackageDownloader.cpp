@@ -5,7 +5,7 @@
 #include "engine/base/PercentCode.h"
 #include "engine/base/Text.h"
 #include "game/boot/PackageCache.h"
-#include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -63,7 +63,7 @@ void PackageDownloader::Take(const Manifest::File& file, int triesLeft, const st
         progress.currentDownloadCount++;
         progress.currentDownloadBytes += file.size;
         progress.progress = static_cast<float>(progress.currentDownloadCount) / progress.totalDownloadCount;
-        return EventDispatcher::Instance().Dispatcher(PatchEvent::DownloadProgressUpdate, progress);
+        return Raise(PatchEvent::DownloadProgressUpdate, progress);
     }
     bool isPart = !answer.error.empty() && answer.body.size() < static_cast<size_t>(file.size);
     if (isPart && answer.body.size() > beginning.size()) return Fetch(file, furtherTries, answer.body);

@@ -6,17 +6,9 @@
 #include "game/boot/Question.h"
 #include "game/core/BuildSetting.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
-
-namespace {
-
-template <class... Args>
-void Raise(const char* event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
-}
-
-}  // namespace
 
 PatchOperation::PatchOperation(std::string name) : packageName(std::move(name)) {
     auto hear = [this](const char* event, void (PatchOperation::*answer)()) {

@@ -9,8 +9,8 @@
 #include "engine/sim/casts/FastPhysicsManager.h"
 #include "engine/sim/paths/JobPathFindManager.h"
 #include "engine/world/World.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/ChecksumExtractor.h"
 #include "game/lockstep/LvPhysics2D.h"
@@ -148,10 +148,10 @@ void MyDefaultLockstep::OnChecksumReceived(const SyncedInfo& other) {
                             [&](const SyncedInfo& info) { return info.tick == other.tick; });
     if (own == ownChecksums.end()) return;
     SyncedInfo my = *own;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnChecksumReceived, ticks, other, my);
+    Raise(EventName::GameEvent::OnChecksumReceived, ticks, other, my);
     if (other.checksum == my.checksum) return;
     checksumOk = false;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNOK, ticks, other, my);
+    Raise(EventName::GameEvent::OnNOK, ticks, other, my);
 }
 
 void MyDefaultLockstep::OnEventDataReceived(uint8_t eventCode, std::span<const uint8_t> content) {

@@ -1,5 +1,4 @@
 #include "game/lockstep/MyLockvaneManager.h"
-#include "game/lockstep/MyDefaultLockstep.h"
 
 #include "engine/base/AsyncUpdate.h"
 #include "engine/base/Clock.h"
@@ -9,11 +8,12 @@
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
-#include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/SystemStateManager.h"
 #include "game/lockstep/LockvaneInput.h"
+#include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MySimulationServerCommunicator.h"
 #include "game/lockstep/Neighbours.h"
 #include "game/lockstep/QuillonLockvaneCommunicator.h"
@@ -122,7 +122,7 @@ void MyLockvaneManager::StartLockstep() {
         for (SyncedData& record : neighbours->room->TakeRecordedData())
             lockstep->TakeRecord(std::move(record));
     }
-    EventDispatcher::Instance().Dispatcher("OnStateFrameLocalPlayerCreate");
+    Raise("OnStateFrameLocalPlayerCreate");
     StartSimulation();
     startState = StartState::BEHAVIOR_INITIALIZED;
     if (IsLoadSingleRecord) SetEnabled(false);  // who feeds the saved run in drives the ticks

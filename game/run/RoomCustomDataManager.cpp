@@ -3,7 +3,7 @@
 #include <set>
 
 #include "engine/world/SceneLoader.h"
-#include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -12,9 +12,6 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
-#include "game/protocol/records/MyPetData.h"
-#include "game/protocol/records/MyRoleData.h"
-#include "game/protocol/records/MySeasonData.h"
 #include "game/run/RoomFields.h"
 
 namespace vobrk {
@@ -117,14 +114,13 @@ void RoomCustomDataManager::OnQuillonCustomRoomPropertiesChanged(const Hashtable
     auto isNew = [&](auto member) { return taken.contains(RoomProperties::KeyOf(member)); };
 
     if (isNew(&RoomState::isNewServer)) MyLockvaneManager::IsNewServer = isNewServer;
-    auto& events = EventDispatcher::Instance();
     if (isNew(&RoomState::playerSelectLightFactorDic) && QuillonNetwork::networkingPeer &&
         !QuillonNetwork::isMasterClient()) {
-        events.Dispatcher("RoomEventOnLightFactorChange");
+        Raise("RoomEventOnLightFactorChange");
     }
-    if (isNew(&RoomState::difficulty)) events.Dispatcher("RoomDataEventOnDifficulty");
-    if (isNew(&RoomState::matchingTime)) events.Dispatcher("RoomDataEventOnMatchingTimeChange");
-    if (isNew(&RoomState::chapterDifficulty)) events.Dispatcher("RoomDataEventOnChapterDifficulty");
+    if (isNew(&RoomState::difficulty)) Raise("RoomDataEventOnDifficulty");
+    if (isNew(&RoomState::matchingTime)) Raise("RoomDataEventOnMatchingTimeChange");
+    if (isNew(&RoomState::chapterDifficulty)) Raise("RoomDataEventOnChapterDifficulty");
 
     if (isNew(&RoomState::curScene)) OnSceneChange(oldLevel > 0 && level > oldLevel);
     if (!isNew(&RoomState::playTime)) return;

@@ -5,7 +5,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
-#include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -26,6 +26,8 @@ std::vector<T> With(std::vector<T> list, T item) {
 }
 
 bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
+bool IsReplay() { return ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY; }
+
 // Different ones, each as likely as its weight says; all of them when they are few.
 std::vector<int> DrawPackages(const std::vector<int>& packages, int count) {
     if (static_cast<int>(packages.size()) <= count) return packages;
@@ -38,8 +40,6 @@ std::vector<int> DrawPackages(const std::vector<int>& packages, int count) {
     for (int index : picked) drawn.push_back(packages[index]);
     return drawn;
 }
-
-bool IsReplay() { return ReplayRecord::replayMode == ReplayMode::LOAD_REPLAY; }
 
 }  // namespace
 
@@ -130,7 +130,7 @@ void RoomCustomDataManager::LeaveScene(RoomProperties& properties, const std::st
 
 void RoomCustomDataManager::OnSceneChange(bool isNextLevel) {
     if (Of(playerConnectionStateDic, OwnNumber()) == PlayerConnection::KickOut)  // has no seat there
-        return EventDispatcher::Instance().Dispatcher("RoomEventOnThrownOut");
+        return Raise("RoomEventOnThrownOut");
     // In these modes a scene may follow itself within a level, too.
     const bool isOften = gameType == GameType::EchoDream || curScene.starts_with("Test");
     if (curScene == SceneName::current() && !isNextLevel && !isOften) return;

@@ -8,8 +8,8 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/BuffSkills.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -65,8 +65,7 @@ class PropertyBuffSkill : public BaseBuffSkill {
             states->ResetBuffSkillUseEquipmentState();
             auto ended = static_cast<UseState>(row->EnterCannotUseWeaponState);
             if (ended >= UseState::CannotUseTalentSkill && holder->isLocalPlayer()) {
-                EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCannotUseSkillOrWeaponSkill,
-                                                       static_cast<int>(ended), false);
+                Raise(EventName::GameEvent::OnCannotUseSkillOrWeaponSkill, static_cast<int>(ended), false);
             }
             for (auto& [buff, state] : holder->buffSkillUseState)
                 states->SetBuffSkillUseEquipmentState(state);

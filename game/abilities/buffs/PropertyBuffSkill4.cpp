@@ -8,9 +8,9 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/RunShops.h"
 #include "game/core/Collections.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Probability.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 
 namespace vobrk {
@@ -128,8 +128,7 @@ private:
     }
 
     void TellShops() const {
-        if (holder->isLocalPlayer())
-            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnShopItemRefreh);
+        if (holder->isLocalPlayer()) Raise(EventName::GameEvent::OnShopItemRefreh);
     }
 
     std::vector<std::unique_ptr<SatisfiedManager>> satisfiedManagerList;

@@ -7,8 +7,8 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
 #include "game/config/Table.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
@@ -64,10 +64,6 @@ inline void Pay(const std::vector<int>& types, const std::vector<int>& nums) {
     for (size_t i = 0; i < std::min(types.size(), nums.size()); i++) Utils::CostMoneyNum(types[i], nums[i]);
 }
 
-template <class... Args>
-void Raise(std::string_view event, Args&&... args) {
-    EventDispatcher::Instance().Dispatcher(event, std::forward<Args>(args)...);
-}
 template <class... Names>
 void Mark(Names... nodes) {
     (RedDotManager::UpdateNode(nodes), ...);

@@ -12,6 +12,7 @@
 #include "game/account/connection/ReconnectManager.h"
 #include "game/config/MatchType.h"
 #include "game/config/tables/EchoDream.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -132,7 +133,7 @@ void TutorialMenuMgr::JoinOrCreateRoomInMainScene(const std::string& roomName, i
 }
 
 void TutorialMenuMgr::OnCreatedRoom() {
-    EventDispatcher::Instance().Dispatcher(Event::OnCreateRoom);
+    Raise(Event::OnCreateRoom);
     isCreator = true;
 }
 
@@ -147,7 +148,7 @@ void TutorialMenuMgr::OnJoinedRoom() {
     } else {
         Run().ResetServerProperty(false);
     }
-    EventDispatcher::Instance().Dispatcher(Event::OnJoinedRoom);
+    Raise(Event::OnJoinedRoom);
     SetLastRoom(QuillonNetwork::room()->Name);
     if (nextEnterRoom.empty() && !isMatchSuccess) return;
     // From one gathering room into another, which may be of the other kind.
@@ -248,14 +249,12 @@ void TutorialMenuMgr::OnMatchCallBack(const S2C_Match& reply) {
     LeaveRoom(reply.gameId);
 }
 
-void TutorialMenuMgr::OnQuillonPlayerConnected(QuillonPlayer&) {
-    EventDispatcher::Instance().Dispatcher(Event::OnPlayerConnect);
-}
+void TutorialMenuMgr::OnQuillonPlayerConnected(QuillonPlayer&) { Raise(Event::OnPlayerConnect); }
 
 void TutorialMenuMgr::OnQuillonPlayerDisconnected(QuillonPlayer&) {
     const bool isLeading = QuillonNetwork::inRoom() && QuillonNetwork::isMasterClient();
     if (isLeading && SceneName::IsRoomScene() && Run().matchingTime != -1) CancelMatch();
-    EventDispatcher::Instance().Dispatcher(Event::OnPlayerDisconnect);
+    Raise(Event::OnPlayerDisconnect);
 }
 
 // --- Out of it
@@ -272,7 +271,7 @@ void TutorialMenuMgr::OnLeftRoom() {
     Run().ClearData();
     if (SceneName::IsRoomScene() && nextEnterRoom.empty() && !isMatchSuccess && QuillonNetwork::connected())
         SceneLoader::Load(std::string(SceneName::Scene_Lobby), true);
-    EventDispatcher::Instance().Dispatcher(Event::OnLeftRoom);
+    Raise(Event::OnLeftRoom);
 }
 
 void TutorialMenuMgr::OnJoinedLobby() {
@@ -331,7 +330,7 @@ void TutorialMenuMgr::OfferSavedRun() {
 }
 
 void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
-    EventDispatcher::Instance().Dispatcher(Event::OnReconnectRoomMsgBack, reply.isIn);
+    Raise(Event::OnReconnectRoomMsgBack, reply.isIn);
     if (!reply.isIn) {
         SetLastRoom("");
     } else if (SceneName::IsLobby()) {

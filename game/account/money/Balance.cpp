@@ -1,8 +1,8 @@
 #include "game/account/money/Balance.h"
 
 #include "engine/base/Text.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -14,8 +14,7 @@ Balance& Balance::operator=(int newAmount) {
 }
 
 void Balance::TellChange(int moneyType) {
-    EventDispatcher::Instance().Dispatcher(
-        Text("{0}_{1}", EventName::UserDataEvent::OnMoneyChange, moneyType));
+    Raise(Text("{0}_{1}", EventName::UserDataEvent::OnMoneyChange, moneyType));
 }
 
 }  // namespace vobrk

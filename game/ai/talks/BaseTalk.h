@@ -4,8 +4,8 @@
 
 #include "engine/base/Text.h"
 #include "game/ai/HolderTask.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/level/talks/NPCTalker.h"
 
 namespace vobrk {
@@ -23,8 +23,7 @@ protected:
     // To the screen of the player who talks.
     template <class... Args>
     void Tell(std::string_view event, const Args&... args) const {
-        if (this->holder->isLocalPlayer())
-            EventDispatcher::Instance().Dispatcher(event, this->holder, args...);
+        if (this->holder->isLocalPlayer()) Raise(event, this->holder, args...);
     }
 };
 

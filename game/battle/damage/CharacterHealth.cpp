@@ -17,8 +17,8 @@
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/ReadStringTool.h"
 #include "game/config/tables/Properties.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
@@ -31,7 +31,7 @@ using GameEvent = EventName::GameEvent;
 
 template <class... Args>
 void Tell(std::string_view event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
+    Raise(event, args...);
 }
 
 // Whoever a kill or hit counts for: a summon's is its player's.

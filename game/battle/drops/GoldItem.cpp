@@ -12,8 +12,8 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -28,7 +28,7 @@ const Kinds<Component>::Of<SoulItem> soulItem;
 const Kinds<Component>::Of<StarItem> starItem;
 
 void Tell(std::string_view event, const PropertyHolder& holder, int number) {
-    EventDispatcher::Instance().Dispatcher(Text("{0}{1}", event, holder.index), number);
+    Raise(Text("{0}{1}", event, holder.index), number);
 }
 
 }  // namespace
@@ -101,8 +101,7 @@ void GoldItem::ResetObj() {
 void SoulItem::HolderPickUp(const GoldConfigRow& row, PropertyHolder& holder) {
     holder.cardPackageEnergyNum += row.Money;
     if (holder.isLocalPlayer() && !LockvaneManager::IsReconnecting()) {
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, &holder,
-                                               true);
+        Raise(EventName::GameEvent::OnCardPackageEnergyChange, &holder, true);
     }
 }
 

@@ -1,16 +1,16 @@
 #include "game/battle/entity/BaseStateManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
 #include "engine/base/Kinds.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/config/tables/Properties.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
@@ -178,8 +178,7 @@ void BaseStateManager::SetBuffSkillUseEquipmentState(OperationUseEquipmentAndSki
     for (auto forbidden : {CannotUseTalentSkill, CannotUseWeaponSkill, CannotUseSkill}) {
         const auto& imposed = propertyHolder->buffSkillUseState;
         if (std::any_of(imposed.begin(), imposed.end(), [&](auto& one) { return one.second == forbidden; })) {
-            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCannotUseSkillOrWeaponSkill,
-                                                   static_cast<int>(forbidden), true);
+            Raise(EventName::GameEvent::OnCannotUseSkillOrWeaponSkill, static_cast<int>(forbidden), true);
         }
     }
 }

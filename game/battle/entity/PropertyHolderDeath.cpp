@@ -26,8 +26,8 @@
 #include "game/config/tables/Skins.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -41,11 +41,6 @@ using Event = EventName::GameEvent;
 
 constexpr int ShortSlot = 1;   // a shape that ends with its bearer's death
 constexpr int SecondSlot = 2;  // a shape that dies for good
-
-template <class... Args>
-void Raise(std::string_view name, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(name, args...);
-}
 
 }  // namespace
 

@@ -21,8 +21,8 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/FastPhysicsItem.h"
@@ -206,7 +206,7 @@ std::array<int, 2> PropertyHolder::GetDamageValue() {
 void PropertyHolder::ChangeAddSpeed(FP change) {
     addSpeed += change;
     if (change == 0) return;
-    EventDispatcher::Instance().Dispatcher(Text("{0}{1}", EventName::GameEvent::OnSpeedChange, index));
+    Raise(Text("{0}{1}", EventName::GameEvent::OnSpeedChange, index));
     RefreshSatisfied(CheckType::MoveSpeed);
 }
 
@@ -243,7 +243,7 @@ void PropertyHolder::ChangeAddPickUpCardMaxNum(int change) {
     if (change < 0 && equipmentManager) {
         Later(0, [this] { equipmentManager->PickUpCardMaxNumChange(); });
     } else {
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerStateChange, this);
+        Raise(EventName::GameEvent::OnPlayerStateChange, this);
     }
 }
 

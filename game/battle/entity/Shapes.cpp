@@ -9,8 +9,8 @@
 #include "game/battle/skills/TransformRowData.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skins.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 
 namespace vobrk {
@@ -18,11 +18,6 @@ namespace vobrk {
 namespace {
 
 using Event = EventName::GameEvent;
-
-template <class... Args>
-void Raise(std::string_view name, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(name, args...);
-}
 
 }  // namespace
 

@@ -20,14 +20,15 @@
 #include "game/battle/rules/LevelManager.h"
 #include "game/battle/skills/BaseSkillController.h"
 #include "game/config/ConfigHelper.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/Collections.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -43,8 +44,6 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<EquipmentManager> registered;
-
-EventDispatcher& Events() { return EventDispatcher::Instance(); }
 
 // An extra card counts as the one that it belongs to.
 const CardConfigRow* Counted(const CardConfigRow* row) {
@@ -85,8 +84,7 @@ void EquipmentManager::AddCardNumDic(const CardConfigRow* row) { cardNumDic[Coun
 void EquipmentManager::RemoveCardNumDic(const CardConfigRow* row) { cardNumDic[Counted(row)]--; }
 
 void EquipmentManager::TellStateChange() const {
-    if (propertyHolder->isPlayer())
-        Events().Dispatcher(EventName::GameEvent::OnPlayerStateChange, propertyHolder);
+    if (propertyHolder->isPlayer()) Raise(EventName::GameEvent::OnPlayerStateChange, propertyHolder);
 }
 
 void EquipmentManager::PickUpCard(const CardConfigRow* cardRow, CardList& cardList) {
@@ -125,7 +123,7 @@ void EquipmentManager::PickUpCardPackageCard(const CardConfigRow* cardRow) {
                       Utils::CardPackageLevel(propertyHolder->cardPackageEnergyNum) > CardPackageNum())) {
         PickUpCard(cardRow, cardPackageList);
         if (isLocalPlayer()) {
-            Events().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, propertyHolder, true);
+            Raise(EventName::GameEvent::OnCardPackageEnergyChange, propertyHolder, true);
         }
     }
     if (isAutoAddCard) return;
@@ -256,7 +254,7 @@ void EquipmentManager::UpgradeCard(BaseCard& card, const CardUpgradeConfigRow* u
     card.Init(row);
     card.PickUpCard(*propertyHolder);
     AddCardNumDic(row);
-    Events().Dispatcher(EventName::GameEvent::OnPlayerStateChange, propertyHolder);
+    Raise(EventName::GameEvent::OnPlayerStateChange, propertyHolder);
 }
 
 std::vector<const CardConfigRow*> EquipmentManager::GetCardPackageCard(bool checkIsExtraCard) {
@@ -323,7 +321,8 @@ void EquipmentManager::AutoAddBaseCard() {
     if (LevelManager::IsUseLevelManager(isDontUseLevelManager, Owner())) {
         addAll(LevelManager::GetAddBaseCard(), baseCardList);
     }
-    constexpr int ModesWithFloors[] = {1, 5, 12, 13};
+    constexpr int ModesWithFloors[] = {GameType::Tower, GameType::DeepDark, GameType::IDB,
+                                       GameType::EchoDream};
     if (isPlayer && std::ranges::count(ModesWithFloors, RoomCustomDataManager::Instance()->gameType)) {
         addAll(LevelManager::GetAddBaseCardTowerPlayer(), talentCardList);
     }

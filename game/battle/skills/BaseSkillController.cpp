@@ -1,5 +1,4 @@
 #include "game/battle/skills/BaseSkillController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -12,6 +11,7 @@
 #include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/FollowPlayerHolder.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/objects/GameResourceManager.h"
@@ -23,8 +23,8 @@
 #include "game/config/tables/Properties.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Collections.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LvTransform2D.h"
 
@@ -188,7 +188,7 @@ void BaseSkillController::TakeSkillHolder(std::unique_ptr<SkillHolder> taken) {
         CheckBuffSkillAddProperty();
     }
     if (isLocalPlayer()) {
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnChangeSkillHolder, skillHolder.get());
+        Raise(EventName::GameEvent::OnChangeSkillHolder, skillHolder.get());
     }
 }
 

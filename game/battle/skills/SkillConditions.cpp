@@ -9,8 +9,8 @@
 #include "game/battle/skills/SkillHolder.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -126,8 +126,7 @@ void AttackIntervalComboSkillCondition::ShowComboIcon(int step, bool isAccumlate
     const auto& icons = container.row.SpritePath;
     if (isAccumlate && container.skillComboType() == 2) step += static_cast<int>(container.skills.size());
     if (icons.size() < 2 || step >= static_cast<int>(icons.size())) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnWeaponSkillCombo,
-                                           icons[static_cast<size_t>(step)]);
+    Raise(EventName::GameEvent::OnWeaponSkillCombo, icons[static_cast<size_t>(step)]);
 }
 
 void AttackIntervalComboSkillCondition::CombinationSkillStart() {
@@ -197,8 +196,7 @@ void BulletNumSkillCondition::Reload() {
     skillContainer->ForceResetNextIndex();
     onReload.Raise("reload");
     if (holder) {
-        EventDispatcher::Instance().Dispatcher(Text("{0}{1}", EventName::GameEvent::OnReload, holder->index),
-                                               this);
+        Raise(Text("{0}{1}", EventName::GameEvent::OnReload, holder->index), this);
     }
 
     // Comes also after a reload that was broken off, as long as somebody has the weapon.

@@ -12,8 +12,8 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/Collections.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -143,8 +143,8 @@ void SkillContainer::UseNow(BaseSkill& skill, int holderIndex) {
 }
 
 void SkillContainer::RaiseUse(bool isAccumlate, int index) {
-    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerUse), isAccumlate, index);
-    EventDispatcher::Instance().Dispatcher(holderSkillUseEventName);
+    Raise(NameOf(Event::OnSkillContainerUse), isAccumlate, index);
+    Raise(holderSkillUseEventName);
 }
 
 // Who attacks with its own body shows by it what the marker says.
@@ -241,7 +241,7 @@ void SkillContainer::StartAccumlate(int holderIndex) {
         if (accumlateTime < 0) {
             if (used) return;
             used = true;
-            EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerStart));
+            Raise(NameOf(Event::OnSkillContainerStart));
         }
         return Use(holderIndex);
     }
@@ -274,7 +274,7 @@ void SkillContainer::StartAccumlate(int holderIndex) {
         accumlateSoundIndex =
             AudioClipManager::PlayEffectSoundInTime(row.AccumlateSound, accumlateTime.AsFloat());
     }
-    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnStartAccumlate));
+    Raise(NameOf(Event::OnStartAccumlate));
 }
 
 void SkillContainer::SetIsAccumlate(int holderIndex, bool isAccumlate) {
@@ -314,7 +314,7 @@ void SkillContainer::StopAccumlate(int holderIndex) {
         EndCharge(holderIndex);
         SetIsAccumlate(holderIndex, false);
         std::string name = userSkillObj ? userSkillObj->name : "";
-        EventDispatcher::Instance().Dispatcher(Text("{0}{1}{2}", Event::OnStopAccumlate, name, row.Id));
+        Raise(Text("{0}{1}{2}", Event::OnStopAccumlate, name, row.Id));
     }
     EndPress();
 }
@@ -334,12 +334,12 @@ void SkillContainer::UseCharge(int holderIndex) {
 void SkillContainer::TellEndCharge(int holderIndex) {
     SetIsAccumlate(holderIndex, false);
     AudioClipManager::PauseSound(accumlateSoundIndex);
-    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnEndAccumlate));
+    Raise(NameOf(Event::OnEndAccumlate));
 }
 
 void SkillContainer::EndPress() {
     if (accumlateTime >= 0 || !used) return;
-    EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerEnd));
+    Raise(NameOf(Event::OnSkillContainerEnd));
     used = false;
 }
 
@@ -419,7 +419,7 @@ void ComboSkillContainer::UseSkill(int holderIndex) {
     skillHolder.OnSkillUse(false);
     BaseSkill& skill = *skills[static_cast<size_t>(useIndex)];
     auto use = [this, &skill, holderIndex] {
-        EventDispatcher::Instance().Dispatcher(NameOf(Event::OnSkillContainerUse), false, 0);
+        Raise(NameOf(Event::OnSkillContainerUse), false, 0);
         UseNow(skill, holderIndex);
     };
     if (FP warning = WarningTime(skill); warning != 0) {

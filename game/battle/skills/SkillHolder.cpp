@@ -7,8 +7,8 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/PropertyAdditionUtil.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/FastPhysicsItem.h"
 
 namespace vobrk {
@@ -226,7 +226,7 @@ ComboSkillContainer& SkillHolder::Make(std::shared_ptr<ComboSkillContainer>& con
 void SkillHolder::TellWeaponChange() const {
     PropertyHolder* holder = weapon->holder();
     if (!holder || !holder->isLocalPlayer()) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnWeaponChange, weapon);
+    Raise(EventName::GameEvent::OnWeaponChange, weapon);
 }
 
 void SkillHolderItem::OnSyncedStart() {

@@ -10,9 +10,9 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ParceloManager.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/guide/GuideNotification.h"
@@ -318,9 +318,8 @@ int GuideNotification::GetHolderIndex(const std::string& npcName) {
 Routine GuideNotification::NPCSpeak(std::string npcName, std::string speakText, float delayTime) {
     constexpr double bubble = 3.5;
     co_await Seconds(delayTime);
-    EventDispatcher::Instance().Dispatcher(
-        Text("{0}{1}", EventName::GameEvent::OnSpeak, GetHolderIndex(npcName)),
-        Utils::GetTranslationSafely(speakText), true);
+    Raise(Text("{0}{1}", EventName::GameEvent::OnSpeak, GetHolderIndex(npcName)),
+          Utils::GetTranslationSafely(speakText), true);
     co_await Seconds(bubble);
 }
 

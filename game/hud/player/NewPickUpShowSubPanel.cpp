@@ -8,8 +8,8 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/SkillHolders.h"
 #include "game/config/tables/Weapons.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "game/level/shops/ShopStand.h"
@@ -74,7 +74,7 @@ private:
         const bool isKnown = data && Describe(*data);
         cardObj->SetActive(isKnown);
         if (!isKnown) return;
-        EventDispatcher::Instance().Dispatcher(Event::OnForceHideTalk);
+        Raise(Event::OnForceHideTalk);
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         if (player) LeaveFree(*player->Owner());
         auto* item = dynamic_cast<const IShoppingProtect*>(ThingOf(*data));

@@ -7,6 +7,7 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Talks.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/WorldFollow.h"
 #include "game/hud/talk/TalkFace.h"
@@ -93,7 +94,7 @@ void UINewTalk::ShowAnswers(PropertyHolder* player, const SelectItemData& data) 
     followObj->SetActive(true);
     if (lastNPCHolder) followObj->GetComponent<WorldFollow>()->target = lastNPCHolder->Owner();
     for (int i = 0; i < selectItem.Count(); i++) selectItem[i].SetData(data, i);
-    EventDispatcher::Instance().Dispatcher(Event::OnNewPlayerTalkDelay, player, data);
+    Raise(Event::OnNewPlayerTalkDelay, player, data);
 }
 
 // At the edge of the screen they couldn't be read.
@@ -127,8 +128,7 @@ void UINewTalk::OnNewEndTalk() {
 // The bubble over the head would cover the answers.
 void UINewTalk::ForceHideSpeak(bool isHidden) {
     if (!lastNPCHolder) return;
-    EventDispatcher::Instance().Dispatcher(Text("{0}{1}", Event::OnForceHideSpeak, lastNPCHolder->index),
-                                           isHidden);
+    Raise(Text("{0}{1}", Event::OnForceHideSpeak, lastNPCHolder->index), isHidden);
 }
 
 }  // namespace vobrk

@@ -1,5 +1,4 @@
 #include "game/hud/team/UITeamShow.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -9,10 +8,12 @@
 #include "game/account/UserDataManager.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Properties.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -262,8 +263,8 @@ void UITeamShow::OnChatCallBack(const C2S_Chat& message) {
     if (message.type == 0) {
         const std::string said = WithoutMarks(message.content);
         if (isTeammate) slot->speak->OnSpeak(said, true);
-        EventDispatcher::Instance().Dispatcher(Text("{0}{1}", Event::OnSpeak, slot->player->trueIndex),
-                                               std::string(Utf16Prefix(said, longestOverHead)), false);
+        Raise(Text("{0}{1}", Event::OnSpeak, slot->player->trueIndex),
+              std::string(Utf16Prefix(said, longestOverHead)), false);
     }
     chatShowObj->Update();
 }

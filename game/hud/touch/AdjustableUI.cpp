@@ -9,6 +9,7 @@
 #include "engine/platform/SettingsStore.h"
 #include "engine/world/FieldReader.h"
 #include "game/core/EventDispatcher.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -107,7 +108,7 @@ void AdjustableUI::OnSelected(bool isSelected) {
 }
 
 void AdjustableUI::Grab(PointerEvent event) {
-    EventDispatcher::Instance().Dispatcher(Select, this);
+    Raise(Select, this);
     clickOffset = event.place - Shown().anchoredPosition;
 }
 

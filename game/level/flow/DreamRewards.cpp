@@ -15,6 +15,7 @@
 #include "game/core/Collections.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/RewardLists.h"
 #include "game/level/flow/TakenRewards.h"
@@ -23,11 +24,6 @@
 namespace vobrk {
 
 namespace {
-
-template <class... Args>
-void Raise(std::string_view event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
-}
 
 constexpr const char* RewardPanel = "CardRewardNotification";
 

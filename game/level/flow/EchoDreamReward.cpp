@@ -15,9 +15,9 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/core/Collections.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Probability.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -49,8 +49,7 @@ void Give(PropertyHolder& holder, int type, const std::string& config, const LvV
         if (row.Type == 0) holder.SetMoney(holder.money() + row.Money);
         if (row.Type != 1) return;
         holder.cardPackageEnergyNum += row.Money;
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardPackageEnergyChange, &holder,
-                                               true);
+        Raise(EventName::GameEvent::OnCardPackageEnergyChange, &holder, true);
     };
     give.weapon = [&](const WeaponConfigRow&) {
         if (SceneObject* weapon = Utils::ItemTypeCreate(type, config, place)) {

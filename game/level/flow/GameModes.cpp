@@ -18,6 +18,7 @@
 #include "game/core/Conversions.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -31,11 +32,6 @@ namespace vobrk {
 namespace {
 
 using Event = EventName::GameEvent;
-
-template <class... Args>
-void Raise(std::string_view event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
-}
 
 // A length of time that the scene sets; 0 when it doesn't.
 FP SceneTime(std::string_view key) {

@@ -18,8 +18,8 @@
 #include "game/config/tables/Scenes.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
@@ -126,7 +126,7 @@ void ProcessManager::OnSyncedStart() {
 void ProcessManager::OnSyncedUpdate() {
     const int32_t arbitration = LockvaneManager::smallestAndActiveId();
     if (std::exchange(oldSmallestAndActived, arbitration) == arbitration) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnArbitrationPlayerChange);
+    Raise(EventName::GameEvent::OnArbitrationPlayerChange);
 }
 
 // What the run's factors do to the whole scene comes from something in its middle.

@@ -10,8 +10,8 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Modes.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/DreamRewards.h"
@@ -32,11 +32,6 @@ namespace vobrk {
 namespace {
 
 RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
-template <class... Args>
-void Raise(std::string_view event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
-}
 
 // Where a gate asked for at `pos` can be reached: there, when a living player is in the same area, else at
 // the first living one's.

@@ -6,8 +6,8 @@
 #include "game/battle/objects/LegalPosition.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/flow/EchoDreamReward.h"
@@ -61,7 +61,7 @@ void TriggerManager::OnSyncedStart() {
 
 void TriggerManager::TellMissionInit() {
     if (std::exchange(isMissionInit, true)) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnMissionInit);
+    Raise(EventName::GameEvent::OnMissionInit);
 }
 
 TriggerManager::Parts TriggerManager::RegisterTrigger(BaseTrigger& trigger) {

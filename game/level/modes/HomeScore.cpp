@@ -9,6 +9,7 @@
 #include "game/config/tables/Spawns.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 
@@ -50,8 +51,7 @@ void HomeScore::OnKillEnemy(PropertyHolder*, PropertyHolder* killed, const Damag
 
 void HomeScore::OnPlayerCharacterDead(PropertyHolder* holder) {
     constexpr int ReviveSeconds = 5;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNewReviveTimeCountDown, ReviveSeconds,
-                                           holder);
+    Raise(EventName::GameEvent::OnNewReviveTimeCountDown, ReviveSeconds, holder);
     Later(ReviveSeconds, [dead = LifeRef(holder)] {
         if (dead && dead->isDead()) dead->Reborn(true, true);
     });

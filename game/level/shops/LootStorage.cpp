@@ -1,5 +1,4 @@
 #include "game/level/shops/LootStorage.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -10,12 +9,13 @@
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Drops.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/level/triggers/LootTrigger.h"
 
@@ -150,8 +150,7 @@ LootStorage::Trophies* LootStorage::PackOf(PropertyHolder& holder, int packType)
 }
 
 void LootStorage::TellPackChange(const PropertyHolder& holder) {
-    if (holder.isLocalPlayer())
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnLootBackPackUpdate);
+    if (holder.isLocalPlayer()) Raise(EventName::GameEvent::OnLootBackPackUpdate);
 }
 
 void LootStorage::Drop(ItemType type, const std::string& key, const LvVector2& from) {

@@ -1,5 +1,4 @@
 #include "game/level/shops/SlotShop.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -9,6 +8,7 @@
 #include "game/battle/buffs/BuffSkillContainer.h"
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -16,9 +16,9 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
 #include "game/core/Collections.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Probability.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
@@ -37,8 +37,7 @@ void Tell(const PropertyHolder& holder, std::string_view term) {
 }
 
 void TellRefresh(const PropertyHolder& holder, bool isDone) {
-    if (holder.isLocalPlayer())
-        EventDispatcher::Instance().Dispatcher(EventName::RoomEvent::OnDDSRefresh, isDone);
+    if (holder.isLocalPlayer()) Raise(EventName::RoomEvent::OnDDSRefresh, isDone);
 }
 
 template <class T>
@@ -231,8 +230,7 @@ void SlotShop::Change(const PropertyHolder& holder, int slotIndex, int from, int
     DDSSlotData* slot = SlotOf(holder, slotIndex);
     slot->lockStatus = to;
     if (to != DDSSlotData::Empty) DDSUpdateRefreshCost(holder.owner->trueIndex);
-    if (holder.isLocalPlayer())
-        EventDispatcher::Instance().Dispatcher(EventName::RoomEvent::OnDDSSlotStatusChange, slotIndex, from);
+    if (holder.isLocalPlayer()) Raise(EventName::RoomEvent::OnDDSSlotStatusChange, slotIndex, from);
 }
 
 void SlotShop::DDSBuySlot(PropertyHolder& holder, int slotIndex) {

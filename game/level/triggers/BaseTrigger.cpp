@@ -1,14 +1,14 @@
 #include "game/level/triggers/BaseTrigger.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/AlsoCall.h"
 #include "engine/base/Log.h"
 #include "engine/world/SerializeData.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/MilliFields.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/SizeSerialize.h"
 #include "game/level/flow/Later.h"
@@ -30,9 +30,7 @@ bool ListsObjects(TriggerType type) {
            type == TriggerType::CreateWarpGateByClean || type == TriggerType::CheckObjDestroy;
 }
 
-void TellMiniMap(std::string_view event, IMiniMapItem* item) {
-    EventDispatcher::Instance().Dispatcher(event, item);
-}
+void TellMiniMap(std::string_view event, IMiniMapItem* item) { Raise(event, item); }
 
 }  // namespace
 

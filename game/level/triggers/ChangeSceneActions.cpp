@@ -4,8 +4,8 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
@@ -42,7 +42,7 @@ public:
     void Enter(PropertyHolder& holder, const std::function<void()>& close) {
         if (holder.isDisappear()) return;  // is in
         if (!std::exchange(isEntered, true)) {
-            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, true);
+            Raise(EventName::GameEvent::OnCountDown, true);
             CloseAfter(10, close);
         }
         holder.SetDisappear(true);
@@ -95,7 +95,7 @@ class EvacuateAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Evacuate; }
     void Execute(BaseTrigger&, PropertyHolder& holder) override {
         if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::ShowEvacuate, &holder);
+        Raise(EventName::GameEvent::ShowEvacuate, &holder);
     }
 };
 

@@ -1,5 +1,4 @@
 #include "game/level/triggers/GateActions.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
@@ -8,11 +7,12 @@
 #include "game/battle/drops/DropPlaces.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/tables/Drops.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
@@ -30,11 +30,6 @@ const Kinds<ITriggerAction>::Of<SpecialCreateWarpGateAction> switches;
 const Kinds<ITriggerAction>::Of<SurviveAction> survival;
 
 constexpr LvVector2 gateSize{2, 2};
-
-template <class... Args>
-void Raise(std::string_view name, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(name, args...);
-}
 
 void ShowBanner(BannerColor color, const std::string& text) {
     Raise(EventName::GameEvent::OnShowBanner, int(color), text, "");

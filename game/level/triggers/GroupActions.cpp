@@ -8,8 +8,8 @@
 #include "game/battle/Looks.h"
 #include "game/battle/objects/LegalPosition.h"
 #include "game/config/tables/Modes.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/SkyBattleScore.h"
@@ -118,10 +118,8 @@ void CleanEnemyAction::OnAllDestroy(BaseTrigger& trigger, const LvVector2&) {
         TriggerManager::DestroyGameObject(*barrier);
     }
     trigger.Destroy();
-    EventDispatcher& events = EventDispatcher::Instance();
-    events.Dispatcher(EventName::GameEvent::OnUpdateMission);
-    events.Dispatcher(EventName::GameEvent::OnShowBanner, int(BannerColor::Green), "AreaClear",
-                      "Trigger/stageClear");
+    Raise(EventName::GameEvent::OnUpdateMission);
+    Raise(EventName::GameEvent::OnShowBanner, int(BannerColor::Green), "AreaClear", "Trigger/stageClear");
 }
 
 void TriggerManager::ActiveGameObject(SceneObject& object, const BeforeActive& beforeSyncedActive) {
@@ -145,7 +143,7 @@ void TriggerManager::HandleCreateAndDestroyObj(BuilderCreateSerializeData* data,
 
 void TriggerManager::DestroyListed(BuilderCreateSerializeData* data) {
     for (SceneObject* object : Listed(data, SerializeDataKey::DestroyObjKey)) DestroyGameObject(*object);
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnUpdateMission);
+    Raise(EventName::GameEvent::OnUpdateMission);
 }
 
 void TriggerManager::ShowBanner(BuilderCreateSerializeData* data) {
@@ -155,9 +153,9 @@ void TriggerManager::ShowBanner(BuilderCreateSerializeData* data) {
     };
     const std::string text = value(SerializeDataKey::BannerTextKey);
     if (text.empty()) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnShowBanner,
-                                           BaseTypeTranslate::ToInt(value(SerializeDataKey::BannerColorKey)),
-                                           text, value(SerializeDataKey::BannerSoundEffetKey));
+    Raise(EventName::GameEvent::OnShowBanner,
+          BaseTypeTranslate::ToInt(value(SerializeDataKey::BannerColorKey)), text,
+          value(SerializeDataKey::BannerSoundEffetKey));
 }
 
 }  // namespace vobrk

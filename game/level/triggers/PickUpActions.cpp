@@ -1,11 +1,11 @@
 // Triggers that give something to whoever sets them off, and some that change the level at once.
 #include "game/level/triggers/PickUpActions.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/OrderedMap.h"
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -15,8 +15,8 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -60,7 +60,7 @@ class BottleAction : public ITriggerAction {
             holder.bottleManager->UseBottle(id, 1, true);
         } else if (*forged < ForgingBottleLimit) {
             holder.bottleManager->UseForgingBottle(id);
-            EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPickUpPotion, &holder, id);
+            Raise(EventName::GameEvent::OnPickUpPotion, &holder, id);
         } else {
             Keep(trigger);
             return Notices::Toast(Utils::GetTranslationSafely("已经超过使用上限"));

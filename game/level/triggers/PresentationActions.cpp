@@ -2,8 +2,8 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "game/battle/Notices.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
@@ -24,9 +24,7 @@ const Kinds<ITriggerAction>::Of<ShowBannerAction> banner;
 
 class ShowPlayerTitleAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::ShowPlayerTitle; }
-    void Execute(BaseTrigger&, PropertyHolder&) override {
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnShowPlayerTitle);
-    }
+    void Execute(BaseTrigger&, PropertyHolder&) override { Raise(EventName::GameEvent::OnShowPlayerTitle); }
 };
 const Kinds<ITriggerAction>::Of<ShowPlayerTitleAction> playerTitle;
 

@@ -4,9 +4,9 @@
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/tables/Drops.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/MilliFields.h"
+#include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/Later.h"
@@ -91,7 +91,7 @@ void DelayTrigger::OnSyncedStart() {
     for (auto& object : objectArray) {
         auto* trigger = object ? object->GetComponent<BaseTrigger>() : nullptr;
         if (!trigger || trigger->triggerType != TriggerType::ChangeScene) continue;
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnDelayTriggerFindWarpGate, delayTime);
+        Raise(EventName::GameEvent::OnDelayTriggerFindWarpGate, delayTime);
         break;
     }
     Later(delayTime, [objects = objectArray] {

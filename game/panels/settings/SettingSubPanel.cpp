@@ -2,6 +2,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
@@ -61,7 +62,7 @@ void SettingSubPanel::OnLeaveRoomBtnClick() {
 void SettingSubPanel::LeaveRun() {
     if (!SceneName::IsTrainingRoom()) {
         Do(exits.settleForcedExit);
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnForceQuit);
+        Raise(EventName::GameEvent::OnForceQuit);
     }
     QuillonNetwork::SendOutgoingCommands();
     if (ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER) return Do(exits.endSinglePlayerRun);

@@ -9,6 +9,7 @@
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -78,7 +79,7 @@ void RunEnding::GiveUp() {
     if (SceneName::IsRoomScene()) TutorialMenuMgr::Instance()->LeaveRoom("");
     if (!CustomLockvaneManager::IsInRoomPlay()) return RoomCustomDataManager::Instance()->ClearData();
     Settlement::SendCountToServer(true);
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnForceQuit);
+    Raise(EventName::GameEvent::OnForceQuit);
     QuillonNetwork::SendOutgoingCommands();
     Leave();
 }

@@ -1,5 +1,4 @@
 #include "game/session/guide/GuideTriggerManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <map>
 
@@ -9,9 +8,10 @@
 #include "game/account/connection/LogManager.h"
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/Later.h"
@@ -31,9 +31,7 @@ void TellChannel(const std::string& event) {
     if (auto& tell = RunReport::hooks->tellChannel) tell(event, {{"result", "1"}});
 }
 
-void TellDirector(std::string_view event, BaseTrigger& trigger) {
-    EventDispatcher::Instance().Dispatcher(event, &trigger);
-}
+void TellDirector(std::string_view event, BaseTrigger& trigger) { Raise(event, &trigger); }
 
 }  // namespace
 
@@ -74,7 +72,7 @@ void GuideTriggerManager::GetGuideKeyValue(const BaseTrigger& trigger) {
 
 void GuideTriggerManager::ChangeScene(BaseTrigger* trigger, ChangeSceneType) {
     if (std::exchange(battleState->isChangeScene, true)) return;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, false);
+    Raise(EventName::GameEvent::OnCountDown, false);
     if (trigger && trigger->onDisappear) trigger->onDisappear();
     Later(FP(1200) / 1000, MoveOn);
 }

@@ -4,8 +4,8 @@
 #include "engine/world/PlayableDirector.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SystemStateManager.h"
 #include "game/ui/FollowCamera.h"
 
@@ -25,7 +25,7 @@ public:
         followed = Utils::CamvoFollowed();  // who is dead may watch somebody else
         target->SetPosition((followed ? followed.Get() : player->Owner())->Position());
         Utils::SetCamvoFollow(target.Get(), size);
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnHideEye);
+        Raise(EventName::GameEvent::OnHideEye);
     }
     void OnBehaviourPause() override {
         if (SystemStateManager::isChangingScene()) return;
@@ -35,7 +35,7 @@ public:
                 "SetCamerFollowTargetPlayableBehaviour PropertyManager.Instance.localPlayer为空");
         }
         Utils::SetCamvoFollow(followed ? followed.Get() : player->Owner(), sizeAfterwards);
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnShowEye);
+        Raise(EventName::GameEvent::OnShowEye);
     }
 
 private:

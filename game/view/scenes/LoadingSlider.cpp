@@ -12,9 +12,9 @@
 #include "game/config/tables/Scenes.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Texts.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/ParceloManager.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -106,7 +106,7 @@ void LoadingScreen::Init() {
 void LoadingScreen::ChangeTile() {
     const int difficulty = RoomCustomDataManager::Instance()->difficulty;
     if (SceneName::IsRoomScene() || SceneName::IsLobby() || difficulty < 2) return;
-    EventDispatcher::Instance().Dispatcher(EventName::RoomDataEvent::OnSpriteChange, difficulty);
+    Raise(EventName::RoomDataEvent::OnSpriteChange, difficulty);
 
     for (auto* map : World::FindComponents<Tilemap>(true)) {
         for (Cell cell : map->Cells()) {

@@ -4,8 +4,8 @@
 #include "engine/world/FieldReader.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/view/weapons/BaseWeaponRenderController.h"
 
@@ -74,8 +74,7 @@ protected:
     // The hands of whoever swings a hammer move along.
     void Tell(std::optional<AnimationType> type) const {
         if (type != AnimationType::Hammer || !weapon->holder()) return;
-        EventDispatcher::Instance().Dispatcher(
-            Text("{0}{1}", EventName::GameEvent::OnHammerWeaponUse, weapon->holder()->index));
+        Raise(Text("{0}{1}", EventName::GameEvent::OnHammerWeaponUse, weapon->holder()->index));
     }
 
     AnimationList animationList;  // by the place in the row

@@ -7,8 +7,8 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/skills/SkillHolder.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
@@ -100,7 +100,7 @@ void HammerWeaponRenderController::ReadFields(FieldReader& reader) {
 
 void HammerWeaponRenderController::Tell(std::string_view eventName) const {
     const PropertyHolder* holder = weapon->holder();
-    if (holder) EventDispatcher::Instance().Dispatcher(Text("{0}{1}", eventName, holder->index));
+    if (holder) vobrk::Raise(Text("{0}{1}", eventName, holder->index));
 }
 
 void HammerWeaponRenderController::RefreshAnimation() {
