@@ -15,8 +15,8 @@
 #include "game/config/tables/Relics.h"
 #include "game/core/Collections.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/run/RoomCustomDataManager.h"
 
@@ -92,6 +92,34 @@ bool Scale(Row& row, const Column& column, FP mult) {
     return !pairs.empty();
 }
 
+std::unique_ptr<BaseBuffSkill> Make(const Row& row) {
+    const auto* kind = Kinds<BaseBuffSkill>::Find(row.ClassName);
+    if (!kind) throw std::runtime_error(Text("BuffSkillConfig {0}: no ClassName {1}", row.Id, row.ClassName));
+    return kind->make();
+}
+
+// As a whole or not at all: the bearer must not go on with what half a buff has changed.
+void Begin(BaseBuffSkill& skill, PropertyHolder& holder, const Row& row, int addHolderIndex,
+           int targetHolderIndex, int index) {
+    // Buffs bring others. Rows that name each other in a ring would never end.
+    static int depth = 0;
+    struct Nesting {
+        Nesting() { depth++; }
+        ~Nesting() { depth--; }
+    } nesting;
+    ForRow("BuffSkillConfig", row.Id, [&] {
+        if (depth > 16) throw std::runtime_error("brings itself");
+        try {
+            skill.Init(holder, row, addHolderIndex, targetHolderIndex, index);
+        } catch (...) {
+            for (int companion : skill.extraBuffSkillIndexList)
+                holder.skillController->DeleteBuffSkill(companion);
+            Contained("OnDelete", [&] { skill.OnDelete(); });
+            throw;
+        }
+    });
+}
+
 }  // namespace
 
 BuffSkillContainer::BuffSkillContainer(PropertyHolder& holder) : holder(holder) {}
@@ -125,11 +153,8 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     Clear(*row);
     if (IsFull(*row)) return -1;
 
-    const auto* kind = Kinds<BaseBuffSkill>::Find(row->ClassName);
-    if (!kind)
-        throw std::runtime_error(Text("BuffSkillConfig {0}: no ClassName {1}", row->Id, row->ClassName));
     auto data = std::make_shared<BuffSkillData>();
-    data->skill = kind->make();
+    data->skill = Make(*row);
     data->index = delayIndex == -1 ? index++ : delayIndex;
     data->oldIndex = oldIndex == -1 ? data->index : oldIndex;
     data->buffSkillConfig = row->Id;
@@ -139,24 +164,7 @@ int BuffSkillContainer::Add(const BuffSkillConfigRow& asked, int addHolderIndex,
     skill.mult = mult;
     skill.duration =
         row->Duration == -1 ? FP(-1) : Utils::ToMilliFP(row->Duration) + AddedTime(*row, addHolderIndex);
-    // Buffs bring others. Rows that name each other in a ring would never end.
-    static int depth = 0;
-    struct Nesting {
-        Nesting() { depth++; }
-        ~Nesting() { depth--; }
-    } nesting;
-    ForRow("BuffSkillConfig", row->Id, [&] {
-        if (depth > 16) throw std::runtime_error("brings itself");
-        try {
-            skill.Init(holder, *row, addHolderIndex, targetHolderIndex, data->index);
-        } catch (...) {
-            // The holder must not go on with what half a buff has changed.
-            for (int companion : skill.extraBuffSkillIndexList)
-                holder.skillController->DeleteBuffSkill(companion);
-            Contained("OnDelete", [&] { skill.OnDelete(); });
-            throw;
-        }
-    });
+    Begin(skill, holder, *row, addHolderIndex, targetHolderIndex, data->index);
     data->destroyTime = row->Duration == -1 ? FP(-1) : Now() + skill.duration;
     TellScreen(data, *row);
 
@@ -227,7 +235,7 @@ void BuffSkillContainer::TellScreen(const std::shared_ptr<BuffSkillData>& data,
                                     const BuffSkillConfigRow& row) const {
     using Event = EventName::GameEvent;
     auto tell = [&](std::string_view event, const auto&... payload) {
-        EventDispatcher::Instance().Dispatcher(Text("{0}{1}", event, holder.index), payload...);
+        Raise(Text("{0}{1}", event, holder.index), payload...);
     };
     if (holder.IsNotNeedBuffSlider != 2) {
         if (!row.UIStateSprite.empty()) tell(Event::OnBuffSkillUIInit, data);

@@ -1,16 +1,16 @@
 #include "game/battle/damage/Health.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include "engine/base/LvRandom.h"
 #include "engine/world/FieldReader.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/entity/BuffEffects.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/PropertyLimitManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/FastPhysicsItem.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -30,6 +30,36 @@ void UseAll(const TrackableList<ITriggerSkill*>& skills, const DamageParam& dama
 void AddAll(const TrackableList<ITriggerBuffSkill*>& buffs, const DamageParam& damageParam) {
     const size_t count = buffs.size();
     for (size_t i = 0; i < count && i < buffs.size(); i++) buffs[i]->AddBuffSkill(damageParam);
+}
+
+struct Hit {
+    int damage, criticalChance, criticalDamage, criticalDamageMul;
+};
+
+// By what its attacker has become. Who was betrayed strikes by numbers of its own.
+void Strengthen(Hit& hit, PropertyHolder& attacker, const DamageParam& param, bool isAtItself) {
+    if (attacker.betrayalStatus && (*attacker.betrayalStatus)[0] == 1) {
+        hit.damage = Draw((*attacker.betrayalStatus)[1], (*attacker.betrayalStatus)[2]);
+        hit.criticalChance = 0;
+    } else if (!isAtItself) {
+        hit.criticalDamage = attacker.GetAddCriticalDamge(param);
+        hit.criticalDamageMul += attacker.GetAddCriticalDamgeMul(param);
+        const int bonus = attacker.GetDamage(param, hit.damage);
+        if (attacker.equipmentManager && attacker.equipmentManager->weapon)
+            attacker.GetTotalDamageValue(param);
+        hit.damage += bonus;
+        hit.criticalChance += attacker.GetAddCriticalChange(param);
+    }
+    const int finalMul = attacker.GetFinalDamageMulByDamageType(param);
+    if (finalMul != 1000) hit.damage = Multiply(hit.damage, finalMul);
+}
+
+// The skills and buffs that its attacker has for that.
+void FollowUp(PropertyHolder& attacker, const DamageParam& param, bool isCritical) {
+    UseAll(attacker.attackTriggerSkill, param);
+    if (isCritical) UseAll(attacker.criticalTriggerSkill, param);
+    AddAll(attacker.attackTriggerBuffSkill, param);
+    if (isCritical) AddAll(attacker.criticalTriggerBuffSkill, param);
 }
 
 }  // namespace
@@ -53,8 +83,7 @@ void BaseHealth::OnSyncedUpdate() {
     SetCurShield(std::min(curShield() + 1, maxShield));
     auto* character = ComponentCast<CharacterHealth>(this);
     if (character && character->propertyHolder->isPlayer()) {
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnPlayerStateChange,
-                                               character->propertyHolder);
+        Raise(EventName::GameEvent::OnPlayerStateChange, character->propertyHolder);
     }
     onStateChange.Raise("state change");
     recoverShieldTime = curShield() < maxShield ? now + recoverOneShieldTime : FP();
@@ -89,35 +118,16 @@ void BaseHealth::SetCurHP(int value) {
 
 int BaseHealth::DamageType(const DamageParam& param) {
     if (isInvincible) return 0;
-    int damage = Draw(param.damageMin, param.damageMax);
-    int criticalChance = param.criticalChance, criticalDamage = 0,
-        criticalDamageMul = param.criticalDamageMul;
-
+    Hit hit{Draw(param.damageMin, param.damageMax), param.criticalChance, 0, param.criticalDamageMul};
     PropertyHolder* attacker = PropertyManager::Instance()->GetHolder(param.holderIndex);
     if (attacker) {
         auto* character = ComponentCast<CharacterHealth>(this);
-        if (attacker->betrayalStatus && (*attacker->betrayalStatus)[0] == 1) {
-            damage = Draw((*attacker->betrayalStatus)[1], (*attacker->betrayalStatus)[2]);
-            criticalChance = 0;
-        } else if (!character || character->propertyHolder != attacker) {
-            criticalDamage = attacker->GetAddCriticalDamge(param);
-            criticalDamageMul += attacker->GetAddCriticalDamgeMul(param);
-            const int bonus = attacker->GetDamage(param, damage);
-            if (attacker->equipmentManager && attacker->equipmentManager->weapon) {
-                attacker->GetTotalDamageValue(param);
-            }
-            damage += bonus;
-            criticalChance += attacker->GetAddCriticalChange(param);
-        }
-        const int finalMul = attacker->GetFinalDamageMulByDamageType(param);
-        if (finalMul != 1000) damage = Multiply(damage, finalMul);
+        Strengthen(hit, *attacker, param, character && character->propertyHolder == attacker);
     }
-
-    bool isCritical = false;
-    if (criticalChance != 0 && Draw(0, 999) < criticalChance) {
+    const bool isCritical = hit.criticalChance != 0 && Draw(0, 999) < hit.criticalChance;
+    if (isCritical) {
         const int limit = PropertyLimitManager::CriticalDamageMulLimit;
-        damage = Multiply(damage, std::min(criticalDamageMul, limit)) + criticalDamage;
-        isCritical = true;
+        hit.damage = Multiply(hit.damage, std::min(hit.criticalDamageMul, limit)) + hit.criticalDamage;
     }
 
     int ofMaxHP = 0;
@@ -125,19 +135,12 @@ int BaseHealth::DamageType(const DamageParam& param) {
         ofMaxHP = FP::RoundTraditional(FP(maxHP) * Utils::ToMilliFP(param.damageMaxHp)).AsInt();
         if (ofMaxHP > 0) ofMaxHP = std::min(ReduceDamage(param, ofMaxHP), ofMaxHP);
     }
-    damage = ReduceDamage(param, damage);
+    int damage = ReduceDamage(param, hit.damage);
     if (ofMaxHP > 0) damage += std::min(ofMaxHP, PropertyLimitManager::PercentDamageHPLimit);
     const int dealt = damage < 0 ? 1 : damage;
     if (damage != 0) {
-        if (!beHurtEventName.empty()) {
-            EventDispatcher::Instance().Dispatcher(beHurtEventName, dealt, isCritical, attacker);
-        }
-        if (attacker && !attacker->isDead()) {
-            UseAll(attacker->attackTriggerSkill, param);
-            if (isCritical) UseAll(attacker->criticalTriggerSkill, param);
-            AddAll(attacker->attackTriggerBuffSkill, param);
-            if (isCritical) AddAll(attacker->criticalTriggerBuffSkill, param);
-        }
+        if (!beHurtEventName.empty()) Raise(beHurtEventName, dealt, isCritical, attacker);
+        if (attacker && !attacker->isDead()) FollowUp(*attacker, param, isCritical);
     }
 
     // A shield swallows the whole hit, whatever its size.
