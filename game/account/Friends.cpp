@@ -5,15 +5,15 @@
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RoomMessages.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
@@ -22,9 +22,7 @@ using Utils::GetTranslationSafely;
 
 void UserDataManager::OnJoinedLobby() { QuillonNetwork::FindFriends(); }
 
-void UserDataManager::OnUpdatedFriendList() {
-    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnFriendListUpdate);
-}
+void UserDataManager::OnUpdatedFriendList() { Raise(EventName::UserDataEvent::OnFriendListUpdate); }
 
 void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
     const bool canAnswer = SceneName::IsLobby() || SceneName::IsRoomScene();
@@ -45,8 +43,7 @@ void UserDataManager::OnBeInvited(const InviteInfo& invitation) {
 }
 
 void UserDataManager::OnJoinRoomCallBack(const S2C_JoinRoom& room) {
-    if (room.rtCode != ApiMessage::Success)
-        return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
+    if (room.rtCode != ApiMessage::Success) return Toast("房间不存在");
     if (Utils::CheckCanEnterGame(room.gameType, room.gameConfig, true)) JoinRoom(room.gameID);
 }
 

@@ -18,6 +18,7 @@
 #include "game/start/LoginManager.h"
 #include "game/start/UIEditorLogin.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -110,7 +111,7 @@ void UILogin::SetAgreement(bool isAgreed) {
 }
 
 bool UILogin::HasAgreed() const {
-    if (!IsAgreeMent) UIPanelManager::ShowToast(Utils::GetTranslationSafely("请同意用户协议及隐私"));
+    if (!IsAgreeMent) Toast("请同意用户协议及隐私");
     return IsAgreeMent;
 }
 

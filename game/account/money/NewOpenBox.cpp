@@ -7,13 +7,14 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/OrvelTimerManager.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 
@@ -105,8 +106,8 @@ void UIUtils::MergeAndCallNewOpenBox() {
         return material && material->Sort != 0;
     });
     if (!isLimited) return;
-    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnEpitaphSpaceDataUpdate);
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely("限时道具获取提示"));
+    Raise(EventName::UserDataEvent::OnEpitaphSpaceDataUpdate);
+    Toast("限时道具获取提示");
 }
 
 }  // namespace vobrk

@@ -11,6 +11,7 @@
 #include "game/core/BuildSetting.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -89,14 +90,14 @@ void Payment::CallPayment(Order newOrder) {
     const int cost = Vouchers(newOrder.giftPackID, newOrder.buyNum);
     const int missing = cost - Utils::GetMoneyNum(vouchers);
     if (IsBuying()) {
-        UIPanelManager::ShowToast(GetTranslationSafely("存在正在进行中的订单"));
+        Toast("存在正在进行中的订单");
     } else if (missing <= 0) {
         return UINotificationUtil::ShowBaseConfirmNotification(
             vouchers, cost, [newOrder] { Instance()->Exchange(newOrder); }, newOrder.onFail);
     } else if (!TakesMoney()) {
         Answers::Warn(Utils::FormatTerm("代金券还差", missing));
     } else if (!PayDeviceCheck()) {
-        UIPanelManager::ShowToast(GetTranslationSafely("PayDeviceError"));
+        Toast("PayDeviceError");
     } else {
         Begin(std::move(newOrder));
         C2S_PlaceAnOrder request;
@@ -129,7 +130,7 @@ void Payment::OnOrder(const S2C_PlaceAnOrder& reply) {
     // The others were given up: nobody wants to pay them any more.
     if (numbersToCome > 0 || !IsBuying() || current == exchanged) return;
     if (reply.rtCode != ApiMessage::Success || !TakesMoney()) {
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("请求订单失败"));
+        Toast("请求订单失败");
         return GiveUp();
     }
     ordered = current;

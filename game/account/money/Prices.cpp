@@ -6,6 +6,7 @@
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -79,7 +80,7 @@ void UIUtils::ShowToastMoneyNotEnough(int moneyType) {
 
 bool UIUtils::ShowToastIfEnoughToBuy(int moneyType, int money) {
     if (moneyType == static_cast<int>(MoneyType::None)) {
-        UIPanelManager::ShowToast(GetTranslationSafely("限特殊活动获取"));
+        Toast("限特殊活动获取");
         return false;
     }
     if (Utils::IsMoneyEnough(moneyType, money)) return true;

@@ -6,7 +6,7 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -44,8 +44,7 @@ private:
 
     void ShowTime(int left) {
         constexpr int Warning = 30;
-        if (left == Warning && !std::exchange(warn_, true))
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("灵气将尽"));
+        if (left == Warning && !std::exchange(warn_, true)) Toast("灵气将尽");
         timeInfo->SetActive(left >= 1);
         time_->text = left < 1 ? Utils::GetTranslationSafely("灵气已失")
                                : Utils::DeltaTimeCountdown(static_cast<float>(left), false);

@@ -6,7 +6,7 @@
 #include "game/level/flow/EchoDreamReward.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -55,7 +55,7 @@ protected:
     void OnHide() override {
         LetRunGoOn();
         if (RoomCustomDataManager::Instance()->level == 1 && echoDreamReward->echoDreamRewardSelected)
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("成功激活所有卡牌"));
+            Toast("成功激活所有卡牌");
     }
     // The choice has come back with a tick; a run that goes on after a kill has it already.
     void Update() override {

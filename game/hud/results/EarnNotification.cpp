@@ -23,6 +23,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -257,8 +258,7 @@ void EarnNotification::OnShareBtnClick() {
     hidden.alpha = 0;
     Contained("share", [&] {
         ScreenshotTool::OrvelCaptureScreen([&](const std::string& path) {
-            runResults->share ? runResults->share(share.mark + path)
-                              : UIPanelManager::ShowToast(Utils::GetTranslationSafely("截图已保存"));
+            runResults->share ? runResults->share(share.mark + path) : Toast("截图已保存");
         });
     });
     hidden.alpha = 1;

@@ -1,9 +1,8 @@
 #include "engine/platform/SettingsStore.h"
-#include "game/core/EventDispatcher.h"
-#include "game/core/TextUtils.h"
+#include "game/core/Raise.h"
 #include "game/hud/touch/AdjustableUI.h"
 #include "game/hud/touch/UIMobileControl.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -17,8 +16,8 @@ protected:
         AddListener(AdjustableUI::Select, On(this, &CustomButtonNotification::OnSelected));
         cancelBtn->SetClick([this] { Hide(); });
         defaultBtn->SetClick([] {
-            EventDispatcher::Instance().Dispatcher(AdjustableUI::Default);
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("已重置"));
+            Raise(AdjustableUI::Default);
+            Toast("已重置");
         });
         saveBtn->SetClick([this] { OnClickSave(); });
     }
@@ -39,11 +38,11 @@ private:
         control->OnSelected(true);
     }
     void OnClickSave() {
-        EventDispatcher::Instance().Dispatcher(AdjustableUI::Save);
+        Raise(AdjustableUI::Save);
         SettingsStore::Default().Save();
         Hide();
-        EventDispatcher::Instance().Dispatcher(AdjustableUI::ApplyChange);
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("保存成功"));
+        Raise(AdjustableUI::ApplyChange);
+        Toast("保存成功");
     }
 
     Ref<AdjustableUI> selected;

@@ -8,6 +8,7 @@
 #include "game/hud/town/UIGameRoom.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -22,7 +23,7 @@ constexpr auto JoinRoom = "JoinRoomNotification";
 // Friends come after the first lessons.
 bool IsTooEarly(const std::string& why) {
     if (UserDataManager::Instance()->hunterLevel >= 1) return false;
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely(why));
+    Toast(why);
     return true;
 }
 

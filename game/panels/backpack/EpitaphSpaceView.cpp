@@ -13,6 +13,7 @@
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -153,16 +154,14 @@ void EpitaphSpaceView::ShowEpitaphInfo() {
 void EpitaphSpaceView::OnBoxBtnClick(int index) {
     const ItemBoxData& data = itemBoxDataList.at(index);
     if (data.id == 0 || index == curSelectedItemIndex) return;
-    if (data.IsOver())
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("点击的物品已过期，请等待刷新"));
+    if (data.IsOver()) return Toast("点击的物品已过期，请等待刷新");
     curSelectedItemIndex = index;
     ShowEpitaphInfo();
 }
 
 void EpitaphSpaceView::OnOpenBtnClick() {
     const ItemBoxData& data = itemBoxDataList.at(curSelectedItemIndex);
-    if (data.IsOver())
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("当前选中的物品已过期，请等待刷新"));
+    if (data.IsOver()) return Toast("当前选中的物品已过期，请等待刷新");
     UIPanelManager::ShowPanel("OpenChooseRewardNotification", data.id, selectNumTxt.Value());
 }
 

@@ -11,6 +11,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -169,7 +170,7 @@ void NewCardBoxNotification::OnClickUpGradeBtn() {
     if (seenLevel >= row.Level) return;
     const int need = row.LevelUpNeedMaterialNum.at(static_cast<size_t>(seenLevel + 1));
     const int missing = need - Utils::GetMoneyNum(row.MaterialConfig);
-    if (missing > 0) return UIPanelManager::ShowToast(Utils::FormatTerm("CardPiecesMissing", missing));
+    if (missing > 0) return Toast("CardPiecesMissing", missing);
     C2S_LevelCard request;
     request.newCardPackageConfig = CardID;
     raising.Ask<S2C_LevelCard>(request);
@@ -211,7 +212,7 @@ void NewCardBoxNotification::OnClickRemoveBtn() {
 }
 
 void NewCardBoxNotification::TellOfDeck(const char* news) {
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely(news));
+    Toast(news);
     UpdateCardBtnActive();
     Animate::PunchScale(*curCountText.Object(), {0.5f, 0.5f}, 0.5f, 1);
 }

@@ -3,6 +3,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/cards/NewCardPackageEditorSubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIDragItem.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIPositions.h"
@@ -156,7 +157,7 @@ private:
         auto* editor = UIPanelManager::GetPanel<NewCardPackageEditorSubPanel>();
         if (editor && editor->IsShow()) {
             editor->SetOrder(CardList);
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("SaveSuccess"));
+            Toast("SaveSuccess");
         }
         Hide();
     }

@@ -10,6 +10,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/cards/EditLog.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/UIUtils.h"
@@ -82,8 +83,7 @@ void NewCardPackageEditorSubPanel::AddCardList(const Decks::Cards& cards) {
         if (std::ranges::count(cardList, card) > 0) continue;
         const std::string other = Decks::Excluding(cardList, card);
         if (!other.empty()) {
-            UIPanelManager::ShowToast(
-                Utils::FormatTerm("CardToast", Decks::NameOf(card), Decks::NameOf(other)));
+            Toast("CardToast", Decks::NameOf(card), Decks::NameOf(other));
             continue;
         }
         cardList.push_back(card);

@@ -4,6 +4,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -80,7 +81,7 @@ void ScrollPanel::OnSeeBtnClick(int index) {
     const NewCardPageData* deck = Find(index);
     if (!deck) return;
     const Decks::Cards cards = CardsOf(*deck);
-    if (cards.empty()) return UIPanelManager::ShowToast(Utils::GetTranslationSafely("CardComboineNotice"));
+    if (cards.empty()) return Toast("CardComboineNotice");
     UIPanelManager::ShowPanel("CardcombinationNotification", cards, Decks::Combos());
 }
 

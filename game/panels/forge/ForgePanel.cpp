@@ -11,8 +11,8 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -125,8 +125,7 @@ void ForgePanel::SendForging() {
 
 void ForgePanel::OnForgingCallBack(const S2C_Forging& reply) {
     fire->SetActive(false);
-    if (reply.rtCode != ApiMessage::Success)
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely(words.failure));
+    if (reply.rtCode != ApiMessage::Success) return Toast(words.failure);
     LogManager::LogEventToServer(words.logEvent, {"0", reply.ForgingItemId});
     PlayForgingAnim();
 }
@@ -141,7 +140,7 @@ void ForgePanel::PlayForgingAnim() {
     After(1, [this] {
         animIcon->SetActive(true);
         Animate::Pop(*animIcon.Object(), 0.4f);
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely(words.success));
+        Toast(words.success);
     });
     After(2, [this] { Hide(); });
 }

@@ -4,7 +4,7 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -39,7 +39,7 @@ void NewForgingPotionNotification::OnShow() {
 bool NewForgingPotionNotification::HasRoom() {
     constexpr int most = 5;
     if (std::ssize(UserDataManager::Instance()->forgingBottleList) < most) return true;
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely("已经超过使用上限"));
+    Toast("已经超过使用上限");
     return false;
 }
 

@@ -6,7 +6,7 @@
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/RoomMessages.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -50,8 +50,8 @@ void JoinRoomNotification::CheckMultiplayerOnlineCode() {
 
 void JoinRoomNotification::OnsearchroomClick() {
     const std::string code = inputText->text;
-    if (code.empty()) return UIPanelManager::ShowToast(GetTranslationSafely("房间不存在"));
-    if (code == RoomID) return UIPanelManager::ShowToast(GetTranslationSafely("你已经在该房间内"));
+    if (code.empty()) return Toast("房间不存在");
+    if (code == RoomID) return Toast("你已经在该房间内");
     C2S_JoinRoom request;
     request.roomCode = code;
     Send(request);
@@ -60,7 +60,7 @@ void JoinRoomNotification::OnsearchroomClick() {
 
 void JoinRoomNotification::OnCopyClick() {
     if (InputField::copy) InputField::copy(RoomID);
-    UIPanelManager::ShowToast(GetTranslationSafely("复制成功"));
+    Toast("复制成功");
 }
 
 }  // namespace vobrk

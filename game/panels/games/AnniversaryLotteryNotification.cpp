@@ -14,6 +14,7 @@
 #include "game/panels/kit/RewardRow.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -94,7 +95,7 @@ private:
     void TakeCake() {
         if (Gems() >= Exchange().at(0))
             return cake.Ask<S2C_AnniversaryCakeInfoData>(C2S_AnniversaryCakeInfoData());
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("NoneCrystalEnough"));
+        Toast("NoneCrystalEnough");
     }
 
     bool isSkip = false;

@@ -4,8 +4,7 @@
 
 #include "engine/ui/Animate.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/TextUtils.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -39,10 +38,8 @@ void PictureBoard::Show(const std::vector<int>& cardStates, const std::vector<in
         const bool isTaken = Has(boxStates, i, taken);
         box[i].InitGoodsItem({prize.type, prize.config, prize.num});
         RewardRow::ShowState(box[i], isTaken ? RewardState::Taken : RewardState::Short);
-        box[i].SetClick([isTaken] {
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely(isTaken ? "已经领取过了，不要太贪心哦~"
-                                                                          : "连成一条直线方可解锁宝箱哦~"));
-        });
+        box[i].SetClick(
+            [isTaken] { Toast(isTaken ? "已经领取过了，不要太贪心哦~" : "连成一条直线方可解锁宝箱哦~"); });
     }
 }
 

@@ -7,7 +7,7 @@
 #include "game/panels/kit/RewardRow.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -44,7 +44,7 @@ void ScoreBar::Show(const WeeklyRollConfigRow& wheel, int score, int most, const
 }
 
 void ScoreBar::Press(int index, int state) {
-    if (state == 0) UIPanelManager::ShowToast(Utils::GetTranslationSafely("积分不足"));
+    if (state == 0) Toast("积分不足");
     if (state == 1 && !claim) Claim(index);
 }
 

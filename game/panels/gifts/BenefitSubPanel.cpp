@@ -16,6 +16,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/gifts/AccountPacks.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/UIUtils.h"
@@ -84,7 +85,7 @@ void BenefitSubPanel::Awake() {
     AddListener(Event::OnLoadADFail, Listener<>([this] { LoadVideo(); }));
     AddListener(Event::OnPlayADFial, Listener<>([this] {
                     if (!std::exchange(video, {})) return;
-                    UIPanelManager::ShowToast(GetTranslationSafely("PlayADFail"));
+                    Toast("PlayADFail");
                     ResumeMusic();
                 }));
 }
@@ -156,7 +157,7 @@ void BenefitSubPanel::ShowPack(GiftItem& card, const S2C_GiftPackData& data, boo
     };
     card.lineImage->SetActive(IsChain(column) && !isFirst);
     card.lockImage->SetActive(AccountPacks::IsLocked(data.gifpackID));
-    card.lockImage->SetClick([] { UIPanelManager::ShowToast(GetTranslationSafely("BenefitToast")); });
+    card.lockImage->SetClick([] { Toast("BenefitToast"); });
     ShowSlot(card, data);
 }
 

@@ -6,7 +6,7 @@
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -51,8 +51,7 @@ void NewChainGiftPackNotification::UpdateView() {
         card.Show(data, UserDataManager::Instance()->giftPacksToldAt);
         card.buyBtn->onPaid = [this](auto&) { UpdateView(); };
         card.lockImage->SetActive(AccountPacks::IsLocked(data.gifpackID));
-        card.lockImage->SetClick(
-            [] { UIPanelManager::ShowToast(Utils::GetTranslationSafely("BenefitToast")); });
+        card.lockImage->SetClick([] { Toast("BenefitToast"); });
         ShowGift(card, offer, data);
     });
 }

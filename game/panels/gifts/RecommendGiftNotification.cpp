@@ -8,7 +8,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPositions.h"
 
 namespace vobrk {
@@ -88,7 +88,7 @@ void RecommendGiftNotification::ShowPack(GiftpackItem& slot, const Offer& offer,
                         isTaken ? RewardState::Taken : RewardState::Short);
     slot.linkIcon->SetActive(place + 1 < std::ssize(offer.row->GiftpackID));
     slot.lockImg->SetActive(isLocked);
-    slot.lockImg->SetClick([] { UIPanelManager::ShowToast(GetTranslationSafely("请先解锁前置礼包")); });
+    slot.lockImg->SetClick([] { Toast("请先解锁前置礼包"); });
     slot.redDotImg->SetActive(isFree && place == offer.next);
 
     slot.getBtn->SetActive(isFree && !isTaken);

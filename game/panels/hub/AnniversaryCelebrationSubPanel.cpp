@@ -13,6 +13,7 @@
 #include "game/protocol/messages/RankMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -77,7 +78,7 @@ private:
         constexpr int dreamDrama = 4;
         const AffixationConfigRow& row = *AffixationConfig::Instance->Get("DreamDrama");
         if (row.FreeEnterNum == -1 || (Tickets(row) <= 0 && FreeEntries() <= 0))
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("今日进入次数已达到上限"));
+            return Toast("今日进入次数已达到上限");
         TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(dreamDrama, 0, "DreamDrama");
         UIPanelManager::HidePanel("HuntingActivityNotification");
     }

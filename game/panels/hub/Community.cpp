@@ -10,8 +10,8 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -22,7 +22,7 @@ std::string CommunityAddress(const std::string& setting) {
 }
 
 void Visit(const std::string& address) {
-    OpenUrl(address, [address] { UIPanelManager::ShowToast(Utils::FormatTerm("无法打开浏览器", address)); });
+    OpenUrl(address, [address] { Toast("无法打开浏览器", address); });
 }
 
 void SendCode(const std::string& code) {
@@ -49,8 +49,7 @@ protected:
 
 private:
     void Press() {
-        if (UserDataManager::Instance()->hunterLevel < leastRank)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("需先达到等级精英猎魔士-中阶"));
+        if (UserDataManager::Instance()->hunterLevel < leastRank) return Toast("需先达到等级精英猎魔士-中阶");
         if (!address.empty()) Visit(CommunityAddress(address));
         if (!code.empty()) SendCode(code);
         if (once) Utils::SetUIGreyBtn(*GetComponent<Widget>());

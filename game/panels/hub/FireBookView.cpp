@@ -11,7 +11,7 @@
 #include "game/panels/kit/TaskRow.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/ui/SubPanel.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -87,8 +87,7 @@ private:
         });
     }
     void ShowDay(int day) {
-        if (day > Book().curDay)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("FireBookLockDayToast"));
+        if (day > Book().curDay) return Toast("FireBookLockDayToast");
         clickDay = day;
         ShowAll();
         Ask();

@@ -10,6 +10,7 @@
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/ui/SubPanel.h"
 #include "game/ui/Tabs.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -61,7 +62,6 @@ private:
 
     static const S2C_InviteRefreshView& Info() { return UserDataManager::Instance()->inviteViewInfo; }
     static bool IsInviter() { return UserDataManager::Instance()->hunterLevel >= leastRank; }
-    static void Say(const char* term) { UIPanelManager::ShowToast(Utils::GetTranslationSafely(term)); }
 
     const BaseProtocol::Ints& States() const {
         return page == Inviter ? Info().eliteTaskStateArray : Info().tiroTaskStateArray;
@@ -69,13 +69,13 @@ private:
 
     void OnRefreshed(const S2C_InviteRefreshView& reply) {
         if (reply.rtCode != ApiMessage::Success) return;
-        if (std::exchange(isRefresh, false)) Say("UpdateSuccess");
+        if (std::exchange(isRefresh, false)) Toast("UpdateSuccess");
         if (page == Inviter && !IsInviter() && !Info().bindCode.empty()) page = Invited;
         UpdateView();
     }
     void OnPageBtnClick(int index) {
         if (index == Invited && Info().bindCode.empty()) {
-            Say("InviteBindError");
+            Toast("InviteBindError");
             index = Inviter;
         }
         page = static_cast<Page>(index);
@@ -130,21 +130,21 @@ private:
     }
     void TakeAll() {
         constexpr int all = -1;
-        if (page == Inviter && !IsInviter()) return Say("InviteUnlock");
-        std::ranges::count(States(), 1) > 0 ? Take(all) : Say("NoReward");
+        if (page == Inviter && !IsInviter()) return Toast("InviteUnlock");
+        std::ranges::count(States(), 1) > 0 ? Take(all) : Toast("NoReward");
     }
     void OpenBox() {
         if (Info().boxState == 1) return claim.Ask<S2C_InviteGetBox>(C2S_InviteGetBox());
-        Say(Info().boxState == 0 ? "NoReward" : "ReceivedReward");
+        Toast(Info().boxState == 0 ? "NoReward" : "ReceivedReward");
     }
     static void Copy() {
         if (InputField::copy)
             InputField::copy(Utils::FormatTerm("InviteCopyAndroidContent", Info().inviteCode));
-        Say("复制成功");
+        Toast("复制成功");
     }
     void Refresh() {
         constexpr double pause = 6;  // seconds
-        if (Clock::Seconds() < refreshedAt + pause) return Say("InviteUpdateTips");
+        if (Clock::Seconds() < refreshedAt + pause) return Toast("InviteUpdateTips");
         refreshedAt = Clock::Seconds();
         isRefresh = true;
         Send(C2S_InviteRefreshView());

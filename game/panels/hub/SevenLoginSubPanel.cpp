@@ -6,7 +6,7 @@
 #include "game/panels/kit/DayCell.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/ui/SubPanel.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -44,8 +44,7 @@ private:
         signBtnText->text = Utils::GetTranslationSafely(isSigned ? "已签到" : "签到领取");
     }
     void Sign() {
-        if (UserDataManager::Instance()->isFinishDailySign)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("今日签到奖励已领取"));
+        if (UserDataManager::Instance()->isFinishDailySign) return Toast("今日签到奖励已领取");
         claim.Ask<S2C_DailySign>(C2S_DailySign());
     }
 

@@ -7,7 +7,7 @@
 #include "game/panels/kit/RewardedVideo.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/ui/SubPanel.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
@@ -68,9 +68,7 @@ private:
         if (!Signs().isSigned) return Sign(Today);
         const int state = StateOf(index);
         if (CanMakeUp() && state == Missed) return AskForVideo();
-        if (state != Missed)
-            UIPanelManager::ShowToast(
-                Utils::GetTranslationSafely(state == Taken ? "ReceivedReward" : "SignReward1"));
+        if (state != Missed) Toast(state == Taken ? "ReceivedReward" : "SignReward1");
     }
     void AskForVideo() {
         UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),

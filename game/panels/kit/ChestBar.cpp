@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/core/TextUtils.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -29,7 +29,7 @@ void ChestBar::Show(int value, const std::vector<int>& needed, const std::vector
 }
 
 void ChestBar::Press(int index, RewardState state, int box) const {
-    if (state == RewardState::Taken) UIPanelManager::ShowToast(Utils::GetTranslationSafely("已领取"));
+    if (state == RewardState::Taken) Toast("已领取");
     if (state == RewardState::Short)
         UIPanelManager::ShowPanel("ViewTreasureChestNotification", box, std::string());
     if (state == RewardState::Ready && onClaim) onClaim(index);

@@ -4,7 +4,7 @@
 #include "game/panels/looks/LookItem.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoadoutMessages.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -48,8 +48,7 @@ void ArkSubPanel::Awake() {
     OnReply<S2C_EquipEffect>([this](const S2C_EquipEffect& reply) {
         if (reply.rtCode != ApiMessage::Success || reply.curShipEffectId.empty()) return;
         Recover();
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely(
-            reply.UnlockShipEffectId.empty() ? "Ship_DecorativeSuccess" : "Ship_ReplaceFailed"));
+        Toast(reply.UnlockShipEffectId.empty() ? "Ship_DecorativeSuccess" : "Ship_ReplaceFailed");
     });
 }
 

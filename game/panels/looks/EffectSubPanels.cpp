@@ -2,6 +2,7 @@
 
 #include "game/config/tables/Effects.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -19,8 +20,6 @@ std::string KnownOr(const std::string& id) {
     const auto rows = Table::Instance->rowList();
     return Table::Instance->ContainsKey(id) || rows.empty() ? id : rows.front().ID;
 }
-
-void Tell(const char* term) { UIPanelManager::ShowToast(Utils::GetTranslationSafely(term)); }
 
 }  // namespace
 
@@ -43,7 +42,7 @@ void BirthEffectSubPanel::Awake() {
     OnReply<S2C_EquipEffect>([this](const S2C_EquipEffect& reply) {
         if (reply.rtCode != ApiMessage::Success || reply.curOutEffectId.empty()) return;
         ShowItems();
-        Tell("Ship_ReplaceSuccess");
+        Toast("Ship_ReplaceSuccess");
     });
 }
 
@@ -138,7 +137,7 @@ void TrailEffectSubPanel::Awake() {
     OnReply<S2C_EquipEffect>([this](const S2C_EquipEffect& reply) {
         if (reply.rtCode != ApiMessage::Success || reply.curTrailEffectId.empty()) return;
         ShowItems();
-        Tell("更换船灯成功");
+        Toast("更换船灯成功");
     });
 }
 

@@ -8,7 +8,7 @@
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/BaseFullViewNotification.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 #include "game/ui/goods/HeadIconUtil.h"
 
@@ -119,7 +119,7 @@ private:
         OnReply<Reply>([this, done, failed](const Reply& reply) {
             const bool isDone = reply.rtCode == ApiMessage::Success;
             if (isDone) ShowPage();
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely(isDone ? done : failed));
+            Toast(isDone ? done : failed);
         });
     }
 
@@ -151,7 +151,7 @@ void NewHeadIconInfoNotification::Awake() {
     OnReply<S2C_ChangePlayerEmoji>([this](const S2C_ChangePlayerEmoji& reply) {
         const bool isDone = reply.rtCode == ApiMessage::Success && reply.newEmojiIndex >= 0 &&
                             reply.newEmojiIndex < emojiSlot.Count();
-        if (!isDone) return UIPanelManager::ShowToast(Utils::GetTranslationSafely("SaveEmojiFail"));
+        if (!isDone) return Toast("SaveEmojiFail");
         ShowPage();
         Widget& light = *emojiSlot[reply.newEmojiIndex].highLight;
         light.SetActive(true);
@@ -162,7 +162,7 @@ void NewHeadIconInfoNotification::Awake() {
         flash->OnComplete([this, &light] {
             light.SetActive(false);
             emojiEquipObj->SetActive(false);
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("SaveEmojiSuccess"));
+            Toast("SaveEmojiSuccess");
         });
     });
 }

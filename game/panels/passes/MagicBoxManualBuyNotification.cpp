@@ -11,7 +11,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -26,8 +26,7 @@ const S2C_MagicBoxManualView& Data() { return UserDataManager::Instance()->magic
 void OnPaid(Pack pack) {
     const auto* type = NewCardTypeConfig::Instance->TryGet(Data().cardType);
     if (type && pack != GoldToDiamond)
-        UIPanelManager::ShowToast(
-            Utils::FormatTerm("卡牌魔盒购买成功提示确定流派", type->Translate(type->Name_TxLocalize)));
+        Toast("卡牌魔盒购买成功提示确定流派", type->Translate(type->Name_TxLocalize));
     const char* bought = pack == Gold ? "1" : pack == Diamond ? "2" : "3";
     LogManager::LogEventToServer(30026, {"0", bought, std::to_string(Data().cardType)});
     Send(C2S_MagicBoxManualView());
@@ -37,7 +36,7 @@ void OnPaid(Pack pack) {
 
 void MagicBoxManualBuyNotification::Awake() {
     BaseUIPanel::Awake();
-    maskBtn->SetClick([] { UIPanelManager::ShowToast(Utils::GetTranslationSafely("流派已确定")); });
+    maskBtn->SetClick([] { Toast("流派已确定"); });
     selectScroll->OnMoveStart = [this] {
         isTurning = true;
         ShowOffers();

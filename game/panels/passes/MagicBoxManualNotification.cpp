@@ -11,6 +11,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -54,7 +55,7 @@ void SayWhyNot(const TrackLevel& level, bool isPaid) {
         reason = "WarTokenTips_01";
     else if (isPaid && level.isLocked)
         reason = level.free.empty() ? "需要钻石魔盒手册" : "需要黄金魔盒手册";
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely(reason));
+    Toast(reason);
 }
 
 }  // namespace
@@ -139,8 +140,7 @@ void MagicBoxManualNotification::ClaimAll() {
 }
 
 void MagicBoxManualNotification::ClaimTasks() {
-    if (Data().manualLevel >= std::ssize(Levels()))
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("手册等级已满"));
+    if (Data().manualLevel >= std::ssize(Levels())) return Toast("手册等级已满");
     C2S_GetTaskRewardByType request;
     request.type = 2;
     for (const S2C_DailyTaskData& task : Data().manualTask)

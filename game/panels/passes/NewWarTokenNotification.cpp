@@ -10,6 +10,7 @@
 #include "game/panels/passes/WarToken.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 
@@ -26,7 +27,7 @@ void SayWhyNot(const TrackLevel& level, bool isPaid) {
     const char* reason = state == RewardState::Taken     ? "WarTokenTips_01"
                          : isPaid && Pass().special != 1 ? "WarTokenTips_03"
                                                          : "WarTokenTips_04";
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely(reason));
+    Toast(reason);
 }
 
 void Report(const S2C_WartokenGain& reply) {
@@ -63,8 +64,7 @@ void NewWarTokenNotification::Awake() {
     BaseUIPanel::Awake();
     buyLevelBtn->SetClick([] {
         const bool isLeft = Pass().wartokenLevel < std::ssize(UserDataManager::Instance()->GetSeasonRow());
-        isLeft ? UIPanelManager::ShowPanel("NewWarTokenBuyLevelNotification")
-               : UIPanelManager::ShowToast(Utils::GetTranslationSafely("当前等级已满"));
+        isLeft ? UIPanelManager::ShowPanel("NewWarTokenBuyLevelNotification") : Toast("当前等级已满");
     });
     levelUpTokenBtn->SetClick([] { UIPanelManager::ShowPanel("NewWarTokenAdvancedNotification"); });
     track->onClaim = [this](int level, bool isPaid) { Claim(level, isPaid, false); };

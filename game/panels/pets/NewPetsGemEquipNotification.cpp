@@ -12,6 +12,7 @@
 #include "game/panels/pets/Sigils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -26,8 +27,6 @@ const auto registered = PanelClass<Panel>({}, {{"OnModeBtnClick", MethodOf<Panel
                                                {"GetClickIndex", MethodOf<Panel>(&Panel::GetClickIndex)}});
 
 constexpr int kinds = 4;
-
-void Say(const char* term) { UIPanelManager::ShowToast(Utils::GetTranslationSafely(term)); }
 
 std::string Listing(const std::vector<std::pair<int, int>>& sigils) {
     std::vector<std::string> all;
@@ -60,7 +59,7 @@ void Panel::Awake() {
     craftBtn->SetClick([this] { OnCraftBtnClick(); });
     allCraftBtn->SetClick([] {
         Sigils::CanCraft() ? UIPanelManager::ShowPanel("NewPetsSigilCraftNotification")
-                           : Say("未达到合成条件");
+                           : Toast("未达到合成条件");
     });
     for (int i = 0; i <= kinds; i++)
         dropdown->options.push_back({UIUtils::FastGetBaseTxLocalizeConfigLocalize("PetDropTypeName", i),
@@ -209,7 +208,7 @@ void Panel::ShowCrafting() {
 
 void Panel::OnCraftBtnClick() {
     const int needed = chosen > 0 ? Sigils::RowOf(chosen).ForgeNum : 0;
-    if (needed == 0 || Utils::GetMoneyNum(chosen) < needed) return Say("未达到合成条件");
+    if (needed == 0 || Utils::GetMoneyNum(chosen) < needed) return Toast("未达到合成条件");
     clickIndex = 0;
     C2S_ForgePetSigil request;
     request.sigilIdArray = {chosen};
@@ -218,7 +217,7 @@ void Panel::OnCraftBtnClick() {
 }
 
 void Panel::OnForgePetSigil(const S2C_ForgePetSigil& reply) {
-    if (reply.rtCode != ApiMessage::Success) return Say("合成失败");
+    if (reply.rtCode != ApiMessage::Success) return Toast("合成失败");
     std::vector<std::pair<int, int>> used, made, owned;
     for (const MaterialData& material : reply.materialData)
         (material.num < 0 ? used : made).emplace_back(material.id, material.num);
@@ -226,13 +225,13 @@ void Panel::OnForgePetSigil(const S2C_ForgePetSigil& reply) {
     LogManager::LogEventToServer(
         30023, {"0", std::to_string(clickIndex), Listing(used), Listing(made), Listing(owned)});
     ShowFromStart();
-    Say("合成成功");
+    Toast("合成成功");
 }
 
 void Panel::OnEquipPetSigil(const S2C_EquipPetSigil& reply) {
     const bool isPut = reply.type == 0, isDone = reply.rtCode == ApiMessage::Success;
     ShowAll();
-    Say(isDone ? isPut ? "装配成功" : "卸下成功" : isPut ? "装配失败" : "卸下失败");
+    Toast(isDone ? isPut ? "装配成功" : "卸下成功" : isPut ? "装配失败" : "卸下失败");
 }
 
 }  // namespace vobrk

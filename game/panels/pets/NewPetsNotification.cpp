@@ -11,6 +11,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/BaseFullViewNotification.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -72,8 +73,7 @@ protected:
         equipBtn->SetClick([this] { Open("NewPetsGemEquipNotification"); });
         carryBtn->SetClick([this] { TakeAlong(true); });
         takeOffBtn->SetClick([this] { TakeAlong(false); });
-        specialGetBtn->SetClick(
-            [] { UIPanelManager::ShowToast(Utils::GetTranslationSafely("限特殊活动获取")); });
+        specialGetBtn->SetClick([] { Toast("限特殊活动获取"); });
         getBtn->Buys<S2C_UnlockPet>([this]() -> std::optional<C2S_UnlockPet> {
             if (FindPet(shownPet).petlevel >= 0) return {};
             C2S_UnlockPet request;
@@ -112,7 +112,7 @@ private:
 
     void Tell(int16_t returnCode, const char* done) {
         ShowPet();
-        if (returnCode == ApiMessage::Success) UIPanelManager::ShowToast(Utils::GetTranslationSafely(done));
+        if (returnCode == ApiMessage::Success) Toast(done);
     }
 
     void TakeAlong(bool isMeant) {

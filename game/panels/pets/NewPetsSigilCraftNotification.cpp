@@ -5,6 +5,7 @@
 #include "game/panels/pets/Sigils.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -48,8 +49,7 @@ private:
     }
 
     void OnAllCraftBtnClick() {
-        if (!Sigils::CanCraft())
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("未达到合成条件"));
+        if (!Sigils::CanCraft()) return Toast("未达到合成条件");
         UIPanelManager::InvokePanelMethod("NewPetsGemEquipNotification", "GetClickIndex", {1});
         C2S_ForgePetSigil request;
         for (auto [id, num] : Owned()) {

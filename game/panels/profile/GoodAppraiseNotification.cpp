@@ -3,9 +3,8 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/config/tables/Settings.h"
-#include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -22,9 +21,7 @@ void Report(bool goes, bool isAdvanced) {
 void OpenStorePage() {
     const auto* channel = ChannelIDConfig::Instance->TryGet(User().appid_Id);
     if (!channel || channel->AppraiseUrl.empty()) return;
-    OpenUrl(channel->AppraiseUrl, [url = channel->AppraiseUrl] {
-        UIPanelManager::ShowToast(Utils::FormatTerm("无法打开浏览器", url));
-    });
+    OpenUrl(channel->AppraiseUrl, [url = channel->AppraiseUrl] { Toast("无法打开浏览器", url); });
 }
 
 // Asks for a rating. Who has gone there isn't asked again on this device.

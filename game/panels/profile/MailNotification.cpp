@@ -11,8 +11,8 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/goods/Goods.h"
 #include "game/ui/marks/RedDotManager.h"
@@ -195,8 +195,7 @@ void MailNotification::Delete(int mailId) {
 void MailNotification::AskForAll(const char* question, const char* nothing,
                                  bool (*isMeant)(const S2C_MailData&), size_t most, std::deque<int>& queue) {
     if (!queue.empty()) return;
-    if (std::ranges::none_of(Mails(), isMeant))
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely(nothing));
+    if (std::ranges::none_of(Mails(), isMeant)) return Toast(nothing);
     auto begin = [panel = Ref(this), isMeant, most, &queue] {
         if (!panel || !panel->IsShow()) return;
         queue.clear();

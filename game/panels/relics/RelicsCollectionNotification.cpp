@@ -7,6 +7,7 @@
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -51,7 +52,7 @@ void RelicsCollectionNotification::Awake() {
         const bool wasAll = std::exchange(isStarringAll, false);
         if (reply.rtCode != ApiMessage::Success) return;
         UpdateView();
-        if (wasAll) UIPanelManager::ShowToast(Utils::GetTranslationSafely("一键升星成功"));
+        if (wasAll) Toast("一键升星成功");
     });
     OnReply<S2C_OpenBox>([this](const S2C_OpenBox& reply) {
         if (reply.rtCode == ApiMessage::Success) UpdateView();

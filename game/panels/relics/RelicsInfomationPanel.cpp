@@ -5,7 +5,7 @@
 #include "game/account/relics/RelicsUtils.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 
 // What a relic is, and what its set gives. RelicsRaising.cpp has its levels and stars.
@@ -46,7 +46,7 @@ void RelicsInfomationPanel::Awake() {
     OnReply<S2C_RelicsDatas>([this](const S2C_RelicsDatas& reply) { OnLevelUpRelicsDataCallback(reply); });
     OnReply<S2C_OpenBox>([this](const S2C_OpenBox& reply) {
         constexpr int notEnough = 4053;
-        if (reply.rtCode == notEnough) UIPanelManager::ShowToast(Utils::GetTranslationSafely("材料不足"));
+        if (reply.rtCode == notEnough) Toast("材料不足");
         if (reply.rtCode != ApiMessage::Success) return;
         combinePanel->Hide();
         UpdateView();

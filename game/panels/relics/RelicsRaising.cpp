@@ -7,8 +7,8 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/relics/RelicsInfomationPanel.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -139,7 +139,7 @@ void RelicsInfomationPanel::OnEnhanceBtnClick() {
     if (costs.empty()) return;
     if (IsAllThere(costs)) return AskToLevelUp(Enhance, costs);
     if (isAutoCompose && made) return AskToLevelUp(Enhance, *made);
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely("材料不足"));
+    Toast("材料不足");
 }
 
 // --- Stars
@@ -182,7 +182,7 @@ void RelicsInfomationPanel::OnUpStarBtnClick() {
     const MyRelicsData& relic = Relic();
     const bool awakes = relic.star == starsToAwake;
     if (!relic.CanUpStar() || (awakes && Sum(chosenPieces) < Prices().Num5.at(starsToAwake)))
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("材料不足"));
+        return Toast("材料不足");
     AskToLevelUp(UpStar, awakes ? chosenPieces : Costs());
 }
 
@@ -214,12 +214,11 @@ void RelicsInfomationPanel::AskToLevelUp(View kind, const Costs& costs) {
 void RelicsInfomationPanel::OnLevelUpRelicsDataCallback(const S2C_RelicsDatas& reply) {
     constexpr int notEnough = 4053;
     const View asked = std::exchange(levelUpType, Info);
-    if (reply.rtCode == notEnough) UIPanelManager::ShowToast(Utils::GetTranslationSafely("材料不足"));
+    if (reply.rtCode == notEnough) Toast("材料不足");
     if (reply.rtCode != ApiMessage::Success) return;
     chosenPieces.clear();
     UpdateView();
-    if (asked != Info)
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely(asked == UpStar ? "升星成功" : "强化成功"));
+    if (asked != Info) Toast(asked == UpStar ? "升星成功" : "强化成功");
 }
 
 }  // namespace vobrk

@@ -4,6 +4,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/returning/ReturnPass.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -17,8 +18,7 @@ void OnUnLockBtnClick() { UIPanelManager::ShowPanel("PlayerReturnBuyInformationP
 void SayWhyNot(const TrackLevel& level, bool isPaid) {
     if (isPaid && !ReturnPass::IsBought()) return OnUnLockBtnClick();
     const bool isTaken = (isPaid ? level.paidState : level.freeState) == RewardState::Taken;
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely(isTaken ? "PlayerReturnBattlePassAlreadyGet"
-                                                                  : "PlayerReturnBattlePassLock"));
+    Toast(isTaken ? "PlayerReturnBattlePassAlreadyGet" : "PlayerReturnBattlePassLock");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/config/tables/PlayerReturn.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -77,7 +78,7 @@ void PlayerReturnNotification::ShowTimeLeft() {
 
 // What was earned and not taken comes by letter.
 void PlayerReturnNotification::End() {
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely("本期活动已结束"));
+    Toast("本期活动已结束");
     UIPanelManager::HidePanel("PlayerReturnBuyInformationPanel");
     Send(C2S_PlayerReturn());
     OnCloseBtnClick();

@@ -12,7 +12,7 @@
 #include "game/panels/returning/PlayerReturnNotification.h"
 #include "game/panels/returning/ReturnPass.h"
 #include "game/protocol/ApiMessage.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -54,7 +54,7 @@ void TellGain(const S2C_GetTaskRewardByType& reply) {
         if (!row) continue;
         const Gain gain = GainOf(*row);
         Report(task, gain);
-        UIPanelManager::ShowToast(Utils::FormatTerm("通行证经验获得", gain.exp));
+        Toast("通行证经验获得", gain.exp);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -31,7 +32,7 @@ void RoomStartCountNotification::Begin(std::function<void(bool isConnected)> del
         if (delayAction) delayAction(isConnected);
         if (isConnected) return;
         UIPanelManager::HidePanel("RoomStartCountNotification");
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("网络错误"));
+        Toast("网络错误");
     };
     OrvelTimerManager::Instance()->SetTimer(end, IsShort() ? 1 : 3.5, 1, 0);
 }
@@ -63,7 +64,7 @@ void RoomStartCountNotification::OnShow() {
     // The start leads to another scene; whoever is still here has missed it.
     timers.push_back(After(5.5, [this] {
         Hide();
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("网络异常"));
+        Toast("网络异常");
         Room* room = QuillonNetwork::room();
         if (room && QuillonNetwork::isMasterClient()) room->SetIsOpen(true);
     }));

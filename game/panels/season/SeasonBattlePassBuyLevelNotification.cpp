@@ -8,7 +8,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -39,7 +39,7 @@ protected:
         buyBtn->asks = false;
         buyBtn->Buys<S2C_SeasonBattlePass>([this]() -> std::optional<C2S_SeasonBattlePassBuyLevel> {
             if (Left() < 1) {
-                UIPanelManager::ShowToast(Utils::GetTranslationSafely("请选择购买所需等级"));
+                Toast("请选择购买所需等级");
                 return {};
             }
             isBuying = true;
@@ -48,7 +48,7 @@ protected:
         OnReply<S2C_SeasonBattlePass>([this](const S2C_SeasonBattlePass& reply) {
             if (!std::exchange(isBuying, false)) return Choose(count);
             if (reply.rtCode == ApiMessage::Success) return Hide();
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("购买失败"));
+            Toast("购买失败");
         });
         OnReply<S2C_Login>([this](const S2C_Login&) { Choose(count); });
     }
@@ -64,8 +64,7 @@ private:
     int Left() const { return SeasonSystemUtils::GetBattlePassMaxLevelById(pass) - Reached(); }
 
     void Choose(int newCount) {
-        if (newCount > Left())
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("战令等级已满，无法继续购买"));
+        if (newCount > Left()) Toast("战令等级已满，无法继续购买");
         count = std::clamp(newCount, 1, std::max(1, Left()));
         ShowLevels();
     }

@@ -8,6 +8,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -17,8 +18,6 @@ namespace {
 const Kinds<Component>::Of<SeasonBattlePassPanel> registered;
 
 using Utils::FormatTerm;
-
-void Toast(const char* term) { UIPanelManager::ShowToast(Utils::GetTranslationSafely(term)); }
 
 void Report(int pass, const S2C_SeasonBattlePass& state, const S2C_OpenBox& won) {
     const bool isBought = state.battlePassBuyType == 1;

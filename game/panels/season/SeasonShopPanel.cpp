@@ -5,6 +5,7 @@
 #include "game/panels/season/SeasonSystemUtils.h"
 #include "game/panels/shop/NewStoreItemInfoNotification.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -18,7 +19,7 @@ constexpr int treasureBox = -1;  // has a page of its own
 void OnBuyBtnClick(const ShopData& slot, bool isForHolders) {
     if (slot.canBuyCount < 1) return;
     if (isForHolders && !SeasonSystemUtils::Season().isHavePrivilegeCard)
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("购买特权卡后可以购买"));
+        return Toast("购买特权卡后可以购买");
     UIPanelManager::ShowPanel<NewStoreItemInfoNotification>(slot);
     UIPanelManager::GetPanel<NewStoreItemInfoNotification>()->Sells<S2C_SeasonShopBuy>([id = slot.id] {
         C2S_SeasonShopBuy request;

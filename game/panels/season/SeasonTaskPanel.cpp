@@ -13,6 +13,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -171,7 +172,7 @@ class SeasonTaskPanel : public BaseSubPanel {
     // The week's cap may have cut it.
     void TellGain() {
         if (!std::exchange(isGaining, false)) return;
-        UIPanelManager::ShowToast(FormatTerm("获得经验值", TotalExp() - expBefore));
+        Toast("获得经验值", TotalExp() - expBefore);
         LogManager::LogEventToServer(30052,
                                      {"0", std::to_string(claimed), std::to_string(Season().seasonLevel),
                                       std::to_string(Season().seasonExp)});

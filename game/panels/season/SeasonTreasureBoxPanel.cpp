@@ -8,6 +8,7 @@
 #include "game/panels/season/SeasonSystemUtils.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -56,8 +57,7 @@ class SeasonTreasureBoxPanel : public BaseSubPanel {
     void Open() {
         const ShopData* box = Box();
         if (!box) return;
-        if (box->canBuyCount < 1)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("本周可开启数量已达上限"));
+        if (box->canBuyCount < 1) return Toast("本周可开启数量已达上限");
         if (Utils::GetMoneyNum(Row().CostType) < 1) {
             const auto& material = *MaterialConfig::Instance->Get(Row().CostType);
             return UIPanelManager::ShowToast(material.Translate(material.Name_TxLocalize) +

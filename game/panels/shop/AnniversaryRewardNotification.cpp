@@ -11,7 +11,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -52,7 +52,7 @@ void AnniversaryRewardNotification::Awake() {
         if (reply.rtCode != ApiMessage::Success) return;
         Report(reply.itemData);
         ShowPrizes(reply.anniversCystalNum, reply.rewardStateArray);
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("兑换成功"));
+        Toast("兑换成功");
     });
 }
 

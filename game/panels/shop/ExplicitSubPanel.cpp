@@ -11,6 +11,7 @@
 #include "game/config/tables/Skins.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 
@@ -157,8 +158,7 @@ void ExplicitSubPanel::ShowLooks() {
         ware.previewBtn->SetActive(kind == Skin);
         ware.previewBtn->SetClick([this, skin = look.config] { Preview(skin); });
         if (look.isOwned) {
-            ware.buyBtn->SetClick(
-                [] { UIPanelManager::ShowToast(Utils::GetTranslationSafely("已拥有该物品")); });
+            ware.buyBtn->SetClick([] { Toast("已拥有该物品"); });
             return;
         }
         ware.Buys<S2C_ExplicitItemExchange>(exchange, look.moneyType, look.price, [look] {

@@ -1,5 +1,4 @@
 #include "game/session/lobby/LobbyCustomLockvaneManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -15,6 +14,7 @@
 #include "game/battle/Looks.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -23,6 +23,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/Collections.h"
+#include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
 #include "game/level/spawn/MapEditorPrefabInit.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -35,6 +36,7 @@
 #include "game/session/lobby/StarChest.h"
 #include "game/session/records/UploadRecordManager.h"
 #include "game/ui/FollowCamera.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -49,11 +51,6 @@ constexpr const char* Menu = "NewLobbyUINotification";
 
 UserDataManager& User() { return *UserDataManager::Instance(); }
 PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
-
-template <class... Args>
-void Raise(std::string_view event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
-}
 
 // Everybody whom one can be stands about in the town, but for who one is.
 void RemoveOwnPerson() {
@@ -226,7 +223,7 @@ void LobbyCustomLockvaneManager::AppleRecreateCharacter(const PlayerData& data) 
         if (!scene || !person) return;
         if (User().GetRoleLevel(role) < 0) return UIUtils::OpenHero(role);
         scene->ChangePlayer(role, *person, [] {
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("应用成功"));
+            Toast("应用成功");
             Raise(Event::OnChangeCharacterFinish);
         });
     });
@@ -292,15 +289,14 @@ void LobbyCustomLockvaneManager::TakePotion(const std::string& id, int secondsBe
         constexpr int Most = 5;
         if (!isMenu) return Drop(ItemType::Bottle, id);
         if (std::ssize(User().forgingBottlePickUpList) >= Most) {
-            UIPanelManager::ShowToast(Utils::GetTranslationSafely("已经超过使用上限"));
+            Toast("已经超过使用上限");
             return Drop(ItemType::Bottle, id);
         }
         const BottleConfigRow* row = BottleConfig::Instance->TryGet(id);
         if (!row || !Player()) return;
         Player()->bottleManager->UseForgingBottle(id);
         Raise(Event::OnPickUpPotion, Player(), id);
-        UIPanelManager::ShowToast(
-            Utils::FormatTerm("已使用药水【{0}】", row->Translate(row->Name_TxLocalize)));
+        Toast("已使用药水【{0}】", row->Translate(row->Name_TxLocalize));
     };
     MyLockvaneManager::EnterTick(take, isMenu ? FP(secondsBehindPanels) : FP());
 }

@@ -7,6 +7,7 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -16,8 +17,7 @@ namespace {
 void OpenBattlefield() {
     constexpr int neededStars = 100;
     if (UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < neededStars)
-        return UIPanelManager::ShowToast(
-            Utils::GetTranslationSafely("异界战场较为危险，需要卡牌总星数超过100时才能进入"));
+        return Toast("异界战场较为危险，需要卡牌总星数超过100时才能进入");
     UIPanelManager::ShowPanel("NewIDBBaseNotification");
 }
 

@@ -16,7 +16,7 @@
 #include "game/protocol/messages/VitalityMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -90,7 +90,7 @@ Routine EntryCosts::UseVitality() {
     if (!MyLockvaneManager::IsLoadSingleRecord && !isPaid) {
         UserDataManager::Instance()->strengthDataManager.curStrength -= use.num;
         ResendCountManager::Save(Uid(), use);
-        UIPanelManager::ShowToast(Utils::FormatTerm("CostVitality", use.num));
+        Toast("CostVitality", use.num);
     }
     co_await &QuillonNetwork::CustomIsConnected;
     UseLeadersFactors();

@@ -9,11 +9,13 @@
 #include "game/account/connection/SDKEventManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/GiftPacks.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/start/LoginManager.h"
 #include "game/start/UILogin.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -22,8 +24,6 @@ namespace vobrk {
 namespace {
 
 using Event = EventName::GameEvent;
-
-void Raise(std::string_view event) { EventDispatcher::Instance().Dispatcher(event); }
 
 // Answers write numbers as numbers or as texts.
 std::optional<int> NumberIn(const Json& answer, std::string_view key) {
@@ -182,9 +182,9 @@ Routine KpSDKManager::OnWatchADSucces() {
 void KpSDKManager::BuyCallBack(int code, const Json&) {
     if (code == 0) {
         Raise(Event::OnBuySucces);
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("支付成功"));
+        Toast("支付成功");
     } else if (code == 102 || code == -1) {
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("支付失败"));
+        Toast("支付失败");
         Raise(Event::OnBuyFail);
     }
 }

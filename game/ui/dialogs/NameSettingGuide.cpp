@@ -9,7 +9,7 @@
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/NetSystemManager.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/dialogs/InputFieldNotification.h"
 
 namespace vobrk {
@@ -107,8 +107,7 @@ void NameSettingGuide::OnClickInviteBtn() {
 }
 
 void NameSettingGuide::OnClickCheckBtn() {
-    if (inviteInputField->text.empty())
-        return UIPanelManager::ShowToast(Utils::GetTranslationSafely("请先输入邀请码"));
+    if (inviteInputField->text.empty()) return Toast("请先输入邀请码");
     C2S_SubmitInviteCode question;
     question.uid = QuillonNetwork::player().UserId;
     question.inviteCode = inviteInputField->text;

@@ -5,12 +5,13 @@
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Drops.h"
 #include "game/core/AudioClipManager.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/characters/PlayerFace.h"
 #include "game/view/panels/CardItem.h"
@@ -193,17 +194,14 @@ private:
     }
 
     void Preview(int index) {
-        if (activeItemIndex < 0)
-            EventDispatcher::Instance().Dispatcher(
-                EventName::BeginnerGuideEvent::OnRewardNotificationClickFirst);
+        if (activeItemIndex < 0) Raise(EventName::BeginnerGuideEvent::OnRewardNotificationClickFirst);
         activeItemIndex = index;
         for (int i = 0; i < cardItem.Count(); i++) cardItem[i].SetPreview(i == index);
     }
 
     void Reset() {
         if (isSent || !isOfPotion) return;
-        if (dreamRewards->randomCardRewardTimesDic[Player()->index] < 1)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("可用重置次数不足"));
+        if (dreamRewards->randomCardRewardTimesDic[Player()->index] < 1) return Toast("可用重置次数不足");
         isSent = true;  // until the new ones are there
         InputManager::Send(OtherMessageKeyValue::ResetCardReward, "");
     }

@@ -14,6 +14,7 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -31,7 +32,6 @@ constexpr int starsForHard = 400;
 enum BoxState { Short, Ready, Taken };
 
 int Stars() { return UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel(); }
-void Toast(const char* term) { UIPanelManager::ShowToast(GetTranslationSafely(term)); }
 
 }  // namespace
 

@@ -21,6 +21,7 @@
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -134,8 +135,7 @@ private:
     void Submit() {
         const int amount = Utils::GetMoneyNum(fortune);
         isSendfortune = amount >= leastFortune;
-        if (!isSendfortune)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("当前没有气运可提交"));
+        if (!isSendfortune) return Toast("当前没有气运可提交");
         AskForFortune(amount);
     }
 
@@ -168,8 +168,7 @@ private:
         User().materialDic[fortune] = reply.FortuneLeft;
         const auto* potion = FortunePotion(reply.Fortune);
         if (!potion) return;
-        if (User().forgingBottleList.size() >= mostPotions)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("已经超过使用上限"));
+        if (User().forgingBottleList.size() >= mostPotions) return Toast("已经超过使用上限");
         User().forgingBottleList.push_back(potion->ID);
         Town::Instance().TakePotion(potion->ID, 1);
     }

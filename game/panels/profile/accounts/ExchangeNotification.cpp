@@ -3,10 +3,9 @@
 #include <map>
 
 #include "game/account/Send.h"
-#include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
 
@@ -19,18 +18,15 @@ void ExchangeNotification::TellOf(const S2C_Exchange& reply) {
                                                   {4065, "兑换码兑换次数不足"},
                                                   {4066, "已领取相同类型的兑换码"},
                                                   {4067, "不符合兑换码的所属渠道"}};
-    if (reply.rtCode == ApiMessage::Success && reply.IsExchange)
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("ExchangeSuccess"));
-    if (auto text = texts.find(reply.rtCode); text != texts.end())
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely(text->second));
+    if (reply.rtCode == ApiMessage::Success && reply.IsExchange) Toast("ExchangeSuccess");
+    if (auto text = texts.find(reply.rtCode); text != texts.end()) Toast(text->second);
 }
 
 void ExchangeNotification::Awake() {
     BaseUIPanel::Awake();
     OnReply<S2C_Exchange>(&ExchangeNotification::TellOf);
     ExchangeBtn->SetClick([this] {
-        if (inputText->text.empty())
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely("请输入正确兑换码"));
+        if (inputText->text.empty()) return Toast("请输入正确兑换码");
         C2S_Exchange request;
         request.ExchangeCode = inputText->text;
         Send(request);

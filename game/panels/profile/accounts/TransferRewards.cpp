@@ -5,8 +5,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Cards.h"
-#include "game/core/TextUtils.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk::TransferRewards {
 
@@ -45,7 +44,7 @@ Choice ChoiceOf(const std::string& card) {
 }
 
 void Choose(Choice choice, const std::string& id) {
-    if (Left(choice) < 1) return UIPanelManager::ShowToast(Utils::GetTranslationSafely("TransferInfo_09"));
+    if (Left(choice) < 1) return Toast("TransferInfo_09");
     C2S_TransferRewardExchange request;
     request.type = choice;
     request.name = id;

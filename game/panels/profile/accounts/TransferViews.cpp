@@ -13,6 +13,7 @@
 #include "game/panels/profile/accounts/TransferRewards.h"
 #include "game/ui/SubPanel.h"
 #include "game/ui/Tabs.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -78,8 +79,7 @@ protected:
 private:
     void Open(int index, RewardState state) {
         if (state != RewardState::Ready)
-            return UIPanelManager::ShowToast(Utils::GetTranslationSafely(
-                state == RewardState::Taken ? "TransferInfo_04" : "TransferInfo_03"));
+            return Toast(state == RewardState::Taken ? "TransferInfo_04" : "TransferInfo_03");
         C2S_TransferRewardOpenBox request;
         request.boxindex = index;
         claim.Ask<S2C_TransferRewardOpenBox>(request);

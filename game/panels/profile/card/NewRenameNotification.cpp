@@ -8,6 +8,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -31,7 +32,7 @@ void NewRenameNotification::Awake() {
         if (reply.rtCode != ApiMessage::Success)
             return UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         UpdateRenameBtn();
-        UIPanelManager::ShowToast(GetTranslationSafely("RenameSuccess"));
+        Toast("RenameSuccess");
         Hide();
     });
 }

@@ -13,7 +13,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/words/Marks.h"
 
 namespace vobrk {
@@ -72,7 +72,7 @@ void NewMemoirsNotification::OnShareBtnClick() {
     hideObj->SetActive(false);
     Contained("share", [] {
         ScreenshotTool::Jietu();
-        UIPanelManager::ShowToast(Utils::GetTranslationSafely("截图已保存"));
+        Toast("截图已保存");
     });
     hideObj->SetActive(true);
     const auto* channel = ChannelIDConfig::Instance->TryGet(User().appid_Id);
@@ -86,7 +86,7 @@ void NewMemoirsNotification::OnShareBtnClick() {
 void NewMemoirsNotification::OnMemoirsShareRewardCallBack(const S2C_MemoirsShareReward& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
     UIUtils::NewOpenBox(reply.itemData);
-    UIPanelManager::ShowToast(Utils::GetTranslationSafely("奖励已发放"));
+    Toast("奖励已发放");
     LogManager::LogByMaterialType(reply.itemData.typeArray, reply.itemData.numArray, {-1, -1, -1, 5});
 }
 
