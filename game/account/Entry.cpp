@@ -12,7 +12,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "game/ui/PanelClass.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIUtils.h"
 
 namespace vobrk::Utils {
@@ -24,7 +24,7 @@ bool HasVitality() {
     const int cost = std::accumulate(costs.begin(), costs.end(), 0);
     if (UserDataManager::Instance()->strengthDataManager.curStrength >= cost) return true;
     const std::string text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("VitalityNotEnough", 0);
-    UIPanelManager::ShowToast(FormatTerm(text, cost));
+    Toast(text, cost);
     return false;
 }
 
@@ -55,11 +55,6 @@ std::string EntryPanel(int gameType, int difficulty) {
 }
 
 void AskForEchoDream() { Send(C2S_EchoDream()); }
-
-std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row) {
-    if (!row.NOKIntroduce_TxLocalize.empty()) return row.Translate(row.NOKIntroduce_TxLocalize);
-    return GetTranslationSafely("未解锁") + row.Translate(row.Name_TxLocalize);
-}
 
 bool lobbyTypeShow() {
     return SceneName::IsLobby() && PanelInfo::All().contains("NewLobbyUINotification") &&

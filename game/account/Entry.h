@@ -3,8 +3,6 @@
 
 namespace vobrk {
 
-struct UnlockItemConfigRow;
-
 // What an account may do, and why not.
 namespace Utils {
 
@@ -16,7 +14,6 @@ std::string EntryPanel(int gameType, int difficulty);
 
 void AskForEchoDream();  // its answer opens the echo dream's panel
 
-std::string GetWhyUnlockItemLockStr(const UnlockItemConfigRow& row);
 bool lobbyTypeShow();                           // the town behind its panels
 bool IsSwitchedOn(const std::string& setting);  // a row of BaseSettingConfig; without it: no
 

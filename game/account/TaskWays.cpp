@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "game/account/Entry.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Activities.h"
@@ -43,10 +44,8 @@ void ToHeroEffects() {
 }
 
 void ToAchievements() {
-    if (UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Achievement))
-        return UIPanelManager::ShowPanel("AchievementNotification");
-    const auto* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(UnlockItem::Achievement));
-    if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
+    if (IsUnlocked(UnlockItem::Achievement)) return UIPanelManager::ShowPanel("AchievementNotification");
+    TellWhyLocked(UnlockItem::Achievement);
 }
 
 void Go(const Ways& ways, int checkType) {

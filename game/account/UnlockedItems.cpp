@@ -1,12 +1,23 @@
 #include "game/account/UnlockedItems.h"
 
-#include "engine/base/Text.h"
-#include "game/config/UnlockItem.h"
+#include "game/account/UserDataManager.h"
+#include "game/config/tables/Modes.h"
+#include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
+
+bool IsUnlocked(UnlockItem item) { return UserDataManager::Instance()->unlockItemSet.contains(item); }
+
+void TellWhyLocked(UnlockItem item) { UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(item)); }
+
+std::string Utils::GetWhyUnlockItemLockStr(UnlockItem item) {
+    const UnlockItemConfigRow& row = UnlockItemConfig::Instance->rowList()[static_cast<size_t>(item)];
+    if (!row.NOKIntroduce_TxLocalize.empty()) return row.Translate(row.NOKIntroduce_TxLocalize);
+    return GetTranslationSafely("未解锁") + row.Translate(row.Name_TxLocalize);
+}
 
 void UIUtils::ShowUnlockedItems(const std::vector<int>& items) {
     S2C_OpenTreasure treasure;

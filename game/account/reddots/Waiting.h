@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/core/Collections.h"
 #include "game/ui/marks/RedDotManager.h"
@@ -13,7 +14,6 @@ namespace vobrk {
 namespace Waiting {
 
 inline const UserDataManager& User() { return *UserDataManager::Instance(); }
-inline bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
 
 inline bool HasReady(const BaseProtocol::Ints& states) { return Utils::ArrayContain(states, 1); }
 

@@ -4,6 +4,7 @@
 
 #include "engine/platform/Browser.h"
 #include "game/account/Entry.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
@@ -18,6 +19,7 @@
 #include "game/panels/profile/card/OpenCheckCharacterView.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIUtils.h"
 #include "game/words/Marks.h"
 
@@ -29,8 +31,6 @@ const PanelClass<UIGameLobby2> registered;
 
 const UserDataManager& User() { return *UserDataManager::Instance(); }
 constexpr auto Payment = "PaymentPage";  // the game's own page for it, if there is one
-
-bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
 
 }  // namespace
 
@@ -62,7 +62,7 @@ void UIGameLobby2::Awake() {
     Opens(*settingBtn, "NewSettingNotification", true);
     gotoH5ActivityBtn->SetClick([] {
         const std::string url = BaseSettingConfig::Instance->Get(Payment)->Value2.at(0);
-        OpenUrl(url, [url] { UIPanelManager::ShowToast(Utils::FormatTerm("无法打开浏览器", url)); });
+        OpenUrl(url, [url] { Toast("无法打开浏览器", url); });
     });
 
     using Event = EventName::GameEvent;

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/Modes.h"
@@ -35,7 +36,7 @@ std::string WhyTooMany() {
                                            : "该玩法为双人玩法，至多只能2人组队进行游戏哟");
 }
 
-bool HasMatch() { return UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Match); }
+bool HasMatch() { return IsUnlocked(UnlockItem::Match); }
 
 }  // namespace
 
@@ -115,8 +116,7 @@ void UIGameRoom::LateUpdate() {
 
 void UIGameRoom::OnStartMatchBtnClick() {
     if (HasMatch()) return TutorialMenuMgr::Instance()->Match();
-    const auto* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(UnlockItem::Match));
-    if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
+    TellWhyLocked(UnlockItem::Match);
 }
 
 void UIGameRoom::OnStartBtnClick() {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Kinds.h"
 #include "engine/ui/Animate.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Prices.h"
@@ -197,7 +198,7 @@ void TalentSubPanel::OnClickRestBtn() {
 // --- Pages
 
 bool TalentSubPanel::IsOpen(int page) const {
-    const bool hasSecond = UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::SecondTalent);
+    const bool hasSecond = IsUnlocked(UnlockItem::SecondTalent);
     return page == 0 || (page == 1 && (hasSecond || HeroScreen().isEditor));
 }
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/assets/AssetPackage.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
@@ -16,7 +17,6 @@ namespace vobrk {
 namespace {
 
 const UserDataManager& User() { return *UserDataManager::Instance(); }
-bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
 bool HasRank() { return User().hunterLevel > 0; }
 
 // Where the game came from decides which of its communities players can visit.

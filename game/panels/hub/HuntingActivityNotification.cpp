@@ -5,6 +5,7 @@
 
 #include "engine/world/World.h"
 #include "game/account/Send.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
@@ -23,7 +24,6 @@ namespace {
 const auto registered = PanelClass<HuntingActivityNotification>().Sample(-1, 0);
 
 const UserDataManager& User() { return *UserDataManager::Instance(); }
-bool IsUnlocked(UnlockItem item) { return User().unlockItemSet.contains(item); }
 
 bool IsAnniversaryOpen() {
     const auto* setting = BaseSettingConfig::Instance->TryGet("AnniversaryIsOpen");

@@ -21,6 +21,7 @@
 #include "game/panels/lobby/Ways.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ShopMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -28,7 +29,6 @@ namespace vobrk {
 
 namespace {
 
-using LobbyWays::IsUnlocked;
 using LobbyWays::OpensHub;
 using Utils::GetTranslationSafely;
 
@@ -247,7 +247,7 @@ void NewLobbyUINotification::OnExchange(const S2C_Exchange& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
     SettingsStore::Default().Set<std::string>(TapKey(), "1");
     SettingsStore::Default().Save();
-    UIPanelManager::ShowToast(GetTranslationSafely("首次点击奖励已发放到邮箱中，请注意查收"));
+    Toast("首次点击奖励已发放到邮箱中，请注意查收");
     RedDotManager::UpdateNode("LobbyUI_TapLogin");
 }
 

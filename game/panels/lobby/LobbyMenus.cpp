@@ -5,6 +5,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/TaskWays.h"
 #include "game/account/Town.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/SceneName.h"
@@ -68,8 +69,7 @@ const Way looks[] = {
 bool IsBuilt(const Way& way) { return PanelInfo::All().contains(way.panel); }
 
 void Go(const Way& way) {
-    if (way.unlockItem && !LobbyWays::IsUnlocked(*way.unlockItem))
-        return LobbyWays::TellWhyLocked(*way.unlockItem);
+    if (way.unlockItem && !IsUnlocked(*way.unlockItem)) return TellWhyLocked(*way.unlockItem);
     way.go ? way.go() : UIPanelManager::ShowPanel(way.panel);
 }
 
@@ -107,7 +107,7 @@ void NewLobbyUINotification::UpdateMenus() {
     modeBtn->SetActive(User().hunterLevel > 8 && HasEntries(weeklyObj));
     welfareBtn->SetActive(HasEntries(welfareObj));
     joinBtn->SetActive(PanelInfo::All().contains("JoinRoomNotification"));
-    trainBtn->SetActive(LobbyWays::IsUnlocked(UnlockItem::TrainingRoom) &&
+    trainBtn->SetActive(IsUnlocked(UnlockItem::TrainingRoom) &&
                         AssetPackage::Default().ContainsLocation(SceneName::Scene_TrainingRoom1));
     if (open != Menu::None) Toggle(std::exchange(open, Menu::None));
 }
@@ -134,7 +134,7 @@ void NewLobbyUINotification::ShowList(Menu menu) {
                       item.nameTxt->text = GetTranslationSafely(way.name);
                       item.Icon->SetSprite(Text("NewLobbyUINotification/MainUI_normalIcon_{0}_{1}",
                                                 isPreparation ? 1 : 2, index + 1));
-                      const bool isLocked = way.unlockItem && !LobbyWays::IsUnlocked(*way.unlockItem);
+                      const bool isLocked = way.unlockItem && !IsUnlocked(*way.unlockItem);
                       item.lockImg->SetActive(isLocked);
                       item.btn->SetClick([&way] { Go(way); });
                       RedDot& mark = *item.redImg->GetComponent<RedDot>();

@@ -19,7 +19,6 @@ namespace vobrk {
 namespace {
 
 using Panel = NewLobbyUINotification;
-using LobbyWays::IsUnlocked;
 
 const PanelClass<Panel> registered({}, {{"GetHeadNFrame", MethodOf<Panel>(&Panel::GetHeadNFrame)},
                                         {"GetPlayerName", MethodOf<Panel>(&Panel::GetPlayerName)},

@@ -1,20 +1,12 @@
 #include "game/panels/lobby/Ways.h"
 
 #include "game/account/Entry.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Modes.h"
 #include "game/panels/hub/HubEntries.h"
 
 namespace vobrk {
-
-bool LobbyWays::IsUnlocked(UnlockItem item) {
-    return UserDataManager::Instance()->unlockItemSet.contains(item);
-}
-
-void LobbyWays::TellWhyLocked(UnlockItem item) {
-    const auto* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(item));
-    if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
-}
 
 void LobbyWays::OpensHub(Widget& button, int page, bool isWanted) {
     Opens(button, "HuntingActivityNotification", isWanted && HubEntry{page, ""}.IsOpen(), page, 0);

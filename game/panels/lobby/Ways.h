@@ -1,4 +1,5 @@
 #pragma once
+#include "game/account/UnlockedItems.h"
 #include "game/config/UnlockItem.h"
 #include "game/ui/Opens.h"
 
@@ -6,9 +7,6 @@ namespace vobrk {
 
 // What the buttons of the town's menu have in common.
 namespace LobbyWays {
-
-bool IsUnlocked(UnlockItem item);
-void TellWhyLocked(UnlockItem item);
 
 // To a page of the activity hub, while that can be opened.
 void OpensHub(Widget& button, int page, bool isWanted = true);

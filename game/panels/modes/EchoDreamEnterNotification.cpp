@@ -4,6 +4,7 @@
 
 #include "game/account/Entry.h"
 #include "game/account/TaskWays.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
@@ -14,6 +15,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -36,8 +38,6 @@ int TicketCost() { return EntryRow().PayNum.at(0); }
 const BaseSettingConfigRow& TicketSetting() {
     return *BaseSettingConfig::Instance->Get("EchoDreamEnterTicketMaxNum");
 }
-
-void Toast(const char* term) { UIPanelManager::ShowToast(GetTranslationSafely(term)); }
 
 }  // namespace
 
@@ -195,21 +195,17 @@ void EchoDreamEnterNotification::OpenTickets() {
 void EchoDreamEnterNotification::SetUpPreparation() {
     btnPrepare->SetClick([this] { dropObj->SetActive(isShowPrepare = !isShowPrepare); });
     btnMonster->SetClick([] {
-        if (UserDataManager::Instance()->unlockItemSet.contains(UnlockItem::Pets))
-            return UIPanelManager::ShowPanel("NewPetsNotification");
-        const auto rows = UnlockItemConfig::Instance->rowList();
-        UIPanelManager::ShowToast(
-            Utils::GetWhyUnlockItemLockStr(rows[static_cast<size_t>(UnlockItem::Pets)]));
+        if (IsUnlocked(UnlockItem::Pets)) return UIPanelManager::ShowPanel("NewPetsNotification");
+        TellWhyLocked(UnlockItem::Pets);
     });
     btnCard->SetClick([] { UIPanelManager::ShowPanel("NewCardPackageNotification"); });
     btnPlayer->SetClick([] { UIUtils::OpenHero(std::string(UserDataManager::Instance()->userChooseHero)); });
 }
 
 void EchoDreamEnterNotification::ShowLocks() {
-    const auto& unlocked = UserDataManager::Instance()->unlockItemSet;
-    lockPlayer->SetActive(!unlocked.contains(UnlockItem::Strength));
-    lockCard->SetActive(!unlocked.contains(UnlockItem::CardBox));
-    lockMonster->SetActive(!unlocked.contains(UnlockItem::Pets));
+    lockPlayer->SetActive(!IsUnlocked(UnlockItem::Strength));
+    lockCard->SetActive(!IsUnlocked(UnlockItem::CardBox));
+    lockMonster->SetActive(!IsUnlocked(UnlockItem::Pets));
 }
 
 }  // namespace vobrk

@@ -3,6 +3,7 @@
 #include "engine/ui/Animate.h"
 #include "game/account/Entry.h"
 #include "game/account/TimeTexts.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
 #include "game/config/Modes.h"
@@ -11,6 +12,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/start/GameStartNotification.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 #include "game/ui/marks/RedDot.h"
@@ -48,8 +50,8 @@ std::string WhyLocked(GameType::Mode mode) {
     if (mode == GameType::IDB && User().newCardPackageData.GetCardTotalStarLevel() < neededStars)
         return GetTranslationSafely("IDBToast");
     const auto item = InfoOf(mode).unlockItem;
-    if (!item || User().unlockItemSet.contains(*item)) return "";
-    return Utils::GetWhyUnlockItemLockStr(UnlockItemConfig::Instance->rowList()[static_cast<size_t>(*item)]);
+    if (!item || IsUnlocked(*item)) return "";
+    return Utils::GetWhyUnlockItemLockStr(*item);
 }
 
 int Tickets(const AffixationConfigRow& row) {
@@ -154,10 +156,10 @@ void GameStartNotification::GamePlayItem::OnDreamDramaClick() {
         return;
     }
     if (way != FromHere)  // it has ended while the list was open
-        return UIPanelManager::ShowToast(GetTranslationSafely("本期活动已结束"));
+        return Toast("本期活动已结束");
     const AffixationConfigRow& row = *AffixationConfig::Instance->Get("DreamDrama");
     const bool canEnter = row.FreeEnterNum != -1 && (Tickets(row) > 0 || User().GotoDreamDramaNum() > 0);
-    if (!canEnter) return UIPanelManager::ShowToast(GetTranslationSafely("今日进入次数已达到上限"));
+    if (!canEnter) return Toast("今日进入次数已达到上限");
     view->JoinGame(gameType, 0, "DreamDrama");
 }
 

@@ -8,6 +8,7 @@
 #include "engine/world/SceneLoader.h"
 #include "game/account/Entry.h"
 #include "game/account/Send.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/SDKEventManager.h"
@@ -22,6 +23,7 @@
 #include "game/online/ClientCodes.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -49,9 +51,7 @@ constexpr Chapter chapters[] = {
 
 UserDataManager& User() { return *UserDataManager::Instance(); }
 
-bool IsOpen(int chapter) {
-    return chapter == 0 || User().unlockItemSet.contains(chapters[chapter].unlockItem);
-}
+bool IsOpen(int chapter) { return chapter == 0 || IsUnlocked(chapters[chapter].unlockItem); }
 
 // What every hunter begins with, as long as the game has it.
 std::string Prologue() { return std::string(SceneName::Scene_Prologue) + "001"; }
@@ -218,8 +218,7 @@ void GameStartNotification::ShowLock(int chapter) {
     chapterTexture->color = {light, light, light, 1};
     chapterLockObj->SetActive(!isOpen);
     if (isOpen) return Utils::SetUINormalBtn(*startBtn);
-    const int row = static_cast<int>(chapters[chapter].unlockItem);
-    chapterLockText->text = Utils::GetWhyUnlockItemLockStr(UnlockItemConfig::Instance->rowList()[row]);
+    chapterLockText->text = Utils::GetWhyUnlockItemLockStr(chapters[chapter].unlockItem);
     Utils::SetUIGreyBtn(*startBtn);
 }
 
@@ -242,7 +241,7 @@ void GameStartNotification::OnStartBtnClick() {
     const int cost = CostOf(chapterSelected);
     if (User().strengthDataManager.curStrength < cost) {
         const std::string text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("VitalityNotEnough", 0);
-        return UIPanelManager::ShowToast(Utils::FormatTerm(text, cost));
+        return Toast(text, cost);
     }
     JoinGame(GameType::LongMap, chapterSelected, chapterSelected == 0 ? "" : std::to_string(chapterSelected));
 }

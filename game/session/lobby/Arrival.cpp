@@ -111,7 +111,7 @@ SceneObject* ShutPortal(std::string_view name, int picture, const std::string& s
 
 void ShutPortals() {
     constexpr int starsForBattlefield = 100;
-    if (!User().unlockItemSet.contains(UnlockItem::Pets)) {
+    if (!IsUnlocked(UnlockItem::Pets)) {
         const SceneObject* portal = ShutPortal("PortalTriggerLobbyPet_5", 0, "LobbyNew/Pet_Portal_close",
                                                "^^PortalLobbyPetClose_Controller.controller");
         if (auto* trigger = portal ? portal->GetComponent<BaseTrigger>() : nullptr) trigger->isDestroy = true;

@@ -1,8 +1,8 @@
 #include "game/account/Entry.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/ai/talks/BaseTalk.h"
-#include "game/battle/entity/PropertyHolder.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Modes.h"
 #include "game/ui/UIPanelManager.h"
@@ -35,13 +35,13 @@ protected:
                 UIPanelManager::ShowPanel("HuntingActivityNotification", 6, 0);
                 break;
             case AchievementNotification:
-                if (IsUnlocked(UnlockItem::Achievement)) UIPanelManager::ShowPanel("AchievementNotification");
+                if (CanUse(UnlockItem::Achievement)) UIPanelManager::ShowPanel("AchievementNotification");
                 break;
             case DollMachineNotification:
                 Log::Error("公仔机已废弃");
                 break;
             case CardMagicBoxNotification:
-                if (IsUnlocked(UnlockItem::CardBox)) UIPanelManager::ShowPanel("NewCardPackageNotification");
+                if (CanUse(UnlockItem::CardBox)) UIPanelManager::ShowPanel("NewCardPackageNotification");
                 break;
             case ShowSummonCardNotification:
                 UIPanelManager::ShowPanel("SummonCardNotification");
@@ -50,7 +50,7 @@ protected:
                 UIPanelManager::ShowPanel("FactorBackpackNotification", 0);
                 break;
             case NewStoreNotification:
-                if (IsUnlocked(UnlockItem::Shop))
+                if (CanUse(UnlockItem::Shop))
                     UIPanelManager::ShowPanel("NewStoreNotification", std::string("BaseCardShop"));
                 break;
             case NewForgingNotification:
@@ -78,7 +78,7 @@ protected:
                 UIPanelManager::ShowPanel("RelicsCollectionNotification");
                 break;
             case RelicsDrawNotification:
-                if (IsUnlocked(UnlockItem::RelicsDraw)) UIPanelManager::ShowPanel("RelicsDrawNotification");
+                if (CanUse(UnlockItem::RelicsDraw)) UIPanelManager::ShowPanel("RelicsDrawNotification");
                 break;
         }
         return 0;
@@ -116,11 +116,10 @@ private:
     }
 
     // If not, a toast says why.
-    static bool IsUnlocked(UnlockItem item) {
-        if (UserDataManager::Instance()->unlockItemSet.contains(item)) return true;
-        const UnlockItemConfigRow* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(item));
-        if (row) UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(*row));
-        return false;
+    static bool CanUse(UnlockItem item) {
+        const bool isUnlocked = IsUnlocked(item);
+        if (!isUnlocked) TellWhyLocked(item);
+        return isUnlocked;
     }
 
     NotificationType notification{};

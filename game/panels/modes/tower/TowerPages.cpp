@@ -1,6 +1,7 @@
 #include "game/panels/modes/tower/TowerPages.h"
 
 #include "game/account/Entry.h"
+#include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/tables/Modes.h"
@@ -8,6 +9,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
@@ -24,7 +26,8 @@ void TowerPages::Awake() {
     UIUtils::SetTipsBtn(
         *lockIamgeBtn,
         [this] {
-            return UIUtils::Tip{GetTranslationSafely("提示"), WhyLocked()};
+            return UIUtils::Tip{GetTranslationSafely("提示"),
+                                Utils::GetWhyUnlockItemLockStr(mode.unlockItem)};
         },
         TipsPosition::Down, TipsAlign::Left);
     showRewardBtn->SetClick([this] { UIPanelManager::ShowPanel(mode.rewardPanel); });
@@ -37,7 +40,7 @@ void TowerPages::Awake() {
 
 void TowerPages::Show() {
     BaseUIPanel::Show();
-    const bool isLocked = !UserDataManager::Instance()->unlockItemSet.contains(mode.unlockItem);
+    const bool isLocked = !IsUnlocked(mode.unlockItem);
     lockIamgeBtn->SetActive(isLocked);
     isLocked ? Utils::SetUIGreyBtn(*startBtn) : Utils::SetUINormalBtn(*startBtn);
     pages.Select(0);
@@ -95,19 +98,13 @@ void TowerPages::ShowFloors(const std::vector<int>& newStates) {
 void TowerPages::PressBox(size_t place) {
     enum { Short, Ready };
     if (states.at(place) == Ready) return OpenBox(period.boxes.at(place));
-    UIPanelManager::ShowToast(GetTranslationSafely(states[place] == Short ? "未完成" : mode.taken));
+    Toast(states[place] == Short ? "未完成" : mode.taken);
 }
 
 // --- The way in
 
-std::string TowerPages::WhyLocked() const {
-    return Utils::GetWhyUnlockItemLockStr(
-        UnlockItemConfig::Instance->rowList()[static_cast<size_t>(mode.unlockItem)]);
-}
-
 void TowerPages::Enter() {
-    if (!UserDataManager::Instance()->unlockItemSet.contains(mode.unlockItem))
-        return UIPanelManager::ShowToast(WhyLocked());
+    if (!IsUnlocked(mode.unlockItem)) return TellWhyLocked(mode.unlockItem);
     if (SceneName::IsLobby())
         return TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(mode.type, 0, "");
     RoomStartCountNotification::EnterGame([this] { return std::string(mode.firstScene); });

@@ -103,7 +103,6 @@ private:
     void ShowPeriod();
     void ShowFloors(const std::vector<int>& newStates);
     void PressBox(size_t place);
-    std::string WhyLocked() const;
 
     const Mode mode;
     Tabs pages;
