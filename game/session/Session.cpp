@@ -114,9 +114,7 @@ void Session::Init() {
     exits.settleForcedExit = [] { Settlement::SendCountToServer(true); };
     exits.leaveRun = [] { RoomCustomDataManager::Instance()->LeaveRoom(); };
     exits.endSinglePlayerRun = [] { SingleRecord::EndGame(); };
-    ControlSubPanel::detachStuck = [] {
-        InputManager::Instance()->SetOtherMessage(InputManager::GetStuckDetachOtherMessage());
-    };
+    ControlSubPanel::detachStuck = [] { InputManager::Send(InputManager::GetStuckDetachOtherMessage()); };
     NewSettingNotification::isRunHeld = [] {
         constexpr const char* halting[] = {"EchoDreamRewardNotification", "EchoDreamCountNotification",
                                            "NewCardActivationNotification", "NewCharacterInfoNotification"};

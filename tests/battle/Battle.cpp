@@ -1,6 +1,4 @@
 #include "tests/battle/Battle.h"
-#include "game/battle/entity/PropertyHolder.h"
-#include "game/lockstep/Physics2DWorldManager.h"
 
 #include <filesystem>
 #include <limits>
@@ -16,9 +14,11 @@
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/rules/CampManager.h"
@@ -37,6 +37,7 @@
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/Neighbours.h"
+#include "game/lockstep/Physics2DWorldManager.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/battle/Hands.h"

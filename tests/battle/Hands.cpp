@@ -1,6 +1,4 @@
 #include "tests/battle/Hands.h"
-#include "game/battle/control/PredictionManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <array>
 
@@ -9,7 +7,11 @@
 #include "engine/world/World.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/control/LocalPredictionComponent.h"
+#include "game/battle/control/PredictionManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"

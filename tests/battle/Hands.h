@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/control/InputManager.h"
+#include "game/battle/control/IInput.h"
 #include "game/lockstep/SyncedData.h"
 
 namespace vobrk {

@@ -11,6 +11,7 @@
 #include "engine/view/parts/Stage.h"
 #include "engine/world/World.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"

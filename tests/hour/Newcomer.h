@@ -6,6 +6,8 @@
 #include "engine/world/SerializeData.h"
 #include "game/account/Progress.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/panels/rank/HuntingNotification.h"

@@ -1,5 +1,4 @@
 #include "tests/runs/PlayedRun.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <deque>
@@ -16,9 +15,11 @@
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/GameConsole.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/control/PredictionManager.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
@@ -153,8 +154,7 @@ private:
             return GameConsole::SetCommand(CommandType::AutoAIMode,
                                            SceneSerializeData::Value(SerializeDataKey::AIAutoKey));
         auto say = [](SlotShop::Action action, const std::string& what) {
-            InputManager::Instance()->SetOtherMessage(
-                InputManager::GetGameDreamDramaSummerOtherMessage(action, what));
+            InputManager::Send(InputManager::GetGameDreamDramaSummerOtherMessage(action, what));
         };
         if (!slotShop->ddsSlotDataDic.contains(index)) {
             std::vector<int> schools = slotShop->ddsPrepareDic[index];

@@ -1,5 +1,4 @@
 #include "tests/runs/Player.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,8 +7,10 @@
 #include "engine/world/World.h"
 #include "game/abilities/bullets/BaseBullet.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/drops/GoldItem.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/CardPackageEnergy.h"

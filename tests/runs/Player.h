@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/control/InputManager.h"
+#include "game/battle/control/IInput.h"
 #include "tests/runs/Eyes.h"
 
 namespace vobrk {

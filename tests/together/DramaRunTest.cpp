@@ -47,7 +47,7 @@ struct Defender : Member {
         const int gold = PropertyManager::Instance()->localPlayer->money();
         for (size_t i = 0; i < slots.size(); i++) {
             if (slots[i].lockStatus != DDSSlotData::Filled || slots[i].price > gold) continue;
-            InputManager::Instance()->SetOtherMessage(
+            InputManager::Send(
                 InputManager::GetGameDreamDramaSummerOtherMessage(SlotShop::BuyReward, std::to_string(i)));
             return;
         }

@@ -1,5 +1,4 @@
 #include "game/battle/control/BaseInputController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <climits>
 
@@ -10,15 +9,17 @@
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/GameConsole.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/IPickUpController.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/battle/skills/BaseSkillController.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockvaneInput.h"
@@ -214,7 +215,7 @@ void BaseInputController::OnSyncedUpdate() {
 
 void BaseInputController::SetConnection(PlayerConnection state) {
     playerConnectionState = state;
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnUpdateConnectSteate, propertyHolder);
+    Raise(EventName::GameEvent::OnUpdateConnectSteate, propertyHolder);
 }
 
 void BaseInputController::UpdateConnection() {
@@ -294,9 +295,7 @@ void BaseInputController::StartAI(const std::string& tree) {
     aiController->isActive = true;
 }
 
-void BaseInputController::TellAim(PropertyHolder* target) {
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnAim, target);
-}
+void BaseInputController::TellAim(PropertyHolder* target) { Raise(EventName::GameEvent::OnAim, target); }
 
 // Buttons.
 

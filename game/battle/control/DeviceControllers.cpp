@@ -1,6 +1,7 @@
 #include "engine/base/Kinds.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"

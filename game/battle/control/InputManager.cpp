@@ -3,15 +3,11 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Text.h"
-#include "game/lockstep/MyLockvaneManager.h"
+#include "game/battle/control/IInput.h"
 
 namespace vobrk {
 
-namespace {
-Kept<std::unique_ptr<IInput>> device{Lifetime::Process};
-
-int TickKey(int tick) { return std::max(tick, 1); }
-}  // namespace
+static Kept<std::unique_ptr<IInput>> device{Lifetime::Process};
 
 IInput* InputManager::Instance() {
     if (!*device) *device = std::make_unique<IInput>();
@@ -20,57 +16,9 @@ IInput* InputManager::Instance() {
 
 void InputManager::SetInstance(std::unique_ptr<IInput> input) { *device = std::move(input); }
 
-void IInput::Reset() {
-    moveInput = {};
-    NegateMove = false;
-    isButton = {};
-    buttonIndex = {};
-    SetUISelectKey(0, 0);
-    otherMessages = {{}};
-    lastOtherMessageTick = 0;
-    ResetUIOtherMessage(0, "");
-    prediction = {};
-    rotateAngle = 0;
-    targetIndex = 0;
-    isBtnNewSelcetArray = std::make_shared<Answers>();
-}
+void InputManager::Send(const std::string& command) { Instance()->SetOtherMessage(command); }
 
-void IInput::SetUISelectKey(int tick, int key) {
-    uiSelectTickKey = tick;
-    uiSelect = key;
-}
-
-void IInput::SetUISelectKey(int key) { SetUISelectKey(TickKey(LockvaneManager::Ticks()), key); }
-
-// Keys must rise, or the entity would take the next command for one that it has heard.
-void IInput::SetOtherMessage(const std::string& msg) {
-    lastOtherMessageTick = std::max(TickKey(LockvaneManager::Ticks()), lastOtherMessageTick + 1);
-    otherMessages.insert(otherMessages.end() - 1, {lastOtherMessageTick, msg});
-}
-
-void IInput::OnOtherMessageHeard(int tick) {
-    lastOtherMessageTick = std::max(lastOtherMessageTick, tick);
-    while (otherMessages.size() > 1 && otherMessages.front().tick <= tick) otherMessages.pop_front();
-}
-
-void IInput::SetUIOtherMessage(int type, const std::string& msg) {
-    ResetUIOtherMessage(TickKey(MyLockvaneManager::uiSelectTick()), Text("{0}_{1}", type, msg));
-}
-
-void IInput::ResetUIOtherMessage(int tick, const std::string& msg) {
-    uiOtherMessageTick = tick;
-    uiOtherMessage = msg;
-}
-
-bool IInput::IsNewSelect(int index, bool isClick) {
-    Answers& answers = *isBtnNewSelcetArray;
-    if (answers[index] == Answer::None) return isClick;
-    if (answers[index] == Answer::Offered && isClick) {
-        std::ranges::replace(answers, Answer::Offered, Answer::Taken);
-        SetUISelectKey(index);
-    }
-    return false;
-}
+bool InputManager::IsSending() { return !Instance()->OtherMessage().empty(); }
 
 // Text commands: the code, and its data after a "_".
 

@@ -1,6 +1,4 @@
 #include "game/battle/control/LocalPredictionComponent.h"
-#include "game/battle/control/PredictionManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -8,13 +6,16 @@
 #include "engine/base/StreamBuffer.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
+#include "game/battle/control/PredictionManager.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/core/Angles.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
@@ -113,7 +114,7 @@ void LocalPredictionComponent::Aim(const LvVector2& moveInput) {
         device.targetIndex = targetIndex;
     }
     const bool isAimedAt = !InputManager::Instance()->IsPointing();
-    EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnAim, isAimedAt ? target : nullptr);
+    Raise(EventName::GameEvent::OnAim, isAimedAt ? target : nullptr);
 }
 
 // The nearest one that can be seen; 0: nobody.

@@ -1,6 +1,7 @@
 #include "game/battle/control/PredictionManager.h"
 
 #include "engine/base/Kept.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/lockstep/MyDefaultLockstep.h"
 #include "game/lockstep/MyLockvaneManager.h"

@@ -4,6 +4,7 @@
 #include "game/battle/BattleState.h"
 #include "game/battle/CountedEvents.h"
 #include "game/battle/Notices.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Falls.h"
 #include "game/battle/drops/Items.h"
@@ -25,8 +26,8 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/Collections.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/FastPhysicsItem.h"
@@ -37,8 +38,6 @@
 namespace vobrk {
 
 namespace {
-
-EventDispatcher& Events() { return EventDispatcher::Instance(); }
 
 BaseWeapon* WeaponOf(const FastPhysicsItem& col) { return col.customData.As<BaseWeapon>(); }
 
@@ -121,8 +120,8 @@ void EquipmentManager::ActiveWeapon() {
 
 void EquipmentManager::TellWeaponChange() {
     if (!isLocalPlayer()) return;
-    Events().Dispatcher(EventName::GameEvent::OnWeaponChange, weapon.Get());
-    if (weapon) Events().Dispatcher(EventName::GameEvent::OnWeaponChangeLobby, this);
+    Raise(EventName::GameEvent::OnWeaponChange, weapon.Get());
+    if (weapon) Raise(EventName::GameEvent::OnWeaponChangeLobby, this);
 }
 
 void EquipmentManager::PlayEquipSound() {
@@ -220,7 +219,7 @@ bool EquipmentManager::TryCreateAndPickUpWeapon(const std::string& weaponConfig,
     PickUpEquipment(*create()->GetComponent<BaseWeapon>(), true, false);
     if (isLocalPlayer())
         Notices::Toast(Utils::FormatTerm("已装备武器【{0}】", row->Translate(row->Name_TxLocalize)));
-    Events().Dispatcher(EventName::GameEvent::OnWeaponChangeLobby, this);
+    Raise(EventName::GameEvent::OnWeaponChangeLobby, this);
     return true;
 }
 

@@ -48,6 +48,10 @@ std::string Percent(int thousandths) {
                                  : Text("{0}.{1}%", thousandths / 10, thousandths % 10);
 }
 
+void Ask(IDBStore::Action action, const std::string& place = {}) {
+    SendOnce(InputManager::GetIDBStoreOtherMessage(action, place));
+}
+
 }  // namespace
 
 void IDBInGameStoreNotification::StoreItem::ShowCard(const std::string& card) {
@@ -68,7 +72,7 @@ void IDBInGameStoreNotification::Awake() {
     FillRarities();
     rarityDropdown->onValueChanged.Add(Listener<int>([this](int) { FilterCard(); }));
     for (int i = 0; i < pageBtn.Count(); i++) pageBtn[i].SetClick([this, i] { OnClickPage(i); });
-    refreshBtn->SetClick([] { SendOnce(OtherMessageKeyValue::IDBStore, "0_"); });
+    refreshBtn->SetClick([] { Ask(IDBStore::Refresh); });
     actionBtn->SetClick([this] { OnAction(); });
     AddListener(EventName::RoomEvent::OnIDBStoreRefresh,
                 Listener<PropertyHolder*, IDBStoreData*>([this](PropertyHolder* player, IDBStoreData*) {
@@ -117,9 +121,8 @@ void IDBInGameStoreNotification::OnShow() {
 
 // What it asks for must be heard. The first cards are free.
 void IDBInGameStoreNotification::Update() {
-    if (IsShow() && currentPage == Store && holder && !StoreData())
-        SendOnce(OtherMessageKeyValue::IDBStore, "0_");
-    if (IsShow()) HaltRun(InputManager::Instance()->OtherMessage().empty());
+    if (IsShow() && currentPage == Store && holder && !StoreData()) Ask(IDBStore::Refresh);
+    if (IsShow()) HaltRun(!InputManager::IsSending());
     if (holder) moneyText->text = std::to_string(holder->money());
 }
 
@@ -299,11 +302,9 @@ void IDBInGameStoreNotification::HideAction() {
 
 void IDBInGameStoreNotification::OnAction() {
     if (!holder) return;
-    if (currentPage == Store && selectedStoreItem >= 0)
-        SendOnce(OtherMessageKeyValue::IDBStore, Text("1_{0}", selectedStoreItem));
+    if (currentPage == Store && selectedStoreItem >= 0) Ask(IDBStore::Buy, std::to_string(selectedStoreItem));
     const int place = selectedCard ? PlaceInPack(selectedCard.get()) : -1;
-    if (currentPage == Tempering && place >= 0)
-        SendOnce(OtherMessageKeyValue::IDBStore, Text("2_{0}", place));
+    if (currentPage == Tempering && place >= 0) Ask(IDBStore::Upgrade, std::to_string(place));
 }
 
 }  // namespace vobrk

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/SendOnce.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -15,11 +15,10 @@ namespace {
 
 // Tells the simulation by the card's place there. While another command is under way the places may change.
 void Throw(const PropertyHolder& holder, const std::shared_ptr<const BaseCard>& card) {
-    IInput& input = *InputManager::Instance();
     const auto& cards = holder.equipmentManager->pickUpCardList;
     const auto place = std::ranges::find(cards, card);
-    if (place == cards.end() || !input.OtherMessage().empty()) return;
-    input.SetOtherMessage(InputManager::GetThrowCardOtherMessage(static_cast<int>(place - cards.begin())));
+    if (place != cards.end())
+        SendOnce(InputManager::GetThrowCardOtherMessage(static_cast<int>(place - cards.begin())));
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/core/EventName.h"
@@ -50,7 +49,7 @@ protected:
     }
     // What is thrown out of it must be heard.
     void Update() override {
-        if (IsShow()) HaltRun(InputManager::Instance()->OtherMessage().empty());
+        if (IsShow()) HaltRun(!InputManager::IsSending());
     }
     void OnHide() override { LetRunGoOn(); }
 

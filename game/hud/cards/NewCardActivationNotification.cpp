@@ -8,14 +8,14 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/ConfigHelper.h"
 #include "game/config/tables/Cards.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/UIPanelManager.h"
 #include "game/view/panels/PlayerPack.h"
 
 namespace vobrk {
@@ -131,7 +131,7 @@ private:
     void UpdateCardActiveInfo(int num) {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         pack = player ? player->equipmentManager : nullptr;
-        const bool isAllHeard = InputManager::Instance()->OtherMessage().empty();  // granted or not
+        const bool isAllHeard = !InputManager::IsSending();  // granted or not
         std::erase_if(sent, [&](auto* row) { return isAllHeard || !pack || HasActivated(*row); });
         CanActivationNum = num - static_cast<int>(sent.size());
         CardList = pack ? EquipmentManager::GetCardPackageCard(false) : Cards();
@@ -278,9 +278,8 @@ private:
         InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, chosen->ID);
         sent.push_back(chosen);
         CanActivationNum--;
-        EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCardActive, chosen->ID);
-        UIPanelManager::ShowToast(
-            Utils::FormatTerm("激活了卡牌", chosen->Translate(chosen->Name_TxLocalize)));
+        Raise(EventName::GameEvent::OnCardActive, chosen->ID);
+        Toast("激活了卡牌", chosen->Translate(chosen->Name_TxLocalize));
         if (UserDataManager::Instance()->PlayerAutoActiveCard != 0 || CanActivationNum < 1) return Hide();
         UpdateCardActivation();
         OnClickCard(*chosen);

@@ -9,6 +9,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/tables/Difficulty.h"
@@ -17,6 +18,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/VitalityMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 
@@ -143,11 +145,11 @@ void DarkFactorNotification::OnRandomClick() {
     for (int i = 0; i < std::ssize(Run().darkFactor); i++) {
         if (!LockFactorIndexList.contains(i)) bars.push_back(std::to_string(i));
     }
-    if (bars.empty()) return UIPanelManager::ShowToast(Utils::GetTranslationSafely("没有可以随机的因子"));
+    if (bars.empty()) return Toast("没有可以随机的因子");
     const int cost = CurrentCost();
     if (UserDataManager::Instance()->strengthDataManager.curStrength < cost) {
         const std::string text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("VitalityNotEnough", 0);
-        return UIPanelManager::ShowToast(Utils::FormatTerm(text, cost));
+        return Toast(text, cost);
     }
     askedCost = cost;
     InputManager::Instance()->SetUIOtherMessage(RandomCard, Join(bars, "$"));
@@ -164,7 +166,7 @@ void DarkFactorNotification::Pay(int cost) {
     UserDataManager::Instance()->strengthDataManager.curStrength -= cost;
     ResendCountManager::Save(use.uid, use);
     Send(use);
-    UIPanelManager::ShowToast(Utils::FormatTerm("CostVitality", cost));
+    Toast("CostVitality", cost);
 }
 
 // --- What is shown

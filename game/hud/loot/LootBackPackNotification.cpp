@@ -4,7 +4,6 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Clock.h"
-#include "game/battle/control/InputManager.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -14,8 +13,9 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/SendOnce.h"
 #include "game/level/shops/LootStorage.h"
-#include "game/ui/UIPanelManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPositions.h"
 
 namespace vobrk {
@@ -28,9 +28,7 @@ enum Action { Take, Store, Throw, Exchange, Close };
 
 // Places may change with what is under way: until it is heard nothing else is asked for.
 void Ask(Action action, int box, const std::vector<int>& places, int packs) {
-    IInput& input = *InputManager::Instance();
-    if (input.OtherMessageTickKey() == 0)
-        input.SetOtherMessage(InputManager::GetLootOtherMessage(action, box, places, packs));
+    SendOnce(InputManager::GetLootOtherMessage(action, box, places, packs));
 }
 
 std::string KeyOf(const LootData& loot) {
@@ -97,8 +95,7 @@ void LootBackPackNotification::OnHide() {
     RemoveListener(EventName::GameEvent::OnLootBackPackUpdate);
     // Also behind anything else that is under way: others wait for the box.
     if (box != 0)
-        InputManager::Instance()->SetOtherMessage(
-            InputManager::GetLootOtherMessage(Close, box, {}, LootStorage::ToLootPack));
+        InputManager::Send(InputManager::GetLootOtherMessage(Close, box, {}, LootStorage::ToLootPack));
 }
 
 LootTrigger::LootList* LootBackPackNotification::BoxList() const {
@@ -251,8 +248,7 @@ void LootBackPackNotification::DropFromBox(int index, Place to) {
         case PackArea:
             return Ask(Take, box, {index}, loot);
         case SafeSlot:
-            if (to.index >= LootStorage::SafeLootLimit(*holder))
-                return UIPanelManager::ShowToast(Utils::GetTranslationSafely("格子未解锁"));
+            if (to.index >= LootStorage::SafeLootLimit(*holder)) return Toast("格子未解锁");
             if (IsFilled(to)) return Ask(Exchange, box, {to.index, index}, safe);
             [[fallthrough]];
         case SafeArea:

@@ -53,9 +53,7 @@ private:
     Numbered<Image> StatusImage{*this, "StatusImage", Players};
 
     enum Action { Start, Agree, Reject };
-    static void Send(Action action) {
-        InputManager::Instance()->SetOtherMessage(InputManager::GetEvacuateOtherMessage(action));
-    }
+    static void Send(Action action) { InputManager::Send(InputManager::GetEvacuateOtherMessage(action)); }
     static bool IsVoting() { return EvacuateVote::Instance() && EvacuateVote::Instance()->startVote; }
 
     void OnShowEvacuate(PropertyHolder* holder) {

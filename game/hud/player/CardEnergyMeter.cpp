@@ -3,19 +3,20 @@
 #include <algorithm>
 
 #include "game/app/PlayerPrefsManager.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/CardPackageEnergy.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/hud/WorldFollow.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/objects/CollectPlaces.h"
 
@@ -111,15 +112,15 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
     if (setting == ByItself) {
         const CardConfigRow& card = *waiting[0];
         InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, card.ID);
-        EventDispatcher::Instance().Dispatcher(Event::OnCardActive, card.ID);
+        Raise(Event::OnCardActive, card.ID);
         if (std::exchange(showCardName, card.ID) == card.ID) return;
-        UIPanelManager::ShowToast(Utils::FormatTerm("激活了卡牌", card.Translate(card.Name_TxLocalize)));
+        Toast("激活了卡牌", card.Translate(card.Name_TxLocalize));
     } else if (setting == ByHand && isNews && LockvaneManager::Players().size() == 1 &&
                !MyLockvaneManager::play->isPauseGame) {  // a lesson leads there
         const auto* guide = UIPanelManager::GetPanel<GuideNotification>();
         const bool isFirst =
             SceneName::IsPrologue() && !std::exchange(isTaught, true) && guide && guide->IsPlaying();
-        isFirst ? EventDispatcher::Instance().Dispatcher(Event::OnPrologueFirstActiveCard, ready)
+        isFirst ? Raise(Event::OnPrologueFirstActiveCard, ready)
                 : UIPanelManager::ShowPanel(Activation, ready);
     }
 }

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <set>
 
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Settings.h"

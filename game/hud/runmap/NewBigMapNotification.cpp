@@ -5,6 +5,7 @@
 #include "engine/base/LvRandom.h"
 #include "engine/ui/Animate.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -21,6 +22,7 @@
 #include "game/level/flow/TriggerManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/panels/LockvaneBaseUIPanel.h"
 
@@ -186,8 +188,7 @@ private:
         if (!isChoice) return;
         const bool isDeciding = LockvaneManager::isArbitrationPlayer();
         if (!isDeciding || !map->IsNext(node))
-            return UIPanelManager::ShowToast(
-                Utils::GetTranslationSafely(isDeciding ? "当前关卡不能进入" : "等待队长做出选择"));
+            return Toast(isDeciding ? "当前关卡不能进入" : "等待队长做出选择");
         InputManager::Instance()->SetUIOtherMessage(
             Pick, Text("{0}${1}${2}${3}", node.kind, node.layer, node.position, node.cardRewards));
     }

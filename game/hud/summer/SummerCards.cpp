@@ -22,7 +22,7 @@ void SummerCards::Awake() {
     AddListener(EventName::GameEvent::OnGameEventOnOpenCardChooseDDSView, Listener<>([this] { Choose(-1); }));
     chooseBtn->text = Utils::GetTranslationSafely("确认选择");
     chooseBtn->SetClick([this] {
-        InputManager::Instance()->SetOtherMessage(InputManager::GetGameDreamDramaSummerOtherMessage(
+        InputManager::Send(InputManager::GetGameDreamDramaSummerOtherMessage(
             SlotShop::SelectCard, std::to_string(cardChooseIndex)));
         Leave();
     });

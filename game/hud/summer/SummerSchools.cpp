@@ -21,8 +21,7 @@ void SummerSchools::Awake() {
     startBtn->SetClick([this] {
         std::string ids;
         for (int school : selectedTypeItem) ids += (ids.empty() ? "" : "|") + std::to_string(school);
-        InputManager::Instance()->SetOtherMessage(
-            InputManager::GetGameDreamDramaSummerOtherMessage(SlotShop::SelectType, ids));
+        InputManager::Send(InputManager::GetGameDreamDramaSummerOtherMessage(SlotShop::SelectType, ids));
         Leave();
     });
 }

@@ -99,8 +99,7 @@ void SummerSlots::DDSItem::SetOpenness(float share) {
 // --- What the player does
 
 void SummerSlots::Do(SlotShop::Action action, int place) {
-    InputManager::Instance()->SetOtherMessage(
-        InputManager::GetGameDreamDramaSummerOtherMessage(action, std::to_string(place)));
+    InputManager::Send(InputManager::GetGameDreamDramaSummerOtherMessage(action, std::to_string(place)));
 }
 
 const SlotShop::Slots& SummerSlots::Slots() {

@@ -4,6 +4,7 @@
 #include "engine/ui/Animate.h"
 #include "engine/ui/parts/GlidroSequence.h"
 #include "game/battle/Talk.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/EventName.h"

@@ -6,6 +6,8 @@
 #include "engine/base/Kinds.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/view/input/PCInput.h"
 
 namespace vobrk {

@@ -3,6 +3,8 @@
 #include "engine/base/EnumName.h"
 #include "engine/base/Kinds.h"
 #include "engine/world/FieldReader.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/view/input/PCInput.h"
 
 namespace vobrk {

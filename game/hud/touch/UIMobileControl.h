@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/battle/control/InputManager.h"
+#include "game/battle/control/IInput.h"
 #include "game/hud/touch/Joystick.h"
 #include "game/hud/touch/UIButtonMask.h"
 #include "game/level/pickup/BasePickUpController.h"

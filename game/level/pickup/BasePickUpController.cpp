@@ -1,5 +1,4 @@
 #include "game/level/pickup/BasePickUpController.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <map>
 
@@ -11,9 +10,11 @@
 #include "game/battle/Notices.h"
 #include "game/battle/Talk.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/drops/GoldItem.h"
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkillController.h"
@@ -23,8 +24,8 @@
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/Conversions.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
@@ -40,11 +41,6 @@ using Event = EventName::GameEvent;
 
 BaseTrigger* TriggerOf(const FastPhysicsItem* item) {
     return item ? item->customData.As<BaseTrigger>() : nullptr;
-}
-
-template <class... Args>
-void Raise(const std::string& event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
 }
 
 }  // namespace
@@ -154,7 +150,7 @@ void BasePickUpController::Announce(bool isQuiet) {
 }
 
 void BasePickUpController::TellChange(const Data* data) const {
-    if (isLocalPlayer()) EventDispatcher::Instance().Dispatcher(Event::OnPickUpChange, data);
+    if (isLocalPlayer()) Raise(Event::OnPickUpChange, data);
 }
 
 BasePickUpController::Data BasePickUpController::CreateData(FastPhysicsItem& item) {

@@ -1,5 +1,4 @@
 #include "game/level/shops/IDBStore.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <algorithm>
 
@@ -8,13 +7,14 @@
 #include "game/battle/Notices.h"
 #include "game/battle/control/TextCommand.h"
 #include "game/battle/drops/Items.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/CardRewards.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Probability.h"
+#include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 
@@ -24,24 +24,19 @@ namespace {
 
 constexpr int UsualWeight = 10;
 
-template <class... Args>
-void Raise(std::string_view event, const Args&... args) {
-    EventDispatcher::Instance().Dispatcher(event, args...);
-}
-
 void Tell(const PropertyHolder& holder, std::string_view term) {
     if (holder.isLocalPlayer()) Notices::Toast(Utils::GetTranslationSafely(term));
 }
 
-// "0", "1_SLOT" or "2_CARD"
+// The action, then "_" and the place on offer or in the pack.
 void Obey(PropertyHolder& holder, const std::string& data) {
     const std::vector<std::string> parts = Split(data, '_');
-    const int operation = BaseTypeTranslate::ToInt(parts[0]);
-    if (operation == 0) return idbStore->GetIDBShopGoods(holder);
+    const int action = BaseTypeTranslate::ToInt(parts[0]);
+    if (action == IDBStore::Refresh) return idbStore->GetIDBShopGoods(holder);
     if (parts.size() < 2) return;
     const int place = BaseTypeTranslate::ToInt(parts[1]);
-    if (operation == 1) idbStore->BuyIDBShopGoods(holder, place);
-    if (operation == 2) idbStore->IDBUpgradeCard(holder, place);
+    if (action == IDBStore::Buy) idbStore->BuyIDBShopGoods(holder, place);
+    if (action == IDBStore::Upgrade) idbStore->IDBUpgradeCard(holder, place);
 }
 const TextCommand::Of command{OtherMessageKeyValue::IDBStore, Obey};
 

@@ -24,6 +24,8 @@ struct IDBStoreData {
 // they hold, which may fail. All comes by text commands.
 class IDBStore {
 public:
+    enum Action { Refresh, Buy, Upgrade };  // in commands
+
     struct GoodsGroup {  // the cards of one rarity
         int RarityId;
         std::vector<int> IndexInShopRow;

@@ -1,5 +1,4 @@
 #include "game/session/lobby/LobbyTriggerManager.h"
-#include "game/battle/entity/PropertyHolder.h"
 
 #include <set>
 
@@ -9,7 +8,9 @@
 #include "game/battle/BattleState.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
+#include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/battle/pack/BaseWeapon.h"
@@ -18,6 +19,7 @@
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/MilliFields.h"
+#include "game/core/Raise.h"
 #include "game/level/flow/Later.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "game/ui/FollowCamera.h"
@@ -40,15 +42,14 @@ void SetHands(PropertyHolder& holder, bool isFree) {
 void DestroyPets(const PropertyHolder& master) {
     const auto all = PropertyManager::Instance()->propertyDic;  // they leave it
     for (auto& [index, holder] : all) {
-        if (holder->isPet && holder->targetHolder.Get() == &master)
-            holder->DestroyPropertyImmediately(false, true);
+        if (holder->isPet && holder->targetHolder.Get() == &master) holder->Destroy();
     }
 }
 
 void DestroyPlayer(PropertyHolder& player) {
     battleState->isPlayerChangeCharacter = true;
     DestroyPets(player);
-    player.DestroyPropertyImmediately(false, true);
+    player.Destroy();
     InputManager::Instance()->Reset();
 }
 
@@ -96,7 +97,7 @@ void LobbyTriggerManager::RecreatePlayerPropertyHolder() {
     Utils::SetCamvoFramingDontForceSetCenter(true);
     Later(0, [place] {  // its number is free by then
         MakePlayer(place);
-        EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnUserChangeSkin);
+        Raise(EventName::UserDataEvent::OnUserChangeSkin);
     });
 }
 
@@ -137,7 +138,7 @@ void LobbyTriggerManager::TakePlace(const std::string& characterName, PropertyHo
     }
     user.userChooseHero = characterName;
     DestroyPlayer(player);
-    beholder.DestroyPropertyImmediately(false, true);
+    beholder.Destroy();
     Later(FP::EN1, [this, place, formerPlace, former] {
         PropertyHolder* changed = MakePlayer(place);
         ClearBaseWeapons();

@@ -8,6 +8,7 @@
 #include "engine/world/World.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/control/PredictionManager.h"

@@ -7,6 +7,8 @@
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Stage.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/core/Angles.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/Neighbours.h"

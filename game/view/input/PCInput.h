@@ -4,7 +4,7 @@
 
 #include "engine/base/Kept.h"
 #include "engine/base/Vector2.h"
-#include "game/battle/control/InputManager.h"
+#include "game/battle/control/IInput.h"
 
 namespace vobrk {
 

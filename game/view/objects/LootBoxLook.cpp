@@ -46,13 +46,12 @@ class BaseLootBoxRenderController : public EventBehaviour {
     void Update() override {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         if (!player || !lootTrigger->checkingHolderIndexSet.contains(player->index) ||
-            LockvaneManager::IsReconnecting() || InputManager::Instance()->OtherMessageTickKey() != 0)
+            LockvaneManager::IsReconnecting() || InputManager::IsSending())
             return;
         const BaseUIPanel* panel = UIPanelManager::GetPanel("LootBackPackNotification");
         if (panel && panel->IsShow()) return;
         constexpr int close = 4;
-        InputManager::Instance()->SetOtherMessage(
-            InputManager::GetLootOtherMessage(close, lootTrigger->lootBoxIndex, {}, 1));
+        InputManager::Send(InputManager::GetLootOtherMessage(close, lootTrigger->lootBoxIndex, {}, 1));
     }
     void OnStatusChange(int status) {
         constexpr int opened = 1;

@@ -1,6 +1,7 @@
 // The dialog in which the player chooses the cards that somebody in the level takes away.
 #include "engine/world/World.h"
 #include "game/battle/Talk.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -41,7 +42,7 @@ void Show(const CardShopConfigRow* row) {
             if (std::exchange(*isSent, true)) return;
             std::vector<int> sent;
             for (int i : chosen) sent.push_back(places.at(i));
-            InputManager::Instance()->SetOtherMessage(InputManager::GetCardShopOtherMessage(sent));
+            InputManager::Send(InputManager::GetCardShopOtherMessage(sent));
         },
         [=](const Choice&) {
             UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("警告"),

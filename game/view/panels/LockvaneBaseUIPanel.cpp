@@ -5,6 +5,7 @@
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Log.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/lockstep/LockvaneInput.h"
 

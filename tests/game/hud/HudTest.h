@@ -5,6 +5,7 @@
 #include "engine/view/parts/Camera.h"
 #include "engine/view/parts/Stage.h"
 #include "game/battle/buffs/BuffSkillContainer.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/LvRandom.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Settings.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/level/flow/TriggerManager.h"

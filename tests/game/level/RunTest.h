@@ -2,6 +2,7 @@
 #include "engine/base/InTick.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/Template.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"

@@ -1,6 +1,8 @@
 #include "engine/view/parts/Camera.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/Talk.h"
+#include "game/battle/control/IInput.h"
+#include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/CardPackageEnergy.h"

@@ -9,6 +9,7 @@
 #include "engine/base/LvRandom.h"
 #include "engine/view/Input.h"
 #include "engine/view/SoundPlayer.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyManager.h"

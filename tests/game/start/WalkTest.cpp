@@ -2,9 +2,9 @@
 #include <numeric>
 
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/config/GameType.h"
-#include "game/core/LockvaneExtensions.h"
 #include "tests/game/LateLink.h"
 #include "tests/game/start/PlayedRun.h"
 

@@ -3,6 +3,7 @@
 #include "game/battle/control/BaseAIController.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/control/BasePhysicsController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/control/TextCommand.h"

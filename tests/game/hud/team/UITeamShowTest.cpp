@@ -1,6 +1,6 @@
-#include "game/hud/team/UITeamShow.h"
 
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/run/RoomCustomDataManager.h"

@@ -6,6 +6,7 @@
 #include "engine/world/SerializeData.h"
 #include "game/battle/Notices.h"
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
@@ -60,7 +61,7 @@ std::vector<std::string> Names(const RewardList& list) {
 struct RewardTest : RunTest {
     RewardTest() { LoadRewards(); }
     void Choose(OtherMessageKeyValue code, const std::string& data) {
-        InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
+        InputManager::Send(code, data);
         PlayFor(FP::EN1);
     }
 };
@@ -193,10 +194,10 @@ TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
     EXPECT_THAT(Names(offer), ElementsAre("Shield3"));
 
     const int heard = LockvaneManager::Ticks() + 1;
-    InputManager::Instance()->SetOtherMessage("from the inputs");
+    InputManager::Send("from the inputs");
     InputManager::Instance()->OnOtherMessageHeard(heard);
     EXPECT_EQ(InputManager::Instance()->OtherMessage(), "");
-    InputManager::Instance()->SetOtherMessage("next");
+    InputManager::Send("next");
     EXPECT_GT(InputManager::Instance()->OtherMessageTickKey(), heard);  // or nobody would hear it
 }
 

@@ -97,7 +97,7 @@ TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
     AddStage("Season_001", "");
     Enter("Season_001");
     auto command = [this](const char* action) {
-        InputManager::Instance()->SetOtherMessage(Text("17_{0}", action));
+        InputManager::Send(Text("17_{0}", action));
         PlayFor(FP::Half);
     };
     auto tellCountDown = [this](bool isOn) {

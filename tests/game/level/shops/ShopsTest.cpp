@@ -44,7 +44,7 @@ struct ShopsTest : RunTest {
         InTick([&] { Hero().SetMoney(money); });
     }
     void Do(OtherMessageKeyValue code, const std::string& data) {
-        InputManager::Instance()->SetOtherMessage(InputManager::GetOtherMessage(code, data));
+        InputManager::Send(code, data);
         PlayFor(FP::EN1);
     }
     void Use(const char* name) {

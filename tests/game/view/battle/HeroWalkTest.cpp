@@ -1,4 +1,5 @@
 #include "engine/view/parts/Stage.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "tests/game/battle/BattleTest.h"

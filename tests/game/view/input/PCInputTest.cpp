@@ -5,6 +5,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/view/Input.h"
 #include "engine/world/World.h"
+#include "game/battle/control/IInput.h"
 
 using namespace vobrk;
 

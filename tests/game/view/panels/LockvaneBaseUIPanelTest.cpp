@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "game/battle/control/BaseInputController.h"
+#include "game/battle/control/IInput.h"
 #include "game/battle/control/InputManager.h"
 #include "game/lockstep/InputData.h"
 #include "tests/game/lockstep/LocalLockstep.h"
