@@ -10,6 +10,7 @@
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Leftovers.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Packs.h"
 #include "service/kit/TaskRewards.h"
 #include "service/kit/Tasks.h"
@@ -214,9 +215,7 @@ void NeedGame(Service& service, const std::string& uid, int id) {
 void TellWon(const Session& session, const S2C_OpenBox& goods, int paidMaterial, int paid) {
     S2C_OpenBoxCustom won;
     won.rtCode = ApiMessage::Success;
-    won.typeArray = goods.typeArray;
-    won.configArray = goods.configArray;
-    won.numArray = goods.numArray;
+    ListGoods(goods, won);
     if (paid > 0) {
         won.typeArray.push_back(paidMaterial);
         won.configArray.push_back("");

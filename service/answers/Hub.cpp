@@ -5,6 +5,7 @@
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
@@ -105,9 +106,7 @@ void OnSignForMonth(Service& service, Session& session, const C2S_TwentyEightDay
     S2C_TwentyEightDaysSign reply;
     const bool isSigned = Answer(service, session, reply, [&] {
         goods = SignForMonth(service, session.uid, request.signType);
-        reply.typeArray = goods.typeArray;
-        reply.configArray = goods.configArray;
-        reply.numArray = goods.numArray;
+        ListGoods(goods, reply);
         Month(service, session.uid).Tell(reply);
     });
     if (isSigned) Goods::TellBalances(service, session, goods);

@@ -10,6 +10,7 @@
 #include "service/kit/Claims.h"
 #include "service/kit/Deeds.h"
 #include "service/kit/Leftovers.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Tasks.h"
@@ -156,9 +157,7 @@ void OnFireBookGetBox(Service& service, Session& session, const C2S_FireBookGetB
         goods = book.TakeBox(request.index);
         reply.boxStateArray = book.BoxStates();
         reply.curExp = book.Honour();
-        reply.typeArray = goods.typeArray;
-        reply.configArray = goods.configArray;
-        reply.numArray = goods.numArray;
+        ListGoods(goods, reply);
     });
     if (isTaken) Goods::TellBalances(service, session, goods);
 }

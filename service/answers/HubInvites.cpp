@@ -5,6 +5,7 @@
 #include "game/protocol/messages/InvitationMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
@@ -156,9 +157,7 @@ void OnInviteGetBox(Service& service, Session& session, const C2S_InviteGetBox&)
         reply.totalGet = static_cast<int>(Periods::Add(service, session.uid, boxes, Ever));
         goods = Goods::Open(service, session.uid, box);
         reply.boxState = invitations.BoxState();
-        reply.typeArray = goods.typeArray;
-        reply.configArray = goods.configArray;
-        reply.numArray = goods.numArray;
+        ListGoods(goods, reply);
     });
     if (isTaken) Goods::TellBalances(service, session, goods);
 }

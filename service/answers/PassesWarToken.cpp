@@ -10,6 +10,7 @@
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Ladder.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Packs.h"
 
 namespace vobrk {
@@ -178,9 +179,7 @@ void OnGain(Service& service, Session& session, const C2S_WartokenGain& request)
                                special = Take(service, uid, *season, true, request);
         if (common.empty() && special.empty()) throw Refused{nothingLeft};
         given = Packs::GiveOrWorth(service, uid, GoodsAt(*season, common, special));
-        reply.typeArray = given.typeArray;
-        reply.configArray = given.configArray;
-        reply.numArray = given.numArray;
+        ListGoods(given, reply);
         reply.wartokenItem = Taken(service, uid, *season, false);
         reply.wartokenSpecialItem = Taken(service, uid, *season, true);
         reply.gainWartokenIndex = common;

@@ -2,6 +2,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Packs.h"
 
 namespace vobrk {
@@ -21,9 +22,7 @@ void Deliver(Service& service, const Session& session, const std::function<S2C_O
     reply.giftpackArray = Packs::Of(service, session.uid);  // also when nothing comes of it
     const bool isDone = Answer(service, session, reply, [&] {
         given = give();
-        reply.typeArray = given.typeArray;
-        reply.configArray = given.configArray;
-        reply.numArray = given.numArray;
+        ListGoods(given, reply);
         reply.giftpackArray = Packs::Of(service, session.uid);
     });
     if (isDone) Goods::TellBalances(service, session, given);

@@ -10,6 +10,7 @@
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -136,13 +137,6 @@ void OnView(Service& service, Session& session, const C2S_TransferRewardView&) {
     Tell(session, View(service, session.uid));
 }
 
-template <class Reply>
-void Fill(Reply& reply, const S2C_OpenBox& goods) {
-    reply.typeArray = goods.typeArray;
-    reply.configArray = goods.configArray;
-    reply.numArray = goods.numArray;
-}
-
 void OnOpenBox(Service& service, Session& session, const C2S_TransferRewardOpenBox& request) {
     const std::string& uid = session.uid;
     S2C_OpenBox goods;
@@ -154,7 +148,7 @@ void OnOpenBox(Service& service, Session& session, const C2S_TransferRewardOpenB
         if (request.boxindex >= OpenBoxes(service, uid)) throw Refused{notYet};
         Claims::Take(service, uid, boxes, request.boxindex, OpenBoxes(service, uid));
         goods = Goods::Give(service, uid, all[static_cast<size_t>(request.boxindex)]);
-        Fill(reply, goods);
+        ListGoods(goods, reply);
         CountLeft(service, uid, reply);
         reply.rewardNums = TakenBoxes(service, uid);
         reply.boxindex = request.boxindex;
@@ -185,7 +179,7 @@ void OnExchange(Service& service, Session& session, const C2S_TransferRewardExch
                                      ? Goods::Good{skin, name, 1}
                                      : CardOrPieces(service, uid, *NewCardPackageConfig::Instance->Get(name));
         goods = Goods::Give(service, uid, {good});
-        Fill(reply, goods);
+        ListGoods(goods, reply);
         CountLeft(service, uid, reply);
         reply.type = request.type;
         reply.rewardOrangeCardNums = Taken(service, uid, LegendaryCard);

@@ -12,6 +12,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/ListGoods.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Sale.h"
 
@@ -132,9 +133,7 @@ void OnActivityExchange(Service& service, Session& session, const C2S_ActivityEx
             if (!isThere || request.exchangeNum != 1) throw Refused{wrongRequest};
             offer = OfferOf(row, static_cast<size_t>(request.exchangeIndex));
             const S2C_OpenBox goods = Sale::Buy(service, session.uid, offer);
-            reply.typeArray = goods.typeArray;
-            reply.configArray = goods.configArray;
-            reply.numArray = goods.numArray;
+            ListGoods(goods, reply);
             reply.remainNum = LeftOf(service, session.uid, row);
         }))
         Sale::TellBalances(service, session, offer);

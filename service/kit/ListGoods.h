@@ -1,0 +1,14 @@
+#pragma once
+#include "game/protocol/messages/BoxMessages.h"
+
+namespace vobrk {
+
+// For the replies that have the three lists of goods among their own fields.
+template <class Reply>
+void ListGoods(const S2C_OpenBox& goods, Reply& reply) {
+    reply.typeArray = goods.typeArray;
+    reply.configArray = goods.configArray;
+    reply.numArray = goods.numArray;
+}
+
+}  // namespace vobrk
