@@ -56,11 +56,12 @@ size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostProp
 
 }  // namespace
 
-HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
+HostedRoom::HostedRoom(const Hashtable& join, const Session& creator, std::string code,
                        BringsItsOwn bringsItsOwn, HearScene hearScene)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
-      creator(std::move(creator)),
-      address(address),
+      creator(creator.uid),
+      address(creator.connection.Address()),
+      version(creator.version),
       code(std::move(code)),
       bringsItsOwn(std::move(bringsItsOwn)),
       hearScene(std::move(hearScene)),
@@ -76,6 +77,7 @@ HostedRoom::HostedRoom(const Hashtable& join, std::string creator, uint32_t addr
 HostedRoom::~HostedRoom() = default;
 
 int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBack) {
+    if (session.version != version) return ErrorCode::GameDoesNotExist;
     bool isCreated = highestNumber == 0;
     auto actor = Find(session.uid);
     if (onlyBack && !ticker->Log().IsComplete()) return ErrorCode::GameClosed;
@@ -84,7 +86,7 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
         if (!IsOpen()) return ErrorCode::GameClosed;
         int free = FreeNumber();
-        if (free == 0 || !CanTake(session.uid)) return ErrorCode::GameFull;
+        if (free == 0 || !CanTake(session)) return ErrorCode::GameFull;
         expected.erase(session.uid);
         lastNumber = free;
         if (lastNumber <= highestNumber) ForgetWhatIsOf(lastNumber);
@@ -390,10 +392,11 @@ HostedRoom::Actors::iterator HostedRoom::Find(const std::string& uid) {
     return std::ranges::find_if(actors, [&](auto& actor) { return actor.second.uid == uid; });
 }
 
-bool HostedRoom::CanTake(const std::string& uid) const {
+bool HostedRoom::CanTake(const Session& session) const {
+    if (session.version != version) return false;
     const int wanted = properties.Get<uint8_t>(GamePropertyKey::MaxPlayers, 0);
     const int most = wanted == 0 ? seats : std::min(wanted, seats);
-    return HasPlace(uid) || (IsOpen() && (expected.contains(uid) || CountPlaces() < most));
+    return HasPlace(session.uid) || (IsOpen() && (expected.contains(session.uid) || CountPlaces() < most));
 }
 
 int HostedRoom::CountPresent() const {

@@ -27,12 +27,13 @@ public:
     using HearScene =
         std::function<void(const HostedRoom&, const Session& leader, std::optional<int> lasted)>;
     // What a client asks for when it creates the room; the code is what players read out to each other.
-    HostedRoom(const Hashtable& join, std::string creator, uint32_t address, std::string code,
-               BringsItsOwn bringsItsOwn, HearScene hearScene);
+    HostedRoom(const Hashtable& join, const Session& creator, std::string code, BringsItsOwn bringsItsOwn,
+               HearScene hearScene);
     ~HostedRoom();
 
     const std::string name, creator;
-    const uint32_t address;  // the creator's
+    const uint32_t address;     // the creator's
+    const std::string version;  // games of another one would play other battles, and don't see it
     const std::string code;
     static constexpr int seats = 4;  // of a run
 
@@ -48,7 +49,7 @@ public:
 
     std::vector<std::string> Players() const;  // but for those who have left for good
     bool HasPlace(const std::string& uid) const;
-    bool CanTake(const std::string& uid) const;
+    bool CanTake(const Session& session) const;
     bool IsMaster(const Session& session) const { return session.actor == master; }
 
     // Whether its players look for others. All who are there can be sent to them, where their places are

@@ -16,6 +16,7 @@ constexpr int byEmail = 1, byChannel = 6;
 constexpr int hasNoName = 2002, wrongChannel = 3002, wrongKind = 4002, wrongTicket = 4013,
               takenAlready = 4016, playsElsewhere = 4019, unknownAccount = 5005;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
+constexpr size_t longestVersion = 100;
 
 // What a client says of itself (AuthenticationValues).
 using LoginValues = std::map<std::string, std::string>;
@@ -74,6 +75,7 @@ void Service::Login(Session& session, const Hashtable& request) {
         }
         session.uid = answer.Get<std::string>(ParameterCode::UserId, {});
         session.deviceId = login["did"];
+        session.version = request.Get<std::string>(ParameterCode::AppVersion, {}).substr(0, longestVersion);
         if (accounts.Find(uid).value().nickname.empty()) returnCode = hasNoName;
     } else {
         answer = {};

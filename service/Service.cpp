@@ -205,9 +205,8 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
             StoreSeen();
         };
         room = rooms
-                   .emplace(*name,
-                            std::make_unique<HostedRoom>(request, session.uid, session.connection.Address(),
-                                                         NewRoomCode(), bringsItsOwn, hearScene))
+                   .emplace(*name, std::make_unique<HostedRoom>(request, session, NewRoomCode(), bringsItsOwn,
+                                                                hearScene))
                    .first;
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,

@@ -15,6 +15,7 @@ struct Session {
     Connection& connection;
     std::string uid;         // of its account; empty until a login has succeeded
     std::string deviceId;    // the same account may come back from the same device at any time
+    std::string version;     // of its game and of the content that this plays with
     bool isPrivate = false;  // nobody on the way could read its last request
     HostedRoom* room = nullptr;
     int actor = 0;  // its number in the room

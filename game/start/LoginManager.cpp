@@ -1,5 +1,6 @@
 #include "game/start/LoginManager.h"
 
+#include "engine/assets/AssetPackage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
@@ -139,7 +140,9 @@ void LoginManager::Connect(LoginType loginType, std::map<std::string, std::strin
     login.SetKeyValueToDic("did", DeviceInfo::GetDeviceID());
     login.SetKeyValueToDic("reconnect", "0");
     login.RefreshAuthParameter();
-    QuillonNetwork::ConnectUsingSettings(DeviceInfo::GetClientVersion());
+    // Who plays with other content can't play together.
+    QuillonNetwork::ConnectUsingSettings(
+        Text("{0} {1}", DeviceInfo::GetClientVersion(), AssetPackage::Default().version));
     WaitForAnswer();
 }
 

@@ -30,7 +30,7 @@ void OnMatch(Service& service, Session& session, const C2S_Match& request) {
 
     HostedRoom* other = service.FindRoomIf([&](const HostedRoom& one) {
         return &one != room && one.IsMatching(now) && TypeOf(one) == TypeOf(*room) &&
-               (CanMove(*room, one) || CanMove(one, *room));
+               one.version == room->version && (CanMove(*room, one) || CanMove(one, *room));
     });
     if (!other) return;
     const bool isLarger = room->CountPlaces() > other->CountPlaces();

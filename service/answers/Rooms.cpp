@@ -17,7 +17,7 @@ void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request)
     HostedRoom* room = service.FindRoom(request.roomCode);  // as invitations name it
     if (!room) room = service.TryRoomCode(session, request.roomCode);
     // Who asks may have to leave another room first, and can't go back there.
-    if (room && room->CanTake(session.uid)) {
+    if (room && room->CanTake(session)) {
         reply.rtCode = ApiMessage::Success;
         reply.gameID = room->name;
         reply.gameType = room->GameType();

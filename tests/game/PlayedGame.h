@@ -127,6 +127,12 @@ protected:
         return TryPress("点击登录"), false;
     }
 
+    // Who has no game can come into its rooms, too.
+    void ShareVersion(const std::string& uid) {
+        const Session* game = service->FindSession(QuillonNetwork::player().UserId);
+        service->FindSession(uid)->version = game->version;
+    }
+
     // Behind what the game keeps of its account there.
     std::string ServerKey() const { return Digits(service->Key().PublicHalf()); }
 

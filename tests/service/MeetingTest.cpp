@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/platform/SaveFiles.h"
+#include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/protocol/messages/RunMessages.h"
@@ -114,6 +115,31 @@ TEST_F(MeetingTest, ACodeLeadsIntoARoomThatHasAPlace) {
     anna.Ask(OperationCode::SetProperties,
              {{ParameterCode::Properties, Hashtable{{GamePropertyKey::IsOpen, false}}}});
     EXPECT_EQ(ask(emma), "") << "the run has begun";
+}
+
+// With other tables each would see another battle.
+TEST_F(MeetingTest, GamesOfDifferentVersionsDontMeet) {
+    Join(anna, "a");
+    std::string& version = service.FindSession(berta.uid)->version;
+    version = "newer";
+    C2S_JoinRoom request;
+    request.roomCode = service.FindRoom("a")->code;
+    berta.Tell(request);
+    EXPECT_EQ(berta.Told<S2C_JoinRoom>().gameID, "");
+    EXPECT_EQ(Join(berta, "a"), ErrorCode::GameDoesNotExist);
+
+    Join(berta, "b");
+    LookForOthers(anna);
+    LookForOthers(berta);
+    EXPECT_EQ(Follow(anna) + Follow(berta), "");
+
+    C2S_CheckUser way;
+    way.gameId = "b";
+    berta.Tell(way);
+    EXPECT_TRUE(berta.Told<S2C_CheckUser>().isIn);
+    version = "newest";  // she has started it again
+    berta.Tell(way);
+    EXPECT_FALSE(berta.Told<S2C_CheckUser>().isIn);
 }
 
 TEST_F(MeetingTest, InvitationsReachFriendsAlone) {

@@ -189,13 +189,10 @@ Routine Arrival::CheckUpdate() {
     for (double pause = 3;; pause = std::min(pause * 2, longestPause)) {
         const Question newest(inUse.address);
         co_await newest.IsAnswered();
-        if (newest.Error().empty()) {
-            if (newest.Line() != inUse.version)
-                ShowAnnouncement(Utils::GetTranslationSafely("发现新版本"), false);
-            co_return;
-        }
+        if (newest.Error().empty() && newest.Line() != inUse.version) break;
         co_await Seconds(pause);
     }
+    ShowAnnouncement(Utils::GetTranslationSafely("发现新版本"), false);
 }
 
 }  // namespace vobrk

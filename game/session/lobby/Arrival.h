@@ -7,6 +7,6 @@ namespace vobrk::Arrival {
 void Greet();           // posters of the day after a login, and the tutorial as long as it isn't done
 void TellNews();        // what is new since the last time, once the player stands there
 Routine AskServer();    // for what the panels show, one after the other
-Routine CheckUpdate();  // whether the game's content has a newer version
+Routine CheckUpdate();  // tells as soon as the game's content has a newer version
 
 }  // namespace vobrk::Arrival

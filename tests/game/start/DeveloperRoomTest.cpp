@@ -193,6 +193,7 @@ TEST_F(DeveloperRoomTest, WhoeverIsLeftAloneInARoomPlaysOn) {
     auto& menu = Opened<UIMain>();
     Player pal(*service);
     pal.Begin("pal");
+    ShareVersion(pal.uid);
     pal.Ask(OperationCode::JoinGame,
             {{ParameterCode::RoomName, menu.roomInputField->text},
              {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
@@ -280,6 +281,7 @@ TEST_F(ShownRunTest, IsSeenByAllWhoGatherWithWhoShowsIt) {
     ASSERT_NO_FATAL_FAILURE(Play(false));
     Player pal(*service);
     pal.Begin("pal");
+    ShareVersion(pal.uid);
     pal.Ask(OperationCode::JoinGame,
             {{ParameterCode::RoomName, "pals"},
              {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
@@ -316,6 +318,7 @@ TEST_F(DeveloperRoomTest, PlayersGatherAndTheSceneBeginsAnewWithEach) {
 
     Player pal(*service);
     pal.Begin("pal");
+    ShareVersion(pal.uid);
     pal.Join(QuillonNetwork::room()->Name);
     EXPECT_TRUE(Shows("玩家人数：2"));
     hand.Wait(5);

@@ -94,6 +94,7 @@ TEST_F(GatheringTest, WhoLeavesDoesNotKeepTheOthersFromTheirRun) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Player pal(*service);
     pal.Begin("pal");
+    ShareVersion(pal.uid);
     pal.Join(QuillonNetwork::room()->Name);
     UserDataManager::Instance()->passCountConfigSet.insert("LongMapFirst-0");
     hand.Wait(0.5);
@@ -158,6 +159,7 @@ TEST_F(GatheringTest, WhoBringsNoHeroDoesNotKeepTheOthersFromTheirRun) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Player silent(*service);
     silent.Begin("silent");
+    ShareVersion(silent.uid);
     silent.Join(QuillonNetwork::room()->Name);
     hand.Wait(0.5);
     Press("startBtn");

@@ -54,6 +54,7 @@ struct PartyTest : PlayedGame {
         hand.Wait(1);
         first.emplace(*service);
         first->Begin("first");
+        ShareVersion(first->uid);
     }
     void Gather(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
         MakeRoom(difficulty, scene, mode);

@@ -405,8 +405,7 @@ TEST_F(TownTest, NewsIsToldOnce) {
     Press("closeBtn");
     EXPECT_FALSE(comeBack());
 
-    PatchOperation::inUse->version = "older";
-    EXPECT_FALSE(comeBack());
+    PatchOperation::inUse->version = "older";  // than one that has just come out
     EXPECT_TRUE(Shows("新版本"));
 }
 
