@@ -12,6 +12,7 @@ namespace vobrk {
 namespace {
 
 constexpr int mostTickets = 10, mostSettled = 1000;  // of one account, the newest
+constexpr size_t longestSettled = 300;
 
 constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS accounts(uid TEXT PRIMARY KEY, nickname TEXT, cid TEXT, appid TEXT,"
@@ -216,7 +217,7 @@ bool Accounts::IsSettled(const std::string& uid, const std::string& room) {
 bool Accounts::Settle(const std::string& uid, const std::string& room) {
     bool isNew = false;
     database.Step([&] {
-        isNew = !IsSettled(uid, room);
+        isNew = room.size() <= longestSettled && !IsSettled(uid, room);
         if (!isNew) return;
         database.Run("INSERT INTO settled VALUES(?, ?)", {uid, room});
         database.Run(

@@ -56,7 +56,8 @@ public:
     void Credit(const std::string& uid, int material, int amount);
     void Spend(const std::string& uid, int material, int amount);  // as far as there is any
     bool IsSettled(const std::string& uid, const std::string& room);
-    // Notes that a room's result has been credited, or a cost taken. False when it had been before.
+    // Notes that a room's result has been credited, or a cost taken. False when it had been before, or when
+    // no room has such a name.
     bool Settle(const std::string& uid, const std::string& room);
     // Which results an account has had: the first of each kind is worth more.
     std::vector<std::string> Results(const std::string& uid);

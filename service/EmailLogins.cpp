@@ -64,9 +64,8 @@ bool EmailLogins::Add(const std::string& uid, const std::string& email, const st
 }
 
 bool EmailLogins::MayTry(uint32_t machine, int64_t now) {
-    constexpr int most = 20;  // one may stand for a whole school
-    if (std::exchange(minute, now / 60'000) != now / 60'000) tries.clear();
-    return ++tries[machine] <= most;
+    constexpr int most = 20;
+    return ++tries.Of(machine, now) <= most;
 }
 
 // Counted before it is known how it ends: a kill on the way gives no try back.

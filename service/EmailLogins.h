@@ -1,9 +1,9 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <string>
 
 #include "service/Database.h"
+#include "service/Tries.h"
 
 namespace vobrk {
 
@@ -30,8 +30,7 @@ private:
     std::string Hash(const std::string& password, const std::string& salt) const;
 
     Database& database;
-    std::map<uint32_t, int> tries;  // of each machine in this minute
-    int64_t minute = 0;
+    Tries tries{60'000};
 };
 
 }  // namespace vobrk

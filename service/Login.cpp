@@ -14,9 +14,10 @@ namespace {
 
 constexpr int byEmail = 1, byChannel = 6;
 constexpr int hasNoName = 2002, wrongChannel = 3002, wrongKind = 4002, wrongTicket = 4013,
-              takenAlready = 4016, playsElsewhere = 4019, unknownAccount = 5005;
+              takenAlready = 4016, playsElsewhere = 4019, tooManyTries = 4089, unknownAccount = 5005;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
+constexpr size_t longestId = 200;     // of a channel and of its player
 
 // What a client says of itself (AuthenticationValues).
 using LoginValues = std::map<std::string, std::string>;
@@ -57,7 +58,7 @@ void Service::Login(Session& session, const Hashtable& request) {
     int returnCode = CheckEmail(login, session.connection.Address(), email);
     if (returnCode == ApiMessage::Success) {
         returnCode = Step([&] {
-            uid = Admit(login, email, ticket ? *ticket : "", answer);
+            uid = Admit(login, session.connection.Address(), email, ticket ? *ticket : "", answer);
             KeepEarlierRank(*this, uid);
             GiveWhatAllOwn(*this, uid);
             if (isEverythingOpen) OpenEverything(*this, uid);
@@ -96,10 +97,12 @@ int Service::CheckEmail(LoginValues& login, uint32_t machine, EmailLogin& email)
 }
 
 // Answers who it is. A new ticket, when there is one, goes into `answer`.
-std::string Service::Admit(LoginValues& login, const EmailLogin& email, const std::string& ticket,
-                           Hashtable& answer) {
+std::string Service::Admit(LoginValues& login, uint32_t machine, const EmailLogin& email,
+                           const std::string& ticket, Hashtable& answer) {
+    constexpr int mostNewcomers = 500;
     const std::string &kind = login["loginType"], &cid = login["cid"], &proof = login["sdktoken"];
     if (login["token"] != settings.accessToken) throw Refused{wrongTicket};
+    if (std::max(cid.size(), login["appid"].size()) > longestId) throw Refused{wrongChannel};
     std::optional<Account> known;
     if (kind == "-1") {
         known = accounts.Find(login["uid"]);
@@ -113,6 +116,7 @@ std::string Service::Admit(LoginValues& login, const EmailLogin& email, const st
     } else if (kind != "0") {
         throw Refused{wrongKind};
     }
+    if (!known && ++newcomers.Of(machine, Now()) > mostNewcomers) throw Refused{tooManyTries};
     std::string uid = known ? known->uid : accounts.Add(NewAccount(login, Now()));
     if (!known && teachesBeginners) {
         profiles.Change(uid, [](S2C_Login& own) { own.isFinishGuide = own.isProloguesuccess = false; });

@@ -184,7 +184,8 @@ void Service::Play() {
 void Service::JoinRoom(Session& session, const Hashtable& request) {
     auto* name = request.Find<std::string>(ParameterCode::RoomName);
     auto* mode = request.Find<uint8_t>(ParameterCode::JoinMode);
-    if (!name || !mode) throw std::runtime_error("a join without room or mode");
+    if (!name || !mode || name->size() > BegunRuns::longestName)
+        throw std::runtime_error("a join without room or mode");
     LeaveRoom(session, false);
     Update();
     auto room = rooms.find(*name);
@@ -308,10 +309,8 @@ HostedRoom* Service::FindRoomByCode(const std::string& code) {
 
 // Who has guessed wrong too often learns nothing more until the next minute, not even of the right code.
 HostedRoom* Service::TryRoomCode(const Session& session, const std::string& code) {
-    constexpr int mostWrong = 20;  // one address may be a whole school
-    const int64_t minute = Now() / 60'000;
-    if (std::exchange(wrongCodesMinute, minute) != minute) wrongCodes.clear();
-    int& wrong = wrongCodes[session.connection.Address()];
+    constexpr int mostWrong = 20;
+    int& wrong = wrongCodes.Of(session.connection.Address(), Now());
     HostedRoom* room = wrong < mostWrong ? FindRoomByCode(code) : nullptr;
     if (!room) wrong++;
     return room;

@@ -14,6 +14,7 @@
 #include "service/Profiles.h"
 #include "service/Session.h"
 #include "service/Tidings.h"
+#include "service/Tries.h"
 
 namespace vobrk {
 
@@ -88,7 +89,7 @@ private:
         std::string hash;  // of a new account's password
     };
     int CheckEmail(std::map<std::string, std::string>& login, uint32_t machine, EmailLogin& email);
-    std::string Admit(std::map<std::string, std::string>& login, const EmailLogin& email,
+    std::string Admit(std::map<std::string, std::string>& login, uint32_t machine, const EmailLogin& email,
                       const std::string& ticket, Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);
@@ -105,8 +106,7 @@ private:
     void HearClock(Session& session);
 
     std::map<std::string, std::unique_ptr<HostedRoom>> rooms;  // by name
-    std::map<uint32_t, int> wrongCodes;                        // of this minute, by address
-    int64_t wrongCodesMinute = 0;
+    Tries wrongCodes{60'000}, newcomers{15 * 60'000};
     int64_t lastMinute = 0;                  // in which it was looked for what is due
     std::deque<std::function<void()>> seen;  // of runs, and not stored yet
 };

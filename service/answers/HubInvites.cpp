@@ -34,10 +34,14 @@ struct Invitations {
     int Number(const std::string& player, const std::string& name) const {
         return static_cast<int>(Periods::Number(service, player, name, Ever));
     }
-    // Friends who stayed, or who did something at least once.
+    // Friends who stayed, or who did something at least once, as far as more of them bring more. Anybody may
+    // name anybody as the inviter, and all of them are looked at each time that the account is told.
     int Friends(const std::string& deed = "") const {
+        constexpr int mostSeen = 1000;
         int count = 0;
-        for (auto& row : service.database.Run("SELECT uid FROM accounts WHERE bindCode = ?", {uid})) {
+        for (auto& row :
+             service.database.Run("SELECT uid FROM accounts WHERE bindCode = ? LIMIT ?", {uid, mostSeen})) {
+            if (count >= mostBoxes) break;
             const std::string player = row.Text(0);
             count += deed.empty() ? service.profiles.Of(player).hunterLevel >= leastRank
                                   : Number(player, deed) > 0;

@@ -40,6 +40,7 @@ const KeptTable runs(
     " PRIMARY KEY(uid, room))");
 
 constexpr int mostKept = 100;  // that nobody has told the end of; a saved one may wait for a week
+constexpr int mostScenes = 1000;
 
 std::vector<int> NumbersIn(const std::string& text) { return json::parse(text).get<std::vector<int>>(); }
 
@@ -99,8 +100,9 @@ void NoteScene(Service& service, const std::string& room, const std::vector<std:
     service.database.Step([&] {
         for (const std::string& uid : players)
             service.database.Run(
-                "UPDATE runs SET scenes = json_insert(scenes, '$[#]', ?) WHERE uid = ? AND room = ?",
-                {milliseconds, uid, room});
+                "UPDATE runs SET scenes = json_insert(scenes, '$[#]', ?) WHERE uid = ? AND room = ?"
+                " AND json_array_length(scenes) < ?",
+                {milliseconds, uid, room, mostScenes});
     });
 }
 

@@ -84,6 +84,47 @@ TEST_F(ThiefTest, RoomsOfOthersCantBeFound) {
     EXPECT_EQ(attempt(code), 2001);
 }
 
+// What clients name is stored and looked for: the run that has cost something, the room, who they are.
+TEST_F(ThiefTest, EndlessNamesFillNoDisk) {
+    auto kilobytes = [&] { return service->database.Run("PRAGMA page_count")[0].Number(0) * 4; };
+    const int64_t before = kilobytes();
+    const std::string endless(30'000, 'x');
+    for (int i = 0; i < 20; i++) {
+        C2S_UseVitality use;
+        C2S_Revive revive;
+        use.id = revive.id = Text("{0} {1}", i, endless);
+        revive.gameType = 2;
+        thief->Tell(use);
+        thief->Tell(revive);
+        thief->Join(use.id, JoinMode::CreateIfNotExists);
+        EXPECT_NE(thief->Hear(OperationCode::JoinGame)->returnCode, 0);
+    }
+    constexpr int wrongChannel = 3002;
+    EXPECT_EQ(thief->Login({{"loginType", "0"}, {"appid", endless}}), wrongChannel);
+    EXPECT_EQ(thief->Login({{"loginType", "6"}, {"cid", endless}}), wrongChannel);
+    EXPECT_LT(kilobytes() - before, 50);
+}
+
+TEST(NewcomersTest, FillNoDiskFromOneMachine) {
+    LoadContent();
+    int64_t now = 1'700'000'000'000;
+    Service service({.file = "", .now = [&] { return now; }});
+    Player vandal(service);
+    auto begin = [&] {
+        vandal.ticket.clear();
+        return vandal.Login({{"loginType", "0"}});
+    };
+    constexpr int hasNoName = 2002, tooManyTries = 4089;
+    int begun = 0;
+    while (begun < 1000 && begin() == hasNoName) begun++;
+    std::printf("one machine begins %d accounts at once\n", begun);
+    EXPECT_GE(begun, 400) << "it may stand for a whole school";
+    EXPECT_LT(begun, 1000);
+    EXPECT_EQ(begin(), tooManyTries);
+    now += 15 * 60'000;
+    EXPECT_EQ(begin(), hasNoName);
+}
+
 C2S_Count WonRun(int number) {
     C2S_Count run;
     run.roomId = Text("won {0}", number);

@@ -1,0 +1,24 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <utility>
+
+namespace vobrk {
+
+// How often each machine has tried something in a span of time, which begins anew for all at once. One
+// address may stand for a whole school.
+class Tries {
+public:
+    explicit Tries(int64_t milliseconds) : span(milliseconds) {}
+
+    int& Of(uint32_t machine, int64_t now) {
+        if (std::exchange(current, now / span) != now / span) byMachine.clear();
+        return byMachine[machine];
+    }
+
+private:
+    int64_t span, current = 0;
+    std::map<uint32_t, int> byMachine;
+};
+
+}  // namespace vobrk
