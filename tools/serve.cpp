@@ -7,14 +7,43 @@
 
 #include <cstdio>
 #include <map>
+#include <mutex>
 #include <string>
+#include <utility>
 
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
 #include "service/Content.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
 
 using namespace vobrk;
+
+namespace {
+
+// Clients may do wrong whatever they like, as often as they like. What is said of it must not fill a disk,
+// nor hide the errors.
+void LogBriefly() {
+    constexpr int mostOfLevel = 300;  // a minute
+    constexpr size_t longest = 500;
+    Log::SetPrinted(static_cast<Log::Level>(3));  // nothing but what this prints
+    Log::AddHook([](Log::Level level, const std::string& line) {
+        static std::mutex mutex;
+        static int64_t minute = 0;
+        static std::map<Log::Level, int> lines;
+        static constexpr const char* names[] = {"info", "warning", "error"};
+        const std::lock_guard guard(mutex);
+        const int64_t now = Clock::UnixMilliseconds() / 60'000;
+        if (std::exchange(minute, now) != now) lines.clear();
+        const int count = ++lines[level];
+        if (count > mostOfLevel) return;
+        std::fprintf(stderr, "%s: %s\n", names[static_cast<int>(level)], line.substr(0, longest).c_str());
+        if (count == mostOfLevel) std::fprintf(stderr, "more of these are left out for a minute\n");
+    });
+}
+
+}  // namespace
 
 int main(int count, char** arguments) try {
     std::map<std::string, std::string> settings{{"--host", "127.0.0.1"},  {"--port", "5055"},
@@ -26,6 +55,7 @@ int main(int count, char** arguments) try {
         }
         settings[arguments[i]] = arguments[i + 1];
     }
+    LogBriefly();
     if (!settings["--data"].empty()) SaveFiles::SetRoot(settings["--data"]);
     LoadContent(settings["--content"]);
     // Each connection is a file.
