@@ -55,13 +55,15 @@ struct CardClass : Elements {
         row = &shown;
         SetCard(shown, *card, *cardframe, "Panels/slot_");
     }
-    // One that could be activated now blinks.
+    // One that could be activated now blinks, and isn't pale besides: nobody could tell which it is.
     void UpdateCardActivation(bool isActive, bool canActivate) {
         if (blink) blink->Kill();
         blink = nullptr;
         cardinfo->alpha = 1;
-        isActive ? Utils::SetDarkNormal(*cardinfo->Owner()) : Utils::SetDarkAuto(*cardinfo->Owner(), 0.3f);
-        if (!isActive && canActivate) blink = Animate::Blink(*cardinfo->Owner(), 0.3f, 1);
+        const bool isReady = !isActive && canActivate;
+        isActive || isReady ? Utils::SetDarkNormal(*cardinfo->Owner())
+                            : Utils::SetDarkAuto(*cardinfo->Owner(), 0.3f);
+        if (isReady) blink = Animate::Blink(*cardinfo->Owner(), 0.3f, 1);
     }
 
 private:
