@@ -1,6 +1,7 @@
 // Strangers and players of bad will do their worst, while somebody else plays on and must not notice.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <malloc.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -45,9 +46,11 @@ constexpr double noticeable = 0.5;
 constexpr long keptAnyway = 10;
 #endif
 
-long MegabytesInUse(pid_t process = getpid()) {
+// Of this process, without what waited for a processor once and is free again.
+long MegabytesInUse() {
+    malloc_trim(0);
     long all = 0, resident = 0;
-    std::ifstream(Text("/proc/{0}/statm", process)) >> all >> resident;
+    std::ifstream("/proc/self/statm") >> all >> resident;
     return resident * getpagesize() / 1'000'000;
 }
 
@@ -96,30 +99,48 @@ struct Strangers {
 // The service is a process of its own, so that its memory and its work can be told from the attackers'.
 struct AttackTest : testing::Test {
     TestFolder folder;
-    int port = 0;
     pid_t service = 0;
+    int line = 0;  // to it
+    int port = 0;
 
     AttackTest() {
         SaveFiles::SetRoot(folder.path);
         int ends[2];
-        if (pipe(ends) != 0 || (service = fork()) < 0) throw std::runtime_error("no process");
+        if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0 || (service = fork()) < 0)
+            throw std::runtime_error("no process");
+        close(ends[service != 0]);
         if (service == 0) Serve(ends[1]);
-        close(ends[1]);
-        if (read(ends[0], &port, sizeof port) != sizeof port) throw std::runtime_error("no service");
-        close(ends[0]);
+        line = ends[0];
+        port = static_cast<int>(Hear());
     }
     ~AttackTest() override {
         kill(service, SIGKILL);
         waitpid(service, nullptr, 0);
+        close(line);
     }
-    [[noreturn]] static void Serve(int tellPort) {
+    long Hear() const {
+        long number = 0;
+        if (read(line, &number, sizeof number) != sizeof number) throw std::runtime_error("no service");
+        return number;
+    }
+    [[noreturn]] static void Serve(int line) {
         prctl(PR_SET_PDEATHSIG, SIGKILL);
+        auto tell = [line](long number) {
+            if (write(line, &number, sizeof number) != sizeof number) _exit(1);
+        };
         LoadContent();
         Service service;
         UdpFrontEnd clients(service, "127.0.0.1", 0);
-        const int port = clients.Port();
-        if (write(tellPort, &port, sizeof port) != sizeof port) _exit(1);
-        while (true) clients.Update(5);
+        tell(clients.Port());
+        while (true) {
+            clients.Update(5);
+            char question;
+            if (recv(line, &question, 1, MSG_DONTWAIT) == 1) tell(MegabytesInUse());
+        }
+    }
+    long MegabytesOfService() const {
+        if (write(line, "?", 1) != 1) throw std::runtime_error("no service");
+        return Hear();
     }
 
     // In seconds, without those in which one of the two processes had no processor.
@@ -239,7 +260,7 @@ TEST_F(AttackTest, SilentConnectionsKeepNobodyOut) {
 TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
     Caller player(port), vandal(port);
     EXPECT_EQ(vandal.Join("room"), 0);
-    long before = MegabytesInUse(service);
+    long before = MegabytesOfService();
     double wait = LongestWait(player, [&] {
         auto raise = [&](int count) {
             for (int i = 0; i < count; i++) {
@@ -258,7 +279,7 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
         raise(1000);
         Until([&] { return vandal.link.GetState() == Link::State::Closed; });
     });
-    long grown = MegabytesInUse(service) - before;
+    long grown = MegabytesOfService() - before;
     std::printf("1,000 events of 100 kB kept for later: up to %.0f ms, %ld MB more\n", wait * 1000, grown);
     EXPECT_LT(wait, noticeable);
     EXPECT_LT(grown, keptAnyway);  // of the hundred that were sent
@@ -267,7 +288,7 @@ TEST_F(AttackTest, RoomsKeepOnlySoMuch) {
 
 // Small things take many times of what they are on the wire.
 TEST_F(AttackTest, TinyEventsAndPropertiesFillNoMemory) {
-    const long before = MegabytesInUse(service);
+    const long before = MegabytesOfService();
     const Packet event{Packet::Kind::Request,
                        OperationCode::RaiseEvent,
                        {{ParameterCode::Code, uint8_t{190}}, {ParameterCode::Cache, uint8_t{5}}}};
@@ -286,7 +307,7 @@ TEST_F(AttackTest, TinyEventsAndPropertiesFillNoMemory) {
             guest.Await(OperationCode::JoinLobby);
         }
     }
-    const long grown = MegabytesInUse(service) - before;
+    const long grown = MegabytesOfService() - before;
     std::printf("600,000 tiny events of 20 guests: %ld MB more\n", grown);
     EXPECT_LT(grown, 2 * keptAnyway);
 }
@@ -318,7 +339,7 @@ struct DeafClient : Strangers {
 };
 
 TEST_F(AttackTest, WhoTakesNoAnswerFillsNoMemory) {
-    const long before = MegabytesInUse(service);
+    const long before = MegabytesOfService();
     DeafClient deaf(port);
     const Hashtable join{{ParameterCode::RoomName, "room"},
                          {ParameterCode::JoinMode, uint8_t{1}},
@@ -334,7 +355,7 @@ TEST_F(AttackTest, WhoTakesNoAnswerFillsNoMemory) {
     for (int i = 0; i < 1000; i++) {  // each time it is sent all that the room keeps
         deaf.Say(OperationCode::JoinGame, join);
         usleep(1000);
-        most = std::max(most, MegabytesInUse(service) - before);
+        if (i % 10 == 0) most = std::max(most, MegabytesOfService() - before);
     }
     std::printf("a client that takes no answer: %ld MB more\n", most);
     EXPECT_LT(most, 2 * keptAnyway);

@@ -59,7 +59,7 @@ struct PartyTest : PlayedGame {
     void Gather(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
         MakeRoom(difficulty, scene, mode);
         TutorialMenuMgr::Instance()->JoinRoom("den", false);
-        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); }));
+        ASSERT_TRUE(TogetherComes([&] { return SceneName::current() == scene && Plays(); })) << Ui::Dump();
     }
     void MakeRoom(int difficulty, const std::string& scene, int mode = GameType::LongMap) {
         RoomProperties room{
