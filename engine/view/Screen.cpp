@@ -107,6 +107,8 @@ Vector2 Screen::Size() const {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
+bool Screen::DrawsWholePixels() const { return device->memory; }
+
 bool Screen::PollEvents() {
     Input::NextFrame();
     if (!device->window) return true;

@@ -34,6 +34,8 @@ public:
     // From places on the screen, which count from the lower left corner, to those of vertices.
     Affine ToVertices() const { return {{1, 0}, {0, -1}, {0, Size().y}}; }
 
+    bool DrawsWholePixels() const;  // what begins within one is moved to its edge
+
     // Hands what happened to the window since the last call to Input. False once the player has closed it.
     bool PollEvents();
     // Texts are typed only between these two: a phone shows its keyboard, an input method its proposals

@@ -1,6 +1,7 @@
 #include "engine/view/Sheet.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Jobs.h"
@@ -61,8 +62,15 @@ Sheet& Sheet::Grey() {
     });
 }
 
-Sheet& Sheet::White() {
-    return Changed(white, *this, [](Pixel& pixel) { pixel.r = pixel.g = pixel.b = 255; });
+Sheet& Sheet::Covered(Color cover) {
+    constexpr float steps = 16;  // each thickness takes a copy
+    const float share = std::round(cover.a * steps) / steps;
+    auto mix = [share](uint8_t part, float over) {
+        return static_cast<uint8_t>(std::lround(static_cast<float>(part) * (1 - share) + over * 255 * share));
+    };
+    return Changed(covered[{cover.r, cover.g, cover.b, share}], *this, [&](Pixel& pixel) {
+        pixel = {mix(pixel.r, cover.r), mix(pixel.g, cover.g), mix(pixel.b, cover.b), pixel.a};
+    });
 }
 
 bool Sheet::IsOpaque(const Rect& place) const {

@@ -1,6 +1,8 @@
 #pragma once
+#include <array>
 #include <cstdint>
 #include <limits>
+#include <map>
 #include <memory>
 #include <string>
 #include <utility>
@@ -40,9 +42,10 @@ public:
     void AddOpaque(const Rect& place) { opaque.push_back(place); }
     bool IsOpaque(const Rect& place) const;
 
-    // The same pixels without their colours, or all white: made when first asked for.
+    // The same pixels without their colours, or beneath another one as thick as its alpha says: made when
+    // first asked for.
     Sheet& Grey();
-    Sheet& White();
+    Sheet& Covered(Color cover);
 
     // Letters are added as texts need them, to sheets that no file has.
     void Write(int x, int y, const Picture& part);
@@ -55,7 +58,8 @@ private:
     const Place place;
     mutable Picture picture;  // empty while it is packed
     mutable int width = 0, height = 0;
-    std::unique_ptr<Sheet> grey, white;
+    std::unique_ptr<Sheet> grey;
+    std::map<std::array<float, 4>, std::unique_ptr<Sheet>> covered;
     std::vector<Rect> opaque;
     std::shared_ptr<SheetCopy> copy;
     std::weak_ptr<void> copiedBy;

@@ -27,7 +27,7 @@ public:
     std::shared_ptr<Sheet> sheet;  // none: there is no such picture here, a box with the name is shown
     Rect onSheet;                  // from the sheet's upper left corner
     Vector2 trimmed;               // where that piece begins in the full size: empty edges are not stored
-    // Where something lies in a large one with empty corners or an empty middle: no more is drawn of it.
+    // Boxes that hold what is seen of it: no more is drawn.
     std::vector<Rect> parts;  // on the sheet; none: all of it
 
     // Its edges around the pivot, in units.

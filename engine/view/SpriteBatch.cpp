@@ -25,7 +25,10 @@ Affine Flipped(const Affine& place, const SpriteLook& look) {
     return {place.right * (look.flipX ? -1.0f : 1.0f), place.up * (look.flipY ? -1.0f : 1.0f), place.origin};
 }
 
-bool IsTurned(const Affine& place) { return std::abs(place.right.x * place.right.y) > 0.01f; }
+// Or leans.
+bool IsTurned(const Affine& place) {
+    return std::abs(place.right.x * place.right.y) + std::abs(place.up.x * place.up.y) > 0.01f;
+}
 
 // Whether nothing of a quad is on the screen, not even when its corners are put on whole pixels.
 bool LiesBeside(Vector2 corner, Vector2 right, Vector2 up, Vector2 screenSize) {
@@ -74,8 +77,10 @@ void SpriteBatch::Begin(Sheet* sheet, DrawOrder order) {
 
 void SpriteBatch::AddQuad(const Affine& whole, const Rect& box, const Rect& onSheet, Pixel color) {
     if (color.a == 0) return;
-    Vector2 corner = whole * Vector2{box.x, box.y};
-    Vector2 right = whole.right * box.width, up = whole.up * box.height;
+    const Vector2 low{box.x, box.y}, high{box.x + box.width, box.y + box.height};
+    const Vector2 corner = whole * low, opposite = whole * high;
+    const Vector2 lower = whole * Vector2{high.x, low.y}, upper = whole * Vector2{low.x, high.y};
+    const Vector2 right = lower - corner, up = upper - corner;
     if (LiesBeside(corner, right, up, screenSize)) return;
     // Drawing in memory computes turned pictures with too few bits: it gets lost in large ones.
     constexpr float largest = 200000;
@@ -93,9 +98,9 @@ void SpriteBatch::AddQuad(const Affine& whole, const Rect& box, const Rect& onSh
     float u0 = onSheet.x * width, u1 = (onSheet.x + onSheet.width) * width;
     float v0 = onSheet.y * height, v1 = (onSheet.y + onSheet.height) * height;
     Vertex quad[] = {{corner, color, {u0, v1}},
-                     {corner + right, color, {u1, v1}},
-                     {corner + right + up, color, {u1, v0}},
-                     {corner + up, color, {u0, v0}}};
+                     {lower, color, {u1, v1}},
+                     {opposite, color, {u1, v0}},
+                     {upper, color, {u0, v0}}};
     // Upright pictures are cut from the upper left to the lower right, also when mirrored: drawing in memory
     // is quick and exact only for such pairs of triangles. Others are cut the other way, as it would take
     // them for upright.
@@ -126,25 +131,28 @@ void SpriteBatch::AddPicture(const Sprite& sprite, Sheet& sheet, const Affine& p
         const Rect bounds = sprite.Bounds();  // with the empty edges that aren't stored
         whole = whole * Affine::Of({}, 0, {look.size.x / bounds.width, look.size.y / bounds.height});
     }
+    // Counted in pixels of the picture, parts that meet share their corners to the last bit.
     const Rect& all = sprite.onSheet;
+    const float unit = 1 / sprite.pixelsPerUnit;
     const Vector2 corner = sprite.trimmed - sprite.pivot * sprite.size;
+    const Affine ofPixels = whole * Affine{{unit, 0}, {0, unit}, corner * unit};
     auto add = [&](const Rect& part) {
-        const float unit = 1 / sprite.pixelsPerUnit;
         const float below = all.y + all.height - part.y - part.height;
-        const Rect box{(corner.x + part.x - all.x) * unit, (corner.y + below) * unit, part.width * unit,
-                       part.height * unit};
-        AddQuad(whole, box, part, color);
+        AddQuad(ofPixels, {part.x - all.x, below, part.width, part.height}, part, color);
     };
-    const bool hasParts = !sprite.parts.empty() && !IsTurned(whole);  // lines would show between them
+    // Between the parts of a turned picture lines would show, and each would crumble in its own way.
+    const bool crumbles = look.shading && look.shading->dissolve > 0;
+    const bool hasParts = !sprite.parts.empty() && !IsTurned(whole) && !crumbles;
     if (hasParts) {
         for (const Rect& part : sprite.parts) add(part);
     } else {
         add(all);
     }
-    if (hasParts || look.mode == SpriteMode::Sliced || look.hasNeighbours) MeetOnPixels(whole);
+    if ((hasParts && drawsWholePixels) || look.mode == SpriteMode::Sliced || look.hasNeighbours)
+        MeetOnPixels(whole);
 }
 
-// One picture over the other: what the outline shows of the white one, the picture, the grey one, the cover.
+// One picture over the other: what the outline shows of a white one, the picture, the grey one.
 void SpriteBatch::AddShaded(const Sprite& sprite, const Affine& place, const SpriteLook& look,
                             DrawOrder order) {
     const Shading& shading = *look.shading;
@@ -163,15 +171,13 @@ void SpriteBatch::AddShaded(const Sprite& sprite, const Affine& place, const Spr
         float step = shading.outlineWidth / sprite.pixelsPerUnit;
         Color line = shading.outline.WithAlpha(shading.outline.a * color.a);
         for (Vector2 way : {Vector2{1, 0}, {0, 1}, {-1, 0}, {0, -1}})
-            add(sprite.sheet->White(), line, way * step);
+            add(sprite.sheet->Covered({}), line, way * step);
     }
-    if (shading.grey < 1 && shading.cover.a < 1) add(*sprite.sheet, color);
-    if (shading.grey > 0 && shading.cover.a < 1) {
-        add(sprite.sheet->Grey(), color.WithAlpha(color.a * shading.grey));
-    }
-    if (shading.cover.a > 0) {
-        add(sprite.sheet->White(), shading.cover.WithAlpha(shading.cover.a * color.a));
-    }
+    auto covered = [&](Sheet& sheet) -> Sheet& {
+        return shading.cover.a > 0 ? sheet.Covered(shading.cover) : sheet;
+    };
+    if (shading.grey < 1) add(covered(*sprite.sheet), color);
+    if (shading.grey > 0) add(covered(sprite.sheet->Grey()), color.WithAlpha(color.a * shading.grey));
 }
 
 void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& whole, const SpriteLook& look, Pixel color) {

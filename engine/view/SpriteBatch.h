@@ -26,6 +26,7 @@ public:
     void SetView(const Screen& screen, const Affine& toScreen = {}) {
         view = screen.ToVertices() * toScreen;
         screenSize = screen.Size();
+        drawsWholePixels = screen.DrawsWholePixels();
     }
     // The box around what the screen shows, as seen from `place`.
     Rect Shown(const Affine& place) const {
@@ -73,6 +74,7 @@ private:
 
     Affine view;
     Vector2 screenSize;
+    bool drawsWholePixels = false;
     bool isGlowing = false;
     std::vector<Item> items;
     std::vector<uint64_t> keys;  // layer, order and place in `items`: sorted as plain numbers

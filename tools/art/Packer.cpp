@@ -10,6 +10,7 @@
 #include "engine/view/AudioClip.h"
 #include "engine/view/Picture.h"
 #include "engine/view/SoundPlayer.h"
+#include "tools/art/Parts.h"
 #include "tools/art/PictureWork.h"
 #include "tools/art/SoundWork.h"
 
@@ -117,18 +118,16 @@ Picture WithEdges(const Picture& picture) {
     return wider;
 }
 
-// Drawing a picture in parts is worth it for those that fill much of the screen.
-std::string DescribeParts(const ArtSprite& sprite, const Picture& picture) {
-    constexpr int fewest = 10000;  // of the pixels that it spares
+std::string DescribeParts(const ArtSprite& sprite, const Picture& picture, bool isNearest) {
     if (!sprite.border.empty()) return "";
-    int spared = picture.Width() * picture.Height();
+    const std::vector<Area> parts = FindParts(picture, isNearest);
+    if (parts.size() < 2) return "";
     std::string list;
-    for (const Area& part : FindParts(picture)) {
-        spared -= part.width * part.height;
+    for (const Area& part : parts) {
         list += Text("{0}[{1}, {2}, {3}, {4}]", list.empty() ? "" : ", ", part.x, part.y, part.width,
                      part.height);
     }
-    return spared < fewest ? "" : Text(R"(, "parts": [{0}])", list);
+    return Text(R"(, "parts": [{0}])", list);
 }
 
 std::string Describe(const ArtSprite& sprite, Vector2 size) {
@@ -179,7 +178,8 @@ void Packer::Pack(const ArtList& list) {
                 R"(, "picture": {{"from": {0}, "to": {1}, "size": [{2}, {3}], "trimmed": [{4}, {5}]{6}{7}}}}})",
                 place->second.first, place->second.second, piece.picture.Width(), piece.picture.Height(),
                 piece.visible.x, piece.size.y - piece.visible.y - piece.visible.height,
-                isOpaque ? ", \"opaque\": true" : "", DescribeParts(*piece.sprite, piece.picture)));
+                isOpaque ? ", \"opaque\": true" : "",
+                DescribeParts(*piece.sprite, piece.picture, list.isNearest)));
     }
 
     std::filesystem::create_directories(folder);

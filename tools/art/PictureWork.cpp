@@ -23,8 +23,6 @@ Pixel Shade(Color color, float light, uint8_t alpha) {
 
 float Brightness(Pixel pixel) { return (pixel.r + pixel.g + pixel.b) / 765.0f; }
 
-constexpr uint8_t faint = 3;
-
 Area FindAbove(const Picture& picture, uint8_t alpha) {
     int left = picture.Width(), right = 0, top = picture.Height(), bottom = 0;
     for (int y = 0; y < picture.Height(); y++) {
@@ -184,36 +182,6 @@ Picture Pave(const std::vector<const Picture*>& hexes) {
 
 Area FindFilled(const Picture& picture) { return FindAbove(picture, 0); }
 Area FindVisible(const Picture& picture) { return FindAbove(picture, faint); }
-
-std::vector<Area> FindParts(const Picture& picture) {
-    constexpr int strips = 8;
-    std::vector<Area> parts;
-    for (int strip = 0; strip < strips; strip++) {
-        const int top = picture.Height() * strip / strips, bottom = picture.Height() * (strip + 1) / strips;
-        // Neighbours of what is seen shine through where the picture is shown larger.
-        auto isEmpty = [&](int x) {
-            for (int y = std::max(0, top - 1); y < std::min(bottom + 1, picture.Height()); y++) {
-                for (int near = std::max(0, x - 1); near <= std::min(x + 1, picture.Width() - 1); near++) {
-                    if (picture.At(near, y).a > faint) return false;
-                }
-            }
-            return true;
-        };
-        const int middle = picture.Width() / 2;
-        auto add = [&](int left, int right) {
-            while (left < right && isEmpty(left)) left++;
-            while (left < right && isEmpty(right - 1)) right--;
-            if (left < right) parts.push_back({left, top, right - left, bottom - top});
-        };
-        if (isEmpty(middle)) {
-            add(0, middle);
-            add(middle, picture.Width());
-        } else {
-            add(0, picture.Width());
-        }
-    }
-    return parts;
-}
 
 void BleedEdges(Picture& picture) {
     const Picture before = picture;

@@ -88,14 +88,14 @@ TEST_F(PackerTest, DrawsIconsAndDrawingsInTheWantedSize) {
     EXPECT_EQ(At(*box, 20, 10), (Pixel{255, 0, 0, 255}));
 }
 
-TEST_F(PackerTest, FindsThePartsOfLargePicturesThatHoldSomething) {
+TEST_F(PackerTest, FindsThePartsOfPicturesThatHoldSomething) {
     Pack(R"({"sprites": [{"size": [200, 160], "sprites": {
              "edges": {"draw": "<path d='M0 0H200V20H0zM0 140H200V160H0zM0 20H20V140H0zM180 20H200V140H180z'/>"},
              "disc":  {"size": [300, 300], "draw": "<circle cx='150' cy='150' r='150'/>"},
-             "small": {"size": [20, 16], "draw": "<path d='M0 0H20V1H0zM0 15H20V16H0z'/>"},
+             "small": {"size": [20, 20], "draw": "<circle cx='10' cy='10' r='10'/>"},
              "full":  {"draw": "<rect width='200' height='160'/>"}}}]})");
     auto atlas = AssetPackage::Default().Load<SpriteAtlas>("^^Test.spriteatlas");
-    // The share that is drawn, after a look whether it holds all.
+    // The share that is drawn, after a look whether it holds all, and nothing twice.
     auto drawn = [&](const char* name) {
         const Sprite& sprite = *atlas->GetSprite(name);
         const std::vector<Rect>& parts = sprite.parts;
@@ -106,16 +106,17 @@ TEST_F(PackerTest, FindsThePartsOfLargePicturesThatHoldSomething) {
         for (int y = 1; y + 1 < picture.Height(); y++) {
             for (int x = 1; x + 1 < picture.Width(); x++) {
                 const Vector2 middle{x + 0.5f, y + 0.5f};
-                if (picture.At(x, y).a != 0 &&
-                    std::ranges::none_of(parts, [&](const Rect& part) { return part.Contains(middle); }))
-                    ADD_FAILURE() << name << " lacks " << x << ", " << y;
+                const auto times =
+                    std::ranges::count_if(parts, [&](const Rect& part) { return part.Contains(middle); });
+                if (times > 1 || (times == 0 && picture.At(x, y).a != 0))
+                    ADD_FAILURE() << name << " has " << x << ", " << y << " " << times << " times";
             }
         }
         return area / (sprite.onSheet.width * sprite.onSheet.height);
     };
-    EXPECT_NEAR(drawn("edges"), 0.6, 0.02) << "of eight strips the middle four have two narrow parts";
-    EXPECT_LT(drawn("disc"), 0.9);
-    EXPECT_EQ(drawn("small"), 1);
+    EXPECT_LT(drawn("edges"), 0.45) << "40 of 100 pixels are painted";
+    EXPECT_LT(drawn("disc"), 0.86);
+    EXPECT_EQ(drawn("small"), 1) << "more parts would cost more than they spare";
     EXPECT_EQ(drawn("full"), 1);
 }
 
