@@ -209,6 +209,7 @@ TEST_F(PoorLineTest, WhatWasLostComesAsSoonAsTheLineIsBack) {
 TEST_F(PoorLineTest, NoSceneWaitsForALinkThatHasFallenSilent) {
     Player other(*service);
     other.Begin("other");
+    service->FindSession(other.uid)->version = "1.0";  // as the game's
     other.Join("room");
     SyncedInfo ready;
     ready.playerId = 2;
