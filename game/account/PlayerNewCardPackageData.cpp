@@ -7,8 +7,8 @@
 #include "game/account/money/Money.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Settings.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 
 namespace vobrk {
 
@@ -25,9 +25,7 @@ void SortBy(std::vector<std::string>& cards, Key key) {
     std::ranges::stable_sort(cards, {}, key);
 }
 
-void TellPanels() {
-    EventDispatcher::Instance().Dispatcher(EventName::UserDataEvent::OnNewPackageAllPanelUpdate);
-}
+void TellPanels() { Raise(EventName::UserDataEvent::OnNewPackageAllPanelUpdate); }
 
 }  // namespace
 

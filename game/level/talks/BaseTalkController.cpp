@@ -4,8 +4,8 @@
 #include "game/battle/control/BaseInputController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/core/ComponentUtils.h"
-#include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/core/Raise.h"
 #include "game/lockstep/FastPhysicsItem.h"
 
 namespace vobrk {
@@ -36,7 +36,7 @@ void BaseTalkController::OnDestroy() {
 }
 
 void BaseTalkController::Raise(std::string_view event) const {
-    EventDispatcher::Instance().Dispatcher(Text("{0}{1}", event, propertyHolder->index));
+    vobrk::Raise(Text("{0}{1}", event, propertyHolder->index));
 }
 
 bool BaseTalkController::IsTalk(FastPhysicsItem* item) const {
@@ -76,7 +76,7 @@ void BaseTalkController::Forget() {
 
 void BaseTalkController::SetTalkSelect(int index) {
     if (!BeginAnswer()) return;
-    if (propertyHolder->isLocalPlayer()) EventDispatcher::Instance().Dispatcher(Event::OnNewSelect, index);
+    if (propertyHolder->isLocalPlayer()) vobrk::Raise(Event::OnNewSelect, index);
     talkTree->selectIndex = index;
     EndAnswer();
 }
