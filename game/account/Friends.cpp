@@ -15,6 +15,7 @@
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/ui/Toast.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
 
@@ -54,9 +55,7 @@ void UserDataManager::JoinRoom(const std::string& roomName) {
 
 void UserDataManager::ShowLastGameTime() const {
     const int left = std::max(0, static_cast<int>(realEndTime - World::Time().unscaledTime));
-    UINotificationUtil::ShowWarningNotification(
-        GetTranslationSafely("提示"),
-        Utils::FormatTerm("游戏时长剩余", left / 3600, left % 3600 / 60, left % 60));
+    Warn("游戏时长剩余", left / 3600, left % 3600 / 60, left % 60);
 }
 
 }  // namespace vobrk

@@ -28,7 +28,9 @@
 #include "game/start/DeviceInfo.h"
 #include "game/start/UILogin.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
 
@@ -41,15 +43,6 @@ constexpr double longestWait = 10;  // seconds
 Kept<bool> isChannelReady{Lifetime::Process};
 
 using Prefs = PlayerPrefsManager;
-
-void Warn(const std::string& term) {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                Utils::GetTranslationSafely(term));
-}
-void WarnOfCode(int returnCode) {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                Utils::GetApiMessageTranslation(returnCode));
-}
 
 // Every server has accounts of its own, so what is kept of them has the server's key behind its name, if it
 // has one. What older versions kept has none: there the ticket tells whose it is.
@@ -250,7 +243,7 @@ void LoginManager::Refuse(int returnCode) {
     LetTryAgain();
     if (returnCode == wrongTicket && isKnown) return OfferWayBack(uid);
     bool isOwnDisk = returnCode == cantStore && BuildSetting::Get("ServerAddress").empty();
-    isOwnDisk ? SaveFault::Warn() : WarnOfCode(returnCode);
+    isOwnDisk ? SaveFault::Warn() : WarnOf(returnCode);
     if (returnCode != unknownAccount) return;
     Forget(uid, server);
     if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnChangeLogin();
@@ -291,7 +284,7 @@ void LoginManager::AskForName() {
 void LoginManager::SubmitName(const std::string& name, const std::string& inviteCode) {
     std::string fault = FaultOfName(name);
     if (!fault.empty()) {
-        return UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), fault);
+        return Warn(fault);
     }
     C2S_SubmitName submit;
     submit.nickname = name;
@@ -306,7 +299,7 @@ void LoginManager::SubmitName(const std::string& name, const std::string& invite
 void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
     StopWaiting();
     UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
-    if (reply.rtCode != ApiMessage::Success) return WarnOfCode(reply.rtCode);
+    if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
     UserDataManager::Instance()->Nickname = reply.nickname;
     UIPanelManager::GetPanel<InputFieldNotification>()->PlayNameSettingGuide();
     LogManager::LogEventToServer(10002, {"0"});
@@ -314,7 +307,7 @@ void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
 }
 
 void LoginManager::OnS2C_SubmitInviteCodeCallBack(const S2C_SubmitInviteCode& reply) {
-    if (reply.rtCode != ApiMessage::Success) return WarnOfCode(reply.rtCode);
+    if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
     UserDataManager::Instance()->inviteViewInfo.inviteCode = reply.inviteCode;
 }
 
@@ -376,9 +369,7 @@ void LoginManager::OnInitSDKCallBack(int appid, int id) {
 }
 
 void LoginManager::OnInitNull() {
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"),
-        Utils::GetTranslationSafely("当前游戏加载有误,请退出游戏重新加载"), &Stage::Close, &Stage::Close);
+    Confirm("当前游戏加载有误,请退出游戏重新加载", &Stage::Close, &Stage::Close);
 }
 
 }  // namespace vobrk

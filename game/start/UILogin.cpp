@@ -22,6 +22,7 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
 
@@ -33,10 +34,7 @@ const PanelClass<UILogin> registered;
 bool IsForGuests() { return BuildSetting::Get("LoginAsGuest") == "yes"; }
 
 void Open(const std::string& url) {
-    OpenUrl(url, [url] {
-        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::FormatTerm("无法打开浏览器", url));
-    });
+    OpenUrl(url, [url] { Warn("无法打开浏览器", url); });
 }
 void OpenSetting(const char* name) { Open(BaseSettingConfig::Instance->Get(name)->Value2.at(0)); }
 

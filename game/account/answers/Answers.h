@@ -12,7 +12,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/ui/marks/RedDotManager.h"
 
 // What the servers' answers change in the account: lists, an answer to an entry. Panels hear an answer after
@@ -68,9 +68,5 @@ template <class... Names>
 void Mark(Names... nodes) {
     (RedDotManager::UpdateNode(nodes), ...);
 }
-inline void Warn(const std::string& text) {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), text);
-}
-inline void WarnOf(int returnCode) { Warn(Utils::GetApiMessageTranslation(returnCode)); }
 
 }  // namespace vobrk::Answers

@@ -87,7 +87,7 @@ void PayTalentLevel(const MyRoleData& role, int type) {
 
 void WarnOfDiamonds(int returnCode) {
     constexpr int noDiamonds = 4010;
-    if (returnCode == noDiamonds) Warn(Utils::GetTranslationSafely("钻石不足"));
+    if (returnCode == noDiamonds) Warn("钻石不足");
 }
 
 // Bought, or by a star.
@@ -144,7 +144,7 @@ void Hear() {
         if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
         user.loginType = byEmail;
         UIPanelManager::HidePanel("EmailRegisterNotification");
-        Warn(Utils::GetTranslationSafely("绑定成功"));
+        Warn("绑定成功");
     });
 }
 

@@ -30,15 +30,15 @@ void RefreshHead() { UIPanelManager::InvokePanelMethod("NewLobbyUINotification",
 void TellOfRequest(int returnCode) {
     switch (returnCode) {
         case ApiMessage::Success:
-            return Warn(GetTranslationSafely("添加好友信息已发送"));
+            return Warn("添加好友信息已发送");
         case 4007:
-            return Warn(GetTranslationSafely("该玩家不存在"));
+            return Warn("该玩家不存在");
         case 4008:
-            return Warn(GetTranslationSafely("已经是好友"));
+            return Warn("已经是好友");
         case 4009:
-            return Warn(GetTranslationSafely("对方当前不在线"));
+            return Warn("对方当前不在线");
         case 4012:
-            return Warn(GetTranslationSafely("不能添加自己为好友"));
+            return Warn("不能添加自己为好友");
     }
 }
 
@@ -81,7 +81,7 @@ void Hear() {
     OnAny<S2C_FriendAdd>([](auto&, auto& reply) { TellOfRequest(reply.rtCode); });
     OnAny<S2C_FriendAddTarget>([](auto&, auto& request) { AskWhetherToBefriend(request); });
     OnAny<S2C_FriendConfirmTarget>([](auto&, auto& answer) {
-        Warn(GetTranslationSafely(answer.result ? "添加好友成功" : "对方拒绝了你的好友请求"));
+        Warn(answer.result ? "添加好友成功" : "对方拒绝了你的好友请求");
         if (answer.result) QuillonNetwork::FindFriends();
     });
 

@@ -14,6 +14,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/ui/dialogs/WarningNotification.h"
 
 namespace vobrk {
@@ -103,8 +104,7 @@ void ReconnectManager::OnJoinedRoom() {
 void ReconnectManager::OnQuillonJoinRoomFailed(int16_t returnCode, const std::string&) {
     bool wasReconnect = isReconnect;
     if (wasReconnect) Finish();
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                Utils::GetTranslationSafely(FailureText(returnCode)));
+    Warn(FailureText(returnCode));
     if (wasReconnect) GoBackToUIMain();
 }
 

@@ -22,7 +22,7 @@
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RoomFields.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 
 namespace vobrk {
 
@@ -311,9 +311,7 @@ void TutorialMenuMgr::CheckReconnectRoom() {
 
 void TutorialMenuMgr::AskForWayBack(std::function<void()> onDone, std::function<void()> onCancel) {
     if (std::exchange(hasAskedForWayBack, true)) return;
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("重连房间"),
-                                                    std::move(onDone), std::move(onCancel));
+    Confirm("重连房间", std::move(onDone), std::move(onCancel));
 }
 
 void TutorialMenuMgr::OfferSavedRun() {

@@ -13,6 +13,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
 
@@ -95,7 +96,7 @@ void Payment::CallPayment(Order newOrder) {
         return UINotificationUtil::ShowBaseConfirmNotification(
             vouchers, cost, [newOrder] { Instance()->Exchange(newOrder); }, newOrder.onFail);
     } else if (!TakesMoney()) {
-        Answers::Warn(Utils::FormatTerm("代金券还差", missing));
+        Warn("代金券还差", missing);
     } else if (!PayDeviceCheck()) {
         Toast("PayDeviceError");
     } else {

@@ -9,7 +9,7 @@
 #include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -43,10 +43,8 @@ void ShowCost(Widget& text, const std::string& cost) {
 }
 
 void OfferShop(int moneyType) {
-    UINotificationUtil::ShowBaseConfirmNotification(
-        GetTranslationSafely("提示"),
-        NameOf(moneyType) + GetTranslationSafely("不足") + GetTranslationSafely("CardRewardShopTip"),
-        [] { UIPanelManager::ShowPanel("NewStoreNotification", "MagicShop"); });
+    Confirm(NameOf(moneyType) + GetTranslationSafely("不足") + GetTranslationSafely("CardRewardShopTip"),
+            [] { UIPanelManager::ShowPanel("NewStoreNotification", "MagicShop"); });
 }
 
 }  // namespace
@@ -107,7 +105,7 @@ void UIUtils::ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::v
         }
         onConfirm();
     };
-    UINotificationUtil::ShowBaseConfirmNotification(GetTranslationSafely("提示"), costs, pay);
+    Confirm(costs, pay);
 }
 
 int UIUtils::GetSkinPrice(const std::vector<MyRoleData>& roleDataArray, const SkinConfigRow& row,

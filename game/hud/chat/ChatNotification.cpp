@@ -10,7 +10,7 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/run/RoomCustomDataManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/FilterSensitiveWords.h"
 
@@ -61,8 +61,7 @@ void ChatNotification::ShowList() {
 void ChatNotification::OnSendBtnClick(std::string text) {
     if (text.empty()) return;
     if (Utf16Length(text) > LongestText) {
-        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("不能超过30个字符"));
+        Warn("不能超过30个字符");
         return;
     }
     inputField->SetText("");

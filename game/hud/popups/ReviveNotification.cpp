@@ -18,7 +18,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/ui/goods/HeadIconUtil.h"
 
 namespace vobrk {
@@ -83,9 +83,7 @@ private:
 
     void OnConfirmBtnClick() {
         if (UserDataManager::Instance()->diamond < costDiamond) {
-            UINotificationUtil::ShowWarningNotification(
-                Utils::GetTranslationSafely("提示"),
-                UIUtils::FastGetBaseTxLocalizeConfigLocalize("Insufficienthuntingcoins", 0));
+            Warn(UIUtils::FastGetBaseTxLocalizeConfigLocalize("Insufficienthuntingcoins", 0));
             return;
         }
         if (!Player() || !Player()->isDead() || needSendProtocol) return;

@@ -4,11 +4,10 @@
 
 #include "game/account/Send.h"
 #include "game/core/ReplayRecord.h"
-#include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/FriendMessages.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
 
@@ -21,8 +20,7 @@ bool Friendship::CanAsk(const LvPlayerInfo& player) {
 // Computers don't answer, and nobody shall know by that what they are.
 void Friendship::Ask(const LvPlayerInfo& player) {
     if (player.playerType != 0) {
-        UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("添加好友信息已发送"));
+        Warn("添加好友信息已发送");
         return;
     }
     C2S_FriendAdd request;

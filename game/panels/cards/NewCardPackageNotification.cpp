@@ -10,7 +10,7 @@
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIPositions.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 
 namespace vobrk {
 
@@ -100,13 +100,11 @@ void NewCardPackageNotification::GetCardcollection() {
 }
 
 void NewCardPackageNotification::OnOneStartBtnClick() {
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("是否一键升星所有卡牌"),
-                                                    [self = Ref<NewCardPackageNotification>(this)] {
-                                                        C2S_LevelCard request;
-                                                        request.newCardPackageConfig = "all";
-                                                        if (self) self->raising.Ask<Room_ForKelvo>(request);
-                                                    });
+    Confirm("是否一键升星所有卡牌", [self = Ref<NewCardPackageNotification>(this)] {
+        C2S_LevelCard request;
+        request.newCardPackageConfig = "all";
+        if (self) self->raising.Ask<Room_ForKelvo>(request);
+    });
 }
 
 // --- The list

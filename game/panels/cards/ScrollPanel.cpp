@@ -9,6 +9,7 @@
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/words/NameRule.h"
 
 namespace vobrk {
@@ -104,8 +105,7 @@ void ScrollPanel::OnNameBtnClick(int index) {
         const NameFault fault = FaultInDeckName(name);
         if (fault != NameFault::None) {
             const char* why = fault == NameFault::Forbidden ? "IsSensitive" : "NameRules";
-            return UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                               text(why));
+            return Warn(text(why));
         }
         C2S_ChangeCardPageName request;
         request.index = index;

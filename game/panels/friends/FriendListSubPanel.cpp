@@ -14,7 +14,7 @@
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/HeadIconUtil.h"
 #include "game/words/Marks.h"
 
@@ -155,15 +155,12 @@ void FriendListSubPanel::AskWhetherToDelete(const FriendInfo& player) {
         Send(request);
         close();
     };
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::FormatTerm("是否删除好友：{0}", player.Name),
-                                                    confirm, close);
+    Confirm(Utils::FormatTerm("是否删除好友：{0}", player.Name), confirm, close);
 }
 
 void FriendListSubPanel::OndeleteFriend(const S2C_DeleteFriend& reply) {
     const char* term = reply.rtCode == ApiMessage::Success ? "删除好友,{0}" : "删除好友失败,{0}";
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"), Utils::FormatTerm(term, std::string(reply.dgMessage)), {});
+    Confirm(Utils::FormatTerm(term, std::string(reply.dgMessage)), {});
 }
 
 }  // namespace vobrk

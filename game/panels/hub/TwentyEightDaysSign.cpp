@@ -8,7 +8,7 @@
 #include "game/protocol/messages/SignMessages.h"
 #include "game/ui/SubPanel.h"
 #include "game/ui/Toast.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 
 namespace vobrk {
 
@@ -71,14 +71,12 @@ private:
         if (state != Missed) Toast(state == Taken ? "ReceivedReward" : "SignReward1");
     }
     void AskForVideo() {
-        UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                        Utils::GetTranslationSafely("AdvertiseResign"),
-                                                        [page = Ref(this)] {
-                                                            if (page)
-                                                                page->video.Show([page] {
-                                                                    if (page) page->Sign(MissedDay);
-                                                                });
-                                                        });
+        Confirm("AdvertiseResign", [page = Ref(this)] {
+            if (page)
+                page->video.Show([page] {
+                    if (page) page->Sign(MissedDay);
+                });
+        });
     }
     void Sign(SignType type) {
         C2S_TwentyEightDaysSign request;

@@ -15,6 +15,7 @@
 #include "game/panels/lobby/Ways.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPositions.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/marks/RedDot.h"
 
@@ -160,9 +161,7 @@ void NewLobbyUINotification::OnJoinBtnClick() {
 }
 
 void NewLobbyUINotification::OnTrainBtnClick() {
-    UINotificationUtil::ShowBaseConfirmNotification(
-        GetTranslationSafely("提示"), GetTranslationSafely("要前往训练场吗"),
-        [] { TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 1, ""); });
+    Confirm("要前往训练场吗", [] { TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(0, 1, ""); });
 }
 
 void NewLobbyUINotification::OnTownBtnClick() {

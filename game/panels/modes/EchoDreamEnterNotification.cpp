@@ -17,7 +17,6 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

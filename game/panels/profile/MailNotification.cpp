@@ -13,7 +13,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/Goods.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -204,8 +204,7 @@ void MailNotification::AskForAll(const char* question, const char* nothing,
                 queue.push_back(mail.mailId);
         }
     };
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely(question), begin);
+    Confirm(question, begin);
 }
 
 void MailNotification::Update() {

@@ -10,7 +10,7 @@
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/Goods.h"
 #include "game/ui/marks/RedDotManager.h"
 
@@ -218,12 +218,10 @@ void RelicsCollectionNotification::OnRelic(const std::string& id) {
 void RelicsCollectionNotification::AskToComplete(const std::string& id) {
     const RelicsConfigRow& row = *RelicsConfig::Instance->Get(id);
     const MaterialConfigRow& piece = *MaterialConfig::Instance->Get(row.MaterialConfig);
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"),
-        Utils::FormatTerm("遗物碎片消耗", row.NeedPieces, piece.Translate(piece.Name_TxLocalize)),
-        [self = Ref<RelicsCollectionNotification>(this), id] {
-            if (self) self->Complete(id);
-        });
+    Confirm(Utils::FormatTerm("遗物碎片消耗", row.NeedPieces, piece.Translate(piece.Name_TxLocalize)),
+            [self = Ref<RelicsCollectionNotification>(this), id] {
+                if (self) self->Complete(id);
+            });
 }
 
 void RelicsCollectionNotification::Complete(const std::string& id) {
@@ -234,17 +232,14 @@ void RelicsCollectionNotification::Complete(const std::string& id) {
 
 void RelicsCollectionNotification::OnStarUpBtn() {
     if (canStarUpRelicsList.empty()) return;
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"),
-        Utils::GetTranslationSafely("是否一键升星该分类下面所有可升星的藏品"),
-        [self = Ref<RelicsCollectionNotification>(this)] {
-            if (!self || self->raising || self->canStarUpRelicsList.empty()) return;
-            C2S_RelicsLevelUp request;
-            request.isStar = 1;
-            for (const std::string& id : self->canStarUpRelicsList) request.relicsID.push_back(id);
-            self->isStarringAll = true;
-            self->raising.Ask<S2C_RelicsDatas>(request);
-        });
+    Confirm("是否一键升星该分类下面所有可升星的藏品", [self = Ref<RelicsCollectionNotification>(this)] {
+        if (!self || self->raising || self->canStarUpRelicsList.empty()) return;
+        C2S_RelicsLevelUp request;
+        request.isStar = 1;
+        for (const std::string& id : self->canStarUpRelicsList) request.relicsID.push_back(id);
+        self->isStarringAll = true;
+        self->raising.Ask<S2C_RelicsDatas>(request);
+    });
 }
 
 // --- The lesson

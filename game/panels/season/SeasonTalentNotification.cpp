@@ -15,6 +15,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/words/NameRule.h"
 
@@ -129,8 +130,7 @@ void SeasonTalentNotification::OnResetBtnClick() {
         request.talentPage = page;
         if (self) self->changing.Ask<S2C_SeasonTalentPage>(request);
     };
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("是否重置当前魂力页？"), reset);
+    Confirm("是否重置当前魂力页？", reset);
 }
 
 void SeasonTalentNotification::OnChangeNameBtnClick() {

@@ -15,7 +15,6 @@
 #include "game/ui/SubPanel.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
 

@@ -9,6 +9,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/words/NameRule.h"
 
 namespace vobrk {
@@ -16,9 +17,6 @@ namespace vobrk {
 namespace {
 
 void Say(const char* term) { UINotificationUtil::ShowToast(Utils::GetTranslationSafely(term)); }
-void Warn(const std::string& text) {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"), text);
-}
 
 // Founds a team: its name, frame and emblem, and then a look at all of it.
 class SeasonTeamCreateNotification : public BaseUIPanel {
@@ -101,10 +99,9 @@ private:
             case NameFault::Forbidden:
                 return Warn(UIUtils::FastGetBaseTxLocalizeConfigLocalize("IsSensitive", 0));
             default:
-                Warn(
-                    Utils::GetTranslationSafely(Utf16Length(teamName) < shortest
-                                                    ? "只能包含中文、数字以及英文字符，并且总长度不能低于2"
-                                                    : "只能包含中文、数字以及英文字符，并且总长度不能超过6"));
+                Warn(Utf16Length(teamName) < shortest
+                         ? "只能包含中文、数字以及英文字符，并且总长度不能低于2"
+                         : "只能包含中文、数字以及英文字符，并且总长度不能超过6");
         }
     }
 

@@ -14,6 +14,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/SubPanel.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/words/Marks.h"
 
@@ -168,9 +169,7 @@ private:
         auto leave = [self = Ref<SeasonTeamPanel>(this)] {
             if (self) self->leaving.Ask<S2C_SeasonTeamLeave>(C2S_SeasonTeamLeave());
         };
-        UINotificationUtil::ShowBaseConfirmNotification(
-            Utils::GetTranslationSafely("提示"), Utils::FormatTerm("是否离开", WithoutMarks(Team().teamName)),
-            leave);
+        Confirm(Utils::FormatTerm("是否离开", WithoutMarks(Team().teamName)), leave);
     }
 
     // --- Teams to join

@@ -9,7 +9,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -71,17 +71,16 @@ void ActiveExchangeSubPanel::Goods::Show(const Reward& reward) {
 
 void ActiveExchangeSubPanel::AskToExchange(int type, int num, int box) {
     if (exchange || !UIUtils::ShowToastIfEnoughToBuy(type, num)) return;
-    UINotificationUtil::ShowBaseConfirmNotification(
-        Utils::GetTranslationSafely("提示"), Utils::FormatTerm("将消耗{0}个{1}进行置换", num, NameOf(type)),
-        [page = Ref(this), type, num, box] {
-            if (!page || page->exchange || !Utils::IsMoneyEnough(type, num)) return;
-            page->exchangedType = type;
-            C2S_Replacement request;
-            request.type = type;
-            request.num = num;
-            request.boxID = box;
-            page->exchange.Ask<S2C_OpenBox>(request);
-        });
+    Confirm(Utils::FormatTerm("将消耗{0}个{1}进行置换", num, NameOf(type)),
+            [page = Ref(this), type, num, box] {
+                if (!page || page->exchange || !Utils::IsMoneyEnough(type, num)) return;
+                page->exchangedType = type;
+                C2S_Replacement request;
+                request.type = type;
+                request.num = num;
+                request.boxID = box;
+                page->exchange.Ask<S2C_OpenBox>(request);
+            });
 }
 
 void ActiveExchangeSubPanel::Report(const S2C_OpenBox& goods) const {

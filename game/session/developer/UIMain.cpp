@@ -18,6 +18,7 @@
 #include "game/session/records/SaveRecordManager.h"
 #include "game/session/run/SingleRecord.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
@@ -109,12 +110,10 @@ void UIMain::OnCreateRoomBtnClick() {
     const std::string room = roomInputField->text;
     if (room.empty()) return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("房间名不能为空"));
     if (!SaveRecordManager::ExistsRecord(room)) return JoinOrCreateRoom();
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("是否删除存档") + room,
-                                                    [this, room] {
-                                                        SaveRecordManager::DeleteRecord(room);
-                                                        JoinOrCreateRoom();
-                                                    });
+    Confirm(Utils::GetTranslationSafely("是否删除存档") + room, [this, room] {
+        SaveRecordManager::DeleteRecord(room);
+        JoinOrCreateRoom();
+    });
 }
 
 void UIMain::JoinOrCreateRoom() {

@@ -19,6 +19,7 @@
 #include "game/session/run/SingleRecord.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
 
@@ -85,8 +86,7 @@ void RunEnding::GiveUp() {
 }
 
 void RunEnding::BeOut() {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                Utils::GetTranslationSafely("离线过久被移出队伍"));
+    Warn("离线过久被移出队伍");
     CustomLockvaneManager::IsInRoomPlay() ? GiveUp() : RoomCustomDataManager::Instance()->LeaveRoom();
 }
 

@@ -15,6 +15,7 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/RunEnding.h"
 #include "game/session/records/SaveRecordManager.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
@@ -42,9 +43,7 @@ void OnSelectRecordPlayerIndexBtnClick(int index) {
             Watch(index);
         };
     };
-    UINotificationUtil::ShowBaseConfirmNotification(Utils::GetTranslationSafely("提示"),
-                                                    Utils::GetTranslationSafely("是否采用慢速播放至调失帧"),
-                                                    go(true), go(false));
+    Confirm("是否采用慢速播放至调失帧", go(true), go(false));
 }
 
 void AskWhomToWatch() {

@@ -4,7 +4,7 @@
 #include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Warn.h"
 #include "game/words/EmailRule.h"
 
 namespace vobrk {
@@ -13,11 +13,6 @@ namespace {
 
 const PanelClass<EmailLoginNotification> loginPanel;
 const auto registerPanel = PanelClass<EmailRegisterNotification>().Sample(true);
-
-void Warn(const char* term) {
-    UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
-                                                Utils::GetTranslationSafely(term));
-}
 
 void LogIn(const std::string& email, const std::string& password, bool isRegister) {
     if (EmailLoginNotification::login) EmailLoginNotification::login(email, password, isRegister);

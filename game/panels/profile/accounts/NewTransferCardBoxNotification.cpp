@@ -10,7 +10,7 @@
 #include "game/panels/profile/accounts/TransferRewards.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -83,8 +83,7 @@ private:
         const Choice choice = ChoiceOf(showCardID);
         auto choose = [choice, card = showCardID] { Choose(choice, card); };
         if (Left(choice) < 1 || !IsHardlyOfUse()) return choose();
-        UINotificationUtil::ShowBaseConfirmNotification(
-            Utils::GetTranslationSafely("提示"), Utils::GetTranslationSafely("TransferInfo_08"), choose);
+        Confirm("TransferInfo_08", choose);
     }
 
     std::string showCardID;

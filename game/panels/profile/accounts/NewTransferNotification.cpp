@@ -6,7 +6,7 @@
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/dialogs/UINotificationUtil.h"
+#include "game/ui/dialogs/Confirm.h"
 
 namespace vobrk {
 
@@ -32,12 +32,9 @@ protected:
 
 private:
     void OnTransferBtnClick() {
-        UINotificationUtil::ShowBaseConfirmNotification(
-            Utils::GetTranslationSafely("提示"),
-            Utils::GetTranslationSafely("此操作不可恢复，将删除您在测试服的账号，请确定"),
-            [panel = Ref(this)] {
-                if (panel) panel->transfer.Ask<S2C_Transfer>(C2S_Transfer());
-            });
+        Confirm("此操作不可恢复，将删除您在测试服的账号，请确定", [panel = Ref(this)] {
+            if (panel) panel->transfer.Ask<S2C_Transfer>(C2S_Transfer());
+        });
     }
 
     Awaited transfer;
