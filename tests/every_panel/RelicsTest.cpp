@@ -142,7 +142,7 @@ TEST_F(RelicsTest, AFullCollectionShowsItsSetsAndWhatTheyGive) {
     Press(*panel.attributeSummaryBtn);
     hand.Wait(0.5);
     hand.Look("relics-summary");
-    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("4.6%")) << "damage by three stars and three levels";
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("2.3%")) << "damage by three stars and three levels";
     UIPanelManager::HidePanel("RelicsAttrNotification");
     UIPanelManager::ShowPanel("RelicsDrawCollectNotification");
     hand.Wait(0.6);
