@@ -337,7 +337,7 @@ void TutorialMenuMgr::OnCheckReconnectRoomBack(const S2C_CheckUser& reply) {
 }
 
 void TutorialMenuMgr::ReconnectRoom() {
-    if (IsInRun()) return;
+    if (IsJoining() || IsInRun()) return;
     Run().ClearData();
     LogManager::LogEventToServer(40017, {LastRoom(), "Online"});
     isReconnect = QuillonNetwork::ReJoinRoom(LastRoom());
