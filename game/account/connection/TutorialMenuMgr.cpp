@@ -316,6 +316,7 @@ void TutorialMenuMgr::AskForWayBack(std::function<void()> onDone, std::function<
 
 void TutorialMenuMgr::OfferSavedRun() {
     auto resume = [] {
+        if (IsJoining() || IsInRun()) return;
         if (!hooks->loadSavedRun()) return hooks->deleteSavedRun();
         LogManager::LogEventToServer(40017, {LastRoom(), "Signle"});
         Run().SetSceneSingleRecord();

@@ -20,6 +20,24 @@ struct RoomSessionTest : AccountFixture {
         peer->mMasterClientId = 1;
         TutorialMenuMgr::Instance();
     }
+    // One that can't be read.
+    void OfferSavedRun() {
+        auto& hooks = *TutorialMenuMgr::hooks;
+        hooks.hasSavedRun = [] { return true; };
+        hooks.loadSavedRun = [] { return false; };
+        hooks.deleteSavedRun = [this] { deleted++; };
+        SceneName::AfterSceneUnloaded("Lobby");
+        peer->State = ClientState::JoinedLobby;
+        peer->insideLobby = true;
+        TutorialMenuMgr::Instance()->Init();
+        hand.Wait(0.5);
+    }
+    void GoBack() {
+        for (Widget* widget : World::FindComponents<Widget>()) {
+            if (widget->Owner()->name == "confirmBtn") hand.Press(*widget);
+        }
+    }
+    int deleted = 0;
 };
 
 TEST_F(RoomSessionTest, LooksForPlayersOfItsModeUntilItIsCancelled) {
@@ -53,19 +71,8 @@ TEST_F(RoomSessionTest, LooksForPlayersOfItsModeUntilItIsCancelled) {
 }
 
 TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
-    int deleted = 0;
-    auto& hooks = *TutorialMenuMgr::hooks;
-    hooks.hasSavedRun = [] { return true; };
-    hooks.loadSavedRun = [] { return false; };
-    hooks.deleteSavedRun = [&] { deleted++; };
-    SceneName::AfterSceneUnloaded("Lobby");
-    peer->State = ClientState::JoinedLobby;
-    peer->insideLobby = true;
-    TutorialMenuMgr::Instance()->Init();
-    hand.Wait(0.5);
-    for (Widget* widget : World::FindComponents<Widget>()) {
-        if (widget->Owner()->name == "confirmBtn") hand.Press(*widget);
-    }
+    OfferSavedRun();
+    GoBack();
     EXPECT_EQ(deleted, 1);
     EXPECT_TRUE(peer->Sent<C2S_CheckUser>().empty());
 }
@@ -73,7 +80,15 @@ TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
 TEST_F(RoomSessionTest, ASecondPressJoinsNoOtherRoom) {
     peer->State = ClientState::JoinedLobby;
     for (const char* room : {"first", "second"}) TutorialMenuMgr::Instance()->JoinRoom(room, false);
+    TutorialMenuMgr::Instance()->ReconnectRoom();
     EXPECT_EQ(peer->enterRoomParamsCache.RoomName, "first");
+}
+
+TEST_F(RoomSessionTest, WhoIsOnTheWayToOthersDoesNotGoOnAlone) {
+    OfferSavedRun();
+    TutorialMenuMgr::Instance()->JoinRoom("others", false);
+    GoBack();
+    EXPECT_EQ(deleted, 0) << "nor even tries to";
 }
 
 }  // namespace

@@ -112,18 +112,6 @@ TEST_F(GatheringTest, AWayBackThatIsGoneDoesNotCloseTheOthers) {
     Gather(0);
 }
 
-// Who has just been invited may still be asked about the way back.
-TEST_F(GatheringTest, WhoIsOnTheWayIntoOneRoomIsLedIntoNoOther) {
-    Player pal(*service);
-    pal.Begin("pal");
-    pal.Join("den", JoinMode::CreateIfNotExists);
-    PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName, "last");
-    TutorialMenuMgr::Instance()->JoinRoom("den", false);
-    TutorialMenuMgr::Instance()->ReconnectRoom();
-    ASSERT_TRUE(Comes([] { return QuillonNetwork::inRoom(); }));
-    EXPECT_EQ(QuillonNetwork::room()->Name, "den");
-}
-
 TEST_F(GatheringTest, LivesOnASlowPhone) {
     TutorialMenuMgr::Instance()->JoinOrCreateRoomInLobbyScene(GameType::LongMap, 0, "");
     for (int frame = 0; frame < 60; frame++) World::Frame(0.12, 0.1);
