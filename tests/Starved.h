@@ -1,6 +1,7 @@
 #pragma once
 #include <unistd.h>
 
+#include <filesystem>
 #include <fstream>
 #include <string>
 
@@ -12,6 +13,14 @@ inline double Starved(pid_t process = getpid()) {
     double running = 0, waiting = 0;
     std::ifstream("/proc/" + std::to_string(process) + "/schedstat") >> running >> waiting;
     return waiting / 1e9;
+}
+
+// The same for all threads of this process together.
+inline double StarvedThreads() {
+    double all = 0;
+    for (auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+        all += Starved(std::stoi(thread.path().filename()));
+    return all;
 }
 
 }  // namespace vobrk
