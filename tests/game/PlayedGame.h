@@ -14,6 +14,7 @@
 #include "engine/world/World.h"
 #include "game/core/AudioClipManager.h"
 #include "game/core/BuildSetting.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/hud/guide/GuideScript.h"
 #include "game/online/LinkedPeer.h"
@@ -62,6 +63,7 @@ protected:
     }
     void Kill() {
         World::Quit();
+        ReplayRecord::ClearRecordFlag();
         AssetPackage::Default().Clear();
         QuillonNetwork::networkingPeer = std::make_unique<LinkedPeer>();
     }

@@ -2,7 +2,6 @@
 #include <set>
 
 #include "engine/world/SceneLoader.h"
-#include "game/core/ReplayRecord.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/Growth.h"
@@ -16,8 +15,6 @@ namespace {
 // Somebody who presses whatever there is, in the town and wherever that leads, also into runs: nothing fails,
 // every text can be read, and there is always a way on. --gtest_random_seed=3 goes other ways.
 struct AnyButtonTest : PlayedGame {
-    ~AnyButtonTest() override { ReplayRecord::ClearRecordFlag(); }  // it may end within a run
-
     void Enter() {
         ASSERT_TRUE(EntersTown()) << Ui::Dump();
         hand.Wait(3);

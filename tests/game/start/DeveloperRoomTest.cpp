@@ -32,7 +32,6 @@ using namespace vobrk;
 namespace {
 
 struct DeveloperRoomTest : PlayedGame {
-    ~DeveloperRoomTest() override { ReplayRecord::ClearRecordFlag(); }
     void Choose(MyDropdown& dropdown, const std::string& option) {
         Press(dropdown);
         hand.Wait(0.1);

@@ -3,7 +3,6 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
 #include "game/config/GoodsType.h"
-#include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/ApiMessage.h"
@@ -30,7 +29,6 @@ struct GatheringTest : PlayedGame {
     }
     ~GatheringTest() override {
         CutLink::isCut = CutLink::isDeaf = CutLink::isMute = CutLink::isHeldUp = false;
-        ReplayRecord::ClearRecordFlag();
     }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 

@@ -9,7 +9,6 @@
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Properties.h"
-#include "game/core/ReplayRecord.h"
 #include "game/panels/heroes/NewCharacterNotification.h"
 #include "tests/game/PlayedGame.h"
 
@@ -23,8 +22,6 @@ struct HeroesTest : PlayedGame {
         ASSERT_TRUE(EntersTown()) << Ui::Dump();
         hand.Wait(1);
     }
-    ~HeroesTest() override { ReplayRecord::ClearRecordFlag(); }
-
     void Have(int material, int amount) {
         const std::string uid = QuillonNetwork::player().UserId;
         service->accounts.Credit(uid, material, amount);

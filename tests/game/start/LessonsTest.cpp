@@ -6,7 +6,6 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/PlayerLevels.h"
-#include "game/core/ReplayRecord.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/UIPositions.h"
@@ -306,7 +305,6 @@ TEST_F(LessonsTest, TheFirstRoomLeadsIntoARun) {
     }
     EXPECT_TRUE(Comes([] { return !SceneName::IsRoomScene(); }, 6));
     EXPECT_EQ(User().PassedRoom, 1);
-    ReplayRecord::ClearRecordFlag();
 }
 
 }  // namespace

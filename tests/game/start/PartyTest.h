@@ -2,7 +2,6 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/battle/control/BaseInputController.h"
 #include "game/config/GameType.h"
-#include "game/core/ReplayRecord.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/lockstep/SyncedData.h"
@@ -43,8 +42,6 @@ struct Hole : ServiceLink {
 // A run with somebody who came first and decides for both, and who has no game, only what the test says.
 struct PartyTest : PlayedGame {
     static RoomCustomDataManager& State() { return *RoomCustomDataManager::Instance(); }
-
-    ~PartyTest() override { ReplayRecord::ClearRecordFlag(); }
 
     void SetUp() override {
         Hole::isOpen = Hole::isDeaf = false;

@@ -5,7 +5,6 @@
 #include "game/battle/pack/BaseCard.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
-#include "game/core/ReplayRecord.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/protocol/messages/PetMessages.h"
@@ -16,8 +15,6 @@ using namespace vobrk;
 namespace {
 
 struct PetsTest : PlayedGame {
-    ~PetsTest() override { ReplayRecord::ClearRecordFlag(); }
-
     static const PropertyHolder* Find(const std::string& row) {
         for (auto& [index, holder] : PropertyManager::Instance()->propertyDic) {
             if (!holder->isDead() && holder->propertyConfig() == row) return holder;

@@ -3,7 +3,6 @@
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/core/ReplayRecord.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -17,8 +16,6 @@ namespace vobrk {
 
 // One player in a room, without the way there: always the same fight.
 struct PlayedRun : PlayedGame {
-    ~PlayedRun() override { ReplayRecord::ClearRecordFlag(); }
-
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
 
     void Begin(const LoneRun& run) {

@@ -2,7 +2,6 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/runs/RunResults.h"
-#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -39,7 +38,6 @@ class SceneWatch : public Component {
 
 // From the town into a run and back.
 struct RoadTest : PlayedGame {
-    ~RoadTest() override { ReplayRecord::ClearRecordFlag(); }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
     // What stands behind the town's door. The ranks that runs bring lead into another one, and open further

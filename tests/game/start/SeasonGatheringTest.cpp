@@ -17,8 +17,6 @@ using namespace vobrk;
 namespace {
 
 struct SeasonGatheringTest : PlayedGame {
-    ~SeasonGatheringTest() override { ReplayRecord::ClearRecordFlag(); }
-
     int64_t ahead = 0;  // of the game's clock, in milliseconds
     std::unique_ptr<Link> MakeLink() override {
         service = std::make_unique<Service>(

@@ -4,7 +4,6 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
@@ -21,7 +20,6 @@ struct SettledRunTest : PlayedGame {
         EXPECT_TRUE(EntersTown()) << Ui::Dump();
         uid = QuillonNetwork::player().UserId;
     }
-    ~SettledRunTest() override { ReplayRecord::ClearRecordFlag(); }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
     void StartAgain() {

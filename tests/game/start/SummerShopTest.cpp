@@ -2,7 +2,6 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
-#include "game/core/ReplayRecord.h"
 #include "game/level/shops/SlotShop.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/start/LoneRun.h"
@@ -15,8 +14,6 @@ namespace {
 
 // The summer event's shop, by its buttons, before the first wave comes.
 struct SummerShopTest : PlayedGame {
-    ~SummerShopTest() override { ReplayRecord::ClearRecordFlag(); }
-
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
     static const SlotShop::Slots& Slots() { return slotShop->ddsSlotDataDic[1]; }
 

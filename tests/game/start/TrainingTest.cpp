@@ -116,7 +116,6 @@ TEST_F(TrainingTest, LeadsHomeWithNothingGainedOrLost) {
         {"settings", [&] { Press("settingBtn"), Press("leaveRoomBtn"); }},
         {"killed", [&] {
              Kill();
-             ReplayRecord::ClearRecordFlag();
              Start();
              EntersTown();
          }}};

@@ -121,7 +121,6 @@ TEST_F(WarsRunTest, WhoFallsLastHasSurvivedLonger) {
 
 // In its week the list of modes leads there, also who comes alone.
 struct WayToWarsTest : PlayedGame {
-    ~WayToWarsTest() override { ReplayRecord::ClearRecordFlag(); }
     void SetUp() override {
         constexpr int64_t weekOfWars = 1'768'800'000'000;
         clock.reset();
