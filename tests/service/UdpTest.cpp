@@ -13,6 +13,7 @@
 #include "service/HostedRoom.h"
 #include "service/udp/UdpFrontEnd.h"
 #include "service/udp/UdpLink.h"
+#include "tests/Starved.h"
 #include "tests/TestFolder.h"
 #include "tests/service/Player.h"
 #include "tests/together/BadNetwork.h"
@@ -200,9 +201,10 @@ TEST_F(PoorLineTest, WhatWasLostComesAsSoonAsTheLineIsBack) {
     service->FindRoom("room")->SendToAll({Packet::Kind::Event, 199, {{ParameterCode::Data, "down"}}});
     Break(3.2);
     network->lost = 0;
-    const double back = Clock::Seconds();
+    auto now = [] { return Clock::Seconds() - StarvedThreads(); };
+    const double back = now();
     Until([&] { return heard.size() == 2; });
-    EXPECT_LT(Clock::Seconds() - back, 0.8);
+    EXPECT_LT(now() - back, 0.8);
 }
 
 // Long before ENet gives it up.
