@@ -143,7 +143,9 @@ bool Service::ChannelConfirms(const std::string& uid, const std::string& proof) 
 
 void Service::SendAccount(Session& session, int returnCode) {
     S2C_Login login;
-    if (!session.uid.empty()) login = Snapshot(*this, session.uid);
+    auto read = [&] { login = Snapshot(*this, session.uid); };
+    // Many parts of it hand out what is due: in one step they wait for the disk once.
+    if (!session.uid.empty() && Step(read) != ApiMessage::Success) read();
     login.rtCode = static_cast<int16_t>(returnCode);
     session.accountTold = Now();
     Tell(session, login);

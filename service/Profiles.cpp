@@ -99,6 +99,17 @@ S2C_Login NewProfile() {
     return profile;
 }
 
+// Each part of an answer asks for the same account again, and to parse it is most of the work.
+const json& Parse(const std::string& text) {
+    thread_local std::string parsed;
+    thread_local json fields;
+    if (text != parsed) {
+        fields = json::parse(text);
+        parsed = text;
+    }
+    return fields;
+}
+
 }  // namespace
 
 Profiles::Profiles(Database& database) : database(database) {
@@ -112,7 +123,7 @@ Profiles::Profiles(Database& database) : database(database) {
 S2C_Login Profiles::Of(const std::string& uid) {
     S2C_Login profile = NewProfile();
     auto rows = database.Run("SELECT fields FROM profiles WHERE uid = ?", {uid});
-    if (!rows.empty()) Read(Class(), profile, json::parse(rows[0].Text(0)));
+    if (!rows.empty()) Read(Class(), profile, Parse(rows[0].Text(0)));
     return profile;
 }
 

@@ -379,6 +379,16 @@ TEST_F(ServiceTest, AStepHoldsOrDoesNot) {
     EXPECT_EQ(pay(2001), 2001);
     EXPECT_EQ(accounts.Balances(uid)[0], 5);
     EXPECT_EQ(told, 1);
+    // What fails inside another step is gone alone.
+    inMemory.Step([&] {
+        accounts.Credit(uid, 1, 7);
+        const int16_t returnCode = inMemory.Step([&] {
+            accounts.Credit(uid, 2, 7);
+            throw Refused{4010};
+        });
+        EXPECT_EQ(returnCode, 4010);
+    });
+    EXPECT_EQ(accounts.Balances(uid), (std::map<int, int>{{0, 5}, {1, 7}}));
     // However many kinds somebody brings home, the account still fits into an answer.
     inMemory.Step([&] {
         for (int i = 0; i < 3000; i++) accounts.Credit(uid, i, 1);
