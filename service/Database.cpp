@@ -152,6 +152,8 @@ void Database::Fail() const {
 
 std::vector<Database::Row> Database::Run(const std::string& sql, const std::vector<Value>& values) {
     if (!handle) Open();
+    // A full disk makes it take back the whole step: what came then would be stored by itself.
+    if (isInStep && sqlite3_get_autocommit(handle)) throw Failure(SQLITE_ABORT, "the step was taken back");
     sqlite3_stmt*& statement = statements[sql];
     if (!statement && sqlite3_prepare_v2(handle, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK) Fail();
     // Whatever happens, the statement must not stay open: it would hold up every other process.
@@ -193,7 +195,24 @@ int Database::StepThrough(sqlite3_stmt* statement, bool mayWait) const {
 }
 
 void Database::Step(const std::function<void()>& work) {
-    if (isInStep) return work();
+    if (isInStep) {
+        // One that fails inside another is gone alone, should somebody catch it and go on.
+        const size_t before = afterStep.size();
+        Run("SAVEPOINT part");
+        try {
+            work();
+        } catch (...) {
+            afterStep.resize(before);
+            auto takeBack = [&] {
+                Run("ROLLBACK TO part");
+                Run("RELEASE part");
+            };
+            if (!sqlite3_get_autocommit(handle)) Contained("taking a part back", takeBack);
+            throw;
+        }
+        Run("RELEASE part");
+        return;
+    }
     afterStep.clear();
     Transact("BEGIN IMMEDIATE", work);
     for (auto& next : std::exchange(afterStep, {})) next();

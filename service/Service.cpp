@@ -43,23 +43,10 @@ void Service::Take(Session& session, const Packet& packet, Link::How how) {
     session.Answer(packet.code, {}, ErrorCode::InternalServerError, "failed");
 }
 
-// One inside another may fail, and the other goes on without anything of it.
 int16_t Service::Step(const std::function<void()>& work) {
     constexpr int16_t cantStore = 5002;
     try {
-        database.Step([&] {
-            database.Run("SAVEPOINT part");
-            try {
-                work();
-            } catch (...) {
-                Contained("taking a part back", [&] {
-                    database.Run("ROLLBACK TO part");
-                    database.Run("RELEASE part");
-                });
-                throw;
-            }
-            database.Run("RELEASE part");
-        });
+        database.Step(work);
         return ApiMessage::Success;
     } catch (const Refused& refused) {
         return static_cast<int16_t>(refused.returnCode);

@@ -384,11 +384,20 @@ TEST_F(ServiceTest, AStepHoldsOrDoesNot) {
         accounts.Credit(uid, 1, 7);
         const int16_t returnCode = inMemory.Step([&] {
             accounts.Credit(uid, 2, 7);
+            inMemory.database.AfterStep([&] { told++; });
             throw Refused{4010};
         });
         EXPECT_EQ(returnCode, 4010);
     });
     EXPECT_EQ(accounts.Balances(uid), (std::map<int, int>{{0, 5}, {1, 7}}));
+    EXPECT_EQ(told, 1);
+    // A full disk takes back the whole one, in the middle of it.
+    const int16_t returnCode = inMemory.Step([&] {
+        inMemory.database.Run("ROLLBACK");
+        Contained("the part that failed", [&] { accounts.Credit(uid, 3, 7); });
+    });
+    EXPECT_EQ(returnCode, 5002);
+    EXPECT_EQ(std::ssize(accounts.Balances(uid)), 2);
     // However many kinds somebody brings home, the account still fits into an answer.
     inMemory.Step([&] {
         for (int i = 0; i < 3000; i++) accounts.Credit(uid, i, 1);
