@@ -84,4 +84,34 @@ void CutSector(std::vector<Vertex>& vertices, size_t first, const Affine& place,
     }
 }
 
+void CutOut(std::vector<Vertex>& vertices, size_t first, const Rect& box) {
+    std::vector<Vertex> quads = TakeFrom(vertices, first);
+    for (size_t i = 0; i < quads.size(); i += 4) {
+        const Vertex *quad = &quads[i], &from = quad[0], &to = quad[2];
+        const auto [left, right] = std::minmax(from.place.x, to.place.x);
+        const auto [top, bottom] = std::minmax(from.place.y, to.place.y);
+        if (!Rect{left, top, right - left, bottom - top}.Overlaps(box)) {
+            vertices.insert(vertices.end(), quad, quad + 4);
+            continue;
+        }
+        const float boxRight = box.x + box.width, boxBottom = box.y + box.height;
+        const float above = std::clamp(box.y, top, bottom), below = std::clamp(boxBottom, top, bottom);
+        auto keep = [&](Vector2 low, Vector2 high) {
+            if (low.x >= high.x || low.y >= high.y) return;
+            for (int corner = 0; corner < 4; corner++) {
+                const Vector2 place{std::clamp(quad[corner].place.x, low.x, high.x),
+                                    std::clamp(quad[corner].place.y, low.y, high.y)};
+                const Vector2 way = place - from.place, whole = to.place - from.place;
+                const Vector2 onSheet = to.onSheet - from.onSheet;
+                vertices.push_back(
+                    {place, from.color, from.onSheet + onSheet * Vector2{way.x / whole.x, way.y / whole.y}});
+            }
+        };
+        keep({left, top}, {right, above});
+        keep({left, above}, {std::min(right, box.x), below});
+        keep({std::max(left, boxRight), above}, {right, below});
+        keep({left, below}, {right, bottom});
+    }
+}
+
 }  // namespace vobrk

@@ -62,13 +62,13 @@ SpriteAtlas::SpriteAtlas(std::string name, const Json& json, const std::string& 
         sprite.sheet = sheet;
         sprite.onSheet = {1, 1, size.x, size.y};
         sprite.trimmed = {Number((*picture)["trimmed"], 0), Number((*picture)["trimmed"], 1)};
-        if (picture->Find("opaque")) sheet->AddOpaque(sprite.onSheet);
+        auto areaOf = [&](const Json& part) {
+            return Rect{sprite.onSheet.x + Number(part, 0), sprite.onSheet.y + Number(part, 1),
+                        Number(part, 2), Number(part, 3)};
+        };
+        if (const Json* opaque = picture->Find("opaque")) sheet->AddOpaque(areaOf(*opaque));
         if (const Json* list = picture->Find("parts")) {
-            for (const Json& part : list->Items()) {
-                sprite.parts.push_back({sprite.onSheet.x + Number(part, 0),
-                                        sprite.onSheet.y + Number(part, 1), Number(part, 2),
-                                        Number(part, 3)});
-            }
+            for (const Json& part : list->Items()) sprite.parts.push_back(areaOf(part));
         }
     }
 }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 #include <utility>
 
 #include "engine/view/Cuts.h"
+#include "engine/view/DrawCosts.h"
 #include "engine/view/Letters.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
@@ -38,23 +38,6 @@ bool LiesBeside(Vector2 corner, Vector2 right, Vector2 up, Vector2 screenSize) {
         return high < -1 || low > length + 1;
     };
     return lies(corner.x, right.x, up.x, screenSize.x) || lies(corner.y, right.y, up.y, screenSize.y);
-}
-
-// Whether a quad lies over the whole screen and its picture has no holes.
-bool Fills(const Vertex* quad, const Sheet& sheet, Vector2 screenSize) {
-    constexpr float rounding = 0.01f;
-    const Vertex &a = quad[0], &b = quad[1], &c = quad[2];
-    const auto [left, right] = std::minmax(a.place.x, c.place.x);
-    const auto [top, bottom] = std::minmax(a.place.y, c.place.y);
-    if (left > rounding || top > rounding || right < screenSize.x - rounding ||
-        bottom < screenSize.y - rounding)
-        return false;
-    const bool isUpright = (a.place.x == b.place.x || a.place.y == b.place.y) &&
-                           (c.place.x == b.place.x || c.place.y == b.place.y);
-    const Vector2 size{static_cast<float>(sheet.Width()), static_cast<float>(sheet.Height())};
-    const Vector2 from = a.onSheet * size, to = c.onSheet * size;
-    return isUpright && sheet.IsOpaque({std::min(from.x, to.x), std::min(from.y, to.y),
-                                        std::abs(to.x - from.x), std::abs(to.y - from.y)});
 }
 
 }  // namespace
@@ -314,36 +297,6 @@ float SpriteBatch::PixelsPerUnit(const Affine& place) const {
     return std::hypot(up.x, up.y);
 }
 
-bool SpriteBatch::FillsScreen(const Item& item) const {
-    return item.quads == 1 && !item.glows && !clips[item.clip] &&
-           Fills(&vertices[item.firstVertex], *item.sheet, screenSize);
-}
-
-// A black veil over the whole screen, as dialogs have it, would paint every pixel once more. What lies
-// beneath it is drawn darker instead.
-void SpriteBatch::FoldVeils(std::span<const uint64_t> drawn) {
-    int light = 255;
-    auto dim = [&light](int part) { return static_cast<uint8_t>((part * light + 127) / 255); };
-    for (uint64_t key : std::views::reverse(drawn)) {
-        Item& item = items[key & 0xFFFFFF];
-        const std::span corners(vertices.begin() + item.firstVertex, item.quads * 4);
-        if (FillsScreen(item)) {
-            const Pixel color = corners.front().color;
-            const bool isBlack = color.r == 0 && color.g == 0 && color.b == 0;
-            if (isBlack && color.a < 255) {
-                light = dim(255 - color.a);
-                item.quads = 0;
-                continue;
-            }
-        }
-        if (light == 255) continue;
-        for (Vertex& corner : corners) {
-            Pixel& color = corner.color;
-            color = {dim(color.r), dim(color.g), dim(color.b), color.a};
-        }
-    }
-}
-
 int SpriteBatch::Draw(Screen& screen) {
     std::sort(keys.begin(), keys.end());
     // Nothing is seen of what lies beneath a picture that fills the screen, as the town beneath a full page.
@@ -355,6 +308,8 @@ int SpriteBatch::Draw(Screen& screen) {
     const bool isFilled = lowest != keys.rend();
     const std::span drawn(isFilled ? lowest.base() - 1 : keys.begin(), keys.end());
     if (isFilled) FoldVeils(drawn);  // else the background would stay as bright as it is
+    // Drawing in memory knows no fractions of a picture's pixels. Who counts there means a graphics chip.
+    if (!drawsWholePixels || DrawCosts::counted) LeaveOutHidden(drawn);
     std::vector<const Sheet*> newSheets;
     for (uint64_t key : drawn) {
         const Item& item = items[key & 0xFFFFFF];

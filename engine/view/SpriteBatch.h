@@ -62,6 +62,7 @@ private:
     void Begin(Sheet* sheet, DrawOrder order);
     bool FillsScreen(const Item& item) const;  // alone, and without holes
     void FoldVeils(std::span<const uint64_t> drawn);
+    void LeaveOutHidden(std::span<const uint64_t> drawn);
     // `whole` leads to the screen's vertices.
     void AddQuad(const Affine& whole, const Rect& box, const Rect& onSheet, Pixel color);
     void MeetOnPixels(const Affine& whole);

@@ -118,6 +118,23 @@ Picture WithEdges(const Picture& picture) {
     return wider;
 }
 
+// What hides all that lies beneath it: a whole picture, or the middle of one that is sliced and has round
+// corners.
+std::string DescribeOpaque(const ArtSprite& sprite, const Picture& picture) {
+    auto describe = [&](int left, int top, int right, int bottom) -> std::string {
+        for (int y = top; y < bottom; y++) {
+            for (int x = left; x < right; x++) {
+                if (picture.At(x, y).a < 255) return "";
+            }
+        }
+        return Text(R"(, "opaque": [{0}, {1}, {2}, {3}])", left, top, right - left, bottom - top);
+    };
+    const std::string whole = describe(0, 0, picture.Width(), picture.Height());
+    if (!whole.empty() || sprite.border.empty()) return whole;
+    auto edge = [&](int side) { return static_cast<int>(sprite.border[side] * sprite.scale); };
+    return describe(edge(0), edge(3), picture.Width() - edge(2), picture.Height() - edge(1));
+}
+
 std::string DescribeParts(const ArtSprite& sprite, const Picture& picture, bool isNearest) {
     if (!sprite.border.empty()) return "";
     const std::vector<Area> parts = FindParts(picture, isNearest);
@@ -170,15 +187,13 @@ void Packer::Pack(const ArtList& list) {
         const std::string file = Packed(WithEdges(piece.picture));
         auto [place, isNew] = places.try_emplace(file, pictures.size(), pictures.size() + file.size());
         if (isNew) pictures += file;
-        const bool isOpaque =
-            std::ranges::all_of(piece.picture.Pixels(), [](const Pixel& pixel) { return pixel.a == 255; });
         lines.push_back(
             Describe(*piece.sprite, piece.size) +
             Text(
                 R"(, "picture": {{"from": {0}, "to": {1}, "size": [{2}, {3}], "trimmed": [{4}, {5}]{6}{7}}}}})",
                 place->second.first, place->second.second, piece.picture.Width(), piece.picture.Height(),
                 piece.visible.x, piece.size.y - piece.visible.y - piece.visible.height,
-                isOpaque ? ", \"opaque\": true" : "",
+                DescribeOpaque(*piece.sprite, piece.picture),
                 DescribeParts(*piece.sprite, piece.picture, list.isNearest)));
     }
 

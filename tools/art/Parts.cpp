@@ -32,7 +32,7 @@ public:
           reach(isNearest ? 0 : 1),
           columns(std::min(lines, picture.Width())),
           rows(std::min(lines, picture.Height())),
-          price((isNearest ? 20 : 80) + picture.Width() * picture.Height() / 1000) {}
+          price(isNearest ? 20 : 80) {}
 
     std::vector<Area> Cut() {
         if (columns > 0) Collect({0, 0, columns, rows});

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <array>
 #include <fstream>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Jobs.h"
+#include "engine/view/Cuts.h"
 #include "engine/view/DrawCosts.h"
 #include "engine/view/Material.h"
 #include "engine/view/Sheet.h"
@@ -246,7 +248,7 @@ TEST_F(Drawing, LeavesOutWhatAPictureHides) {
         screen->Clear({0, 0, 0, 1});
         batch.AddBox({0, 0, 10, 10}, {}, {1, 0, 0}, {0, 0});
         batch.Add(sprite, place, {.color = color}, {1, 0});
-        batch.AddBox({0, 0, 10, 10}, {}, {0, 1, 0}, {2, 0});
+        batch.AddBox({0, 0, 1, 1}, {}, {0, 1, 0}, {2, 0});
         batch.Draw(*screen);
         screen->Present();
         return costs.quads;
@@ -258,6 +260,63 @@ TEST_F(Drawing, LeavesOutWhatAPictureHides) {
     EXPECT_EQ(countWith(Affine::Of({21, 20}, 0, {4, 4}), {}, true), 3) << "a column is left";
     EXPECT_EQ(countWith(Affine::Of({20, 20}, 45, {4, 4}), {}, true), 3) << "corners are left";
     DrawCosts::counted = nullptr;
+}
+
+TEST_F(Drawing, LeavesHolesInTheGroundBeneathOpaquePictures) {
+    auto ground = std::make_shared<Sheet>(Picture(10, 10, red)),
+         card = std::make_shared<Sheet>(Picture(10, 10));
+    card->AddOpaque({0, 0, 10, 10});
+    auto count = [&](std::initializer_list<Affine> places, Color color = {}) {
+        DrawCosts costs;
+        DrawCosts::counted = &costs;
+        sprite.sheet = ground;
+        batch.Add(sprite, Affine::Of({20, 20}, 0, {4, 4}), {}, {0, 0});
+        sprite.sheet = card;
+        for (const Affine& place : places) batch.Add(sprite, place, {.color = color}, {1, 0});
+        batch.Draw(*screen);
+        screen->Capture();
+        DrawCosts::counted = nullptr;
+        return costs.pixels;
+    };
+    auto at = [](float x, float y) { return Affine::Of({x, y}, 0); };
+    EXPECT_NEAR(count({at(20, 20), at(3, 37), at(35, 5)}), 1600, 0.1);
+    EXPECT_NEAR(count({at(20, 20), at(25, 25)}), 1625, 0.1) << "one card lies over the other";
+    EXPECT_NEAR(count({at(20.5f, 20)}), 1610, 0.1) << "of two columns only a half is hidden";
+    EXPECT_NEAR(count({at(20, 20)}, {1, 1, 1, 0.9f}), 1700, 0.1);
+    EXPECT_NEAR(count({Affine::Of({20, 20}, 30)}), 1700, 0.1);
+    const LinePoint fading[] = {{{20, 0}, 10, {1, 1, 1, 1}}, {{20, 40}, 10, {1, 1, 1, 0}}};
+    batch.AddLine(fading, {}, {1, 0});
+    EXPECT_NEAR(count({}), 2000, 0.1);
+}
+
+TEST(CutOut, LeavesAllElseWhereItWas) {
+    // Whichever corner comes first.
+    for (auto order : {std::array{0, 1, 2, 3}, {1, 0, 3, 2}, {2, 3, 0, 1}}) {
+        const Vector2 corners[] = {{10, 50}, {50, 50}, {50, 10}, {10, 10}};
+        for (const auto& [box, kept] : {std::pair{Rect{20, 20, 10, 5}, 1550.0f},
+                                        {{0, 30, 60, 10}, 1200},
+                                        {{45, 5, 10, 10}, 1575},
+                                        {{0, 0, 60, 60}, 0},
+                                        {{50, 0, 9, 90}, 1600}}) {
+            std::vector<Vertex> quads;
+            for (int i : order) quads.push_back({corners[i], white, (corners[i] - Vector2{10, 10}) * 0.025f});
+            CutOut(quads, 0, box);
+            float area = 0;
+            for (size_t i = 0; i < quads.size(); i += 4) {
+                const Vector2 size = quads[i + 2].place - quads[i].place;
+                area += std::abs(size.x * size.y);
+                const Rect piece{std::min(quads[i].place.x, quads[i + 2].place.x),
+                                 std::min(quads[i].place.y, quads[i + 2].place.y), std::abs(size.x),
+                                 std::abs(size.y)};
+                EXPECT_FALSE(piece.Overlaps(box));
+            }
+            EXPECT_FLOAT_EQ(area, kept);
+            for (const Vertex& vertex : quads) {
+                EXPECT_FLOAT_EQ(vertex.onSheet.x, (vertex.place.x - 10) * 0.025f);
+                EXPECT_FLOAT_EQ(vertex.onSheet.y, (vertex.place.y - 10) * 0.025f);
+            }
+        }
+    }
 }
 
 TEST_F(Drawing, DarkensWhatLiesBeneathAVeilInsteadOfPaintingIt) {
