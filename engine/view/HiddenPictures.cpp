@@ -73,20 +73,21 @@ void SpriteBatch::LeaveOutHidden(std::span<const uint64_t> drawn) {
     for (uint64_t key : std::views::reverse(drawn)) {
         Item& item = items[key & 0xFFFFFF];
         const size_t above = hidden.size();
-        bool isLarge = false;
+        float painted = 0;
         for (uint32_t i = 0; i < item.quads; i++) {
             const Vertex* quad = &vertices[item.firstVertex + i * 4];
             const Rect box = BoxAround(quad[0].place, quad[2].place);
             const float size = box.width * box.height;
-            if (size < leastHole || !IsUpright(quad)) continue;
-            isLarge |= size >= large;
+            if (!IsUpright(quad)) continue;
+            painted += size;
+            if (size < leastHole) continue;
             const bool isSolid = quad->color.a == 255 && !item.glows && !clips[item.clip];
             if (!isSolid || HasHoles(quad, *item.sheet)) continue;
             const float left = std::ceil(box.x), top = std::ceil(box.y);
             const float right = std::floor(box.x + box.width), bottom = std::floor(box.y + box.height);
             hidden.push_back({left, top, right - left, bottom - top});
         }
-        if (!isLarge || above == 0) continue;
+        if (painted < large || above == 0) continue;
         const std::vector<Vertex> quads(vertices.begin() + item.firstVertex,
                                         vertices.begin() + item.firstVertex + item.quads * 4);
         item.firstVertex = static_cast<uint32_t>(vertices.size());

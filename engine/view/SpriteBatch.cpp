@@ -182,7 +182,9 @@ void SpriteBatch::AddSliced(const Sprite& sprite, const Affine& whole, const Spr
             if (box.width <= 0 || box.height <= 0) continue;
             Rect piece{sheet.x + us[column], sheet.y + vs[row + 1], us[column + 1] - us[column],
                        vs[row] - vs[row + 1]};
-            AddQuad(whole, box, piece, color);
+            auto overlaps = [&](const Rect& part) { return part.Overlaps(piece); };
+            const bool isEmpty = !sprite.parts.empty() && std::ranges::none_of(sprite.parts, overlaps);
+            if (!isEmpty) AddQuad(whole, box, piece, color);  // frames are hollow
         }
     }
     MeetOnPixels(whole);

@@ -135,8 +135,7 @@ std::string DescribeOpaque(const ArtSprite& sprite, const Picture& picture) {
     return describe(edge(0), edge(3), picture.Width() - edge(2), picture.Height() - edge(1));
 }
 
-std::string DescribeParts(const ArtSprite& sprite, const Picture& picture, bool isNearest) {
-    if (!sprite.border.empty()) return "";
+std::string DescribeParts(const Picture& picture, bool isNearest) {
     const std::vector<Area> parts = FindParts(picture, isNearest);
     if (parts.size() < 2) return "";
     std::string list;
@@ -193,8 +192,7 @@ void Packer::Pack(const ArtList& list) {
                 R"(, "picture": {{"from": {0}, "to": {1}, "size": [{2}, {3}], "trimmed": [{4}, {5}]{6}{7}}}}})",
                 place->second.first, place->second.second, piece.picture.Width(), piece.picture.Height(),
                 piece.visible.x, piece.size.y - piece.visible.y - piece.visible.height,
-                DescribeOpaque(*piece.sprite, piece.picture),
-                DescribeParts(*piece.sprite, piece.picture, list.isNearest)));
+                DescribeOpaque(*piece.sprite, piece.picture), DescribeParts(piece.picture, list.isNearest)));
     }
 
     std::filesystem::create_directories(folder);

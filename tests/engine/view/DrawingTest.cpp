@@ -377,6 +377,18 @@ TEST_F(Drawing, PaintsOnlyThePartsOfAPictureThatHoldSomething) {
     EXPECT_EQ(costs.pixels, 400 * (1 + 0.7)) << "30 of 100 pixels are empty";
 }
 
+TEST_F(Drawing, LeavesOutTheMiddleOfAHollowFrame) {
+    sprite.border = {2, 2, 2, 2};
+    sprite.parts = {{0, 0, 10, 1}, {0, 1, 1, 8}, {9, 1, 1, 8}, {0, 9, 10, 1}};
+    DrawCosts costs;
+    DrawCosts::counted = &costs;
+    batch.Add(sprite, Affine::Of({20, 20}, 0), {.mode = SpriteMode::Sliced, .size = {40, 40}}, {});
+    batch.Draw(*screen);
+    screen->Capture();
+    DrawCosts::counted = nullptr;
+    EXPECT_NEAR(costs.pixels, 40 * 40 - 36 * 36, 0.1);
+}
+
 TEST_F(Drawing, LeavesOutWhatNobodySeesForItsColour) {
     batch.Add(sprite, Affine::Of({20, 20}, 0), {.color = {1, 1, 1, 0}}, {});
     EXPECT_EQ(batch.Draw(*screen), 0);
