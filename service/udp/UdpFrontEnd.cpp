@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <span>
 
 #include "engine/base/Log.h"
 #include "game/online/Ticks.h"
@@ -174,8 +175,9 @@ void UdpFrontEnd::Update(int waitMilliseconds) {
 
 void UdpFrontEnd::Receive() {
     updating = this;
-    for (Client& client : clients) {
-        if (client.peer) UdpEnd::RepeatSoon(*client.peer);
+    // Also to whom ENet hasn't told of yet: they wait for the answer that lets them in.
+    for (ENetPeer& peer : std::span(host->peers, host->peerCount)) {
+        if (peer.state != ENET_PEER_STATE_DISCONNECTED) UdpEnd::RepeatSoon(peer);
     }
     ENetEvent event;
     for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);

@@ -191,6 +191,15 @@ struct PoorLineTest : UdpTest {
         const double end = Clock::Seconds() + seconds;
         Until([&] { return Clock::Seconds() > end; });
     }
+    // How long it takes from when the line is back.
+    template <class Happens>
+    double TimeTo(Happens happens) {
+        auto now = [] { return Clock::Seconds() - StarvedThreads(); };
+        network->lost = 0;
+        const double back = now();
+        Until(happens);
+        return now() - back;
+    }
 };
 
 TEST_F(PoorLineTest, WhatWasLostComesAsSoonAsTheLineIsBack) {
@@ -200,11 +209,15 @@ TEST_F(PoorLineTest, WhatWasLostComesAsSoonAsTheLineIsBack) {
     peer->OpRaiseEvent(199, "up and down", true, toAll);
     service->FindRoom("room")->SendToAll({Packet::Kind::Event, 199, {{ParameterCode::Data, "down"}}});
     Break(3.2);
-    network->lost = 0;
-    auto now = [] { return Clock::Seconds() - StarvedThreads(); };
-    const double back = now();
-    Until([&] { return heard.size() == 2; });
-    EXPECT_LT(now() - back, 0.8);
+    EXPECT_LT(TimeTo([&] { return heard.size() == 2; }), 0.8);
+}
+
+TEST_F(PoorLineTest, WhoComesMeanwhileIsLetInThenToo) {
+    UdpLink late;
+    late.Open(Text("127.0.0.1:{0}", network->Port()));
+    Until([&] { return network->clients.size() == 2; });  // the question is on its way, but no answer comes
+    Break(4);
+    EXPECT_LT(TimeTo([&] { return late.GetState() == Link::State::Open; }), 0.8);
 }
 
 // Long before ENet gives it up.
