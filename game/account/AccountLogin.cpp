@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Lessons.h"
 #include "game/account/Town.h"
@@ -131,6 +132,11 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
 }
 
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
+    // Only its page asks for this: until then it would be the last account's.
+    static Kept<std::string> last{Lifetime::Process};
+    const std::string uid = reply.uid;
+    if (std::exchange(*last, uid) != uid) weeklyLuckyTurntableInfo = {};
+
     std::vector<ChangeConfigValueManager::Announced> changes;
     for (auto& change : reply.rePlacedConfigArray) {
         changes.push_back({change.ID, change.replacedTime});
