@@ -1,6 +1,7 @@
 #include "game/panels/forge/ForgePanel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/ui/Animate.h"
 #include "game/account/UserDataManager.h"
@@ -9,6 +10,7 @@
 #include "game/account/money/Prices.h"
 #include "game/config/tables/Materials.h"
 #include "game/core/AudioClipManager.h"
+#include "game/core/OrvelTimerManager.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/Toast.h"
@@ -40,6 +42,8 @@ void ForgePanel::Awake() {
 
 void ForgePanel::OnShow() {
     BaseUIPanel::OnShow();
+    // Of what was forged as it was closed: they would close it again.
+    for (int32_t timer : std::exchange(timers, {})) OrvelTimerManager::Instance()->RemoveTimer(timer);
     page->SetActive(true);
     animationPage->SetActive(false);
     fire->SetActive(false);
@@ -137,12 +141,13 @@ void ForgePanel::PlayForgingAnim() {
     animLight->alpha = 0;
     Animate::Fade(*animLight.Object(), 1, 0.9f);
     AudioClipManager::PlayEffectSound(words.sound);
-    After(1, [this] {
-        animIcon->SetActive(true);
-        Animate::Pop(*animIcon.Object(), 0.4f);
-        Toast(words.success);
-    });
-    After(2, [this] { Hide(); });
+    timers = {After(1,
+                    [this] {
+                        animIcon->SetActive(true);
+                        Animate::Pop(*animIcon.Object(), 0.4f);
+                        Toast(words.success);
+                    }),
+              After(2, [this] { Hide(); })};
 }
 
 }  // namespace vobrk

@@ -64,6 +64,7 @@ private:
     const ForgingConfigRow* chosen = nullptr;
     bool isClickChange = false;  // the special recipe
     Awaited forging;
+    std::vector<int32_t> timers;  // of the animation
 };
 
 }  // namespace vobrk
