@@ -17,7 +17,7 @@ constexpr int hasNoName = 2002, wrongChannel = 3002, wrongKind = 4002, wrongTick
               takenAlready = 4016, playsElsewhere = 4019, tooManyTries = 4089, unknownAccount = 5005;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
-constexpr size_t longestId = 200;     // of a channel and of its player
+constexpr size_t longestId = 200;  // of a channel and of its player
 
 // What a client says of itself (AuthenticationValues).
 using LoginValues = std::map<std::string, std::string>;
