@@ -36,8 +36,7 @@ struct State {
                 inLanguages.Fail("one text for each language expected");
             const std::string& text =
                 inLanguages.Items()[static_cast<size_t>(column - languages.begin())].Text();
-            if (!text.empty() && !to.emplace(term, text).second)
-                inLanguages.Fail(term + " is in two files");
+            if (!text.empty() && !to.emplace(term, text).second) inLanguages.Fail(term + " is in two files");
         }
     }
 
