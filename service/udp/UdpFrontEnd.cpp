@@ -175,9 +175,8 @@ void UdpFrontEnd::Update(int waitMilliseconds) {
 
 void UdpFrontEnd::Receive() {
     updating = this;
-    // Also to whom ENet hasn't told of yet: they wait for the answer that lets them in.
-    for (ENetPeer& peer : std::span(host->peers, host->peerCount)) {
-        if (peer.state != ENET_PEER_STATE_DISCONNECTED) UdpEnd::RepeatSoon(peer);
+    for (Client& client : clients) {
+        if (client.peer) UdpEnd::RepeatSoon(*client.peer);
     }
     ENetEvent event;
     for (int i = 0; i < mostEvents && enet_host_service(host, &event, 0) > 0; i++) Take(event);
@@ -247,9 +246,26 @@ void UdpFrontEnd::MakeRoomFor(const ENetPeer& newcomer) {
     if (count >= mostStrangersOfOneAddress) longest->Drop();
 }
 
+// Whoever still waits for the answer that lets it in gets it again when it asks again, and no more often:
+// anybody can ask in somebody else's name, who would get them all.
+void UdpFrontEnd::LetInSoon(const ENetHost& host) {
+    if (host.receivedDataLength < 2) return;
+    const size_t number = (host.receivedData[0] << 8 | host.receivedData[1]) & ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    const std::span peers(host.peers, host.peerCount);
+    // Who has had no answer doesn't know its number.
+    for (ENetPeer& peer : number < peers.size() ? peers.subspan(number, 1) : peers) {
+        if (peer.state == ENET_PEER_STATE_ACKNOWLEDGING_CONNECT &&
+            peer.address.host == host.receivedAddress.host && peer.address.port == host.receivedAddress.port)
+            UdpEnd::RepeatSoon(peer);
+    }
+}
+
 int UdpFrontEnd::Intercept(ENetHost* host, ENetEvent*) {
     auto datagram = ThreadDatagram::Decode({host->receivedData, host->receivedDataLength});
-    if (!datagram) return 0;
+    if (!datagram) {
+        LetInSoon(*host);
+        return 0;
+    }
     auto sender = std::ranges::find_if(updating->clients, [&](const Client& client) {
         return client.peer && client.peer->connectID == datagram->connection &&
                client.peer->address.host == host->receivedAddress.host &&

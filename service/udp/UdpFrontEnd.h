@@ -27,6 +27,7 @@ private:
     void PlayOn();
     void Take(const ENetEvent& event);
     void Take(Client& client, const ThreadDatagram& datagram);
+    static void LetInSoon(const ENetHost& host);
     static int Intercept(ENetHost* host, ENetEvent* event);
     void DropGreedy();
     void MakeRoomFor(const ENetPeer& newcomer);

@@ -217,6 +217,7 @@ TEST_F(PoorLineTest, WhoComesMeanwhileIsLetInThenToo) {
     late.Open(Text("127.0.0.1:{0}", network->Port()));
     Until([&] { return network->clients.size() == 2; });  // the question is on its way, but no answer comes
     Break(4);
+    EXPECT_LE(network->clients.back().down.datagrams, 5) << "for one question, which anybody may have asked";
     EXPECT_LT(TimeTo([&] { return late.GetState() == Link::State::Open; }), 0.8);
 }
 
