@@ -11,13 +11,15 @@ namespace vobrk {
 
 namespace {
 
-// Neither turned nor leaning nor a line.
+// A box that shows a box of its picture: neither turned nor leaning, no line and no piece of a sector.
 bool IsUpright(const Vertex* quad) {
-    auto runsAlike = [](const Vertex& a, const Vertex& b) {
-        return (a.place.x == b.place.x) == (a.onSheet.x == b.onSheet.x) &&
-               (a.place.y == b.place.y) == (a.onSheet.y == b.onSheet.y);
+    auto share = [quad](int one, int other, float Vector2::*way) {
+        return quad[one].place.*way == quad[other].place.*way &&
+               quad[one].onSheet.*way == quad[other].onSheet.*way;
     };
-    return runsAlike(quad[0], quad[1]) && runsAlike(quad[1], quad[2]);
+    const Vector2 shown = quad[2].onSheet - quad[0].onSheet;
+    return shown.x != 0 && shown.y != 0 && share(0, 1, &Vector2::y) && share(2, 3, &Vector2::y) &&
+           share(1, 2, &Vector2::x) && share(3, 0, &Vector2::x);
 }
 
 Rect BoxAround(Vector2 corner, Vector2 opposite) {
@@ -74,11 +76,15 @@ void SpriteBatch::LeaveOutHidden(std::span<const uint64_t> drawn) {
         Item& item = items[key & 0xFFFFFF];
         const size_t above = hidden.size();
         float painted = 0;
+        bool isUpright = true;
         for (uint32_t i = 0; i < item.quads; i++) {
             const Vertex* quad = &vertices[item.firstVertex + i * 4];
             const Rect box = BoxAround(quad[0].place, quad[2].place);
             const float size = box.width * box.height;
-            if (!IsUpright(quad)) continue;
+            if (!IsUpright(quad)) {
+                isUpright = false;
+                continue;
+            }
             painted += size;
             if (size < leastHole) continue;
             const bool isSolid = quad->color.a == 255 && !item.glows && !clips[item.clip];
@@ -87,7 +93,7 @@ void SpriteBatch::LeaveOutHidden(std::span<const uint64_t> drawn) {
             const float right = std::floor(box.x + box.width), bottom = std::floor(box.y + box.height);
             hidden.push_back({left, top, right - left, bottom - top});
         }
-        if (painted < large || above == 0) continue;
+        if (!isUpright || painted < large || above == 0) continue;
         const std::vector<Vertex> quads(vertices.begin() + item.firstVertex,
                                         vertices.begin() + item.firstVertex + item.quads * 4);
         item.firstVertex = static_cast<uint32_t>(vertices.size());

@@ -289,6 +289,27 @@ TEST_F(Drawing, LeavesHolesInTheGroundBeneathOpaquePictures) {
     EXPECT_NEAR(count({}), 2000, 0.1);
 }
 
+TEST_F(Drawing, LeavesSectorsWhole) {
+    Shading sector;
+    sector.startAngle = 20;
+    sector.endAngle = 80;
+    auto count = [&](const Shading* below, const Shading* above, bool isOpaque) {
+        DrawCosts costs;
+        DrawCosts::counted = &costs;
+        sprite.sheet = std::make_shared<Sheet>(Picture(10, 10));
+        batch.Add(sprite, Affine::Of({20, 20}, 0, {4, 4}), {.shading = below}, {0, 0});
+        sprite.sheet = std::make_shared<Sheet>(Picture(10, 10));
+        if (isOpaque) sprite.sheet->AddOpaque({0, 0, 10, 10});
+        batch.Add(sprite, Affine::Of({28, 28}, 0), {.shading = above}, {1, 0});
+        batch.Draw(*screen);
+        screen->Capture();
+        DrawCosts::counted = nullptr;
+        return costs.pixels;
+    };
+    EXPECT_EQ(count(nullptr, &sector, true), count(nullptr, &sector, false)) << "it hides less than its box";
+    EXPECT_EQ(count(&sector, nullptr, true), count(&sector, nullptr, false)) << "no box can be cut out of it";
+}
+
 TEST(CutOut, LeavesAllElseWhereItWas) {
     // Whichever corner comes first.
     for (auto order : {std::array{0, 1, 2, 3}, {1, 0, 3, 2}, {2, 3, 0, 1}}) {
