@@ -6,6 +6,7 @@
 #include "engine/view/parts/Animator.h"
 #include "engine/view/parts/AnimatorController.h"
 #include "engine/view/parts/SpriteRenderer.h"
+#include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
 #include "game/account/Progress.h"
 #include "game/account/Send.h"
@@ -192,6 +193,8 @@ Routine Arrival::CheckUpdate() {
         if (newest.Error().empty() && newest.Line() != inUse.version) break;
         co_await Seconds(pause);
     }
+    // It stays until the game ends: nobody may take it along into a run.
+    co_await [] { return User().state() == UserState::online && !SceneLoader::IsLoading(); };
     ShowAnnouncement(Utils::GetTranslationSafely("发现新版本"), false);
 }
 

@@ -406,6 +406,11 @@ TEST_F(TownTest, NewsIsToldOnce) {
     EXPECT_FALSE(comeBack());
 
     PatchOperation::inUse->version = "older";  // than one that has just come out
+    std::atomic<ClientState>& state = QuillonNetwork::networkingPeer->State;
+    const ClientState before = state.exchange(ClientState::Joining);
+    hand.Wait(7);
+    EXPECT_FALSE(IsShown("新版本")) << "it would go along into the room, and stay";
+    state = before;
     EXPECT_TRUE(Shows("新版本"));
 }
 
