@@ -17,7 +17,6 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/Raise.h"
-#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/LockvaneManager.h"
@@ -108,7 +107,6 @@ void UserDataManager::GoOnUnsettled() {
 void UserDataManager::EndElsewhere() {
     UINotificationUtil::ShowToast(Utils::GetTranslationSafely("登录状态异常"));
     if (endRun) endRun();
-    ReplayRecord::ClearRecordFlag();
     TutorialMenuMgr::Disconnect();
 }
 

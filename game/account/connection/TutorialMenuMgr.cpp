@@ -90,6 +90,7 @@ void TutorialMenuMgr::Disconnect() {
     if (SDKController::SDKManager)
         SDKController::SDKManager->SetData(UserDataManager::Instance()->RoleRecord(SetDataParam::EXIT));
     ReconnectManager::Instance()->SetNeedReconnect(false);
+    ReplayRecord::ClearRecordFlag();  // whoever comes back is in no run, wherever this one left
     QuillonNetwork::Disconnect();
     ReconnectManager::CloseNotification();
     if (!SceneName::IsLogin()) SceneLoader::Load(std::string(SceneName::Scene_Login));

@@ -1,4 +1,5 @@
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/account/AccountFixture.h"
@@ -75,6 +76,16 @@ TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
     GoBack();
     EXPECT_EQ(deleted, 1);
     EXPECT_TRUE(peer->Sent<C2S_CheckUser>().empty());
+}
+
+// As when a scene of it can't be read, and everything begins again with the update.
+TEST_F(RoomSessionTest, WhoWasTakenOutOfALoneRunCanGoOnWithIt) {
+    ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+    SceneName::AfterSceneUnloaded(std::string(SceneName::Scene_Login));
+    TutorialMenuMgr::Disconnect();
+    OfferSavedRun();
+    GoBack();
+    EXPECT_EQ(deleted, 1) << "it was not even looked at";
 }
 
 TEST_F(RoomSessionTest, ASecondPressJoinsNoOtherRoom) {
