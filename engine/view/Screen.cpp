@@ -107,7 +107,12 @@ Vector2 Screen::Size() const {
     return {static_cast<float>(width), static_cast<float>(height)};
 }
 
-bool Screen::DrawsWholePixels() const { return device->memory; }
+// So does a window where there is no graphics chip.
+bool Screen::DrawsWholePixels() const {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(device->renderer, &info);
+    return info.flags & SDL_RENDERER_SOFTWARE;
+}
 
 bool Screen::PollEvents() {
     Input::NextFrame();
