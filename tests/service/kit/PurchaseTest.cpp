@@ -170,17 +170,26 @@ TEST_F(PurchaseTest, AKilledPurchaseIsThereWithItsPriceOrNotAtAll) {
     }
     int64_t bought = 0;
     for (int i = 0; i < kills; i++) {
+        int purchases[2];
+        ASSERT_EQ(pipe(purchases), 0);
         pid_t child = fork();
         if (child == 0) {
             Service mine;
-            while (mine.Step([&] { Sale::Buy(mine, uid, offer); }) == 2001) continue;
+            while (mine.Step([&] { Sale::Buy(mine, uid, offer); }) == 2001)
+                if (write(purchases[1], "", 1) != 1) break;
             _exit(1);
+        }
+        // Every second one has bought something by then, however slow the machine is.
+        char one;
+        if (i % 2 == 1) {
+            ASSERT_EQ(read(purchases[0], &one, 1), 1);
         }
         usleep(static_cast<useconds_t>(Goods::DrawNumber(5'000, 40'000)));
         kill(child, SIGKILL);
         int status;
         waitpid(child, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
+        for (int end : purchases) close(end);
 
         Service after;
         const int64_t count = Periods::Number(after, uid, "ware", Periods::Ever);
