@@ -179,6 +179,7 @@ TEST_F(PurchaseTest, AKilledPurchaseIsThereWithItsPriceOrNotAtAll) {
                 if (write(purchases[1], "", 1) != 1) break;
             _exit(1);
         }
+        close(purchases[1]);
         // Every second one has bought something by then, however slow the machine is.
         char one;
         if (i % 2 == 1) {
@@ -189,7 +190,7 @@ TEST_F(PurchaseTest, AKilledPurchaseIsThereWithItsPriceOrNotAtAll) {
         int status;
         waitpid(child, &status, 0);
         ASSERT_TRUE(WIFSIGNALED(status));
-        for (int end : purchases) close(end);
+        close(purchases[0]);
 
         Service after;
         const int64_t count = Periods::Number(after, uid, "ware", Periods::Ever);
