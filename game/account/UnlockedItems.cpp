@@ -11,12 +11,16 @@ namespace vobrk {
 
 bool IsUnlocked(UnlockItem item) { return UserDataManager::Instance()->unlockItemSet.contains(item); }
 
-void TellWhyLocked(UnlockItem item) { UIPanelManager::ShowToast(Utils::GetWhyUnlockItemLockStr(item)); }
+void TellWhyLocked(UnlockItem item) {
+    const std::string why = Utils::GetWhyUnlockItemLockStr(item);
+    if (!why.empty()) UIPanelManager::ShowToast(why);
+}
 
 std::string Utils::GetWhyUnlockItemLockStr(UnlockItem item) {
-    const UnlockItemConfigRow& row = UnlockItemConfig::Instance->rowList()[static_cast<size_t>(item)];
-    if (!row.NOKIntroduce_TxLocalize.empty()) return row.Translate(row.NOKIntroduce_TxLocalize);
-    return GetTranslationSafely("未解锁") + row.Translate(row.Name_TxLocalize);
+    const auto* row = UnlockItemConfig::Instance->GetAt(static_cast<int>(item));
+    if (!row) return "";  // newer content may have fewer
+    if (!row->NOKIntroduce_TxLocalize.empty()) return row->Translate(row->NOKIntroduce_TxLocalize);
+    return GetTranslationSafely("未解锁") + row->Translate(row->Name_TxLocalize);
 }
 
 void UIUtils::ShowUnlockedItems(const std::vector<int>& items) {
