@@ -32,7 +32,7 @@ struct PlayedRun : PlayedGame {
         hand.Wait(2);
     }
     void PutHero(const LvVector2& place) {
-        MyLockvaneManager::EnterTick([&] {
+        MyLockvaneManager::EnterTick([place] {
             Hero().lvTransform2D()->SetPosition(place);
             if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
         });
