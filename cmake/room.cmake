@@ -2,7 +2,8 @@
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+  # It must be told that precompiled headers may be trusted.
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()
 find_program(LLD ld.lld)
 if(LLD)
@@ -10,10 +11,11 @@ if(LLD)
 endif()
 
 # Contracted or reordered float arithmetic would make two builds disagree.
-add_compile_options(-Wall -Wextra -Werror -ffp-contract=off)
+add_compile_options(-Wall -Wextra -Werror -ffp-contract=off -pthread)
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options(-Wno-deprecated-declarations)  # the standard library's own stable_sort has one
   add_compile_options(-Wno-mismatched-tags)  # a name may be declared ahead as class or struct
+  add_compile_options(-Wno-overloaded-virtual)  # a panel's Show(goods) may stand beside Show()
 endif()
 option(VOBRK_SANITIZE "Build with sanitizers" OFF)
 set(VOBRK_SANITIZERS address,undefined CACHE STRING "Which: address,undefined or thread")
@@ -66,6 +68,34 @@ function(needs_libraries answer libs)
   endforeach()
 endfunction()
 
+# precompile(name header...): parses what nearly every file includes once for all, which takes a third off the whole
+# build. Only the system's headers: trees that share a compiler cache then share its objects, too.
+function(precompile name)
+  set(file ${CMAKE_BINARY_DIR}/${name}.pch)
+  list(TRANSFORM ARGN REPLACE "(.+)" "-include;\\1")
+  separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_RELEASE}")
+  get_directory_property(options COMPILE_OPTIONS)
+  add_custom_command(OUTPUT ${file} VERBATIM COMMENT "Precompiling ${name} headers"
+    COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${options} -std=c++20 -fpch-instantiate-templates -Xclang -fno-pch-timestamp
+            ${ARGN} -x c++-header /dev/null -o ${file})
+  add_custom_target(${name}_headers DEPENDS ${file})
+endfunction()
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang" AND CMAKE_BUILD_TYPE STREQUAL "Release")
+  set(standard algorithm array bit chrono cmath cstring filesystem functional iostream list map memory mutex numeric
+    optional queue ranges set span sstream stdexcept string thread unordered_map unordered_set variant vector fmt/format.h)
+  precompile(standard ${standard})
+  precompile(tests ${standard} gmock/gmock.h)
+endif()
+
+# use_precompiled(target name)
+function(use_precompiled target name)
+  if(TARGET ${name}_headers)
+    add_dependencies(${target} ${name}_headers)
+    # What libraries define on the command line, the headers have defined themselves.
+    target_compile_options(${target} PRIVATE -include-pch ${CMAKE_BINARY_DIR}/${name}.pch -Wno-macro-redefined)
+  endif()
+endfunction()
+
 # Tests take half of the time that compiling takes, and run no longer for being optimised less. A larger heap
 # spares their compiler most of its collecting of garbage.
 function(quick_to_build name)
@@ -87,6 +117,7 @@ function(room path)
   endif()
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${path}/*.cpp)
   add_library(${name} STATIC ${sources})
+  use_precompiled(${name} standard)
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
   foreach(used ${ROOM_USES})
     string(REPLACE "/" "_" used ${used})
@@ -101,6 +132,7 @@ function(room path)
   if(tests)
     add_executable(test_${name} ${tests})
     quick_to_build(test_${name})
+    use_precompiled(test_${name} tests)
     target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> GTest::gmock GTest::gtest_main)
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
@@ -126,6 +158,9 @@ function(program name)
   target_link_libraries(${name} ${PROGRAM_LIBS})
   if("GTest::gtest_main" IN_LIST PROGRAM_LIBS)
     quick_to_build(${name})
+    use_precompiled(${name} tests)
+  else()
+    use_precompiled(${name} standard)
   endif()
 endfunction()
 

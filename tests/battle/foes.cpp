@@ -122,7 +122,7 @@ private:
         hero->lvTransform2D()->SetPosition(isWalking ? round->corner : DrawPlace());
         hero->lvTransform2D()->ForceSetPosition();
         while (Foes().empty()) battle.NextTick();
-        Battle::InNextTick([this] {
+        Battle::InNextTick([] {
             for (PropertyHolder* foe : Foes()) foe->Destroy();  // the last one calls the second wave
         });
         battle.NextTick();

@@ -12,7 +12,7 @@ namespace {
 
 // The battlefield's entry, boxes and ranking, with the service behind them.
 struct BattlefieldTest : ServedTest {
-    static constexpr int badge = 2322, crystal = 4;
+    static constexpr int badge = 2322;
     static constexpr int64_t minute = 60'000, week = 7 * 86'400'000;
 
     void Play(int score, int seconds = 170, int periodsAgo = 0) {

@@ -15,7 +15,7 @@ namespace {
 
 // The battle of the camps in its week, from the choice of a side to the letter at its end.
 struct CampTest : ServedTest {
-    static constexpr int fortune = 1246, diamond = 0;
+    static constexpr int fortune = 1246;
     static constexpr int64_t day = 86'400'000;
 
     void SetUp() override {

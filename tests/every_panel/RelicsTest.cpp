@@ -7,7 +7,7 @@ using namespace vobrk;
 
 namespace {
 
-constexpr int diamond = 0, fluorite = 1, stone = 5006, relic = 10;
+constexpr int diamond = 0, fluorite = 1;
 constexpr const char *tooth = "Hunter_Tooth", *buckle = "Guard_Buckle", *strap = "Hunter_Strap";
 constexpr int ofTooth = 300001, ofBuckle = 300006, ofStrap = 300003;
 

@@ -26,7 +26,7 @@ protected:
         AddListener(Event::OnCountDown, Listener<bool>([this](bool isOn) {
                         if (isOn) panel->SetActive(false);
                     }));
-        confirmButton->AddClick([this] { Send(IsVoting() ? Agree : Start); });
+        confirmButton->AddClick([] { Send(IsVoting() ? Agree : Start); });
         cancelButton->AddClick([this] { IsVoting() ? Send(Reject) : panel->SetActive(false); });
         panel->SetActive(false);
     }

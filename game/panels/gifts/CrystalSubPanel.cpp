@@ -31,9 +31,9 @@ void CrystalSubPanel::OnShow() {
 }
 
 void CrystalSubPanel::ShowOffers() {
-    constexpr const char* titles[] = {"普通魔晶补给", "进阶魔晶补给", "高级魔晶补给",
+    static constexpr const char* titles[] = {"普通魔晶补给", "进阶魔晶补给", "高级魔晶补给",
                                       "大师魔晶补给", "超级魔晶补给", "传奇魔晶补给"};
-    item.Fill(OffersOfAccount(), [this, &titles](Item& offer, const S2C_GiftPackData& pack, int slot) {
+    item.Fill(OffersOfAccount(), [this](Item& offer, const S2C_GiftPackData& pack, int slot) {
         const auto& row = *GiftpackConfig::Instance->Get(pack.gifpackID);
         const bool hasExtra = row.Num.size() > 1;
         offer.titleText->text = Utils::GetTranslationSafely(titles[slot]);

@@ -20,7 +20,7 @@ using testing::ElementsAre;
 
 namespace {
 
-constexpr int crystal = 4, voucher = 39, frame = 25, dust = 2302;
+constexpr int crystal = 4, voucher = 39, dust = 2302;
 
 struct PurchaseTest : testing::Test {
     RestoredTables tables;
