@@ -150,7 +150,8 @@ void UserDataManager::OnLogin0(const S2C_Login& reply) {
     auto* channel = ChannelIDConfig::Instance->TryGet(appid_Id);
     if (channel && !channel->TypeName.empty()) isTapAppid = channel->TypeName == "TapTap";
     announcementData = reply.announcementData;
-    uiShowType = reply.lobbyUISettingType == 1 ? UIShowType::Lobby : UIShowType::OnlyUI;
+    if (!Town::IsHere())  // who stands there may have chosen since, and the line was lost
+        uiShowType = reply.lobbyUISettingType == 1 ? UIShowType::Lobby : UIShowType::OnlyUI;
     if (auto newVersion = ParseVersion(reply.version); !newVersion.empty()) {
         version = newVersion;
     } else {

@@ -78,9 +78,9 @@ void UserDataManager::AskForFriends() {
     nextRequestFriendListTime = now + interval;
 }
 
-// On some channels the phone's back key leaves the game.
+// On some channels the phone's back key leaves the game. Before a login nobody knows which one this is.
 void UserDataManager::HandleBackKey() {
-    if (!Input::IsPressed(::vobrk::Key::Escape)) return;
+    if (appid_Id.empty() || !Input::IsPressed(::vobrk::Key::Escape)) return;
     static const std::vector<std::string> leaving{"Jiuyou", "yyb", "4399", "LD"};
     auto* channel = ChannelIDConfig::Instance->TryGet(appid_Id);
     if (!channel || std::ranges::count(leaving, channel->TypeName) > 0) SDKController::SDKManager->OnLogout();

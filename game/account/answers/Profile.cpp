@@ -121,6 +121,7 @@ void Hear() {
                                           {UserDataManager::SpecialAppearance_NickName("", reply.nickname)});
     });
     OnSuccess<S2C_ChangeLobbyUISetting>([](auto& user, auto& reply) {
+        if (Town::IsHere()) return;  // it has changed at once, and may have changed back since
         using enum AccountData::UIShowType;
         user.uiShowType = reply.type == 0 ? OnlyUI : Lobby;
         Raise(EventName::GameEvent::OnChangeUIMode, reply.type == 0);

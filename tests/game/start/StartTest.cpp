@@ -121,6 +121,9 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
     ASSERT_TRUE(Arrives("Login"));
     EXPECT_TRUE(Shows("欢迎回来"));
     hand.Wait(1);
+    hand.Key(Key::Escape);  // a phone's back key
+    hand.Wait(1);
+    EXPECT_TRUE(IsShown("欢迎回来"));
     Shoot("4_welcome");
     Press(*Login().startGameBtn);
     ASSERT_TRUE(Arrives("Lobby"));

@@ -36,6 +36,7 @@
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 #include "service/Goods.h"
+#include "tests/game/CutLink.h"
 #include "tests/game/PlayedGame.h"
 #include "tests/game/config/TableRows.h"
 
@@ -44,7 +45,9 @@ using namespace vobrk;
 namespace {
 
 struct TownTest : PlayedGame {
+    std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
     void SetUp() override {
+        CutLink::isCut = CutLink::isMute = false;
         PlayedGame::SetUp();
         service->isEverythingOpen = true;
         EXPECT_TRUE(EntersTown());
@@ -105,6 +108,22 @@ TEST_F(TownTest, ItsMenuLeadsThereAndBack) {
     EXPECT_TRUE(Comes([&] { return !isOpen(); }, 2));
     hand.Wait(1);
     hand.Look("town-again");
+    Walk('w');
+}
+
+TEST_F(TownTest, ItsMenuLeadsBackAlsoAfterALostLine) {
+    CutLink::isMute = true;  // the service hears nothing of the menu
+    Press("townBtn");
+    hand.Wait(0.5);
+    CutLink::isCut = true;
+    hand.Wait(2);
+    CutLink::isCut = CutLink::isMute = false;
+    EXPECT_TRUE(Comes([] { return QuillonNetwork::CustomIsConnected() && QuillonNetwork::insideLobby(); }));
+    hand.Wait(1);
+    Press("去城里");
+    hand.Wait(1);
+    hand.Look("town-after-a-lost-line");
+    EXPECT_TRUE(IsShown("townBtn"));
     Walk('w');
 }
 
