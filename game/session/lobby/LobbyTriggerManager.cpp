@@ -132,10 +132,7 @@ void LobbyTriggerManager::TakePlace(const std::string& characterName, PropertyHo
     const std::string former = user.userChooseHero;
     LvVector2 place = beholder.lvTransform2D()->position();
     LvVector2 formerPlace = player.lvTransform2D()->position();
-    if (battleState->isOnlyUI) {  // the player is looked at, and stays in the picture
-        place = formerPlace;
-        formerPlace.y -= 5;
-    }
+    if (battleState->isOnlyUI) std::swap(place, formerPlace);  // the player is looked at there
     user.userChooseHero = characterName;
     DestroyPlayer(player);
     beholder.Destroy();

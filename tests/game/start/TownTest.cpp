@@ -5,6 +5,7 @@
 #include "engine/view/AudioClip.h"
 #include "engine/view/Input.h"
 #include "engine/view/Sprite.h"
+#include "engine/view/parts/Animator.h"
 #include "engine/view/parts/TextRenderer.h"
 #include "engine/world/Template.h"
 #include "game/account/ForgedWeapons.h"
@@ -208,11 +209,12 @@ TEST_F(TownTest, WhoSellsOrMakesSomethingShowsIt) {
         const char *person, *choice, *panel;
     };
     for (auto [person, choice, panel] : {Case{"Kate", "看看货物", "NewStoreNotification"},
+                                         {"Kate", "看看成就", "AchievementNotification"},
                                          {"Forger", "锻造", "NewForgingNotification"},
                                          {"Nami", "炼制", "NewForgingPotionNotification"}}) {
         GoTo(person);
         EXPECT_TRUE(Comes([&] { return IsShown(choice); }, 8)) << person;
-        Press("newSelectObj1");
+        Press(choice);
         auto isOpen = [&] {
             return UIPanelManager::HasPanel(panel) && UIPanelManager::GetPanel(panel)->IsShow();
         };
@@ -244,13 +246,21 @@ TEST_F(TownTest, EachStoreHasItsWares) {
 }
 
 TEST_F(TownTest, PeoplePutOffWhoComesTooEarly) {
-    for (const char* said : {"看看因子", "星盘还在沉睡"}) {
-        GoTo("LobbyFactor");
-        EXPECT_TRUE(Comes([&] { return IsShown(said); }, 8)) << said;
-        hand.Look("town-stargazer");
-        UserDataManager::Instance()->unlockItemSet.erase(UnlockItem::FactorNpc);
-        SceneLoader::Load("Lobby", true);
-        hand.Wait(3);
+    struct Case {
+        UnlockItem needs;
+        const char *person, *open, *closed;
+    };
+    for (auto [needs, person, open, closed] :
+         {Case{UnlockItem::FactorNpc, "LobbyFactor", "看看因子", "星盘还在沉睡"},
+          {UnlockItem::ShipEffect, "Seeya", "装扮方舟", "方舟还在星海上"}}) {
+        for (const char* said : {open, closed}) {
+            GoTo(person);
+            EXPECT_TRUE(Comes([&] { return IsShown(said); }, 8)) << said;
+            hand.Look(std::string("town-") + person);
+            UserDataManager::Instance()->unlockItemSet.erase(needs);
+            SceneLoader::Load("Lobby", true);
+            hand.Wait(3);
+        }
     }
 }
 
@@ -363,6 +373,38 @@ TEST_F(TownTest, HeroesTakeEachOthersPlaces) {
     EXPECT_TRUE(IsPlayed("BloodMage"));
     LeaveHeroes();
     Walk('d');
+}
+
+// Who looks at the hero behind the menu sees the new one there.
+TEST_F(TownTest, HeroesTakeEachOthersPlacesBehindTheMenu) {
+    const Vector2 begin = Place(), there = LobbyTriggerManager::FindPerson("Bowman")->Owner()->Position();
+    Press("townBtn");
+    hand.Wait(1);
+    PlayerData bowman;
+    bowman.RoleData.role = "Bowman";
+    Town::Instance().AppleRecreateCharacter(bowman);
+    EXPECT_TRUE(Comes([] { return IsPlayed("Bowman"); }, 3));
+    hand.Wait(1);
+    EXPECT_EQ(Place(), begin);
+    const PropertyHolder* mage = LobbyTriggerManager::FindPerson("BloodMage");
+    ASSERT_TRUE(mage);
+    EXPECT_EQ(mage->Owner()->Position(), there);
+}
+
+TEST_F(TownTest, HeroesStandAboutInTheSkinsThatAreChosenForThem) {
+    auto wears = [&](int skin) {
+        C2S_UseSkin request;
+        request.role = "Bowman";
+        request.skin = skin;
+        Send(request);
+        hand.Wait(0.5);
+        hand.Look("town-skin" + std::to_string(skin));
+        const PropertyHolder* bowman = LobbyTriggerManager::FindPerson("Bowman");
+        return bowman->Owner()->GetComponentInChildren<Animator>()->Controller();
+    };
+    const auto plain = wears(0);
+    EXPECT_NE(wears(1), plain);
+    EXPECT_EQ(wears(0), plain);
 }
 
 TEST_F(TownTest, ForgedWeaponsStayWithWhoTookThem) {

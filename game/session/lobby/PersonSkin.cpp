@@ -1,0 +1,43 @@
+#include "engine/base/Kinds.h"
+#include "engine/world/SceneObject.h"
+#include "game/account/UserDataManager.h"
+#include "game/battle/Looks.h"
+#include "game/config/tables/SceneObjects.h"
+#include "game/config/tables/Skins.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/RoleMessages.h"
+
+namespace vobrk {
+
+namespace {
+
+// Beside somebody whom one could be: shows him in the skin that is chosen for him.
+class PersonSkin : public Component, public IPrefabLook {
+public:
+    void Init(const PrefabInitConfigRow& row) override {
+        person = &row;
+        NetSystemManager::AddListener<S2C_UseSkin>(On(this, &PersonSkin::OnUseSkin));
+        Wear();
+    }
+
+private:
+    void OnUseSkin(const S2C_UseSkin&) { Wear(); }
+    void Wear() {
+        PrefabInitConfigRow dressed = *person;
+        const MyRoleData* role = UserDataManager::Instance()->GetRole(person->ID.substr(Prefix.size()));
+        const auto* skin =
+            role ? SkinConfig::Instance->TryGet(role->role + std::to_string(role->curSkin)) : nullptr;
+        if (skin && !skin->PlayerAnimatorPath.empty()) dressed.Value4 = skin->PlayerAnimatorPath[0];
+        for (auto* look : Owner()->GetComponents<IPrefabLook>()) {
+            if (look != this) look->Init(dressed);
+        }
+    }
+
+    static constexpr std::string_view Prefix = "NPC";
+    const PrefabInitConfigRow* person = nullptr;
+};
+const Kinds<Component>::Of<PersonSkin> registered;
+
+}  // namespace
+
+}  // namespace vobrk
