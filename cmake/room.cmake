@@ -102,14 +102,14 @@ function(quick_to_build name)
   target_compile_options(${name} PRIVATE -O1 $<$<CXX_COMPILER_ID:GNU>:--param=ggc-min-heapsize=400000>)
 endfunction()
 
-# room(path [USES room...] [LIBS library...] [BENCH_LIBS library...])
+# room(path [USES room...] [LIBS library...] [TEST_LIBS library...] [BENCH_LIBS library...])
 #
 # Builds the sources below `path` as the library path_with_underscores, its tests
 # from tests/path and its benchmarks from bench/path. Rooms are linked whole,
 # because classes register themselves where they are defined and a linker drops
 # what nobody calls.
 function(room path)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBS;BENCH_LIBS" ${ARGN})
+  cmake_parse_arguments(ROOM "" "" "USES;LIBS;TEST_LIBS;BENCH_LIBS" ${ARGN})
   string(REPLACE "/" "_" name ${path})
   needs_libraries(skip "${ROOM_LIBS}" ${ROOM_USES})
   if(skip)
@@ -133,7 +133,8 @@ function(room path)
     add_executable(test_${name} ${tests})
     quick_to_build(test_${name})
     use_precompiled(test_${name} tests)
-    target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> GTest::gmock GTest::gtest_main)
+    target_link_libraries(test_${name} $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}> ${ROOM_TEST_LIBS} GTest::gmock
+      GTest::gtest_main)
     add_test(NAME ${path} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   endif()
   file(GLOB benches CONFIGURE_DEPENDS bench/${path}/*.cpp)
@@ -165,16 +166,19 @@ function(program name)
 endfunction()
 
 # art(path): makes an atlas of each list there; the game finds them in the build's folder content/.
+option(VOBRK_STAND_INS "Make no pictures and sounds from packages, as on a machine that has none of them" OFF)
 function(art path)
   if(NOT TARGET pack_art)
     return()
   endif()
+  set(options $<$<BOOL:${VOBRK_STAND_INS}>:--stand-ins>)
   file(GLOB lists CONFIGURE_DEPENDS ${path}/*.art)
   foreach(list ${lists})
     cmake_path(GET list STEM name)
     set(folder ${CMAKE_BINARY_DIR}/content/${name})
     add_custom_command(OUTPUT ${folder}/${name}.spriteatlas
-      COMMAND pack_art ${list} ${folder}
+      COMMAND pack_art ${list} ${folder} ${options}
+      COMMAND_EXPAND_LISTS
       DEPENDS pack_art ${list} ${CMAKE_SOURCE_DIR}/${path}/sources.json
       DEPFILE ${folder}/${name}.spriteatlas.d
       COMMENT "Packing ${name}")

@@ -1,5 +1,6 @@
-// pack_art LIST FOLDER: fills the folder with the atlas and the sounds that a list of content/art
-// names. The build runs it, and again when the list or one of its sources changes.
+// pack_art LIST FOLDER [--stand-ins]: fills the folder with the atlas and the sounds that a list of
+// content/art names, or with what stands in for them where their packages are missing. The build runs it, and
+// again when the list or one of its sources changes.
 #include <cstdio>
 #include <exception>
 #include <fstream>
@@ -17,12 +18,12 @@ Json Read(const std::filesystem::path& path) {
 
 }  // namespace
 
-int main(int, char** arguments) try {
+int main(int count, char** arguments) try {
     std::filesystem::path list = arguments[1], folder = arguments[2];
     std::filesystem::path sources = list.parent_path() / "sources.json";
     std::string name = list.stem().string();
     std::filesystem::remove_all(folder);  // with what an earlier list named
-    Packer packer(name, folder);
+    Packer packer(name, folder, count > 3 && arguments[3] == std::string("--stand-ins"));
     packer.Pack(ArtList(Read(list), ArtSources(Read(sources), list.parent_path())));
     if (packer.Missing() > 0)
         std::printf("%s: %d pictures or sounds aren't installed\n", name.c_str(), packer.Missing());

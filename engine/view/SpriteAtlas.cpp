@@ -79,18 +79,20 @@ std::shared_ptr<const Sprite> SpriteAtlas::GetSprite(std::string_view name) cons
     return {shared_from_this(), &place->second};
 }
 
+std::shared_ptr<const Sprite> SpriteAtlas::TryFind(std::string_view path) {
+    const size_t slash = path.find('/');
+    if (slash == path.npos) return nullptr;
+    const std::string address = "^^" + std::string(path.substr(0, slash)) + ".spriteatlas";
+    if (!AssetPackage::Default().ContainsLocation(address)) return nullptr;
+    auto& atlas = (*inUse)[address];
+    if (!atlas) atlas = AssetPackage::Default().Load<SpriteAtlas>(address);
+    return atlas->GetSprite(path.substr(slash + 1));
+}
+
 std::shared_ptr<const Sprite> SpriteAtlas::Find(std::string_view path) {
-    size_t slash = path.find('/');
-    bool hasAtlas = slash != path.npos;
-    std::string address = "^^" + std::string(path.substr(0, hasAtlas ? slash : 0)) + ".spriteatlas";
-    std::string_view name = hasAtlas ? path.substr(slash + 1) : path;
-    if (AssetPackage::Default().ContainsLocation(address)) {
-        auto& atlas = (*inUse)[address];
-        if (!atlas) atlas = AssetPackage::Default().Load<SpriteAtlas>(address);
-        if (auto sprite = atlas->GetSprite(name)) return sprite;
-    }
+    if (auto sprite = TryFind(path)) return sprite;
     auto missing = std::make_shared<Sprite>();
-    missing->name = name;
+    missing->name = path.substr(path.find('/') + 1);  // all of it without an atlas
     return missing;
 }
 

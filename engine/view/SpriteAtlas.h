@@ -21,8 +21,9 @@ public:
     std::shared_ptr<const Sprite> GetSprite(std::string_view name) const;
     const std::map<std::string, Sprite, std::less<>>& Sprites() const { return sprites; }
 
-    // The sprite at "atlas/name". One that isn't there, or has no atlas, keeps its name and shows as a box
-    // with it.
+    // The sprite at "atlas/name", or none when no list names it.
+    static std::shared_ptr<const Sprite> TryFind(std::string_view path);
+    // Here one that isn't there keeps its name and shows as a box with it.
     static std::shared_ptr<const Sprite> Find(std::string_view path);
 
 private:

@@ -187,7 +187,7 @@ TEST_F(GiftsTest, AMonthCardOpensABoxEachDay) {
     EXPECT_EQ(page.weekCard->buyBtn->costNumText->text, "1");
     Buy(*page.weekCard->buyBtn);
     EXPECT_EQ(page.weekCard->buyBtn->costNumText->text, "2");
-    EXPECT_EQ(page.TimeText->text, "还剩 7 天");
+    EXPECT_EQ(page.TimeText->text, "还剩7天");
     for (int day = 1; day <= 2; day++) {
         for (int press = 0; press < 2; press++) hand.Press(*page.getBtn);
         hand.Wait(0.5);

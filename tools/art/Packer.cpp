@@ -160,6 +160,8 @@ std::string Describe(const ArtSprite& sprite, Vector2 size) {
 }  // namespace
 
 bool Packer::Uses(const std::filesystem::path& file) {
+    missing += standsIn;
+    if (standsIn) return false;
     auto there = file;
     while (!std::filesystem::exists(there)) there = there.parent_path();
     used.push_back(there);

@@ -12,8 +12,8 @@ namespace vobrk {
 // picture or an empty sound, so that the game can run all the same.
 class Packer {
 public:
-    Packer(std::string name, std::filesystem::path folder)
-        : name(std::move(name)), folder(std::move(folder)) {}
+    Packer(std::string name, std::filesystem::path folder, bool standsIn = false)
+        : name(std::move(name)), folder(std::move(folder)), standsIn(standsIn) {}
 
     void Pack(const ArtList& list);
 
@@ -27,6 +27,7 @@ private:
 
     std::string name;
     std::filesystem::path folder;
+    bool standsIn;  // for all files, as if none were here
     std::vector<std::filesystem::path> used;
     int missing = 0;
 };

@@ -15,7 +15,7 @@ std::string HeadIconUtil::GetHeadIconPath(const std::string& characterName, int 
     Utils::GetBaseStrAndLevel(characterName, hero, form);
     if (!Heroes::characterNameIndexDic.contains(hero)) return "";
     const std::string face = "Heads/" + hero, ofSkin = face + std::to_string(skinId);
-    return skinId != 0 && SpriteAtlas::Find(ofSkin)->sheet ? ofSkin : face;
+    return skinId != 0 && SpriteAtlas::TryFind(ofSkin) ? ofSkin : face;
 }
 
 void HeadIconUtil::SetHeadIcon(Widget& image, const std::string& characterName, int skinId) {

@@ -1,10 +1,12 @@
 #include "engine/view/SoundPlayer.h"
 
 #include <gtest/gtest.h>
+#include <vorbis/vorbisenc.h>
 
 #include <atomic>
 #include <cstring>
 #include <filesystem>
+#include <random>
 
 #include "engine/view/AudioClip.h"
 #include "tests/TestFolder.h"
@@ -33,6 +35,56 @@ std::string ToneFile(int pairs, int16_t loudness, int silent = 0) {
     for (int i = 0; i < pairs * 2; i++) add(loudness);
     return file;
 }
+// Seconds of noise, which packs badly: only long files are read while they are heard.
+std::string MusicFile(int seconds) {
+    std::string file;
+    vorbis_info info;
+    vorbis_info_init(&info);
+    vorbis_encode_init_vbr(&info, 2, AudioClip::Rate, 1);
+    vorbis_dsp_state encoder;
+    vorbis_analysis_init(&encoder, &info);
+    vorbis_block block;
+    vorbis_block_init(&encoder, &block);
+    ogg_stream_state pages;
+    ogg_stream_init(&pages, 1);
+    ogg_page page;
+    auto write = [&](auto next) {
+        while (next(&pages, &page) != 0) {
+            file.append(reinterpret_cast<char*>(page.header), page.header_len);
+            file.append(reinterpret_cast<char*>(page.body), page.body_len);
+        }
+    };
+    vorbis_comment comment;
+    vorbis_comment_init(&comment);
+    ogg_packet packets[3];
+    vorbis_analysis_headerout(&encoder, &comment, &packets[0], &packets[1], &packets[2]);
+    for (ogg_packet& packet : packets) ogg_stream_packetin(&pages, &packet);
+    write(ogg_stream_flush);
+
+    std::minstd_rand noise;
+    constexpr int part = 1024;
+    for (int left = seconds * AudioClip::Rate; left >= 0; left -= part) {
+        float** sides = vorbis_analysis_buffer(&encoder, part);
+        for (int i = 0; i < part * 2; i++)
+            sides[i % 2][i / 2] = static_cast<float>(noise() % 1000) / 1000 - 0.5f;
+        vorbis_analysis_wrote(&encoder, left < part ? 0 : part);  // none at the end
+        while (vorbis_analysis_blockout(&encoder, &block) == 1) {
+            vorbis_analysis(&block, nullptr);
+            vorbis_bitrate_addblock(&block);
+            while (vorbis_bitrate_flushpacket(&encoder, &packets[0]) != 0)
+                ogg_stream_packetin(&pages, &packets[0]);
+            write(ogg_stream_pageout);
+        }
+    }
+    write(ogg_stream_flush);
+    ogg_stream_clear(&pages);
+    vorbis_block_clear(&block);
+    vorbis_dsp_clear(&encoder);
+    vorbis_comment_clear(&comment);
+    vorbis_info_clear(&info);
+    return file;
+}
+
 class Sounds : public testing::Test {
 protected:
     static void SetUpTestSuite() { SoundPlayer::StaySilent(); }
@@ -134,12 +186,10 @@ TEST_F(Sounds, NobodyWaitsForAFileToBeUnpacked) {
 
 // Music is unpacked piece by piece, and sounds as if it had been unpacked before; also where it begins anew.
 TEST_F(Sounds, MusicIsTheSameAsAWhole) {
-    const auto file =
-        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Music/login.mp3";
-    if (!exists(file)) GTEST_SKIP() << "the art has not been made";
-    auto music = std::make_shared<AudioClip>("music", file),
-         whole = std::make_shared<AudioClip>("whole", file);
+    const std::string file = MusicFile(8);
+    auto music = Clip(file), whole = Clip(file);
     whole->LoadAudioData();
+    ASSERT_TRUE(music->OpenStream());
     player.Play(music, 1, 1, true, 0);
     const std::vector<int16_t>& samples = whole->Samples();
     for (size_t at = 0; at < samples.size() + 100'000;) {

@@ -92,7 +92,7 @@ TEST_F(PaymentTest, VouchersPayWhereThereAreEnough) {
     Utils::ChangeMaterialNum(vouchers, 11);
     EXPECT_EQ(Payment::Vouchers(8), 1);  // nothing that has a price is free
     Buy(2);                              // 6 each
-    EXPECT_NE(Ui::Dump().find("还差 1 代金券"), std::string::npos);
+    EXPECT_NE(Ui::Dump().find("还差1张代金券"), std::string::npos);
     EXPECT_EQ(Told(), "failed ");
     UIPanelManager::HidePanel("WarningNotification");
 

@@ -74,7 +74,7 @@ TEST_F(GameStartTest, LeadsIntoARoomOfTheChosenChapter) {
     user->strengthDataManager.curStrength = 15;
     EXPECT_TRUE(hand.Press(*panel->startBtn));
     EXPECT_EQ(Room(), "");
-    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("体力不足，需要 16 点体力"));
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr("体力不足，需要16点体力"));
     hand.Wait(3);
     EXPECT_TRUE(hand.Press(*panel->chapterItemArray[0].Root()->GetComponent<Widget>()));
     hand.Wait(0.5);

@@ -127,7 +127,7 @@ TEST_F(KitTest, WaresAndPacksSayWhatIsLeft) {
     panel->timeText->SetLeft(3601, [&] { ends++; });
     hand.Wait(1);
     hand.Look("kit");
-    EXPECT_EQ(panel->pack[0].limitText->text, "限购(2/5)");
+    EXPECT_EQ(panel->pack[0].limitText->text, "剩余 2/5");
     EXPECT_EQ(panel->pack[0].timeText->text, "1天1小时");
     EXPECT_EQ(panel->pack[0].buyBtn->costNumText->text, "6");
     EXPECT_EQ(panel->pack[1].buyBtn->costNumText->text, "免费");

@@ -147,18 +147,18 @@ TEST_F(HudTest, ShowsHowTheBattleGoes) {
     hand.Wait(0.7);
     hand.Look("battle");
     for (const char* text : {"goldText \"1285\"", "hptext \"4/6\"", "shieldtext \"1/4\"", "\"可激活\"",
-                             "\"01:15\"", "\"区域已清除\"", "\"10 秒内可以复活\""}) {
+                             "\"01:15\"", "\"区域已清除\"", "\"10秒内可以复活\""}) {
         EXPECT_TRUE(IsShown(text)) << text;
     }
     EXPECT_FALSE(IsShown("beHitRed"));
     have(1, 0);
     hand.Wait(0.5);
     EXPECT_TRUE(IsShown("beHitRed"));
-    EXPECT_TRUE(IsShown("\"9 秒内可以复活\""));
+    EXPECT_TRUE(IsShown("\"9秒内可以复活\""));
     hand.Look("almost dead");
     Press("settingBtn");  // who looks for something there loses no time
     hand.Wait(5);
-    EXPECT_TRUE(IsShown("\"9 秒内可以复活\""));
+    EXPECT_TRUE(IsShown("\"9秒内可以复活\""));
 }
 
 TEST_F(HudTest, ControlsGoWhereThePlayerDragsThem) {

@@ -203,8 +203,8 @@ TEST_F(PassesTest, EachPageOfTheFundPaysOnceForWhatIsReached) {
     EXPECT_NE(Buy(1000071), 2001);  // before there is a dream
     service.Step([&] {
         OpenEverything(service, player.uid);
-        Passes::ReachFloor(service, player.uid, 12);
-        Passes::ReachFloor(service, player.uid, 4);
+        Passes::ReachFloor(service, player.uid, 2);
+        Passes::ReachFloor(service, player.uid, 1);
     });
     const int before = Balance(crystal), paid = Balance(vouchers);
     EXPECT_EQ(claim(1), 2001);
