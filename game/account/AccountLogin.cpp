@@ -5,6 +5,7 @@
 #include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
 #include "game/account/Lessons.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
@@ -78,6 +79,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
         if (reply.rtCode == ApiMessage::Success) OnLogin3();
     }
     if (SceneName::IsLobby()) OnLoginAgainInLobby(reply);
+    if (reply.rtCode == ApiMessage::Success && SceneName::IsLobby() && disconnectInLobby) LostAnswer::Tell();
     isShutOut = reply.rtCode != ApiMessage::Success && !SceneName::IsLobby() && !SceneName::IsLogin();
     disconnectInLobby = false;
 }
@@ -263,6 +265,7 @@ void UserDataManager::TakeAchievements(const S2C_Login& reply) {
 
 void UserDataManager::TakeProfile(const S2C_Login& reply) {
     Nickname = reply.nickname;
+    loginType = reply.loginType;
     playerHead = Or(reply.playerHead, "10000");
     playerHeadFrame = Or(reply.playerHeadFrame, "12000");
     playerTitle = Or(reply.playerTitle, "10000");

@@ -1,4 +1,5 @@
 #include "game/config/tables/Settings.h"
+#include "game/core/TextUtils.h"
 #include "game/panels/hub/HuntingActivityNotification.h"
 #include "game/panels/profile/accounts/EmailNotifications.h"
 #include "game/panels/profile/accounts/ExchangeNotification.h"
@@ -56,6 +57,23 @@ TEST_F(AccountsTest, TheAccountsPageFollowsAChangedName) {
     hand.Look("renaming");
     Agree();
     EXPECT_EQ(settings.accountSubPanel->nickNameText->text, "another");
+}
+
+TEST_F(AccountsTest, WhatWasDoneIsToldThoughTheAnswerWasLost) {
+    Give(BaseSettingConfig::Instance->Get("RenameCardType")->Value1, 1);
+    auto& name = Open<NewRenameNotification>();
+    Write(*name.renameInput, "another");
+    Press(*name.renameBtn);
+    PressAndLoseLine(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    EXPECT_FALSE(name.IsShow());
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr(Utils::GetTranslationSafely("RenameSuccess")));
+
+    auto& form = Open<EmailRegisterNotification>(true);
+    Write(*form.emailInputField, "player@mail.org");
+    Write(*form.passwordInputField, "secret77");
+    PressAndLoseLine(*form.registerBtn);
+    EXPECT_FALSE(form.IsShow());
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr(Utils::GetTranslationSafely("绑定成功")));
 }
 
 TEST_F(AccountsTest, ACodeBringsALetterOnce) {

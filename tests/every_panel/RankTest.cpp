@@ -62,6 +62,23 @@ TEST_F(RankTest, OneRisesOnTheRoadAndSeesWhatItBrings) {
     EXPECT_EQ(promotion.Item.Count(), 2);
 }
 
+TEST_F(RankTest, APromotionIsSeenThoughItsAnswerWasLost) {
+    service.profiles.Change(Uid(), [](S2C_Login& profile) {
+        ProcessData& runs = profile.processDataArray.emplace_back();
+        runs.totalGameType = 2;
+        runs.level = 4;
+    });
+    Tell();
+    Press(*Open<HuntingNotification>().flag[1].FlagBar);
+    auto& promotion = *UIPanelManager::GetPanel<PromotionNotification>();
+    const int had = Balance(diamonds);
+    PressAndLoseLine(*promotion.upgrade);
+    hand.Look("promotion-lost");
+    EXPECT_EQ(int{user->diamond}, had + 100);
+    EXPECT_FALSE(promotion.IsShow());
+    EXPECT_TRUE(UIPanelManager::GetPanel("NewOpenGetItemsNotification")->IsShow());
+}
+
 TEST_F(RankTest, TheRoadShowsWhereOneStands) {
     for (int rank : {5, 12, 22}) {
         Be(rank);

@@ -50,6 +50,17 @@ protected:
         UIPanelManager::HidePanel("NewOpenGetItemsNotification");
         hand.Wait(0.5);
     }
+    // The service hears of this press; its answer is lost with the line, and the game logs in again.
+    void PressAndLoseLine(const Widget& button) {
+        server->lateFrames = INT_MAX;
+        Press(button);
+        server->Lose();
+        server->lateFrames = 0;
+        hand.Wait(0.1);
+        user->disconnectInLobby = true;
+        server->Return();
+        hand.Wait(1);
+    }
     template <class Panel, class... Args>
     Panel& Open(Args&&... args) {
         UIPanelManager::ShowPanel<Panel>(std::forward<Args>(args)...);

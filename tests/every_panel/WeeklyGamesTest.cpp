@@ -116,6 +116,8 @@ TEST_F(WeeklyGamesTest, WheelsShowTheirPrizeWhenTheyStandOrAreLeft) {
         ExpectSameBalances();
         Press("drawOneBtn");
         hand.Wait(1);
+        server->Return();  // while it turns, the account is told anew
+        hand.Wait(0.5);
         UIPanelManager::HidePanel("HuntingActivityNotification");
         hand.Wait(0.5);
         EXPECT_TRUE(IsWonShown());

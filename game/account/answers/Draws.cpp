@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/account/LostAnswer.h"
 #include "game/account/UnseenDraw.h"
 #include "game/account/answers/Answers.h"
 #include "game/account/connection/LogManager.h"
@@ -9,6 +10,7 @@
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/RelicMessages.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
 
@@ -51,7 +53,10 @@ void OnGift(UserDataManager& user, const S2C_RandomCardReward& reply) {
     Reveal(reply);
 }
 
+// The panel that has asked for them shows them, while it is open.
 void OnRelics(const S2C_OpenBox& drawn) {
+    const auto* panel = UIPanelManager::GetPanel("RelicsDrawNotification");
+    if (!panel || !panel->IsShow()) UIUtils::ShowGoods(drawn.typeArray, drawn.configArray, drawn.numArray);
     int price = 0;
     std::vector<std::string> types, configs, nums;
     for (size_t i = 0; i < drawn.typeArray.size(); i++) {
@@ -79,7 +84,19 @@ void CountFirst() {
     });
 }
 
+// Refused, when the pool's week has ended.
+template <class Draw>
+void HearAnswer() {
+    OnAny<Draw>([](auto&, auto& reply) {
+        LostAnswer::Came();
+        if (reply.rtCode != ApiMessage::Success) WarnOf(reply.rtCode);
+    });
+}
+
 void Hear() {
+    HearAnswer<S2C_RandomCardPool>();
+    HearAnswer<S2C_RandomCardReward>();
+    HearAnswer<S2C_RelicsDrawGet>();
     OnSuccess<S2C_RandomCardPool>([](auto& user, auto& reply) { OnDraw(user, reply); });
     OnSuccess<S2C_RandomCardReward>([](auto& user, auto& reply) { OnGift(user, reply); });
     OnSuccess<S2C_RelicsDrawGet>([](auto&, auto& reply) { OnRelics(reply.itemData); });

@@ -1,6 +1,9 @@
+#include "game/account/answers/Rank.h"
+
 #include <algorithm>
 #include <utility>
 
+#include "game/account/LostAnswer.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/Town.h"
 #include "game/account/UnlockedItems.h"
@@ -26,6 +29,11 @@ void MarkRank() {
     Raise(EventName::RedImageEvent::NewHunter);
 }
 
+std::vector<int> OpenedBy(int rank) {
+    const auto* row = NewHunterConfig::Instance->TryGet(rank);
+    return row ? row->UnlockItemConfig : std::vector<int>();
+}
+
 void Unlock(UserDataManager& user, const std::vector<int>& items) {
     for (int item : items) user.unlockItemSet.insert(static_cast<UnlockItem>(item));
     // The astrolabe comes with its first slot.
@@ -33,25 +41,13 @@ void Unlock(UserDataManager& user, const std::vector<int>& items) {
         user.astrolabeLevel = std::max(user.astrolabeLevel, 1);
 }
 
-// What the rank brings: its box, and behind that what it opens. Guides show both in their own way.
-void ShowRank(const S2C_LevelUpHunter& reply, const std::vector<int>& opened) {
-    constexpr const char* guides = "GuideNotification";
-    if (PanelInfo::All().contains(guides)) return UIPanelManager::ShowPanel(guides, reply);
-    UIPanelManager::HidePanel("PromotionNotification");
-    UIUtils::ShowUnlockedItems(opened);
-    UIUtils::NewOpenBox(reply.openBoxData);
-    UIUtils::MergeAndCallNewOpenBox();
-}
-
 void LevelUp(UserDataManager& user, const S2C_LevelUpHunter& reply) {
     const int rank = reply.curHunterLevel;
     user.isRefresh = true;
     user.hunterLevel = rank;
-    const auto* row = NewHunterConfig::Instance->TryGet(rank);
-    const std::vector<int> opened = row ? row->UnlockItemConfig : std::vector<int>();
-    Unlock(user, opened);
+    Unlock(user, OpenedBy(rank));
     LogManager::LogEventToServer(30002, {"0", std::to_string(rank)});
-    ShowRank(reply, opened);
+    ShowRank(reply);
     MarkRank();
     Raise(EventName::GameEvent::OnHunterLevelUp);
     Mark("LobbyUI_GiftPack");
@@ -83,6 +79,7 @@ void WearAchievement(UserDataManager& user, int id) {
 void Hear() {
     OnAny<S2C_LevelUpHunter>([](auto& user, auto& reply) {
         constexpr int notYet = 5001;
+        LostAnswer::Came();
         if (reply.rtCode == notYet)
             UINotificationUtil::ShowToast(Utils::GetTranslationSafely("猎魔之路升级失败"));
         if (reply.rtCode == ApiMessage::Success) LevelUp(user, reply);
@@ -108,5 +105,14 @@ void Hear() {
 const Hearer rank(&Hear);
 
 }  // namespace
+
+void ShowRank(const S2C_LevelUpHunter& reply) {
+    constexpr const char* guides = "GuideNotification";
+    if (PanelInfo::All().contains(guides)) return UIPanelManager::ShowPanel(guides, reply);
+    UIPanelManager::HidePanel("PromotionNotification");
+    UIUtils::ShowUnlockedItems(OpenedBy(reply.curHunterLevel));
+    UIUtils::NewOpenBox(reply.openBoxData);
+    UIUtils::MergeAndCallNewOpenBox();
+}
 
 }  // namespace vobrk::Answers

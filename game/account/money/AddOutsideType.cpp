@@ -81,6 +81,17 @@ void AddMaterial(UserDataManager& user, int type, int num) {
 
 }  // namespace
 
+bool Utils::HasLook(int type, const std::string& config) {
+    UserDataManager& user = *UserDataManager::Instance();
+    if (const auto* owned = FindOwned(user, type)) return std::ranges::count(*owned, config) > 0;
+    if (GoodsType{type} != GoodsType::Skin) return false;
+    std::string hero;
+    int skin;
+    GetBaseStrAndLevel(config, hero, skin);
+    const MyRoleData* role = user.GetRole(hero);
+    return role && std::ranges::count(role->skinArray, skin) > 0;
+}
+
 void Utils::AddOutsideType(int type, const std::string& config, int num) {
     UserDataManager& user = *UserDataManager::Instance();
     if (Balance* balance = FindBalance("AddOutsideType", type)) return void(*balance = *balance + num);

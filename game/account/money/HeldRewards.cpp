@@ -14,13 +14,9 @@ struct Held {
 };
 Kept<Held> held{Lifetime::Login};
 
-void Take(S2C_OpenBoxCustom won) {
-    for (size_t i = 0; i < std::min(won.typeArray.size(), won.numArray.size()); i++) {
-        if (won.numArray[i] >= 0) continue;
-        const std::string config = i < won.configArray.size() ? std::string(won.configArray[i]) : "";
-        Utils::AddOutsideType(won.typeArray[i], config, std::exchange(won.numArray[i], 0));
-    }
-    held->waiting.push_back(std::move(won));
+void Take(const S2C_OpenBoxCustom& won) {
+    UIUtils::TakeGoods(won.typeArray, won.configArray, won.numArray);
+    held->waiting.push_back(won);
     if (!held->isGameShown) HeldRewards::Release();
 }
 
@@ -36,7 +32,7 @@ void HeldRewards::Begin() { held->isGameShown = true; }
 
 void HeldRewards::Release() {
     for (const S2C_OpenBoxCustom& won : std::exchange(held->waiting, {}))
-        UIUtils::NewOpenBox(0, won.typeArray, won.configArray, won.numArray);
+        UIUtils::ShowGoods(won.typeArray, won.configArray, won.numArray);
 }
 
 void HeldRewards::End() {

@@ -2,11 +2,11 @@
 
 namespace vobrk {
 
-// What a small game wins waits until its animation is over; what it costs counts at once. Without a game on
-// screen nothing waits.
+// What a small game wins is shown when its animation is over. The account has it at once: it may be told anew
+// meanwhile. Without a game on screen nothing waits.
 //     void OnShow() override { …; HeldRewards::Begin(); }
 //     HeldRewards::Release();                              // after each animation
-//     void OnHide() override { HeldRewards::End(); }       // gives what still waits
+//     void OnHide() override { HeldRewards::End(); }       // shows what still waits
 struct HeldRewards {
     static void Begin();
     static void Release();

@@ -75,22 +75,32 @@ void Collect(std::vector<Row> rows, double showAfter) {
 void UIUtils::NewOpenBox(int boxID, const BaseProtocol::Ints& itemType,
                          const BaseProtocol::Strings& itemConfig, const BaseProtocol::Ints& itemNum,
                          double showAfter) {
-    if (itemType.empty()) return;
     if (boxID > 0 && !NewTreasureConfig::Instance->ContainsKey(boxID))
         Log::Error("{0} {1} 找不到", NewTreasureConfig::Name, boxID);
+    TakeGoods(itemType, itemConfig, itemNum);
+    ShowGoods(itemType, itemConfig, itemNum, showAfter);
+}
 
+void UIUtils::TakeGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
+                        const BaseProtocol::Ints& itemNum) {
+    for (size_t i = 0; i < std::min(itemType.size(), itemNum.size()); i++) {
+        if (IsMaterial(itemType[i])) AskForMore(itemType[i]);
+        Utils::AddOutsideType(itemType[i], i < itemConfig.size() ? std::string(itemConfig[i]) : "",
+                              itemNum[i]);
+    }
+}
+
+void UIUtils::ShowGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
+                        const BaseProtocol::Ints& itemNum, double showAfter) {
+    if (itemType.empty()) return;
     std::vector<Row> rows;
     for (size_t i = 0; i < itemType.size(); i++) {
-        int type = itemType[i], num = i < itemNum.size() ? itemNum[i] : 0;
+        const int type = itemType[i], num = i < itemNum.size() ? itemNum[i] : 0;
         std::string config = i < itemConfig.size() ? std::string(itemConfig[i]) : "";
-        if (IsMaterial(type)) {
-            AskForMore(type);
-            config = std::to_string(type);
-        }
+        if (IsMaterial(type)) config = std::to_string(type);
         auto goods = FindGoods(type, config);
         if (!goods) LogUnknown(type, config);
         if (goods && num > 0) rows.push_back({{}, "", goods->rarity, type, config, {num}});
-        Utils::AddOutsideType(type, config, num);
     }
     Collect(std::move(rows), showAfter);
 }

@@ -91,8 +91,8 @@ void UIUtils::ShowToastToBuy(int moneyType, int money, std::function<void()> onC
 }
 
 void UIUtils::ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
-                                 std::function<void()> onConfirm) {
-    std::string costs;
+                                 std::function<void()> onConfirm, const std::string& words) {
+    std::string costs = words.empty() ? "" : words + "\n";
     for (size_t i = 0; i < moneyType.size(); i++) costs += CostText(moneyType[i], money.at(i)) + "\n";
     auto pay = [=] {
         for (size_t i = 0; i < moneyType.size(); i++) {

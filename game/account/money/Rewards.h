@@ -11,6 +11,8 @@ namespace Utils {
 // no balances.
 void AddOutsideType(int type, const std::string& config, int num);
 
+bool HasLook(int type, const std::string& config);  // a skin, frame, trail, …
+
 }  // namespace Utils
 
 namespace UIUtils {
@@ -23,6 +25,12 @@ void NewOpenBox(int boxID, const BaseProtocol::Ints& itemType, const BaseProtoco
 inline void NewOpenBox(const S2C_OpenBox& box) {
     NewOpenBox(box.boxID, box.typeArray, box.configArray, box.numArray);
 }
+
+// The two halves of that, for what is shown when something on the screen has come to its end.
+void TakeGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
+               const BaseProtocol::Ints& itemNum);
+void ShowGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::Strings& itemConfig,
+               const BaseProtocol::Ints& itemNum, double showAfter = 0);
 
 // Shows at once what waits for that.
 void MergeAndCallNewOpenBox();

@@ -1,19 +1,31 @@
 #include "game/panels/draws/DrawButton.h"
 
+#include "engine/base/Kept.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/CardPools.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk {
+
+namespace {
+
+Kept<std::optional<int>> moneyOfLast{Lifetime::Login};
+
+}  // namespace
 
 void DrawButton::Show(const std::string& newPool, int newNum) {
     pool = newPool;
     num = newNum;
     Choose();
     PriceButton::Show(price.moneyType, price.num);
-    Buys<S2C_RandomCardPool>([this] { return Request(); });
+    const auto& row = *NewCardPoolConfig::Instance->Get(pool);
+    question = Utils::FormatTerm("从{0}召唤{1}次", row.Translate(row.Name_TxLocalize), num);
+    asks = !isAgain || price.moneyType != *moneyOfLast;
+    Buys<S2C_RandomCardPool>([this, asked = pool] { return Request(asked); });
 }
 
 bool DrawButton::Choose() {
@@ -28,24 +40,27 @@ bool DrawButton::Choose() {
     return false;
 }
 
-std::optional<C2S_RandomCardPool> DrawButton::Request() {
-    if (costIndex < 0 || (isBusy && isBusy())) return std::nullopt;
+std::optional<C2S_RandomCardPool> DrawButton::Request(const std::string& asked) {
+    if (asked != pool) Toast("该卡池已结束");
+    if (asked != pool || costIndex < 0 || (isBusy && isBusy())) return std::nullopt;
     C2S_RandomCardPool request;
     request.newCardPoolConfig = pool;
     request.num = num;
     request.costIndex = costIndex;
     paid = price;
+    LostAnswer::Expect();
     return request;
 }
 
 void DrawButton::DrawAtOnce() {
     if (!Choose()) return;
-    if (const auto request = Request()) Buy<S2C_RandomCardPool>(*request);
+    if (const auto request = Request(pool)) Buy<S2C_RandomCardPool>(*request);
 }
 
 void DrawButton::ReportPrice(const S2C_RandomCardPool& reply) {
     const auto spent = std::exchange(paid, {});
     if (!spent || reply.rtCode != ApiMessage::Success) return;
+    *moneyOfLast = spent->moneyType;
     const std::string amount = std::to_string(spent->num);
     if (spent->moneyType == static_cast<int>(MoneyType::NewYearMoney))
         LogManager::LogEventToServer(50004, {"0", "2", amount});

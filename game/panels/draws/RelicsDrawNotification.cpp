@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/ui/Animate.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
@@ -213,10 +214,12 @@ void RelicsDrawNotification::UpdateMilestone() {
 // --- Drawing
 
 void RelicsDrawNotification::Draw(int count) {
+    if (drawing || Clock::Seconds() < restsUntil) return;
     if (!UIUtils::ShowToastIfEnoughToBuy(Key(), count)) return;
     C2S_RelicsDrawGet request;
     request.drawID = DrawID();
     request.drawCount = count;
+    LostAnswer::Expect();
     drawing.Ask<S2C_RelicsDrawGet>(request);
 }
 
@@ -260,6 +263,7 @@ void RelicsDrawNotification::ShowResult() {
     result->Show([this] {
         skipBtn->SetActive(false);
         drawGroup->SetActive(true);
+        restsUntil = Clock::Seconds() + 1;
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/SDKEventManager.h"
 #include "game/config/tables/CardPools.h"
@@ -57,6 +58,11 @@ void SummonCardNotification::Awake() {
 
 void SummonCardNotification::OnShow() {
     BaseFullViewNotification::OnShow();
+    if (!pools.empty()) Select(pools[0].cardpoolCofing);
+    Ask();
+}
+
+void SummonCardNotification::Ask() {
     Send(C2S_RefreshCardPool());
     constexpr int sure = 10;
     introduce->text = Utils::FormatTerm(BaseTxLocalizeConfig::GetTxLocalizeTerm("SummonForItem"), sure);
@@ -84,9 +90,9 @@ void SummonCardNotification::TakePools(const S2C_RefreshCardPool& reply) {
     std::erase_if(pools, [](const Pool& pool) {
         return !NewCardPoolConfig::Instance->ContainsKey(pool.cardpoolCofing);
     });
-    selected.clear();
+    if (!Selected()) selected = pools.empty() ? "" : std::string(pools[0].cardpoolCofing);
     DropEnded();
-    Select(pools.empty() ? "" : std::string(pools[0].cardpoolCofing));
+    Select(selected);
 }
 
 void SummonCardNotification::TakeState(const CardPoolData& state) {
@@ -191,6 +197,8 @@ void SummonCardNotification::OnClickBoxBtn() {
         UIPanelManager::ShowPanel("SummonrewardNotification", PoolRow(selected).NewCardGiveCardConfig);
         return;
     }
+    if (claim) return;
+    LostAnswer::Expect();
     C2S_RandomCardReward request;
     request.newCardPoolConfig = selected;
     claim.Ask<S2C_RandomCardReward>(request);

@@ -49,11 +49,12 @@ protected:
     void Awake() override;
     void SetData() override;
     void OnShow() override;
-    void UpdateByReconnect() override { OnShow(); }  // other pools may have opened
+    void UpdateByReconnect() override { Ask(); }  // other pools may have opened
 
 private:
     using Pool = RefreshCardPoolData;
 
+    void Ask();
     void TakePools(const S2C_RefreshCardPool& reply);
     void TakeState(const CardPoolData& state);
     void DropEnded();

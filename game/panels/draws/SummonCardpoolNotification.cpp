@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/base/Kept.h"
 #include "game/account/UnseenDraw.h"
+#include "game/account/UserDataManager.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/Settings.h"
 #include "game/config/tables/Texts.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
@@ -28,14 +31,30 @@ const auto registered =
 
 int RarityOf(const std::string& id) { return NewCardPackageConfig::Instance->Get(id)->Rarity; }
 bool IsRare(const std::string& id) { return RarityOf(id) > 1; }
+constexpr int legendary = 3;
+
+// Where the game's channel takes any, once after each login until the player has gone there.
+void AskForRating() {
+    static Kept<bool> hasAsked{Lifetime::Login};
+    const UserDataManager& user = *UserDataManager::Instance();
+    const auto* channel = ChannelIDConfig::Instance->TryGet(user.appid_Id);
+    if (!channel || channel->AppraiseUrl.empty() || user.IsAppraise || std::exchange(*hasAsked, true)) return;
+    user.isTapAppid ? UIPanelManager::ShowPanel("GoodAppraiseInfoNotification")
+                    : UIPanelManager::ShowPanel("GoodAppraiseNotification", false);
+}
 
 }  // namespace
 
 void SummonCardpoolNotification::Awake() {
     BaseUIPanel::Awake();
-    randomBtn->asks = false;
+    randomBtn->isAgain = true;
     blankBtn->SetClick([this] { Skip(); });
-    luckdrawdetermine->SetClick([this] { Hide(); });
+    luckdrawdetermine->SetClick([this] {
+        Hide();
+        const bool isLucky = std::ranges::any_of(
+            cards, [this](auto& card) { return RarityOf(card) >= legendary && IsNew(card); });
+        if (state != Guide && isLucky) AskForRating();
+    });
     OnReply<S2C_RandomCardPool>([this](const S2C_RandomCardPool& reply) { randomBtn->ReportPrice(reply); });
     OnReply<S2C_RefreshPlayerData>([this](const S2C_RefreshPlayerData&) {
         if (state == Draw && isLaidOut) randomBtn->Show(pool, cards.size() == 1 ? 1 : 10);
@@ -156,6 +175,7 @@ void SummonCardpoolNotification::ShowButtons() {
     const bool isOne = cards.size() == 1;
     randomText->text = Utils::GetTranslationSafely(isOne ? "单次召唤" : "十连召唤");
     randomBtn->Show(pool, isOne ? 1 : 10);
+    randomBtn->Rest();
 }
 
 void SummonCardpoolNotification::ShowGiftName() {

@@ -5,6 +5,7 @@
 #include "game/account/money/Money.h"
 #include "game/account/money/Prices.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/Toast.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -40,7 +41,7 @@ void PriceButton::Look() {
 }
 
 void PriceButton::Pay(std::function<void()> send) {
-    if (awaited) return;
+    if (awaited || Clock::Seconds() < restsUntil) return;
     std::vector<int> types, nums;
     for (const Price& price : prices) {
         if (price.num == 0 && !asksForGifts) continue;
@@ -54,9 +55,12 @@ void PriceButton::Pay(std::function<void()> send) {
         return send();
     }
     UIUtils::ShowMoreToastToBuy(
-        types, nums, [this, send = std::move(send), asked = prices, button = Ref<SceneObject>(Root())] {
-            if (button && asked == prices) send();
-        });
+        types, nums,
+        [this, send = std::move(send), asked = prices, button = Ref<SceneObject>(Root())] {
+            if (!button) return;
+            asked == prices ? send() : Toast("价格已变动");
+        },
+        question);
 }
 
 }  // namespace vobrk

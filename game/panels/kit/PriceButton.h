@@ -23,10 +23,14 @@ class PriceButton : public PriceFace {
 public:
     bool asks = true;           // or pays at once
     bool asksForGifts = false;  // also before it takes what is free
+    std::string question;       // what stands above the price when it asks
 
     void Show(int moneyType, int num) { Show({{moneyType, num}}); }
     void Show(PriceList newPrices);
     bool IsWaiting() const { return bool(awaited); }
+
+    // Hears nothing for a second: that tap was meant for what stood in its place before.
+    void Rest() { restsUntil = Clock::Seconds() + 1; }
 
     // Pays without asking, for who teaches new players.
     template <class Reply, class Request>
@@ -49,6 +53,7 @@ private:
 
     PriceList prices;
     Awaited awaited;
+    double restsUntil = 0;
 };
 
 }  // namespace vobrk

@@ -1,6 +1,8 @@
 #include "game/panels/kit/RewardRow.h"
 
+#include "game/account/money/Rewards.h"
 #include "game/config/tables/RewardBoxes.h"
+#include "game/core/TextUtils.h"
 
 namespace vobrk {
 
@@ -40,6 +42,16 @@ void RewardRow::Show(const std::vector<Reward>& rewards, RewardState state) {
         slot.InitGoodsItem({reward.type, reward.config, reward.num, index});
         ShowState(slot, state);
     });
+}
+
+void RewardRow::ShowForSale(const std::vector<Reward>& rewards) {
+    Show(rewards);
+    for (int i = 0; i < Count(); i++) {
+        const Reward& reward = rewards[static_cast<size_t>(i)];
+        UIGoodsItem& slot = (*this)[i];
+        slot.tipsTxt->text = Utils::GetTranslationSafely("已拥有");
+        slot.SetTipsTextShowOrHide(Utils::HasLook(reward.type, reward.config));
+    }
 }
 
 void RewardRow::ShowState(UIGoodsItem& slot, RewardState state) {

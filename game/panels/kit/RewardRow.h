@@ -31,6 +31,7 @@ class RewardRow : public Rows<UIGoodsItem> {
 public:
     using Rows<UIGoodsItem>::Rows;
     void Show(const std::vector<Reward>& rewards, RewardState state = RewardState::Short);
+    void ShowForSale(const std::vector<Reward>& rewards);  // says which looks the account has already
 
     static void ShowState(UIGoodsItem& slot, RewardState state);
 };

@@ -1,5 +1,6 @@
 #include "game/panels/rank/PromotionNotification.h"
 
+#include "game/account/LostAnswer.h"
 #include "game/account/Progress.h"
 #include "game/account/TaskWays.h"
 #include "game/account/UserDataManager.h"
@@ -38,7 +39,11 @@ void PromotionNotification::OnShow() {
     ShowRank();
 }
 
-void PromotionNotification::GuideClickUpgradeBtn() { promotion.Ask<S2C_LevelUpHunter>(C2S_LevelUpHunter()); }
+void PromotionNotification::GuideClickUpgradeBtn() {
+    if (promotion) return;
+    LostAnswer::Expect();
+    promotion.Ask<S2C_LevelUpHunter>(C2S_LevelUpHunter());
+}
 
 void PromotionNotification::ShowRank() {
     const auto* row = NewHunterConfig::Instance->TryGet(rank);

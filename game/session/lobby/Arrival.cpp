@@ -8,6 +8,7 @@
 #include "engine/view/parts/SpriteRenderer.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/account/LostAnswer.h"
 #include "game/account/Progress.h"
 #include "game/account/Send.h"
 #include "game/account/UnlockedItems.h"
@@ -147,6 +148,7 @@ void Arrival::TellNews() {
     ShutPortals();
     ShowServerAnnouncement();
     UnseenDraw::Show();
+    LostAnswer::Tell();
 }
 
 Routine Arrival::AskServer() {

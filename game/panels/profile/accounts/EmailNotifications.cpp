@@ -2,6 +2,7 @@
 
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/TextUtils.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/Warn.h"
@@ -61,6 +62,13 @@ void EmailRegisterNotification::Awake() {
     BaseUIPanel::Awake();
     registerBtn->SetClick([this] { OnRegisterBtnClick(); });
     showPasswordBtn->SetClick([this] { ShowPassword(!isPasswordInputFieldShow); });
+    // The answer may have been lost with the line.
+    OnReply<S2C_Login>([this](const S2C_Login& account) {
+        constexpr int byEmail = 1;
+        if (!isBinding || account.loginType != byEmail) return;
+        Hide();
+        Warn("绑定成功");
+    });
 }
 
 void EmailRegisterNotification::ShowWithParams(bool bindsAccount) {

@@ -6,6 +6,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/ui/Toast.h"
@@ -31,15 +32,24 @@ void NewRenameNotification::Awake() {
     OnReply<S2C_ChangeName>([this](const S2C_ChangeName& reply) {
         if (reply.rtCode != ApiMessage::Success)
             return UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
-        UpdateRenameBtn();
-        Toast("RenameSuccess");
-        Hide();
+        End();
     });
+    // The answer may have been lost with the line.
+    OnReply<S2C_Login>([this](const S2C_Login& account) {
+        if (!wanted.empty() && account.nickname == wanted) End();
+    });
+}
+
+void NewRenameNotification::End() {
+    UpdateRenameBtn();
+    Toast("RenameSuccess");
+    Hide();
 }
 
 void NewRenameNotification::OnShow() {
     BaseUIPanel::OnShow();
     renameInput->SetText("");
+    wanted.clear();
     UpdateRenameBtn();
 }
 
@@ -58,7 +68,7 @@ void NewRenameNotification::OnRenameBtnClick() {
     UIUtils::ShowToastToBuy(materialType, 1, [self = LifeRef(this), name] {
         if (!self) return;
         C2S_ChangeName request;
-        request.nickname = name;
+        request.nickname = self->wanted = name;
         self->change.Ask<S2C_ChangeName>(request);
     });
 }

@@ -21,9 +21,11 @@ protected:
 private:
     void UpdateRenameBtn();
     void OnRenameBtnClick();
+    void End();
 
     int materialType = 0;  // the card
     int num = 0;           // so many of them
+    std::string wanted;    // the name that was asked for last
     Awaited change;
 };
 

@@ -1,0 +1,82 @@
+#include "game/account/LostAnswer.h"
+
+#include <map>
+
+#include "engine/base/BaseTypeTranslate.h"
+#include "engine/platform/SettingsStore.h"
+#include "game/account/UserDataManager.h"
+#include "game/account/answers/Rank.h"
+#include "game/account/money/Money.h"
+#include "game/account/money/Rewards.h"
+#include "game/config/GoodsType.h"
+#include "game/config/MoneyType.h"
+#include "game/online/QuillonNetwork.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/PlayerDataMessages.h"
+
+namespace vobrk {
+
+namespace {
+
+using Holdings = std::map<std::pair<int, std::string>, int>;  // by type and config
+
+Holdings Owned() {
+    const UserDataManager& user = *UserDataManager::Instance();
+    Holdings owned;
+    for (int money = 0; money <= static_cast<int>(MoneyType::Crystal); money++)
+        owned[{money, ""}] = Utils::GetMoneyNum(money);
+    for (auto [material, num] : user.materialDic) owned[{material, ""}] = num;
+    for (const std::string& card : user.newCardPackageData.allPlayerHaveCardList)
+        owned[{static_cast<int>(GoodsType::Card), card}] = 1;
+    for (auto& [id, relic] : user.relicsDataDic) {
+        if (relic.complete) owned[{static_cast<int>(GoodsType::Relic), id}] = 1;
+    }
+    return owned;
+}
+
+std::string Key() { return "LostAnswer" + QuillonNetwork::player().UserId; }
+
+void Store(const std::string& text) {
+    SettingsStore::Default().Set<std::string>(Key(), text);
+    SettingsStore::Default().Save();
+}
+
+}  // namespace
+
+// The rank, then the holdings: "3|40,,12|7,Fire_FlameFusionCard,1".
+void LostAnswer::Expect() {
+    std::string text = std::to_string(UserDataManager::Instance()->hunterLevel);
+    for (auto& [good, num] : Owned()) text += Text("|{0},{1},{2}", good.first, good.second, num);
+    Store(text);
+}
+
+void LostAnswer::Came() {
+    if (!SettingsStore::Default().Get<std::string>(Key(), "").empty()) Store("");
+}
+
+void LostAnswer::Tell() {
+    const auto noted = Split(SettingsStore::Default().Get<std::string>(Key(), ""), '|');
+    Came();
+    if (noted.size() < 2) return;
+    Holdings gained = Owned();
+    for (size_t i = 1; i < noted.size(); i++) {
+        const auto fields = Split(noted[i], ',');
+        if (fields.size() == 3)
+            gained[{BaseTypeTranslate::ToInt(fields[0]), fields[1]}] -= BaseTypeTranslate::ToInt(fields[2]);
+    }
+    std::erase_if(gained, [](auto& good) { return good.second <= 0; });
+    std::vector<int> types, nums;
+    BaseProtocol::Strings configs;
+    for (auto& [good, num] : gained) {
+        types.push_back(good.first);
+        configs.push_back(good.second);
+        nums.push_back(num);
+    }
+    UIUtils::ShowGoods(types, configs, nums);
+    S2C_LevelUpHunter promotion;
+    promotion.rtCode = ApiMessage::Success;
+    promotion.curHunterLevel = UserDataManager::Instance()->hunterLevel;
+    if (promotion.curHunterLevel > BaseTypeTranslate::ToInt(noted[0])) Answers::ShowRank(promotion);
+}
+
+}  // namespace vobrk
