@@ -4,6 +4,7 @@
 #include "service/Goods.h"
 #include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
+#include "service/kit/Letters.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -38,6 +39,7 @@ S2C_Login Snapshot(Service& service, const std::string& uid) {
     for (const std::string& kind : service.accounts.Results(uid)) results.push_back(kind);
     login.passedCountConfig = results;
     for (auto fill : LoginPart::All()) fill(service, uid, login);
+    login.mail = Letters::Of(service, uid);  // also those that the others have sent
     return login;
 }
 

@@ -47,12 +47,11 @@ const MessageHandler openMailTreasure(&OnOpenMailTreasure), readMail(&OnReadMail
 const RunHearer firstLetter([](Service& service, const std::string& uid, const C2S_Count&) {
     SendDue(service, uid, true);
 });
-const LoginPart letters([](Service& service, const std::string& uid, S2C_Login& login) {
+const LoginPart letters([](Service& service, const std::string& uid, S2C_Login&) {
     service.Step([&] {
         Leftovers::Send(service, uid);
         SendDue(service, uid, false);
     });
-    login.mail = Letters::Of(service, uid);
 });
 
 }  // namespace

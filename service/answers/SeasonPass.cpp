@@ -267,7 +267,9 @@ void Gain(Service& service, const std::string& uid, const Season& season, Week& 
         madeUp += given;
     }
     week.madeUp += madeUp;
-    Ladder::Gain(service, uid, season.Name("level"), regular + madeUp);
+    const auto gained = static_cast<float>(regular + madeUp);
+    Ladder::Gain(service, uid, season.Name("level"),
+                 static_cast<int>(std::lround(hasCard ? gained / (1 + more) : gained)));
 }
 
 std::vector<int> SavedExp(Service& service, const std::string& uid, const Season& season) {
@@ -289,7 +291,8 @@ std::vector<Goods::Good> TakeRest(Service& service, const std::string& uid, cons
 
 }  // namespace SeasonPass
 
-// The experience that was saved for it comes at once.
+// The experience that was saved for it comes at once. It raises the passes alone: the season's level gives
+// talent points.
 void Seasons::GiveCard(Service& service, const std::string& uid, const Season& season) {
     if (HasCard(service, uid, season)) return;
     Periods::SetNumber(service, uid, season.Name("card"), Ever, 1);
@@ -297,9 +300,11 @@ void Seasons::GiveCard(Service& service, const std::string& uid, const Season& s
     for (int stage = 0; stage < std::ssize(saved); stage++) {
         const int exp = saved[static_cast<size_t>(stage)];
         Ladder::Gain(service, uid, NameOf(season, stage), exp);
-        Ladder::Gain(service, uid, season.Name("level"), exp);
         Periods::SetNumber(service, uid, NameOf(season, stage) + " saved", Ever, 0);
     }
+    service.database.AfterStep([&service, uid] {
+        if (Session* session = service.FindSession(uid)) Tell(service, *session);
+    });
 }
 
 }  // namespace vobrk

@@ -1,4 +1,5 @@
 #include "game/config/GameType.h"
+#include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonBattlePassPanel.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "tests/every_panel/SeasonWindow.h"
@@ -52,6 +53,7 @@ TEST_F(SeasonTest, HelpIsOfferedWhereThereIsSome) {
                      Window::Shop, Window::TreasureBox}) {
         window.GotoTargetPanel(page);
         hand.Wait(0.3);
+        if (page == Window::Privilege) hand.Look("season-card");
         if (!hand.Press(*window.ruleBtn)) continue;
         helps++;
         hand.Wait(0.3);
@@ -81,7 +83,9 @@ TEST_F(SeasonTest, TasksRaiseThePassWhoseRewardsComeOnce) {
     window.GotoTargetPanel(Window::Tasks);
     hand.Wait(0.5);
     hand.Look("season-tasks");
+    user->seasonAdventureData.seasonLevel = 30;  // which is full
     Press(*Find("getBtn"));
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr(Utils::FormatTerm("获得经验值", 300)));
     CloseRewards();
     Press(*Find("weeklyTab"));
     hand.Look("season-tasks-week");

@@ -253,4 +253,13 @@ TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {
     EXPECT_THAT(champions.playerScore, ElementsAre(650));
 }
 
+TEST_F(SeasonTeamsTest, TheLoginThatEndsTheSeasonBringsTheLetter) {
+    Player& a = Come("aaa");
+    Found(a, "冬狼");
+    Score(a, 500);
+    now += 28 * day;
+    const auto mail = Snapshot(*service, a.uid).mail;
+    EXPECT_TRUE(std::ranges::any_of(mail, [](auto& letter) { return letter.title == "赛季小队奖励"; }));
+}
+
 }  // namespace

@@ -160,4 +160,18 @@ TEST_F(SeasonTest, LeadsThroughFourWeeksAndLeavesNothingUnpaid) {
     EXPECT_EQ(Has(crystal), atTheEnd + 4 * 23);
 }
 
+TEST_F(SeasonTest, TheCardRaisesThePassAlone) {
+    Play({{adventure, 1}, {combination, 1}});
+    EXPECT_EQ(Claim(adventure), ApiMessage::Success);
+    service.accounts.Credit(player.uid, voucher, 100);
+    player.heard.clear();
+    EXPECT_EQ(Buy(SeasonConfig::Instance->GetAt(0)->VIPGiftpackID), ApiMessage::Success);
+    EXPECT_TRUE(player.Told<S2C_SeasonAdventureInfo>().isHavePrivilegeCard);
+    EXPECT_EQ(Pass(0).battlePassExp, 330);
+    EXPECT_EQ(Info().seasonExp, 300);
+    EXPECT_EQ(Claim(combination), ApiMessage::Success);
+    EXPECT_EQ(Pass(0).battlePassExp, 880);
+    EXPECT_EQ(Info().seasonExp, 800);
+}
+
 }  // namespace

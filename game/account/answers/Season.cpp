@@ -69,6 +69,7 @@ void Hear() {
     OnSuccess<S2C_SeasonAdventureInfo>([](auto& user, auto& reply) {
         user.seasonAdventureData.seasonLevel = reply.seasonLevel;
         user.seasonAdventureData.seasonExp = reply.seasonExp;
+        user.seasonAdventureData.isHavePrivilegeCard = reply.isHavePrivilegeCard;
     });
     OnSuccess<S2C_SeasonAdventureTask>([](auto& user, auto& reply) {
         user.seasonAdventureData.taskData = reply;

@@ -117,11 +117,11 @@ void SeasonAdventureNotification::UpdateSeasonLevelInfo() {
     progressLine->SetValue(static_cast<float>(season.seasonExp) / static_cast<float>(needed));
 }
 
-// Who has played this season already knows it.
+// Who has played this season already knows it. Seasons take turns, so that their end tells them apart.
 void SeasonAdventureNotification::TellStoryOnce() {
     const auto& season = SeasonSystemUtils::Season();
     const std::string key = "SeasonStoryNotification" + QuillonNetwork::player().UserId;
-    const int32_t told = season.seasonId * 10000 + 1;
+    const auto told = static_cast<int32_t>(season.remainTime);
     SettingsStore& store = SettingsStore::Default();
     if (season.seasonId == 0 || season.seasonLevel > 0 || store.Get<int32_t>(key, 0) == told) return;
     LogManager::LogEventToServer(30053, {});

@@ -69,7 +69,7 @@ private:
                 *GiftpackConfig::Instance->Get(row->AdvancedBPGiftpackID.at(static_cast<size_t>(i)));
             AdvanceItem& item = offer[i];
             const int levels = LevelsIn(pack, row->LevelMaterial);
-            item.reward.Show(RewardsWith(*row, pack, levels));
+            item.reward.ShowForSale(RewardsWith(*row, pack, levels));
             item.levelsText->SetActive(levels > 0);
             item.levelsText->text =
                 Utils::FormatTerm("点战令经验可提升级", levels * SeasonSystemUtils::ExpOfLevel(), levels);

@@ -1,6 +1,7 @@
 #include "game/panels/season/SeasonPrivilegeCardPanel.h"
 
 #include "engine/base/Kinds.h"
+#include "game/account/SeasonPasses.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/core/TextUtils.h"
@@ -46,6 +47,7 @@ void SeasonPrivilegeCardPanel::Awake() {
 
 void SeasonPrivilegeCardPanel::OnShow() {
     BaseSubPanel::OnShow();
+    if (const SeasonConfigRow* row = SeasonSystemUtils::Row()) pictures->InitItem(row->VIPImage);
     UpdateView();
     Send(C2S_SeasonAdventureTask());
 }
@@ -70,6 +72,7 @@ void SeasonPrivilegeCardPanel::OnPaid(const S2C_PaymentSuccessful&) {
     RedDotManager::UpdateNode("SeasonAdventure_Shop");
     RedDotManager::UpdateNode("SeasonAdventure_Privilege");
     Send(C2S_SeasonAdventureTask());  // the experience has been paid out
+    SeasonPasses::Ask(SeasonSystemUtils::CurBattlePass());
     UpdateView();
 }
 

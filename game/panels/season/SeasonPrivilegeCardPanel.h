@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/ImageSwiper.h"
 #include "game/panels/kit/PackButton.h"
 #include "game/ui/SubPanel.h"
 
@@ -10,6 +11,7 @@ public:
     struct DescItem : Elements {
         EL(Label, Desc);
     };
+    EL(ImageSwiper, pictures);
     Rows<DescItem> descItem{*this, "descItem"};
     Group<PackButton> buyBtn{*this, "buyBtn"};
     EL(Button, hasBuyBtn);

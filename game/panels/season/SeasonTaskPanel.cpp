@@ -53,10 +53,12 @@ class SeasonTaskPanel : public BaseSubPanel {
         BaseSubPanel::Awake();
         tabs.onSelect = [this](int) { ShowTasks(); };
         tabs.SetButtons({dailyTab.Get(), weeklyTab.Get(), challengeTab.Get()});
-        OnReply<S2C_SeasonAdventureTask>([this](const S2C_SeasonAdventureTask&) { ShowAll(); });
+        OnReply<S2C_SeasonAdventureTask>([this](const S2C_SeasonAdventureTask&) {
+            TellGain();
+            ShowAll();
+        });
         OnReply<S2C_Login>([this](const S2C_Login&) { ShowAll(); });
         OnReply<S2C_GetTaskRewardByType>([this](const S2C_GetTaskRewardByType& reply) { OnClaimed(reply); });
-        OnReply<S2C_SeasonAdventureInfo>([this](const S2C_SeasonAdventureInfo&) { TellGain(); });
         tabs.Select(Daily);
     }
     void OnShow() override {
@@ -151,7 +153,11 @@ class SeasonTaskPanel : public BaseSubPanel {
 
     // --- Claiming
 
-    static int TotalExp() { return Season().seasonLevel * ExpOfLevel() + Season().seasonExp; }
+    // That of the pass goes on when it is full; what the week has made up for went into earlier ones.
+    static int TotalExp() {
+        const S2C_SeasonAdventureTask& data = Season().taskData;
+        return data.battlePassLevel * ExpOfLevel() + data.battlePassExp + data.curWeekExp % 10000;
+    }
 
     void Claim(int id) {
         if (claim) return;
