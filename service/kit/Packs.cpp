@@ -18,7 +18,7 @@ namespace vobrk::Packs {
 
 namespace {
 
-constexpr int notPaid = 4043, voucher = 39, mostAtOnce = 100;
+constexpr int notPaid = 4043, notOpen = 4060, voucher = 39, mostAtOnce = 100;
 constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
 constexpr int skin = 9, birthEffect = 22, trail = 33, emoji = 34;
 
@@ -60,8 +60,8 @@ int LeftOf(Service& service, const std::string& uid, const GiftpackConfigRow& pa
 
 const GiftpackConfigRow& Check(Service& service, const std::string& uid, int id, int count) {
     const GiftpackConfigRow* pack = GiftpackConfig::Instance->TryGet(id);
-    if (!pack || count < 1 || count > mostAtOnce || !Allow(&Rule::isOpen, service, uid, *pack))
-        throw Refused{wrongRequest};
+    if (!pack || count < 1 || count > mostAtOnce) throw Refused{wrongRequest};
+    if (!Allow(&Rule::isOpen, service, uid, *pack)) throw Refused{notOpen};
     ForRules(*pack, [&](const Rule& rule) {
         if (rule.isSingle && count > 1) throw Refused{wrongRequest};
     });

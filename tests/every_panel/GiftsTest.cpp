@@ -278,9 +278,14 @@ TEST_F(GiftsTest, PostersFollowOneAnother) {
     PassDays(3);
     ASSERT_THAT(user->loginPosterArray, testing::ElementsAre("Gift1", "Gift8", "NamePost"));
     auto& panel = Open<NewGiftPackLoginPushNotification>("Gift1", 0);
-    EXPECT_TRUE(UIPanelManager::GetPanel<NewFirstRechargeLoginPushNotification>()->IsShow());
+    auto& first = *UIPanelManager::GetPanel<NewFirstRechargeLoginPushNotification>();
+    EXPECT_TRUE(first.IsShow());
+    Press(*first.checkIconBar);
     UIPanelManager::HidePanel("NewFirstRechargeLoginPushNotification");
+    panel.Hide();
     hand.Wait(0.5);
+    Open<NewGiftPackLoginPushNotification>("Gift1", 0);
+    EXPECT_FALSE(first.IsShow()) << "not again today";
     hand.Look("poster");
     Press(*panel.closeBtn);
     hand.Look("poster-sells");

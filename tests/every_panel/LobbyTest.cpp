@@ -72,25 +72,13 @@ TEST_F(LobbyTest, OneListIsOpenAtATime) {
     EXPECT_TRUE(UIPanelManager::HasPanel("NewCardPackageNotification"));
 }
 
-// It counts only while the menu is looked at, and goes on where it was.
-TEST_F(LobbyTest, TheOfferOfARankEnds) {
-    const std::string key = "LevelGiftPackRemainTimer3|" + Uid();
-    auto& store = SettingsStore::Default();
-    for (const char* unreadable : {"", "soon"}) {
-        store.Set<std::string>(key, unreadable);
-        auto& panel = OpenAt(3);
-        EXPECT_TRUE(panel.giftSubBtn->Owner()->IsActiveSelf()) << unreadable;
-        hand.Wait(2.5);
-        EXPECT_THAT(store.Get<std::string>(key, ""), testing::StartsWith("01:59:5"));
-    }
-    store.Set<std::string>(key, "00:00:02");
-    auto& panel = OpenAt(3);
-    EXPECT_TRUE(panel.giftSubBtn->Owner()->IsActiveSelf());
-    hand.Wait(2.5);
-    EXPECT_FALSE(panel.giftSubBtn->Owner()->IsActiveSelf());
-    EXPECT_FALSE(OpenAt(3).giftSubBtn->Owner()->IsActiveSelf());
-    EXPECT_TRUE(OpenAt(4).giftSubBtn->Owner()->IsActiveSelf());
-    EXPECT_FALSE(OpenAt(12).giftSubBtn->Owner()->IsActiveSelf());
+TEST_F(LobbyTest, PacksOfRanksAreOfferedWhileThereAreAny) {
+    auto isOffered = [&](int rank) { return OpenAt(rank).giftSubBtn->Owner()->IsActiveSelf(); };
+    EXPECT_FALSE(isOffered(2));
+    EXPECT_TRUE(isOffered(3));
+    EXPECT_TRUE(isOffered(11));
+    for (S2C_GiftPackData& pack : user->giftPackArray) pack.lavebuyNum = 0;
+    EXPECT_FALSE(isOffered(3));
 }
 
 TEST_F(LobbyTest, TheBoardShowsOnlyNotices) {

@@ -1,6 +1,8 @@
 #include "game/panels/gifts/NewGiftPackInfoNotification.h"
 
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Rewards.h"
+#include "game/core/TextUtils.h"
 #include "game/panels/gifts/AccountPacks.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/goods/Goods.h"
@@ -41,6 +43,8 @@ void NewGiftPackInfoNotification::ShowWithParams(const S2C_GiftPackData& data) {
                           item.goods->SetGiftGoodsItem(good.type, good.num, good.config);
                           UIUtils::SetItemName(good.config, good.type, *item.nameTxt, false);
                           UIUtils::SetMaterialColorByRarity(good.config, good.type, *item.typeTxt);
+                          if (Utils::HasLook(good.type, good.config))
+                              item.typeTxt->text += Utils::GetTranslationSafely("已拥有括号");
                       });
     }
     Show();

@@ -55,7 +55,9 @@ void NewGiftPackLoginPushNotification::ShowWithParams(const std::string& id, int
 // The first purchase has a panel of its own.
 void NewGiftPackLoginPushNotification::ShowPoster() {
     if (poster == "Gift1") {
-        if (User().firstRechargeInfo.curHasBuy == 0) Posters::Follow(poster);
+        if (User().firstRechargeInfo.curHasBuy == 0 &&
+            !TodaysPosters::AreOff(User().LastLoginShowFirstRechange))
+            Posters::Follow(poster);
         return Next();
     }
     const auto* row = LogInPosterConfig::Instance->TryGet(poster);

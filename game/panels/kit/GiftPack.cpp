@@ -45,7 +45,7 @@ void GiftPack::Show(const S2C_GiftPackData& pack, double toldAt) {
     timeObj->SetActive(pack.LaveTime >= 0);
     if (pack.LaveTime >= 0)
         timeText->SetLeft(static_cast<double>(pack.LaveTime) / 1000 - (Clock::Seconds() - toldAt));
-    goodsItem.Show(RewardsOf(row->Type, row->Config, row->Num));
+    goodsItem.ShowForSale(RewardsOf(row->Type, row->Config, row->Num));
     buyBtn->Show(pack.gifpackID, IsLeft(pack));
     checkBtn->SetClick([pack] { UIPanelManager::ShowPanel("NewGiftPackInfoNotification", pack); });
 }

@@ -1,6 +1,5 @@
 // What there is for a time: games, events, gifts and offers.
 #include <algorithm>
-#include <cstdio>
 #include <limits>
 #include <set>
 
@@ -15,8 +14,10 @@
 #include "game/config/tables/WeeklyGames.h"
 #include "game/core/TextUtils.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/panels/gifts/AccountPacks.h"
 #include "game/panels/hub/Community.h"
 #include "game/panels/hub/HubEntries.h"
+#include "game/panels/kit/GiftPack.h"
 #include "game/panels/lobby/NewLobbyUINotification.h"
 #include "game/panels/lobby/Ways.h"
 #include "game/protocol/ApiMessage.h"
@@ -53,18 +54,19 @@ void ShowSpecial(Group<NewLobbyUINotification::Entrance>& entrance, const char* 
     entrance->Show(row->Value2[0], GetTranslationSafely("Config/BaseSettingConfig/" + row->Value2[1]));
 }
 
-// A time as it is stored: "01:59:58".
-std::string Stored(int seconds) {
-    return Text("{0:02}:{1:02}:{2:02}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+// A pack of a rank that the player has reached, from the second on.
+bool IsPackOfRankLeft() {
+    const auto& ranks = *BaseSettingConfig::Instance->Get("LobbyLevelGiftID");
+    for (auto* packs : {&ranks.Value3, &ranks.Value4}) {
+        for (int i = 0; i < std::min<int>(User().hunterLevel - 1, static_cast<int>(packs->size())); i++) {
+            const auto* pack = AccountPacks::Find((*packs)[static_cast<size_t>(i)]);
+            if (pack && IsLeft(*pack)) return true;
+        }
+    }
+    return false;
 }
 // That the player has visited the store's page.
 std::string TapKey() { return CommunityAddress("TapTapSignUrl") + QuillonNetwork::player().UserId; }
-
-std::optional<int> ReadTime(const std::string& text) {
-    int hours = 0, minutes = 0, seconds = 0;
-    if (std::sscanf(text.c_str(), "%2d:%2d:%2d", &hours, &minutes, &seconds) != 3) return {};
-    return hours * 3600 + minutes * 60 + seconds;
-}
 
 }  // namespace
 
@@ -76,7 +78,6 @@ void NewLobbyUINotification::UpdateEntrances() {
     UpdateGames();
     UpdateGifts();
     UpdateCommunity();
-    OnStartGiftShow();
     UpdateMenus();
 }
 
@@ -161,6 +162,7 @@ void NewLobbyUINotification::UpdateGifts() {
     Opens(*giftPackBtn, gifts, IsUnlocked(UnlockItem::GiftpackElite), 1, 0, 0);
     Opens(*monthCardBtn, gifts, level > 1, 3, 0, 0);
     Opens(*firstRechargeBtn, "NewFirstRechargeLoginPushNotification", IsUnlocked(UnlockItem::GiftpackElite));
+    Opens(*giftSubBtn, "NewGiftSubNotification", level >= 3 && level <= 11 && IsPackOfRankLeft());
     Opens(*magicBoxManualBtn, "NewMagicBoxManualNotification", true);
     Opens(*guideCardBtn, "CardPosterUI", level < 11);
     ShowSpecial(exchangeWelfareBtn, "ExchangWelfare");
@@ -186,33 +188,6 @@ void NewLobbyUINotification::CheckRecommendGiftBtnShow() {
         Opens(*entrance.Get(), panel, true);
         entrance->Show(row->IconPath, row->Translate(row->IconName_TxLocalize));
     }
-}
-
-// --- An offer for two hours at each rank, which count only while this is looked at
-
-void NewLobbyUINotification::OnStartGiftShow() {
-    constexpr int length = 2 * 60 * 60;
-    const int level = User().hunterLevel;
-    giftTimeKey = level >= 3 && level <= 11
-                      ? Text("LevelGiftPackRemainTimer{0}|{1}", level, QuillonNetwork::player().UserId)
-                      : "";
-    const auto stored = ReadTime(SettingsStore::Default().Get<std::string>(giftTimeKey, ""));
-    giftTimeLeft = std::clamp(stored.value_or(length), 0, length);
-    ShowGiftTime();
-}
-
-void NewLobbyUINotification::CountGiftTime() {
-    if (giftTimeKey.empty() || giftTimeLeft <= 0) return;
-    giftTimeLeft--;
-    SettingsStore::Default().Set(giftTimeKey, Stored(giftTimeLeft));
-    ShowGiftTime();
-}
-
-void NewLobbyUINotification::ShowGiftTime() {
-    constexpr int minute = 60;
-    Opens(*giftSubBtn, "NewGiftSubNotification", !giftTimeKey.empty() && giftTimeLeft > 0);
-    giftTimerTxt->text = giftTimeLeft < minute ? UIUtils::FormatTimeLeftddHHmmSS(giftTimeLeft)
-                                               : UIUtils::FormatTimeLeftddHHmm(giftTimeLeft);
 }
 
 // --- Where players meet

@@ -45,7 +45,6 @@ void NewLobbyUINotification::Awake() {
     OnReply<S2C_Login>([this](const S2C_Login&) { OnHunterLevelUp(); });
     OnReply<S2C_Exchange>([this](const S2C_Exchange& reply) { OnExchange(reply); });
     constexpr double promotion = 5, marks = 2;
-    Every(1, [this] { CountGiftTime(); });
     Every(promotion, [this] { hunterMission->UpdateHunterMission(); });
     // They stand for what lies in lists, which nobody names when it changes.
     Every(marks, [] {

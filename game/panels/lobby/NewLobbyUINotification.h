@@ -104,7 +104,6 @@ public:
     EL(Button, monthCardBtn);
     EL(Button, firstRechargeBtn);
     EL(Button, giftSubBtn);
-    EL(Label, giftTimerTxt);
     Group<Entrance> recommendGift1Btn{*this, "recommendGift1Btn"};
     Group<Entrance> recommendGift2Btn{*this, "recommendGift2Btn"};
     Group<Entrance> recommendGift3Btn{*this, "recommendGift3Btn"};
@@ -156,9 +155,6 @@ private:
     void OnUpdatePlayerReturnEntrance();
     void AskForTapGift();
     void OnExchange(const S2C_Exchange& reply);
-    void OnStartGiftShow();
-    void CountGiftTime();
-    void ShowGiftTime();
 
     // --- LobbyMenus.cpp: one of them is open at a time.
     enum class Menu { None, Looks, Preparation, Modes, Welfare };
@@ -172,9 +168,7 @@ private:
     void OnTownBtnClick();
 
     Menu open = Menu::None;
-    std::string tapCode;      // of the gift that has been asked for
-    std::string giftTimeKey;  // of the offer that runs; empty: none does
-    int giftTimeLeft = 0;     // seconds
+    std::string tapCode;  // of the gift that has been asked for
 };
 
 }  // namespace vobrk

@@ -96,8 +96,9 @@ void MagicBoxManualBuyNotification::ShowOffers() {
     goldItem.Show(SumOf(gold));
     diamondItem.Show(SumOf(diamond));
     maskBtn->SetActive(tier != Manual::None);
-    goldBuyBtn->Show(Gold, !isTurning);
-    diamondBuyBtn->Show(tier == Manual::Gold ? GoldToDiamond : Diamond, !isTurning);
+    goldBuyBtn->Show(Gold);
+    diamondBuyBtn->Show(tier == Manual::Gold ? GoldToDiamond : Diamond);
+    for (Widget* button : {goldBuyBtn.Get(), diamondBuyBtn.Get()}) button->interactable = !isTurning;
     goldBuyBtn->Root()->SetActive(tier == Manual::None);
     diamondBuyBtn->Root()->SetActive(tier != Manual::Diamond);
     goldUnlockedText->SetActive(tier != Manual::None);

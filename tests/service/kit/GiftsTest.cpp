@@ -17,7 +17,8 @@ using testing::IsEmpty;
 namespace {
 
 constexpr int crystal = 4, voucher = 39;
-constexpr int done = 2001, wrong = 4001, taken = 4042, short_ = 4053, noneLeft = 4064, noRefresh = 4081;
+constexpr int done = 2001, wrong = 4001, notOpen = 4060, taken = 4042, short_ = 4053, noneLeft = 4064,
+              noRefresh = 4081;
 
 struct GiftsTest : testing::Test {
     GiftsTest() {
@@ -94,7 +95,7 @@ TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
     EXPECT_EQ(Balance(crystal), 85);
     for (int slot : {13, 11, 14, -1}) EXPECT_EQ(refresh(slot).rtCode, slot == 13 ? noRefresh : wrong);
     Give(voucher, 5);
-    EXPECT_EQ(Buy(first), wrong);  // it isn't there any more
+    EXPECT_EQ(Buy(first), notOpen);  // it isn't there any more
     EXPECT_EQ(Buy(second), done);
     EXPECT_EQ(Buy(second), noneLeft);
 
