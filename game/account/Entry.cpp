@@ -6,6 +6,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Prices.h"
 #include "game/config/Modes.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
@@ -19,8 +20,10 @@ namespace vobrk::Utils {
 
 namespace {
 
-bool HasVitality() {
-    const std::vector<int>& costs = BaseSettingConfig::Instance->Get("CostVitality")->Value3;
+// `gameConfig` names the chapter; others cost as much as the first that costs any.
+bool HasVitality(const std::string& gameConfig) {
+    const int chapter = gameConfig == "2" ? 2 : gameConfig == "3" ? 3 : 1;
+    const std::vector<int> costs = RunKind{GameType::LongMap, chapter}.Vitality();
     const int cost = std::accumulate(costs.begin(), costs.end(), 0);
     if (UserDataManager::Instance()->strengthDataManager.curStrength >= cost) return true;
     const std::string text = UIUtils::FastGetBaseTxLocalizeConfigLocalize("VitalityNotEnough", 0);
@@ -41,7 +44,7 @@ bool CanPay(const char* affixation) {
 }  // namespace
 
 bool CheckCanEnterGame(int gameType, const std::string& gameConfig, bool isJoinOther) {
-    if (gameType == GameType::LongMap) return gameConfig.empty() || HasVitality();
+    if (gameType == GameType::LongMap) return gameConfig.empty() || HasVitality(gameConfig);
     if (gameType == GameType::SZBattle && isJoinOther) return true;
     const char* affixation = InfoOf(gameType).affixation;
     return !*affixation || CanPay(affixation);

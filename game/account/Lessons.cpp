@@ -13,6 +13,11 @@ namespace {
 
 constexpr auto Key = PlayerPrefsKey::FinishedLessons;
 
+int Finished(const std::string& uid) { return PlayerPrefsManager::GetPlayerPrefs<int>(Key, 0, uid); }
+void Note(const std::string& uid, Lessons::Lesson lesson) {
+    PlayerPrefsManager::SavePlayerPrefs<int>(Key, Finished(uid) | lesson, uid);
+}
+
 // With what has been found since.
 void TellPrologue(int stars) {
     C2S_PrologueSuccess message;
@@ -32,28 +37,32 @@ bool& Flag(Lessons::Lesson lesson) {
 }  // namespace
 
 void Lessons::Finish(Lesson lesson) {
-    const std::string& uid = QuillonNetwork::player().UserId;
-    const int finished = PlayerPrefsManager::GetPlayerPrefs<int>(Key, 0, uid);
-    PlayerPrefsManager::SavePlayerPrefs<int>(Key, finished | lesson, uid);
+    Note(QuillonNetwork::player().UserId, lesson);
     Flag(lesson) = true;
     Tell(lesson);
 }
 
 void Lessons::Take(const S2C_Login& account) {
-    const int finished = PlayerPrefsManager::GetPlayerPrefs<int>(Key, 0, account.uid);
+    const int finished = Finished(account.uid);
     auto take = [&](Lesson lesson, bool isKnown) {
         Flag(lesson) = isKnown || finished & lesson;
         if (Flag(lesson) && !isKnown) Tell(lesson);
     };
     take(Guide, account.isFinishGuide);
     take(Prologue, account.isProloguesuccess);
+    // The servers give it once, however often they hear of it.
+    if (finished & FirstStar && account.passGameTime == 0) TellPrologue(1);
 }
 
 bool Lessons::IsStarDue() {
     const UserDataManager& user = *UserDataManager::Instance();
-    return user.isProloguesuccess && user.starNum == 0 && user.passCountConfigSet.empty();
+    return user.isProloguesuccess && user.starNum == 0 && user.passGameTime == 0 &&
+           !(Finished(QuillonNetwork::player().UserId) & FirstStar);
 }
 
-void Lessons::FindStar() { TellPrologue(1); }
+void Lessons::FindStar() {
+    Note(QuillonNetwork::player().UserId, FirstStar);
+    TellPrologue(1);
+}
 
 }  // namespace vobrk

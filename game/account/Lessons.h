@@ -8,7 +8,7 @@ struct S2C_Login;
 // they may hear of it with a later login only.
 namespace Lessons {
 
-enum Lesson { Guide = 1, Prologue = 2 };
+enum Lesson { Guide = 1, Prologue = 2, FirstStar = 4 };
 
 void Finish(Lesson lesson);
 

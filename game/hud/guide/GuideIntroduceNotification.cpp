@@ -5,7 +5,9 @@
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"
 #include "game/hud/HaltRun.h"
+#include "game/hud/main/UIGame.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -33,6 +35,7 @@ public:
         closeBtn->SetActive(!isOfDream);
         tipTxt->SetActive(!isOfDream);
         UpdateGuideImgShow();
+        if (auto* game = UIPanelManager::GetPanel<UIGame>()) game->OfferGuide(showID);  // to be read again
     }
 
 protected:

@@ -68,10 +68,7 @@ void UIGame::Awake() {
 
 // The scene's data are there by now.
 void UIGame::Start() {
-    showGuideID = SceneSerializeData::Value("GuideButton");
-    Opens(*guideIntroduceBtn, "GuideIntroduceNotification", !showGuideID.empty());
-    auto showGuide = [this] { UIPanelManager::ShowPanel("GuideIntroduceNotification", showGuideID); };
-    guideIntroduceBtn->SetClick(showGuide);
+    if (showGuideID.empty()) OfferGuide(SceneSerializeData::Value("GuideButton"));
     // The town has its own of these.
     Opens(*settingBtn, "NewSettingNotification", !SceneName::IsLobby());
     Opens(*exchangeBtn, "ExchangeNotification",
@@ -81,7 +78,13 @@ void UIGame::Start() {
     Opens(*resourceBackPackBtn, "LootBackPackNotification", SceneName::IsSZBattle() || SceneName::IsSeason());
     ping->SetActive(!SceneName::IsLobby() && !SceneName::IsPrologueOrBeginnerGuide() &&
                     ReplayRecord::replayMode != ReplayMode::SINGLE_PLAYER);
-    if (!showGuideID.empty() && SceneName::IsDreamDramaMap()) showGuide();
+    if (!showGuideID.empty() && SceneName::IsDreamDramaMap())
+        UIPanelManager::ShowPanel("GuideIntroduceNotification", showGuideID);
+}
+
+void UIGame::OfferGuide(const std::string& tips) {
+    showGuideID = tips;
+    Opens(*guideIntroduceBtn, "GuideIntroduceNotification", !tips.empty(), tips);
 }
 
 void UIGame::OnShow() {

@@ -14,7 +14,7 @@ public:
     static constexpr auto Frame = Hud;
 
     void SettingBtnShowOrHide(bool isShown) { settingBtn->SetActive(isShown); }
-    std::string showGuideID;  // what the guide's button opens
+    void OfferGuide(const std::string& tips);  // which the guide's button opens from now on
 
 protected:
     void Awake() override;
@@ -50,6 +50,7 @@ private:
     void OnNewReviveTimeCountDown(int seconds, PropertyHolder* holder);
     void ChangeUIType(bool isNew) { all->SetActive(!isNew); }
 
+    std::string showGuideID;
     FP gameOver, ownRevival;  // when, while it is counted down to
 };
 
