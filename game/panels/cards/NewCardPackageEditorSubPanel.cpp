@@ -133,14 +133,17 @@ void NewCardPackageEditorSubPanel::UpdateCardComboGrid() {
     Decks::Combos shown = Decks::CompleteIn(cardList);
     const size_t complete = shown.size();
     for (const auto* row : PossibleCombos()) shown.push_back(row);
-    cardComboGridLightImage->SetActive(shown.size() > complete);
-    if (shown.size() > places) shown.resize(places);
+    const bool isCut = shown.size() > places, hasPossible = shown.size() > complete;
+    cardComboGridLightImage->SetActive(hasPossible);
+    if (isCut) shown.resize(places);
     combo.Fill(shown, [&](ComboImage& item, const CardComboConfigRow* row, int index) {
-        item.icon->SetSprite(row->IconSpritePath);
+        const bool standsForMore = isCut && index + 1 == std::ssize(shown);
+        item.icon->SetSprite(standsForMore ? "NewCardBoxNotiffiction/cardGroupIcon_ellipsis"
+                                           : row->IconSpritePath);
         if (item.blink) item.blink->Kill();
         item.blink = nullptr;
         item.icon->alpha = 1;
-        if (static_cast<size_t>(index) >= complete)
+        if (static_cast<size_t>(index) >= complete || (standsForMore && hasPossible))
             item.blink = Animate::Blink(*item.icon.Object(), 0.2f, 0.5f);
     });
 }

@@ -15,6 +15,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
+#include "game/ui/UIPanelManager.h"
 #include "game/ui/goods/Goods.h"
 
 namespace vobrk {
@@ -37,6 +38,12 @@ void ForgePanel::Awake() {
         ShowRecipe();
     });
     forgeBtn->SetClick([this] { Forge(); });
+    Every(1, [this] {
+        if (forging || !fire->Owner()->IsActiveSelf()) return;
+        fire->SetActive(false);
+        constexpr int noAnswer = 1001;
+        UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(noAnswer));
+    });
     OnReply<S2C_Forging>([this](const S2C_Forging& reply) { OnForgingCallBack(reply); });
 }
 

@@ -16,6 +16,9 @@ protected:
     void Awake() override;
     void OnShow() override;
     void OnHide() override;
+    void UpdateByReconnect() override {
+        if (types.Selected() == SeasonTeammates) Choose(SeasonTeammates);
+    }
 
 private:
     struct FriendItem : Elements {

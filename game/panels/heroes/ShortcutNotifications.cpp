@@ -13,6 +13,7 @@
 #include "game/panels/cards/Decks.h"
 #include "game/panels/heroes/Presets.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -201,6 +202,10 @@ void NewShortcutApplicationInfoNotification::ShowChosen() {
 
 void NewShortcutApplicationInfoNotification::OnClickSaveBtn() {
     const S2C_ShortcutUseData chosen = Chosen();
+    // Nobody can set out with it.
+    const auto& decks = User().newCardPackageData.newCardPageDataList;
+    const auto deck = static_cast<size_t>(chosen.cardPageindex);
+    if (deck >= decks.size() || decks[deck].newCardPackageConfig.empty()) return Toast("这套卡组还没有卡牌");
     C2S_ShortcutUseData request;
     request.index = chosen.index;
     request.tanlentPageindex = chosen.tanlentPageindex;
