@@ -1,4 +1,6 @@
-#include "engine/platform/SettingsStore.h"
+#include "game/account/Entry.h"
+#include "game/account/Lessons.h"
+#include "game/config/GameType.h"
 #include "game/panels/lobby/NewLobbyUINotification.h"
 #include "service/Growth.h"
 #include "tests/every_panel/ServedTest.h"
@@ -70,6 +72,29 @@ TEST_F(LobbyTest, OneListIsOpenAtATime) {
     hand.Wait(0.1);
     Press(*panel.dropItem[cards].btn);
     EXPECT_TRUE(UIPanelManager::HasPanel("NewCardPackageNotification"));
+}
+
+TEST_F(LobbyTest, TheFirstStarWaitsForALostRunAndComesOnce) {
+    constexpr int star = 2;
+    user->isProloguesuccess = true;
+    user->passCountConfigSet.insert("LongMapFirst-e");
+    EXPECT_TRUE(Lessons::IsStarDue());
+    Lessons::FindStar();
+    hand.Wait(0.1);
+    EXPECT_EQ(Balance(star), 1);
+    user->starNum = 0;  // spent on a hero
+    EXPECT_FALSE(Lessons::IsStarDue());
+    server->Return();
+    hand.Wait(0.1);
+    EXPECT_EQ(Balance(star), 1);
+}
+
+TEST_F(LobbyTest, AFriendsChapterCostsAsMuchAsOnesOwn) {
+    user->strengthDataManager.curStrength = 16;
+    std::string open;
+    for (const char* chapter : {"", "1", "2", "3"})
+        open += Utils::CheckCanEnterGame(GameType::LongMap, chapter, true) ? "+" : "-";
+    EXPECT_EQ(open, "+++-");
 }
 
 TEST_F(LobbyTest, PacksOfRanksAreOfferedWhileThereAreAny) {
