@@ -1,5 +1,6 @@
 #include "engine/assets/Localisation.h"
 #include "game/account/money/HeldRewards.h"
+#include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Texts.h"
 #include "game/panels/kit/ChestBar.h"
@@ -170,16 +171,20 @@ TEST_F(KitProgressTest, WinningsWaitForTheirAnimation) {
     won.typeArray = std::vector<int>{0, 1};
     won.numArray = std::vector<int>{50, -10};
     user->newYearMoney = 100;
+    LoadRows<MaterialConfig>({{{"ID", "0"}}, {{"ID", "1"}}});
+    auto isShown = [&] {
+        hand.Wait(1);
+        return UIPanelManager::HasPanel("NewOpenGetItemsNotification");
+    };
     HeldRewards::Begin();
     Receive(won);
     Receive(won);  // before the first has been shown
-    EXPECT_EQ(user->diamond, 0);
-    EXPECT_EQ(user->newYearMoney, 80);
-    HeldRewards::End();
     EXPECT_EQ(user->diamond, 100);
-    Receive(won);  // nobody looks
-    EXPECT_EQ(user->diamond, 150);
-    EXPECT_EQ(user->newYearMoney, 70);
+    EXPECT_EQ(user->newYearMoney, 80);
+    EXPECT_FALSE(isShown());
+    HeldRewards::End();
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(user->diamond, 100) << "what the account has isn't given again";
 }
 
 TEST_F(KitProgressTest, RulesFollowOneAnother) {

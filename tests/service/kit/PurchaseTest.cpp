@@ -143,7 +143,7 @@ TEST_F(PurchaseTest, RulesOfPacksHoldBeforeTheirPriceIsPaid) {
                                       .onGiven = [](auto&, auto&, auto&, int count) { given += count; }});
     Give(voucher, 5);
     const auto refused = ByVouchers(player, 1, 1);
-    EXPECT_EQ(refused.rtCode, 4001);
+    EXPECT_EQ(refused.rtCode, 4060);
     EXPECT_EQ(refused.giftpackArray.size(), 3u);
     EXPECT_EQ(Balance(voucher), 5);
     isOpen = true;
