@@ -25,7 +25,7 @@ namespace vobrk {
 namespace {
 
 constexpr const char* package = "DefaultPackage";
-constexpr std::string_view recordPath = "/record";
+constexpr std::string_view recordPath = "/record", paymentPath = "/payment";
 const std::string records = "Service/records/";  // of SaveFiles
 // Who says nothing for so long, or more than this, is cut off; one thread serves all who are left.
 constexpr unsigned silentSeconds = 5, mostConnections = 4000, mostOfOneAddress = 2000;
@@ -71,12 +71,12 @@ Manifest ReadFolder(const fs::path& folder) {
 }  // namespace
 
 struct WebServer::Running {
-    // What somebody posts. Only records are kept.
+    // What somebody posts. Most of it only ends here.
     struct Report {
-        bool isRecord = false;
+        enum Kind { Heard, Record, Payment } kind = Heard;
         uint32_t address = 0;
         size_t size = 0;
-        std::string record = {};
+        std::string text = {};
     };
 
     explicit Running(Settings settings) : settings(std::move(settings)) {}
@@ -94,8 +94,7 @@ struct WebServer::Running {
                            const char*, const char* piece, size_t* size, void** taken) {
         auto& running = *static_cast<Running*>(self);
         if (!*taken) {
-            *taken =
-                new Report{.isRecord = running.IsRecord(connection, path), .address = AddressOf(connection)};
+            *taken = new Report{.kind = running.KindOf(connection, path), .address = AddressOf(connection)};
             return MHD_YES;
         }
         auto& report = *static_cast<Report*>(*taken);
@@ -103,29 +102,33 @@ struct WebServer::Running {
         if (report.size > longestReport) return MHD_NO;
         if (*size > 0) {
             const std::string_view more(piece, std::exchange(*size, 0));
-            return !report.isRecord || running.Hold(report, more) ? MHD_YES : MHD_NO;
+            return report.kind == Report::Heard || running.Hold(report, more) ? MHD_YES : MHD_NO;
         }
         MHD_Result result = MHD_NO;
         Contained("a web request", [&] {
             if (std::string_view(method) != "POST") {
                 result = running.Answer(connection, path);
-            } else if (report.isRecord) {
+            } else if (report.kind == Report::Record) {
                 result = running.KeepRecord(connection, report);
+            } else if (report.kind == Report::Payment) {
+                const Reply reply = running.settings.takePayment(report.text);
+                result = Send(connection, reply.text, static_cast<unsigned>(reply.status));
             } else {
-                result = Send(connection, "", path == recordPath ? MHD_HTTP_FORBIDDEN : MHD_HTTP_OK);
+                const bool isRefused = path == recordPath || path == paymentPath;
+                result = Send(connection, "", isRefused ? MHD_HTTP_FORBIDDEN : MHD_HTTP_OK);
             }
         });
         return result;
     }
     static void Forget(void* self, MHD_Connection*, void** taken, MHD_RequestTerminationCode) {
         const std::unique_ptr<Report> report(static_cast<Report*>(*taken));
-        if (report) static_cast<Running*>(self)->onTheirWay.Remove(report->address, report->record.size());
+        if (report) static_cast<Running*>(self)->onTheirWay.Remove(report->address, report->text.size());
     }
     bool Hold(Report& report, std::string_view more) {
-        if (report.record.size() + more.size() > longestRecord || onTheirWay.all > mostOnTheirWay ||
+        if (report.text.size() + more.size() > longestRecord || onTheirWay.all > mostOnTheirWay ||
             onTheirWay.byAddress[report.address] > mostOnTheirWayOfAddress)
             return false;
-        report.record += more;
+        report.text += more;
         onTheirWay.Add(report.address, more.size());
         return true;
     }
@@ -139,8 +142,10 @@ struct WebServer::Running {
         const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
         return value ? value : "";
     }
-    bool IsRecord(MHD_Connection* connection, const char* path) const {
-        return path == recordPath && Header(connection, "Token") == settings.recordToken;
+    Report::Kind KindOf(MHD_Connection* connection, std::string_view path) const {
+        if (path == paymentPath && settings.takePayment) return Report::Payment;
+        const bool isRecord = path == recordPath && Header(connection, "Token") == settings.recordToken;
+        return isRecord ? Report::Record : Report::Heard;
     }
     // Whoever has missed the answer sends it again: it is there once.
     MHD_Result KeepRecord(MHD_Connection* connection, const Report& report) {
@@ -155,14 +160,13 @@ struct WebServer::Running {
             Log::Warning("no more records are kept, there are {0} bytes of them", kept.all);
             return Send(connection, "", MHD_HTTP_INSUFFICIENT_STORAGE);
         }
-        kept.Add(report.address, report.record.size());
+        kept.Add(report.address, report.text.size());
         const auto before = SaveFiles::Load(records + name);
-        const bool isOther =
-            before && *before != report.record;  // nobody replaces what somebody else has sent
+        const bool isOther = before && *before != report.text;  // nobody replaces what somebody else has sent
         SaveFiles::Save(
             records +
-                (isOther ? Text("{0}_{1}.zip", fs::path(name).stem().string(), Sha1(report.record)) : name),
-            report.record);
+                (isOther ? Text("{0}_{1}.zip", fs::path(name).stem().string(), Sha1(report.text)) : name),
+            report.text);
         return Send(connection, "");
     }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -14,12 +15,18 @@ namespace vobrk {
 //     pluginSetting.CDNUrl = web.Address() + "/cdn.txt";
 class WebServer {
 public:
+    struct Reply {
+        int status = 200;
+        std::string text = {};
+    };
     struct Settings {
         std::filesystem::path content;
         std::string host = "127.0.0.1";                // what others may reach is for a setting to say
         int port = 0;                                  // any that is free
         std::string board = "";                        // the text of "/KorvaneBoard.txt"
         std::string recordToken = "K7TQ5MX1RD4ZH6NE";  // who posts to "/record" sends it
+        // Of what is posted to "/payment" (PaymentReports.h), on the server's thread.
+        std::function<Reply(const std::string& report)> takePayment = {};
     };
 
     explicit WebServer(Settings settings);  // throws when the port can't be had

@@ -1,11 +1,13 @@
 // vobrk_service [--host ADDRESS] [--port N] [--web-port N] [--data FOLDER] [--content FOLDER]
-//               [--everything yes]
+//               [--everything yes] [--payments FILE]
 //
 // What stands for the game's servers, as a program of its own. Only this machine reaches it unless the
-// address says otherwise. With everything, whoever logs in owns all there is.
+// address says otherwise. With everything, whoever logs in owns all there is. The first line of the file for
+// payments is the secret with which the channel signs its reports (service/PaymentReports.h).
 #include <sys/resource.h>
 
 #include <cstdio>
+#include <fstream>
 #include <map>
 #include <mutex>
 #include <string>
@@ -15,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/SaveFiles.h"
 #include "service/Content.h"
+#include "service/PaymentReports.h"
 #include "service/WebServer.h"
 #include "service/udp/UdpFrontEnd.h"
 
@@ -43,12 +46,19 @@ void LogBriefly() {
     });
 }
 
+std::string SecretIn(const std::string& file) {
+    std::string secret;
+    if (!file.empty() && (!std::getline(std::ifstream(file), secret) || secret.empty()))
+        throw std::runtime_error("no secret in " + file);
+    return secret;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) try {
-    std::map<std::string, std::string> settings{{"--host", "127.0.0.1"},  {"--port", "5055"},
-                                                {"--web-port", "5056"},   {"--data", ""},
-                                                {"--content", "content"}, {"--everything", ""}};
+    std::map<std::string, std::string> settings{
+        {"--host", "127.0.0.1"},  {"--port", "5055"},   {"--web-port", "5056"}, {"--data", ""},
+        {"--content", "content"}, {"--everything", ""}, {"--payments", ""}};
     for (int i = 1; i < count; i += 2) {
         if (!settings.contains(arguments[i]) || i + 1 == count) {
             throw std::runtime_error(std::string("not understood: ") + arguments[i]);
@@ -70,13 +80,18 @@ int main(int count, char** arguments) try {
     // A folder that can't be written to is told now, not to the first player.
     service.database.Run("DELETE FROM secrets WHERE name = ''");
     UdpFrontEnd clients(service, settings["--host"], std::stoi(settings["--port"]));
+    PaymentReports payments(SecretIn(settings["--payments"]));
     WebServer web({.content = settings["--content"],
                    .host = settings["--host"],
-                   .port = std::stoi(settings["--web-port"])});
+                   .port = std::stoi(settings["--web-port"]),
+                   .takePayment = [&](const std::string& report) { return payments.Take(report); }});
     std::printf("rooms and accounts on port %d, content by %s/cdn.txt, records to %s/record\n",
                 clients.Port(), web.Address().c_str(), web.Address().c_str());
     std::fflush(stdout);
-    while (true) clients.Update(10);
+    while (true) {
+        clients.Update(10);
+        payments.Settle(service);
+    }
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

@@ -27,6 +27,8 @@ enum State { Open, Paid, Delivered };
 const KeptTable orders(
     "CREATE TABLE IF NOT EXISTS orders(number TEXT PRIMARY KEY, uid TEXT, pack INTEGER, count INTEGER,"
     " state INTEGER, day INTEGER)");
+// When it was ordered: tables may have another one by the time that it is paid.
+const KeptTable orderPrices("CREATE TABLE IF NOT EXISTS orderPrices(number TEXT PRIMARY KEY, price INTEGER)");
 const KeptTable ordersByAccount("CREATE INDEX IF NOT EXISTS ordersByAccount ON orders(uid, state)");
 
 std::string NameOf(const GiftpackConfigRow& pack) { return "pack " + std::to_string(pack.ID); }
@@ -153,16 +155,30 @@ S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, 
 }
 
 std::string Order(Service& service, const std::string& uid, int pack, int count) {
-    if (Check(service, uid, pack, count).Price <= 0) throw Refused{wrongRequest};
+    const int price = Check(service, uid, pack, count).Price;
+    if (price <= 0) throw Refused{wrongRequest};
     const int64_t today = Periods::Of(Periods::Daily, service.Now());
     service.database.Run("DELETE FROM orders WHERE uid = ? AND state = ? AND day < ?",
                          {uid, Open, today - daysKept});
+    service.database.Run("DELETE FROM orderPrices WHERE number NOT IN (SELECT number FROM orders)");
     auto open = service.database.Run("SELECT count(*) FROM orders WHERE uid = ? AND state = ?", {uid, Open});
     if (open[0].Number(0) >= mostOpen) throw Refused{wrongRequest};
     const std::string number = NewTicket();
     service.database.Run("INSERT INTO orders VALUES(?, ?, ?, ?, ?, ?)",
                          {number, uid, pack, count, Open, today});
+    service.database.Run("INSERT INTO orderPrices VALUES(?, ?)", {number, price * count});
     return number;
+}
+
+std::optional<int> PriceOf(Service& service, const std::string& order) {
+    const auto found = service.database.Run(
+        "SELECT pack, count, coalesce(price, -1) FROM orders LEFT JOIN orderPrices USING(number)"
+        " WHERE number = ?",
+        {order});
+    if (found.empty()) return {};
+    if (found[0].Number(2) >= 0) return static_cast<int>(found[0].Number(2));
+    const auto* row = GiftpackConfig::Instance->TryGet(static_cast<int>(found[0].Number(0)));
+    return row ? row->Price * static_cast<int>(found[0].Number(1)) : 0;
 }
 
 void NotePaid(Service& service, const std::string& order) {

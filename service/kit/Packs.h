@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "game/config/tables/GiftPacks.h"
 #include "game/protocol/messages/OrderMessages.h"
@@ -42,6 +43,7 @@ S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, 
 
 // For money. The channel's server says which order is paid, and only then does it give anything: once.
 std::string Order(Service& service, const std::string& uid, int pack, int count);  // answers its number
+std::optional<int> PriceOf(Service& service, const std::string& order);  // in hundredths; none: no order
 void NotePaid(Service& service, const std::string& order);
 std::vector<std::string> Undelivered(Service& service, const std::string& uid);  // that are paid
 S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order);

@@ -1,8 +1,16 @@
+#include <thread>
+
 #include "engine/base/Kept.h"
+#include "engine/base/MainThread.h"
+#include "engine/platform/Signature.h"
+#include "engine/platform/WebSender.h"
+#include "game/account/money/Payment.h"
 #include "game/boot/FrameRateManager.h"
 #include "game/config/tables/GiftPacks.h"
+#include "game/core/BuildSetting.h"
 #include "game/start/channel/KpSDKManager.h"
-#include "tests/game/account/AccountFixture.h"
+#include "service/PaymentReports.h"
+#include "tests/every_panel/ServedTest.h"
 
 using namespace vobrk;
 using testing::ElementsAre;
@@ -75,6 +83,68 @@ TEST_F(ChannelTest, AnswersBecomeEventsAndNonsenseNothing) {
     peer->isSecure = true;
     hand.Wait(0.2);
     EXPECT_NE(told.find("OnWatchSucces"), std::string::npos);
+}
+
+// A channel that takes money, and its server, which says so.
+struct PaidOrderTest : ServedTest {
+    struct Device : IChannelDevice {
+        explicit Device(std::string& order) : order(order) {}
+        void Call(std::string_view method, const std::vector<std::string>& arguments) override {
+            if (method == "buy") order = arguments.at(0);
+        }
+        std::string& order;
+    };
+    std::string Told(const std::string& field) const {
+        const size_t start = order.find("\"" + field + "\":\"") + field.size() + 4;
+        return order.substr(start, order.find('"', start) - start);
+    }
+    int Report(const std::string& number, const std::string& amount, const std::string& secret) {
+        const std::string text = "order=" + number + "&amount=" + amount;
+        std::optional<WebAnswer> answer;
+        WebSender::Default().Send({Told("asyncCallbackUrl"), text + "&sign=" + SignatureOf(text, secret), {}},
+                                  [&](const WebAnswer& it) { answer = it; });
+        while (!answer) {
+            reports.Settle(service);
+            MainThread::Drain();
+            std::this_thread::yield();
+        }
+        EXPECT_FALSE(answer->body.empty()) << "it says why";
+        return answer->status;
+    }
+
+    std::string order;
+    PaymentReports reports{"secret"};
+    WebServer web{
+        {.content = "content", .takePayment = [this](auto& report) { return reports.Take(report); }}};
+};
+
+TEST_F(PaidOrderTest, IsDeliveredOnceTheChannelsServerHasSignedForIt) {
+    constexpr int crystal = 4, crystals = 185;
+    Enter();
+    BuildSetting::Set("PaymentCallbackUrl", web.Address() + "/payment");
+    KpSDKManager::InitSDK(std::make_unique<Device>(order));
+    const int before = Balance(crystal);
+    Payment::Instance()->CallPayment({.giftPackID = 1000004});
+    hand.Wait(0.5);
+    const std::string number = Told("cpOrderNo"), price = Told("totalCharge");
+    EXPECT_EQ(price, "300");
+    EXPECT_EQ(Report(number, price, "guessed"), 403);
+    EXPECT_EQ(Report(number, "299", "secret"), 409);
+    EXPECT_EQ(Report("another", price, "secret"), 404);
+    EXPECT_EQ(Report(number, "1e9", "secret"), 400);
+    dynamic_cast<KpSDKManager&>(*SDKController::SDKManager).Receive("BuyCallBack", R"({"code":0})");
+    hand.Wait(4);
+    EXPECT_EQ(Balance(crystal), before) << "only the game says so";
+
+    for (int i = 0; i < 2; i++) EXPECT_EQ(Report(number, price, "secret"), 200);
+    hand.Wait(4);
+    EXPECT_EQ(Balance(crystal), before + crystals);
+    EXPECT_EQ(Report(number, price, "secret"), 200);
+    hand.Wait(10);
+    EXPECT_EQ(Balance(crystal), before + crystals);
+    EXPECT_EQ(PaymentReports("").Take("order=1&amount=1&sign=" + SignatureOf("order=1&amount=1", "")).status,
+              403)
+        << "without a secret anybody could sign";
 }
 
 TEST(FrameRateTest, FitsTheDisplay) {

@@ -1,0 +1,35 @@
+#pragma once
+#include <future>
+#include <list>
+#include <mutex>
+#include <string>
+
+#include "service/Service.h"
+#include "service/WebServer.h"
+
+namespace vobrk {
+
+// What the channel's server reports: which orders have been paid. It posts
+//     order=NUMBER&amount=HUNDREDTHS&sign=SIGNATURE
+// where all before "&sign=" is signed with the secret that both know (Signature.h).
+class PaymentReports {
+public:
+    explicit PaymentReports(std::string secret) : secret(std::move(secret)) {}  // none: nothing is taken
+
+    // On the web server's thread. Waits for the service's, and tells what came of it.
+    WebServer::Reply Take(const std::string& report);
+    // On the service's thread, often.
+    void Settle(Service& service);
+
+private:
+    struct Waiting {
+        std::string order;
+        int amount;
+        std::promise<WebServer::Reply> reply;
+    };
+    const std::string secret;
+    std::mutex mutex;
+    std::list<Waiting> waiting;
+};
+
+}  // namespace vobrk
