@@ -8,6 +8,7 @@
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Cards.h"
+#include "game/config/tables/EchoDream.h"
 #include "game/core/SceneName.h"
 #include "game/level/modes/KillScores.h"
 #include "game/level/modes/SkyBattleScore.h"
@@ -109,8 +110,16 @@ Rule IDBPotion(int potions) {
                }) >= potions;
     });
 }
-Rule EchoDreamStage(int stage) {
-    return Ends(GameType::EchoDream, [=] { return Run().echoDreamCurrentNode >= stage; });
+// Its rooms are counted on from layer to layer.
+int EchoDreamRoom() {
+    int room = Run().level;
+    for (auto& layer : EchoDreamNodeConfig::Instance->rowList()) {
+        if (layer.NodeID < Run().echoDreamCurrentNode) room += static_cast<int>(layer.LevelID.size());
+    }
+    return room;
+}
+Rule EchoDreamStage(int room) {
+    return Ends(GameType::EchoDream, [=] { return EchoDreamRoom() >= room; });
 }
 
 // Special stages are called by their land and a number: SeaSpecial_1001.

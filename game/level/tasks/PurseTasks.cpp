@@ -23,12 +23,13 @@ Rule Amounts(const TypedEvent<PropertyHolder*, int>& event) {
     });
 }
 
-void Spend2888GoldAchievementTask(BaseDailyTask& task) {
+void SpendGoldAchievementTask(BaseDailyTask& task) {
+    constexpr int needed = 1500;  // careful shoppers come to 1,780 in a won run
     task.Hear(CountedEvent::SpendGold, [&task](PropertyHolder* who, int spent) {
         if (task.IsHolder(who)) task.num -= spent;
     });
     task.Hear(CountedEvent::GameFinish, [&task](bool isWon) {
-        if (isWon && Run().gameType == GameType::LongMap && task.num <= -2888) task.num = 1;
+        if (isWon && Run().gameType == GameType::LongMap && task.num <= -needed) task.num = 1;
     });
 }
 
@@ -115,7 +116,7 @@ const AchievemenetTaskUtil::Add achievements{
     {40002, Amounts(CountedEvent::PlayerGetGold)},
     {40005, PayTalkRobot},
     {40006, Counts(CountedEvent::UseBottle, UseTransformBottle)},
-    {40009, Spend2888GoldAchievementTask},
+    {40009, SpendGoldAchievementTask},
     {40011, Spend0GoldPassAbyssAchievementTaskTask},
 };
 

@@ -6,6 +6,7 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/EchoDream.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/SceneName.h"
@@ -161,6 +162,17 @@ TEST_F(TaskRulesTest, RunsCountByHowTheyWereWon) {
     EXPECT_EQ(Achievement(60006, in(false, 1)), 0);
 }
 
+TEST_F(TaskRulesTest, RoomsOfTheDreamAreCountedThroughItsLayers) {
+    std::vector<Cells> layers;
+    for (int layer = 1; layer <= 7; layer++)
+        layers.push_back({{"NodeID", std::to_string(layer)}, {"LevelID", "1;2;3"}});
+    LoadRows<EchoDreamNodeConfig>(layers);
+    Be(GameType::EchoDream, 0);
+    run.echoDreamCurrentNode = 7;
+    auto endIn = [&](int room) { return [=, this] { run.level = room, End(false); }; };
+    EXPECT_THAT((std::vector{Achievement(60015, endIn(1)), Achievement(60015, endIn(2))}), ElementsAre(0, 1));
+}
+
 TEST_F(TaskRulesTest, SpecialStagesCountOnceEach) {
     auto clear = [](std::vector<std::string> scenes) {
         return [=] {
@@ -207,8 +219,8 @@ TEST_F(TaskRulesTest, GoldPotionsAndWoundsAddUp) {
         };
     };
     EXPECT_EQ(Daily(30006, spend(30)), 30);
-    EXPECT_THAT((std::vector{Achievement(40009, spend(2888)), Achievement(40009, spend(2887))}),
-                ElementsAre(1, -2887));
+    EXPECT_THAT((std::vector{Achievement(40009, spend(1500)), Achievement(40009, spend(1499))}),
+                ElementsAre(1, -1499));
     auto hurt = [&](int damage) {
         return [=, this] { CountedEvent::PlayerBeHurt.Raise(hero, damage), End(true); };
     };
