@@ -189,13 +189,9 @@ void OnLevelUpNewTalent(Service& service, Session& session, const C2S_LevelUpNew
         if (request.type != 0 && request.type != 1) throw Refused{noSuchPage};
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& role) {
             int& level = request.type == 0 ? role.talentLevel : role.normalTalentLevel;
-            auto rowOf = [&](int next) {
-                return NewTalentLevelConfig::Instance->TryGet(
-                    TalentUtil::LevelKey(role.role, request.type, next));
-            };
-            // The price goes by the first kind of points, but neither kind has more levels than rows.
-            const auto* row = rowOf(role.talentLevel + 1);
-            if (!row || !rowOf(level + 1)) throw Refused{noMoreLevels};
+            const auto* row = NewTalentLevelConfig::Instance->TryGet(
+                TalentUtil::LevelKey(role.role, request.type, level + 1));
+            if (!row) throw Refused{noMoreLevels};
             price = Goods::Prices(row->Moneytype, row->Config);
             level++;
         });

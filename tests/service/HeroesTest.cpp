@@ -3,6 +3,7 @@
 
 #include "engine/platform/SaveFiles.h"
 #include "game/config/MoneyType.h"
+#include "game/config/UnlockItem.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "tests/TestFolder.h"
@@ -142,6 +143,17 @@ TEST_F(HeroesTest, LearnWhatTheirPointsAndTheTreeAllow) {
     EXPECT_EQ(Learn({102, 103, 104}).rtCode, ApiMessage::Success);
     EXPECT_EQ(Role(0).talentPageArray.size(), 2u);
     EXPECT_TRUE(Role(0).talentPageArray[0].isWear);
+}
+
+TEST_F(HeroesTest, HaveOtherPointsForTheSecondPage) {
+    Have(dust, 5);
+    EXPECT_EQ(Level(1), ApiMessage::Success) << "for the price of its own first level";
+    service->profiles.Change(player->uid, [](S2C_Login& profile) {
+        profile.unlockItem.push_back(static_cast<int>(UnlockItem::SecondTalent));
+    });
+    EXPECT_EQ(Learn({101}).rtCode, 4021);
+    EXPECT_EQ(Learn({201}, 1001).rtCode, ApiMessage::Success);
+    EXPECT_EQ(Learn({202}, 1001).rtCode, 4021);
 }
 
 TEST_F(HeroesTest, AreKeptInPresetsThatTheAccountCanUse) {

@@ -80,9 +80,10 @@ void Learn(MyRoleData& role, const S2C_LearnNewTalent& reply) {
     });
 }
 
-void PayTalentLevel(const MyRoleData& role, int type) {
-    const int next = TalentUtil::LevelKey(role.role, type, role.talentLevel + 1);
-    if (const auto* price = FindRow<NewTalentLevelConfig>(next)) Pay(price->Moneytype, price->Config);
+void RaiseTalentLevel(MyRoleData& role, int type) {
+    int& level = type == 0 ? role.talentLevel : role.normalTalentLevel;
+    const auto* price = FindRow<NewTalentLevelConfig>(TalentUtil::LevelKey(role.role, type, ++level));
+    if (price) Pay(price->Moneytype, price->Config);
 }
 
 void WarnOfDiamonds(int returnCode) {
@@ -125,8 +126,7 @@ void Hear() {
         PayReset("ResetTalentPageTalent");
     });
     OnRole<S2C_LevelUpNewTalent>([](auto&, auto& role, auto& reply) {
-        PayTalentLevel(role, reply.type);
-        reply.type == 0 ? role.talentLevel++ : role.normalTalentLevel++;
+        RaiseTalentLevel(role, reply.type);
         MarkRank();
     });
     OnRole<S2C_WearTalenPage>(

@@ -94,7 +94,7 @@ void SpendTalents(MyRoleData& role, const MyRoleData& host, const AIRandomManage
     auto hostPage = std::ranges::find_if(hostPages, [](auto& page) { return page->isWear; });
     if (hostPage != hostPages.end()) points = (*hostPage)->GetTotalLevel();
     points += range(-5, 5);
-    role.talentLevel = std::max(points, 0);
+    role.talentLevel = role.normalTalentLevel = std::max(points, 0);
     while (points > 0) {
         const auto talents = GetCanAddTalent(role, worn);
         if (talents.empty()) return Log::Error("没有能加点的天赋");

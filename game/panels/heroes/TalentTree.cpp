@@ -128,10 +128,10 @@ void TalentSubPanel::ShowChosen() {
 }
 
 void TalentSubPanel::ShowPrice() {
-    const int type = Page().row->Type, left = hero.GetTalentPageCanLevelUpNum(curPageIndex);
-    talentleveltext->text = Text("{0}/{1}", left, left + Page().GetTotalLevel());
+    const int left = hero.GetTalentPageCanLevelUpNum(curPageIndex), level = left + Page().GetTotalLevel();
+    talentleveltext->text = Text("{0}/{1}", left, level);
     const auto* price =
-        NewTalentLevelConfig::Instance->TryGet(TalentUtil::LevelKey(hero.role, type, hero.talentLevel + 1));
+        NewTalentLevelConfig::Instance->TryGet(TalentUtil::LevelKey(hero.role, Page().row->Type, level + 1));
     const bool canBuy = price && hero.roleLevel >= 0 && !HeroScreen().isEditor;
     uptalentpageBtn->SetActive(canBuy);
     fullscale->SetActive(!price);

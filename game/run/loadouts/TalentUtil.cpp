@@ -50,12 +50,12 @@ TalentUtil::LevelUp TalentUtil::CanLevelUpTalent(const TalentConfig::Row& row, c
         cannotReason = std::move(text);
         return reason;
     };
-    const int pointsLeft = myRoleData.talentAddNum();
     if (myRoleData.roleLevel == -1) {
         return cannot(LevelUp::RoleIsLocked, Utils::GetTranslationSafely("角色未解锁"));
     }
-    if (pointsLeft < 1) return cannot(LevelUp::NoPointsLeft, Utils::GetTranslationSafely("天赋点数不足"));
-    if (myRoleData.talentLevel - pointsLeft < row.LevelLimit) {
+    if (myRoleData.GetTalentPageCanLevelUpNum(pageIndex) < 1)
+        return cannot(LevelUp::NoPointsLeft, Utils::GetTranslationSafely("天赋点数不足"));
+    if (page.GetTotalLevel() < row.LevelLimit) {
         return cannot(LevelUp::TooFewPointsSpent, Utils::FormatTerm("前置天赋数量不足", row.LevelLimit));
     }
 

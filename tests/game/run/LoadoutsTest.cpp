@@ -27,20 +27,18 @@ struct LoadoutsTest : testing::Test {
             {{"ID", "6"}, {"Level", "1"}, {"ConflictTalent", "1;2"}},
             {{"ID", "7"}, {"Level", "1"}, {"LevelLimit", "4"}},
         });
-        LoadRows<TalentPageConfig>({{{"ID", "1"}}});
+        LoadRows<TalentPageConfig>({{{"ID", "1"}}, {{"ID", "2"}, {"Type", "1"}}});
         LoadRows<PropertyAdditionConfig>(
             {{{"ID", "A"}}, {{"ID", "B"}}, {{"ID", "C"}}, {{"ID", "Pet"}, {"AttackAdd", "7"}}});
         LoadRows<PetAdditionConfig>({{{"ID", "Fox2"}, {"PropertyAddition", "Pet"}}});
     }
 
-    // With these talents on the one page, as pairs of id and level, and these points: earned, and spent
-    // elsewhere.
-    static MyRoleData Role(std::vector<std::pair<int, int>> learned, int talentLevel = 10, int spent = 3) {
+    // With these talents on the one page, as pairs of id and level, and this many points.
+    static MyRoleData Role(std::vector<std::pair<int, int>> learned, int talentLevel = 10, int pageId = 1) {
         MyRoleData role;
-        role.talentLevel = talentLevel;
-        role.myTalentDataList = {std::make_shared<MyTalentData>(Talent(1), spent)};
+        (pageId == 1 ? role.talentLevel : role.normalTalentLevel) = talentLevel;
         TalentPageData page;
-        page.id = 1;
+        page.id = pageId;
         page.isWear = true;
         role.myTalentPageDataList = {std::make_shared<MyTalentPageData>(page)};
         for (auto [id, level] : learned) {
@@ -58,13 +56,15 @@ TEST_F(LoadoutsTest, TheFirstRuleThatFailsSaysWhyATalentCantBeLearned) {
         LevelUp answer;
         std::string reason;
     };
-    MyRoleData locked = Role({}, 0, 0);
+    MyRoleData locked = Role({}, 0);
     locked.roleLevel = -1;
     const Case cases[] = {
         {7, locked, LevelUp::RoleIsLocked, "角色未解锁"},
-        {7, Role({}, 3), LevelUp::NoPointsLeft, "天赋点数不足"},
-        {7, Role({}), LevelUp::TooFewPointsSpent, "前置天赋数量不足"},
-        {7, Role({}, 10, 4), LevelUp::Can, ""},
+        {7, Role({{1, 3}}, 3), LevelUp::NoPointsLeft, "天赋点数不足"},
+        {7, Role({{1, 3}}), LevelUp::TooFewPointsSpent, "前置天赋数量不足"},
+        {7, Role({{1, 3}, {2, 1}}), LevelUp::Can, ""},
+        {1, Role({}, 1, 2), LevelUp::Can, ""},  // with the points of its own kind
+        {1, Role({{1, 1}}, 1, 2), LevelUp::NoPointsLeft, "天赋点数不足"},
         {6, Role({{2, 1}, {1, 1}}), LevelUp::Conflicts, "与已学天赋冲突\n与已学天赋冲突"},
         {4, Role({{1, 1}}), LevelUp::NeedsOthers, "需要级天赋\n需要级天赋\n或者\n需要级天赋"},
         {4, Role({{3, 2}}), LevelUp::Can, ""},
