@@ -32,12 +32,11 @@ Sale::Offer LookOffer(int type, const std::string& id) {
 // All its parts that the account doesn't have.
 Sale::Offer ArkOffer(Service& service, const std::string& uid, int type, const std::string& id) {
     Sale::Offer offer = LookOffer<ShipEffectConfig>(type, id);
-    const auto& parts = ShipEffectConfig::Instance->Get(id)->ShipItemEffectID;
-    if (parts.empty() || Goods::IsOwned(service, uid, type, parts[0])) throw Refused{Sale::noneLeft};
     offer.goods.clear();
-    for (const std::string& part : parts) {
+    for (const std::string& part : ShipEffectConfig::Instance->Get(id)->ShipItemEffectID) {
         if (!Goods::IsOwned(service, uid, type, part)) offer.goods.push_back({type, part, 1});
     }
+    if (offer.goods.empty()) throw Refused{Sale::noneLeft};
     return offer;
 }
 

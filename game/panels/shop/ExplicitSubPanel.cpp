@@ -72,7 +72,8 @@ std::vector<ExplicitSubPanel::Look> ExplicitSubPanel::LooksOf(int kind, const st
                 const auto& ship = *ShipEffectConfig::Instance->Get(look.config);
                 look.shown.config = ship.ShipItemEffectID.at(0);
                 look.name = ship.Translate(ship.ShipName_TxLocalize);
-                look.isOwned = Has(User().ShipEffectArray, look.shown.config);
+                look.isOwned = std::ranges::all_of(
+                    ship.ShipItemEffectID, [](auto& part) { return Has(User().ShipEffectArray, part); });
             }
             break;
         case ShipSpirit:
