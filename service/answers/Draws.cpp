@@ -14,6 +14,7 @@
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
+#include "service/kit/Leftovers.h"
 
 namespace vobrk {
 
@@ -179,7 +180,31 @@ void OnPools(Service& service, Session& session, const C2S_RefreshCardPool&) {
     });
 }
 
+// Gifts of pools whose week is over. A part of one waits for the next.
+std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
+    constexpr int card = static_cast<int>(GoodsType::Card), essence = static_cast<int>(MoneyType::GodGrit);
+    std::vector<Goods::Good> goods;
+    for (const Pool& pool : NewCardPoolConfig::Instance->rowList()) {
+        if (EndOf(service, uid, pool)) continue;
+        const auto& gift = GiftOf(pool);
+        const int count = Draws::Gathered(service, uid, pool.ID) / std::max(1, gift.GiveCardTriggerTime);
+        for (int i = 0; i < count; i++) {
+            Draws::TakeGift(service, uid, pool.ID, gift.GiveCardTriggerTime);
+            const std::string& id = gift.NewCardPackageConfig.at(Draws::Pick(gift.Probability));
+            const auto& row = *NewCardPackageConfig::Instance->Get(id);
+            const auto grade = static_cast<size_t>(row.Rarity - 1);
+            goods.push_back(
+                Goods::IsOwned(service, uid, card, id)
+                    ? Goods::Good{row.MaterialConfig, "", pool.GiveMaterialCardAlreadyHave.at(grade)}
+                    : Goods::Good{card, id, 1});
+            goods.push_back({essence, "", pool.BaseGiveMaterialByRarityNum.at(grade)});
+        }
+    }
+    return goods;
+}
+
 const MessageHandler draw(&OnDraw), gift(&OnGift), pools(&OnPools);
+const Leftovers::Left left(&TakeLeft);
 
 }  // namespace
 

@@ -1,4 +1,6 @@
 // New players are rewarded for their first draws of cards, sigils and relics.
+#include <algorithm>
+
 #include "game/config/tables/Activities.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "service/Goods.h"
@@ -6,6 +8,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Claims.h"
+#include "service/kit/Leftovers.h"
 
 namespace vobrk {
 
@@ -73,7 +76,23 @@ void OnFirstDraws(Service& service, Session& session, const C2S_NewPlayerRevel& 
     Goods::TellBalances(service, session, goods);
 }
 
+// Once, since draws go on behind the end.
+std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
+    constexpr const char* over = "first draws over";
+    std::vector<Goods::Good> goods;
+    if (Calendar::Find(service, uid, "first draws") || Periods::Number(service, uid, over, Periods::Ever) > 0)
+        return goods;
+    Periods::SetNumber(service, uid, over, Periods::Ever, 1);
+    for (const auto& row : NewPlayerRevelConfig::Instance->rowList()) {
+        for (int step : Claims::Left(service, uid, ClaimsOf(row.RevelType), Reached(service, uid, row),
+                                     Periods::Ever, service.Now()))
+            std::ranges::copy(RewardOf(row, step), std::back_inserter(goods));
+    }
+    return goods;
+}
+
 const MessageHandler firstDraws(&OnFirstDraws);
+const Leftovers::Left left(&TakeLeft);
 
 }  // namespace
 

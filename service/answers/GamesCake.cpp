@@ -1,4 +1,6 @@
 // The anniversary's lottery. Each draw moves a gem round the cake, and a whole round brings it.
+#include <algorithm>
+
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
@@ -6,6 +8,7 @@
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
 #include "service/kit/Draws.h"
+#include "service/kit/Leftovers.h"
 #include "service/kit/Packs.h"
 #include "service/kit/Registered.h"
 
@@ -61,7 +64,19 @@ void OnCake(Service& service, Session& session, const C2S_AnniversaryCakeInfoDat
     if (isTaken) Goods::TellBalances(service, session, reply.itemData);
 }
 
+std::vector<Goods::Good> TakeLeft(Service& service, const std::string& uid) {
+    const std::vector<int>& exchange = BaseSettingConfig::Instance->Get("AnniversaryCrystalExchange")->Value3;
+    std::vector<Goods::Good> goods;
+    if (Calendar::Find(service, uid, "11")) return goods;
+    while (Draws::Gathered(service, uid, cake) >= exchange.at(0)) {
+        Draws::TakeGift(service, uid, cake, exchange.at(0));
+        std::ranges::copy(Goods::DrawBox(exchange.at(2)), std::back_inserter(goods));
+    }
+    return goods;
+}
+
 const MessageHandler draw(&OnDraw), takeCake(&OnCake);
+const Leftovers::Left left(&TakeLeft);
 
 const LoginPart gem([](Service& service, const std::string& uid, S2C_Login& login) {
     login.anniversaryInfoData.anniversaryCakeInfoData.curNum = Draws::Gathered(service, uid, cake);

@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
 #include <map>
+#include <sstream>
 
 #include "game/config/tables/Activities.h"
+#include "game/config/tables/CardPools.h"
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
@@ -13,7 +17,9 @@
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/Goods.h"
+#include "service/answers/DrawCounts.h"
 #include "service/answers/EnergyBoxes.h"
+#include "service/kit/Draws.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -104,6 +110,40 @@ TEST_F(LeftoversTest, WhoTakesNothingForFourWeeksHasAsMuch) {
     EXPECT_EQ(LogIn(lazy).magicBoxManualData.manualLevel, LogIn(busy).magicBoxManualData.manualLevel);
 }
 
+TEST_F(LeftoversTest, DrawsKeepTheirRewards) {
+    constexpr int essence = 100000;
+    const std::string pool = "Pool_FireFrozen";  // of this week
+    const int forGift =
+        NewCardGiveCardConfig::Instance->Get(NewCardPoolConfig::Instance->Get(pool)->NewCardGiveCardConfig)
+            ->GiveCardTriggerTime;
+    Player player(service);
+    player.Begin("guest");
+    LogIn(player);
+    service.Step([&] {
+        Draws::Gather(service, player.uid, pool, forGift + 1);
+        CountDraws(service, player.uid, DrawKind::Relics, 1000);
+    });
+    std::map<int, int> first;
+    for (auto& row : NewPlayerRevelConfig::Instance->rowList()) {
+        if (DrawKind{row.RevelType} != DrawKind::Relics) continue;
+        for (size_t i = 0; i < row.RewardType.size(); i++) first[row.RewardType[i]] += row.RewardNum[i];
+        for (size_t i = 0; i < row.FinishRewardType.size(); i++)
+            first[row.FinishRewardType[i]] += row.FinishRewardNum[i];
+    }
+    for (int i = 0; i < 3; i++) {
+        now += 7 * day;
+        std::map<int, int> goods;
+        for (auto& letter : LogIn(player).mail) {
+            if (letter.title != "替你收好了") continue;
+            for (size_t k = 0; k < letter.itemData.typeArray.size(); k++)
+                goods[letter.itemData.typeArray[k]] += letter.itemData.numArray[k];
+        }
+        EXPECT_GT(goods[essence], 0) << "with the pool's gift";
+        for (auto [type, num] : first) EXPECT_EQ(goods[type], i == 0 ? 0 : num) << type;
+        EXPECT_EQ(Draws::Gathered(service, player.uid, pool), 1);
+    }
+}
+
 TEST_F(LeftoversTest, GamesKeepTheirPrizes) {
     constexpr int diamonds = 0, stars = 2, scrolls = 40, dust = 2302, oil = 2345;
     Player player(service);
@@ -125,6 +165,33 @@ TEST_F(LeftoversTest, GamesKeepTheirPrizes) {
         }
         EXPECT_EQ(goods, (std::map<int, int>{{diamonds, 60}, {stars, 2}, {scrolls, 7 + 5}, {dust, 10}}));
     }
+}
+
+// Whoever lets players claim something sends what is left by letter, or says here why nothing is lost.
+TEST(ClaimsTest, NobodyLosesWhatIsReachedWithoutAWord) {
+    const std::map<std::string, const char*> withoutLetter{
+        {"DrawsRelics.cpp", "has no end"},
+        {"GamesWheels.cpp", "GamesWeekly.cpp sends it"},
+        {"GiftsFirstRecharge.cpp", "has no end"},
+        {"GiftsOffers.cpp", "comes with its pack; the offer shows until when the others can be had"},
+        {"HubCodes.cpp", "is given at once"},
+        {"ModesDream.cpp", "has no end"},
+        {"PassesFund.cpp", "has no end"},
+        {"PassesManual.cpp", "has no end; HubBounties.cpp counts its tasks"},
+        {"PassesWarToken.cpp", "HubBounties.cpp sends it"},
+        {"ProfileTransfer.cpp", "has no end"},
+        {"SeasonPass.cpp", "SeasonTasks.cpp sends it"}};
+    int found = 0;
+    for (auto& file : std::filesystem::directory_iterator("service/answers")) {
+        std::stringstream text;
+        text << std::ifstream(file.path()).rdbuf();
+        auto has = [&](const char* words) { return text.str().find(words) != std::string::npos; };
+        if (!has("Claims::Take") && !has("Draws::TakeGift")) continue;
+        found++;
+        const std::string name = file.path().filename();
+        EXPECT_NE(has("Leftovers::Left "), withoutLetter.contains(name)) << name;
+    }
+    EXPECT_GT(found, std::ssize(withoutLetter));
 }
 
 }  // namespace
