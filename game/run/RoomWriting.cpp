@@ -1,5 +1,7 @@
 // What this client writes into the properties of the room.
 
+#include <set>
+
 #include "game/config/GameType.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/SceneName.h"
@@ -47,11 +49,14 @@ void RoomCustomDataManager::SetPlyaerCharacter(const MyRoleData& roleData,
 
 void RoomCustomDataManager::SetPlayerTasks(const std::vector<S2C_DailyTaskData>& dailyTasks,
                                            const std::vector<S2C_AchievementData>& achievements) {
+    // What is done may still count for another list, or be done once more.
+    std::set<int> open;
+    for (auto& task : dailyTasks) {
+        if (!task.isReceive) open.insert(task.taskId);
+    }
     // Of each: how many numbers follow, its id, and what it has counted.
     Ints tasks, achieved;
-    for (auto& task : dailyTasks) {
-        if (!task.isFinish) tasks.insert(tasks.end(), {1, task.taskId});
-    }
+    for (int task : open) tasks.insert(tasks.end(), {1, task});
     for (auto& achievement : achievements) {
         achieved.push_back(static_cast<int>(achievement.extraData.size()) + 1);
         achieved.push_back(achievement.achievementId);

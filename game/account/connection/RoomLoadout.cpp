@@ -2,6 +2,7 @@
 
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/tables/Activities.h"
 #include "game/config/tables/Tasks.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
@@ -13,6 +14,7 @@ namespace vobrk {
 
 namespace {
 
+// What a run counts. The fire book's tasks have numbers of their own, and count what a daily one does.
 std::vector<S2C_DailyTaskData> AllTasks(const UserDataManager& user) {
     std::vector<S2C_DailyTaskData> all;
     const auto& season = user.seasonAdventureData.taskData;
@@ -20,6 +22,12 @@ std::vector<S2C_DailyTaskData> AllTasks(const UserDataManager& user) {
                         &user.weeklyActivityData.weeklyTaskData, &season.dailyTaskData,
                         &season.weeklyTaskData, &season.challengeTaskData, &user.playerReturnDailyTaskData}) {
         all.insert(all.end(), tasks->begin(), tasks->end());
+    }
+    for (S2C_DailyTaskData task : user.fireBookInfo.newYearTaskData) {
+        const auto* row = FireBookConfig::Instance->TryGet(task.taskId);
+        if (!row) continue;
+        task.taskId = row->MultiTaskId;
+        all.push_back(task);
     }
     return all;
 }

@@ -71,6 +71,26 @@ TEST_F(RoomSessionTest, LooksForPlayersOfItsModeUntilItIsCancelled) {
     }
 }
 
+TEST_F(RoomSessionTest, TakesAlongAllTasksThatCanStillCount) {
+    auto task = [](int id, bool isFinish, bool isReceive) {
+        S2C_DailyTaskData task;
+        task.taskId = id;
+        task.isFinish = isFinish;
+        task.isReceive = isReceive;
+        return task;
+    };
+    constexpr int onceMore = 20005, claimed = 20006, everyRun = 100001, kills = 20004;
+    user->dailyTaskDataArray = {task(everyRun, true, true), task(claimed, true, true)};
+    user->seasonAdventureData.taskData.weeklyTaskData = {task(onceMore, true, false)};
+    // One run, ten draws, 60 foes.
+    user->fireBookInfo.newYearTaskData = {task(1, false, false), task(2, false, false),
+                                          task(3, false, false)};
+    TutorialMenuMgr::Instance()->SyncMyDataToRoom();
+    const RoomState::Ints& tasks = RoomCustomDataManager::Instance()->playerDailyTaskDic[1];
+    for (int id : {everyRun, kills, onceMore}) EXPECT_THAT(tasks, testing::Contains(id).Times(1)) << id;
+    EXPECT_THAT(tasks, testing::Not(testing::Contains(claimed)));
+}
+
 TEST_F(RoomSessionTest, OffersASavedRunFirstAndDeletesItWhenItCannotBeRead) {
     OfferSavedRun();
     GoBack();
