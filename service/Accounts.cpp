@@ -228,6 +228,10 @@ bool Accounts::Settle(const std::string& uid, const std::string& room) {
     return isNew;
 }
 
+void Accounts::Unsettle(const std::string& uid, const std::string& room) {
+    database.Run("DELETE FROM settled WHERE uid = ? AND room = ?", {uid, room});
+}
+
 std::vector<std::string> Accounts::Results(const std::string& uid) {
     std::vector<std::string> kinds;
     for (auto& row : database.Run("SELECT kind FROM results WHERE uid = ?", {uid})) {

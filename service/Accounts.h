@@ -59,6 +59,7 @@ public:
     // Notes that a room's result has been credited, or a cost taken. False when it had been before, or when
     // no room has such a name.
     bool Settle(const std::string& uid, const std::string& room);
+    void Unsettle(const std::string& uid, const std::string& room);  // the cost was given back
     // Which results an account has had: the first of each kind is worth more.
     std::vector<std::string> Results(const std::string& uid);
     void AddResult(const std::string& uid, const std::string& kind);

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/lockstep/Wire.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
+#include "service/kit/Unlocked.h"
 
 namespace vobrk {
 
@@ -58,6 +60,16 @@ bool BringsItsOwn(Service& service, const std::string& uid, int number, const Ha
         return false;
     }
     return true;
+}
+
+bool MayLead(Service& service, const std::string& uid, const Hashtable& room) {
+    const RunKind run{.gameType = room.Get(RoomProperties::KeyOf(&RoomState::gameType), 0),
+                      .difficulty = room.Get(RoomProperties::KeyOf(&RoomState::difficulty), 0)};
+    const std::optional<UnlockItem> chapter = run.Chapter();
+    bool mayLead = true;  // while accounts can't be read everybody plays on
+    Contained(uid, [&] { mayLead = !chapter || IsUnlocked(service, uid, *chapter); });
+    if (!mayLead) Log::Warning("{0} leads into a chapter that it hasn't unlocked", uid);
+    return mayLead;
 }
 
 }  // namespace vobrk

@@ -8,6 +8,9 @@ namespace vobrk {
 // betray that a client and the service have drifted apart.
 bool BringsItsOwn(Service& service, const std::string& uid, int number, const Hashtable& room);
 
+// Whether the player has unlocked the chapter that these properties lead through.
+bool MayLead(Service& service, const std::string& uid, const Hashtable& room);
+
 // Whom the player of this number wants to play there, or says so; empty while there is nobody.
 std::string HeroIn(const Hashtable& room, int number);
 

@@ -73,7 +73,6 @@ void LearnFrom(Service& service, const std::string& uid, const C2S_Count& run) {
             if (run.gameType == GameType::Tower) profile.passSpecialGameTypeTime[1]++;
         }
         profile.certificateNum += run.certificateNum;
-        profile.potionSerialize.clear();  // the run has used them up
         LearnTalents(profile, name, run);
     });
 }

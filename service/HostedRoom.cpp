@@ -6,6 +6,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/config/tables/BigMaps.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockstepNotices.h"
 #include "game/online/Room.h"
@@ -56,15 +57,13 @@ size_t Change(Hashtable& table, const Hashtable& changed, size_t most = mostProp
 
 }  // namespace
 
-HostedRoom::HostedRoom(const Hashtable& join, const Session& creator, std::string code,
-                       BringsItsOwn bringsItsOwn, HearScene hearScene)
+HostedRoom::HostedRoom(const Hashtable& join, const Session& creator, std::string code, Host host)
     : name(join.Get<std::string>(ParameterCode::RoomName, {})),
       creator(creator.uid),
       address(creator.connection.Address()),
       version(creator.version),
       code(std::move(code)),
-      bringsItsOwn(std::move(bringsItsOwn)),
-      hearScene(std::move(hearScene)),
+      host(std::move(host)),
       ticker(std::make_unique<Ticker>()),
       playerTtl(join.Get(ParameterCode::PlayerTTL, 0)),
       emptyRoomTtl(std::min(join.Get(ParameterCode::EmptyRoomTTL, 0), longestEmpty)) {
@@ -120,6 +119,8 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
 
 void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
     auto actor = actors.find(session.actor);
+    // Who plays alone needs no room for it.
+    if (!comesBack && actors.size() == 1) NoteEntry();
     session.room = nullptr;
     // During a run all places stay: those who load the next scene later would count fewer players. But who
     // leaves for good has no way back.
@@ -143,7 +144,13 @@ bool HostedRoom::IsOver(int64_t now) {
     }
     std::erase_if(expected, [&](auto& one) { return one.second <= now; });
     bool isEmpty = std::ranges::none_of(actors, [](auto& actor) { return actor.second.session; });
-    return isEmpty && emptyUntil <= now;
+    const bool isOver = isEmpty && emptyUntil <= now;
+    if (isOver && isInScene && !hasGotIn) host.hearEntry(*this, false);
+    return isOver;
+}
+
+void HostedRoom::NoteEntry() {
+    if (isInScene && !std::exchange(hasGotIn, true)) host.hearEntry(*this, true);
 }
 
 void HostedRoom::TellLeft(int number, bool comesBack) {
@@ -189,14 +196,14 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     // Once the run has begun, its players may come back for as long as the room says.
     auto* ttl = changed.Find<int>("CustomPlayerTtl");
     const bool isNextScene = LeadsIntoRun(changed);
-    if ((ttl || isNextScene) && !BeginRun(session)) return;
+    if ((ttl || isNextScene) && !BeginRun(session, isNextScene)) return;
     if (ttl) playerTtl = *ttl;
-    SetLightFactors(session, changed);
+    if (!BeginMap(session, changed)) return;
     propertyBytes = Change(properties, changed);
     const int lasted = ticker->PlayedTime();
     BeginScene();
     if (isNextScene)
-        hearScene(*this, session, std::exchange(isInScene, true) ? std::optional(lasted) : std::nullopt);
+        host.hearScene(*this, session, std::exchange(isInScene, true) ? std::optional(lasted) : std::nullopt);
 
     Packet event = Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, changed}});
     // Without expected values the writer has made the change already.
@@ -209,8 +216,9 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
 
 // All clients build all heroes, by what each player has brought. False: the leader's isn't its own, and the
 // others go on gathering.
-bool HostedRoom::BeginRun(const Session& leader) {
-    if (hasBegun) return true;
+bool HostedRoom::BeginRun(const Session& leader, bool isNextScene) {
+    // Again with the first scene, which takes what was brought: it may be in another run by now.
+    if (isInScene || (hasBegun && !isNextScene)) return true;
     if (!MayPlay(leader.actor)) return SendOut(leader.actor), false;
     std::vector<int> others;
     for (auto& [number, actor] : actors) {
@@ -221,16 +229,27 @@ bool HostedRoom::BeginRun(const Session& leader) {
     return true;
 }
 
-// Those act that the one who begins has chosen, which are that player's own (Brought.h), and no others later.
-void HostedRoom::SetLightFactors(const Session& leader, Hashtable& changed) const {
+// A run is led by the light factors of the one who begins it, which are that player's own (Brought.h), and
+// through the chapter that its map belongs to; by no others later. False: this player may not lead it.
+bool HostedRoom::BeginMap(const Session& leader, Hashtable& changed) {
     static const std::string acting = RoomProperties::KeyOf(&RoomState::lightFactor),
-                             chosen = RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic);
-    if (IsDevelopers()) return;
+                             chosen = RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic),
+                             map = RoomProperties::KeyOf(&RoomState::specialMapRow),
+                             difficulty = RoomProperties::KeyOf(&RoomState::difficulty);
+    if (IsDevelopers()) return true;
     if (isInScene) {
-        changed.Remove(acting);
-    } else if (LeadsIntoRun(changed)) {
-        changed[acting] = properties[chosen + std::to_string(leader.actor)];
+        for (const std::string& key : {acting, map, difficulty}) changed.Remove(key);
+        return true;
     }
+    if (!LeadsIntoRun(changed)) return true;
+    changed[acting] = properties[chosen + std::to_string(leader.actor)];
+    Hashtable run = properties;
+    for (auto& [key, value] : changed) run[key] = value;
+    if (const auto* row = LongBigMapConfig::Instance->TryGet(run.Get(map, std::string())))
+        run[difficulty] = changed[difficulty] = row->Difficulty;
+    if (host.mayLead(leader.uid, run)) return true;
+    SendOut(leader.actor);
+    return false;
 }
 
 // Alone developers play with whatever they like.
@@ -238,7 +257,7 @@ bool HostedRoom::IsDevelopers() const {
     return actors.size() == 1 && GameConfig().starts_with(RoomState::DevelopersConfig);
 }
 bool HostedRoom::MayPlay(int number) const {
-    return IsDevelopers() || bringsItsOwn(actors.at(number).uid, number, properties);
+    return IsDevelopers() || host.bringsItsOwn(actors.at(number).uid, number, properties);
 }
 
 // Its client comes back at once with the account as it is now, and learns why.
@@ -272,6 +291,7 @@ void HostedRoom::Play(int64_t now) {
     for (auto& [number, actor] : actors)
         ticker->SetHere(number, actor.session && actor.session->connection.SilentFor() < longestSilence);
     if (ticker->Begin(now)) {
+        NoteEntry();
         Hashtable begun{{"startTime", now}, {"playTime", 0}, {"isReadyAll", 1}};
         for (auto& [key, value] : begun) properties[key] = value;
         SendToAll(Event(EventCode::PropertiesChanged, {{ParameterCode::Properties, begun}}));

@@ -20,15 +20,20 @@ class Ticker;
 // whoever comes later. Times are in milliseconds.
 class HostedRoom {
 public:
-    // Whether the player of this number has brought what its account has (Brought.h).
-    using BringsItsOwn = std::function<bool(const std::string& uid, int number, const Hashtable& properties)>;
-    // Somebody has led the run into its next scene. The last one was played for so many milliseconds; none:
-    // it begins.
-    using HearScene =
-        std::function<void(const HostedRoom&, const Session& leader, std::optional<int> lasted)>;
+    // What the service knows of the players, and hears of their run.
+    struct Host {
+        // Whether the player of this number has brought what its account has (Brought.h).
+        std::function<bool(const std::string& uid, int number, const Hashtable& properties)> bringsItsOwn;
+        // Whether this player may begin the run that the properties describe.
+        std::function<bool(const std::string& uid, const Hashtable& properties)> mayLead;
+        // Somebody has led the run into its next scene. The last one was played for so many milliseconds;
+        // none: it begins.
+        std::function<void(const HostedRoom&, const Session& leader, std::optional<int> lasted)> hearScene;
+        // Somebody has got into the run that has begun, or the room ends and nobody has.
+        std::function<void(const HostedRoom&, bool hasGotIn)> hearEntry;
+    };
     // What a client asks for when it creates the room; the code is what players read out to each other.
-    HostedRoom(const Hashtable& join, const Session& creator, std::string code, BringsItsOwn bringsItsOwn,
-               HearScene hearScene);
+    HostedRoom(const Hashtable& join, const Session& creator, std::string code, Host host);
     ~HostedRoom();
 
     const std::string name, creator;
@@ -92,8 +97,9 @@ private:
     void Uncache(const std::function<bool(const Packet&)>& isMeant);
     void ChooseMaster();
     void TellLeft(int number, bool comesBack);
-    bool BeginRun(const Session& leader);
-    void SetLightFactors(const Session& leader, Hashtable& changed) const;
+    bool BeginRun(const Session& leader, bool isNextScene);
+    bool BeginMap(const Session& leader, Hashtable& changed);
+    void NoteEntry();
     bool IsDevelopers() const;
     bool MayPlay(int number) const;
     void SendOut(int number);
@@ -101,8 +107,7 @@ private:
     void TakeReady(const Session& session, const Bytes& message);
     void SendToOthers(int number, const Packet& packet) const;
 
-    const BringsItsOwn bringsItsOwn;
-    const HearScene hearScene;
+    const Host host;
     Actors actors;
     std::set<std::string> sentOut;            // who brought what isn't theirs
     std::map<std::string, int64_t> expected;  // until when, by uid
@@ -116,6 +121,7 @@ private:
     int playerTtl, emptyRoomTtl;
     bool hasBegun = false;   // the run
     bool isInScene = false;  // of it
+    bool hasGotIn = false;   // anybody
     int64_t emptyUntil = 0;
 };
 

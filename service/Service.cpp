@@ -10,6 +10,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
 #include "service/Brought.h"
+#include "service/HeldCosts.h"
 #include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 #include "service/Ticket.h"
@@ -173,6 +174,11 @@ void Service::HearClock(Session& session) {
 }
 
 // Players go on while nothing can be stored, and their results come once it can.
+void Service::See(std::function<void()> note) {
+    constexpr size_t most = 10'000;
+    if (seen.size() < most) seen.push_back(std::move(note));
+    StoreSeen();
+}
 void Service::StoreSeen() {
     while (!seen.empty() && Contained("what was seen of a run", seen.front())) seen.pop_front();
 }
@@ -197,22 +203,28 @@ void Service::JoinRoom(Session& session, const Hashtable& request) {
         if (std::ranges::count_if(rooms, isOwn) >= mostRooms || AreRoomsFull(session.connection.Address())) {
             return session.Answer(OperationCode::JoinGame, {}, ErrorCode::ServerFull, "too many rooms");
         }
-        auto bringsItsOwn = [this](const std::string& uid, int number, const Hashtable& properties) {
-            return BringsItsOwn(*this, uid, number, properties);
-        };
-        auto hearScene = [this](const HostedRoom& room, const Session& leader, std::optional<int> lasted) {
-            constexpr size_t most = 10'000;
-            if (seen.size() < most) seen.push_back(BegunRuns::Hear(*this, room, leader, lasted));
-            StoreSeen();
-        };
-        room = rooms
-                   .emplace(*name, std::make_unique<HostedRoom>(request, session, NewRoomCode(), bringsItsOwn,
-                                                                hearScene))
-                   .first;
+        room = rooms.emplace(*name, NewRoom(request, session)).first;
     }
     int error = room->second->Enter(session, accounts.Find(session.uid).value().nickname,
                                     static_cast<JoinMode>(*mode) == JoinMode::RejoinOnly);
     if (error != ErrorCode::Ok) session.Answer(OperationCode::JoinGame, {}, error, "no place in this room");
+}
+
+std::unique_ptr<HostedRoom> Service::NewRoom(const Hashtable& request, const Session& creator) {
+    HostedRoom::Host host{
+        .bringsItsOwn = [this](const std::string& uid, int number,
+                               const Hashtable& room) { return BringsItsOwn(*this, uid, number, room); },
+        .mayLead = [this](const std::string& uid,
+                          const Hashtable& room) { return MayLead(*this, uid, room); },
+        .hearScene = [this](const HostedRoom& room, const Session& leader,
+                            std::optional<int> lasted) { See(BegunRuns::Hear(*this, room, leader, lasted)); },
+        .hearEntry =
+            [this](const HostedRoom& room, bool hasGotIn) {
+                See([this, name = room.name, hasGotIn] {
+                    hasGotIn ? HeldCosts::UseUp(*this, name) : HeldCosts::GiveBack(*this, name);
+                });
+            }};
+    return std::make_unique<HostedRoom>(request, creator, NewRoomCode(), std::move(host));
 }
 
 bool Service::AreRoomsFull(uint32_t address) const {

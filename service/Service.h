@@ -93,6 +93,8 @@ private:
                       const std::string& ticket, Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);
+    std::unique_ptr<HostedRoom> NewRoom(const Hashtable& request, const Session& creator);
+    void See(std::function<void()> note);
     void StoreSeen();
     bool AreRoomsFull(uint32_t address) const;  // that were made from there, or all
     void LeaveRoom(Session& session, bool comesBack);

@@ -49,11 +49,15 @@ VitalityData Of(Service& service, const std::string& uid) {
 }
 
 int Spend(Service& service, const std::string& uid, int points) {
-    const State state = StateOf(service, uid);
-    const int spent = std::clamp(points, 0, state.Points());
-    service.database.Run("INSERT OR REPLACE INTO vitality VALUES(?, ?)",
-                         {uid, state.now + state.left + spent * state.secondsForOne});
+    const int spent = std::clamp(points, 0, StateOf(service, uid).Points());
+    GiveBack(service, uid, -spent);
     return spent;
+}
+
+void GiveBack(Service& service, const std::string& uid, int points) {
+    const State state = StateOf(service, uid);
+    service.database.Run("INSERT OR REPLACE INTO vitality VALUES(?, ?)",
+                         {uid, state.now + state.left - points * state.secondsForOne});
 }
 
 }  // namespace vobrk::Vitality

@@ -1,9 +1,5 @@
 #include "game/account/ForgedWeapons.h"
 
-#include <algorithm>
-#include <set>
-
-#include "engine/base/Kept.h"
 #include "game/account/UserDataManager.h"
 #include "game/run/loadouts/WeaponSerialize.h"
 
@@ -11,32 +7,25 @@ namespace vobrk {
 
 namespace {
 
-// Also those that the player has laid down. After a run the service has none left.
-Kept<std::set<std::string>> forged{Lifetime::Scene};
+std::string& Carried() { return UserDataManager::Instance()->weaponSerialize; }
 
 void Set(const std::string& weaponSerialize) {
-    UserDataManager& user = *UserDataManager::Instance();
-    for (const std::string& name : NamesOfWeapons(user.weaponSerialize).value_or(std::vector<std::string>()))
-        forged->insert(name);
-    user.weaponSerialize = user.weaponSerializeBackUp = weaponSerialize;
+    Carried() = UserDataManager::Instance()->weaponSerializeBackUp = weaponSerialize;
 }
 
 }  // namespace
 
-void ForgedWeapons::Take(const std::string& weapon) {
-    Set(WithForgedWeapon(UserDataManager::Instance()->weaponSerialize, weapon));
-    forged->insert(weapon);
+void ForgedWeapons::Take(const std::string& weapon) { Set(WithForgedWeapons(Carried(), weapon + "^")); }
+
+bool ForgedWeapons::HaveRoom() {
+    const auto forged = NamesOfWeapons(Carried());
+    return !forged || forged->size() < mostForgedWeapons;
 }
 
 bool ForgedWeapons::Carry(const std::string& weaponSerialize) {
-    const auto names = NamesOfWeapons(weaponSerialize);
-    const auto carried = NamesOfWeapons(UserDataManager::Instance()->weaponSerialize);
-    const bool isForged =
-        names && std::ranges::all_of(*names, [&](const std::string& name) {
-            return forged->contains(name) || (carried && std::ranges::count(*carried, name) > 0);
-        });
-    if (isForged) Set(weaponSerialize);
-    return isForged;
+    const bool areForged = AreSameWeapons(weaponSerialize, Carried());
+    if (areForged) Set(weaponSerialize);
+    return areForged;
 }
 
 }  // namespace vobrk

@@ -5,7 +5,8 @@
 namespace vobrk::ForgedWeapons {
 
 void Take(const std::string& weapon);  // it was paid: from now on the player carries it
-// How the player carries them now. False when one of them was never forged: then nothing changes.
+bool HaveRoom();                       // for another one
+// In which hands the player has them now. False when they are others: then nothing changes.
 bool Carry(const std::string& weaponSerialize);
 
 }  // namespace vobrk::ForgedWeapons

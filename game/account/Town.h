@@ -42,7 +42,8 @@ public:
     virtual void DropCard(const std::string& /*card*/) {}
     virtual void WearTrail(const std::string& /*id*/) {}  // behind the player, who need not own it
     virtual void RefreshWeapon() {}                       // arms the player with what the account carries now
-    // What has been forged: it falls at the player's feet, or, behind the panels, into his hands.
+    // What has been forged: a weapon comes into the player's hands, a potion falls at the feet or, behind the
+    // panels, is drunk.
     virtual void TakeWeapon(const std::string& /*id*/) {}
     virtual void TakePotion(const std::string& /*id*/, int /*secondsBehindPanels*/ = 3) {}
 

@@ -30,6 +30,13 @@ std::string RunKind::Rewards() const {
     return hasTiers ? tiers[difficulty - 1][tier - 1] : map + "-";
 }
 
+std::optional<UnlockItem> RunKind::Chapter() const {
+    static constexpr UnlockItem chapters[] = {UnlockItem::ChapterII, UnlockItem::ChapterIII,
+                                              UnlockItem::ChapterIV};
+    if (gameType != GameType::LongMap || difficulty < 1 || difficulty > 3) return {};
+    return chapters[difficulty - 1];
+}
+
 std::vector<int> RunKind::Vitality() const {
     static constexpr const char* settings[] = {"CostVitality", "CostAbyssVitality", "CostChatpter4Vitality"};
     if (gameType != GameType::LongMap || difficulty < 1 || difficulty > 3) return {};

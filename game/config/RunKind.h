@@ -1,6 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
+
+#include "game/config/UnlockItem.h"
 
 namespace vobrk {
 
@@ -13,6 +16,8 @@ struct RunKind {
 
     // How the rows of CountConfig begin that it can end in. Behind a '-' each run has an ending of its own.
     std::string Rewards() const;
+    // By which whoever leads the run has its chapter; none: everybody has it.
+    std::optional<UnlockItem> Chapter() const;
     // Of each map that a long run leads over.
     std::vector<int> Vitality() const;
 };

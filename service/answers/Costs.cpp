@@ -12,6 +12,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
+#include "service/HeldCosts.h"
 #include "service/MessageHandler.h"
 #include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
@@ -41,15 +42,27 @@ void Take(Service& service, const std::string& uid, const C2S_UseVitality& use) 
     if (use.type == ofMap) BegunRuns::NotePaid(service, uid, use.id, spent);
 }
 
+// False: the leader has put them into another run.
+bool PayFactors(Service& service, const BegunRun& run, const std::string& room) {
+    const std::string id = HeldCosts::FactorsOf(room);
+    if (run.factors.empty() || service.accounts.IsSettled(run.leader, id)) return true;
+    const bool hasAll = std::ranges::all_of(run.factors, [&](int factor) {
+        return service.accounts.Balance(run.leader, factor) >= std::ranges::count(run.factors, factor);
+    });
+    if (!hasAll) return false;
+    service.accounts.Settle(run.leader, id);
+    for (int factor : run.factors) service.accounts.Spend(run.leader, factor, 1);
+    return true;
+}
+
 // Whether they are the player's to pay, and not paid yet.
 bool Take(Service& service, const std::string& uid, const C2S_UseMaterial& use) {
-    // Everybody in the room tells of its master's. They count when the master does.
-    if (use.capUid != uid || !service.accounts.Settle(uid, "factors " + use.id)) return false;
+    // Everybody in the room tells of its master's. They count when the master does. A run that was seen to
+    // begin has taken them.
     const std::string id = use.id, room = id.substr(0, id.rfind(factorMark));
-    if (const auto run = BegunRuns::Find(service, uid, room)) {
-        for (int factor : run->factors) service.accounts.Spend(uid, factor, 1);
-        return true;
-    }
+    if (use.capUid != uid || BegunRuns::Find(service, uid, room) ||
+        !service.accounts.Settle(uid, HeldCosts::FactorsOf(room)))
+        return false;
     for (const MaterialData& material : use.materialData) {
         if (material.num > 0 && material.num <= mostFactors)
             service.accounts.Spend(uid, material.id, material.num);
@@ -153,10 +166,8 @@ void TakeCosts(Service& service, const std::string& uid, const C2S_ResendCount& 
 
 bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, const C2S_Count& run) {
     const std::string room = run.roomId;
-    C2S_UseMaterial factors;
-    factors.capUid = begun.leader;
-    factors.id = room + factorMark;
-    Take(service, begun.leader, factors);
+    HeldCosts::UseUp(service, room);
+    if (!PayFactors(service, begun, room)) return false;
 
     const ModeInfo& mode = InfoOf(begun.gameType);
     if (*mode.affixation) {
@@ -170,7 +181,7 @@ bool PayFor(Service& service, const std::string& uid, const BegunRun& begun, con
     int due = -begun.paid;
     const auto maps = std::min(begun.vitality.size(), MapsOf(run.passCountConfig));
     for (size_t map = 0; map < maps; map++) {
-        service.accounts.Settle(uid, Text("vitality {0}{1}", room, map + 1));
+        service.accounts.Settle(uid, HeldCosts::VitalityOf(room, static_cast<int>(map) + 1));
         due += begun.vitality[map];
     }
     // Clients may be somewhat ahead with what has come back.

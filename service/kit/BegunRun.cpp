@@ -9,6 +9,7 @@
 #include "game/config/RunKind.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/run/RoomFields.h"
+#include "service/HeldCosts.h"
 #include "service/HostedRoom.h"
 #include "service/kit/Registered.h"
 
@@ -76,8 +77,12 @@ std::function<void()> Hear(Service& service, const HostedRoom& room, const Sessi
         return [&service, name = room.name, players = room.Players(), lasted = *lasted] {
             NoteScene(service, name, players, lasted);
         };
-    return
-        [&service, name = room.name, run = Seen(room, leader, service.Now())] { Note(service, name, run); };
+    return [&service, name = room.name, run = Seen(room, leader, service.Now())] {
+        service.database.Step([&] {
+            Note(service, name, run);
+            HeldCosts::Hold(service, name, run);
+        });
+    };
 }
 
 void Note(Service& service, const std::string& room, const BegunRun& run) {

@@ -33,7 +33,7 @@ namespace BegunRuns {
 
 constexpr size_t longestName = 200;  // of a room
 
-// What a room tells of its run (HearScene). The answer notes it, as soon as something can be stored.
+// What a room tells of its run's scenes. The answer notes it, as soon as something can be stored.
 std::function<void()> Hear(Service& service, const HostedRoom& room, const Session& leader,
                            std::optional<int> lasted);
 void Note(Service& service, const std::string& room, const BegunRun& run);

@@ -95,8 +95,8 @@ TEST_F(CampTest, AFortuneGoesFromARunToTheCampAndComesBackByLetter) {
         if (widget->Owner()->name == "submitBtn") widget->onClick.Raise("press");
     UIPanelManager::HidePanel("HuntingActivityNotification");  // before the answer
     hand.Wait(0.5);
-    EXPECT_EQ(service.profiles.Of(Uid()).potionSerialize.size(), 1u);
-    EXPECT_EQ(user->forgingBottleList.size(), 1u);
+    EXPECT_EQ(service.profiles.Of(Uid()).potionSerialize.size(), 2u) << "no run has taken one along";
+    EXPECT_EQ(user->forgingBottleList.size(), 2u);
     OpenPage();
 
     PressShown("rankBtn");

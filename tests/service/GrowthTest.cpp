@@ -195,7 +195,7 @@ TEST_F(GrowthTest, WhatTheTownReportsComesBackWithTheNextLogin) {
     EXPECT_EQ(LoginAgain().lobbyUISettingType, 0);
 }
 
-TEST_F(GrowthTest, WhatIsForgedIsInTheNextRunAndGoneAfterIt) {
+TEST_F(GrowthTest, WhatIsForgedStaysWithThePlayer) {
     const Cells recipe{{"ForgingDrawingsID", "1002"}, {"MaterialType", "1001"}, {"MaterialNum", "1"}};
     Cells sword = recipe, axe = recipe, potion = recipe;
     sword.insert({{"ID", "Sword"}, {"WeaponType", "107"}});
@@ -219,9 +219,14 @@ TEST_F(GrowthTest, WhatIsForgedIsInTheNextRunAndGoneAfterIt) {
     EXPECT_EQ(forge("Sword"), 2001);
     EXPECT_EQ(LoginAgain().weaponSerialize, "Sword^$1^") << "the game was killed before it was picked up";
     EXPECT_EQ(forge("Axe"), 2001);
-    EXPECT_EQ(carry("1^$Axe^%Sword^skin"), "1^$Axe^%Sword^skin");
-    for (const char* lie : {"Sword^$Sword^", "Rocket^", "Sword", "Sword^$Axe^$1^", "Sword^1^2", "Sword^|1"})
-        EXPECT_EQ(carry(lie), "1^$Axe^%Sword^skin") << lie;
+    EXPECT_EQ(LoginAgain().weaponSerialize, "Axe^$Sword^") << "in place of the hero's own";
+    EXPECT_EQ(carry("Sword^skin$Axe^"), "Sword^skin$Axe^");
+    for (const char* lie : {"Sword^$Sword^", "Rocket^", "Sword", "Sword^$Axe^$1^", "Sword^1^2", "Sword^|1",
+                            "Sword^$1^", "Sword^$Axe^%Axe^"})
+        EXPECT_EQ(carry(lie), "Sword^skin$Axe^") << lie;
+    const int before = service->accounts.Balance(player->uid, 1001);
+    EXPECT_NE(forge("Axe"), 2001) << "nobody carries three";
+    EXPECT_EQ(service->accounts.Balance(player->uid, 1001), before);
     for (int i = 0; i < 5; i++) EXPECT_EQ(forge("Elixir"), 2001);
     const int left = service->accounts.Balance(player->uid, 1001);
     EXPECT_NE(forge("Elixir"), 2001) << "it couldn't be taken along";
@@ -234,13 +239,9 @@ TEST_F(GrowthTest, WhatIsForgedIsInTheNextRunAndGoneAfterIt) {
     C2S_Count run;
     run.roomId = "run";
     now += 8 * 60'000;
-    player->Tell(run);
-    EXPECT_EQ(LoginAgain().weaponSerialize, "1^");
-    EXPECT_TRUE(LoginAgain().potionSerialize.empty());
-    EXPECT_EQ(carry("Sword^$1^"), "1^");
-    EXPECT_EQ(forge("Sword"), 2001);
-    player->Tell(run);  // comes again, since its answer was lost
-    EXPECT_EQ(LoginAgain().weaponSerialize, "Sword^$1^");
+    player->Tell(run);  // that began before anything was forged
+    EXPECT_EQ(LoginAgain().weaponSerialize, "Sword^skin$Axe^");
+    EXPECT_EQ(LoginAgain().potionSerialize.size(), 5u);
 }
 
 TEST_F(GrowthTest, FactorsBecomeFragmentsThatFillTheAstrolabe) {

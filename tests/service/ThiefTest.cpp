@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/GameType.h"
+#include "game/config/UnlockItem.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/RankMessages.h"
@@ -17,6 +18,7 @@
 #include "service/answers/EnergyBoxes.h"
 #include "service/kit/BegunRun.h"
 #include "service/kit/Periods.h"
+#include "service/kit/Unlocked.h"
 #include "tests/FullDisk.h"
 #include "tests/TestFolder.h"
 #include "tests/service/OwnService.h"
@@ -167,6 +169,11 @@ struct RunThiefTest : ThiefTest {
     static void Write(Player& player, const Hashtable& properties) {
         player.Ask(OperationCode::SetProperties, {{ParameterCode::Properties, properties}});
     }
+    void Unlock(const Player& player, UnlockItem item) {
+        if (IsUnlocked(*service, player.uid, item)) return;
+        service->profiles.Change(
+            player.uid, [&](S2C_Login& profile) { profile.unlockItem.push_back(static_cast<int>(item)); });
+    }
     void Gather(const std::string& room, const std::vector<Player*>& players) {
         for (Player* player : players) {
             player->Ask(OperationCode::JoinGame,
@@ -177,9 +184,12 @@ struct RunThiefTest : ThiefTest {
         }
     }
     // The first one leads, into the hardest of long runs if no other mode is meant.
-    void Begin(const std::string& room, const std::vector<Player*>& players, int gameType = 2) {
+    void Begin(const std::string& room, const std::vector<Player*>& players, int gameType = 2,
+               const std::vector<int>& factors = {}) {
         Gather(room, players);
+        Unlock(*players[0], UnlockItem::ChapterIV);
         Write(*players[0], {{"GameType", gameType}, {"Difficulty", 3}, {"ChapterDifficulty", 3}});
+        Write(*players[0], {{"PlayerSelectLightFactor1", factors}});
         for (Player* player : players) player->Bring("BloodMage", gameType);
         Write(*players[0], {{"CustomPlayerTtl", -1}});
         Write(*players[0], {{"sceneName", "Castle"}, {"SyncedDataSceneName", "1"}});
@@ -263,6 +273,66 @@ TEST_F(RunThiefTest, LightFactorsAreOnesOwnAndUsedUp) {
     EXPECT_EQ(service->accounts.Balance(thief->uid, feather), 0);
 }
 
+// Factors, what was forged and vitality.
+TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
+    auto own = [&] {
+        const S2C_Login account = Snapshot(*service, thief->uid);
+        return Text("{0} {1} {2} {3}", std::string(account.weaponSerialize), account.potionSerialize.size(),
+                    service->accounts.Balance(thief->uid, dew), account.vitalityData.curVitality);
+    };
+    service->profiles.Change(thief->uid, [](S2C_Login& profile) {
+        profile.astrolabeLevel = 1;
+        profile.weaponSerialize = "Sword^$1^";
+        profile.potionSerialize = {"Elixir"};
+    });
+    service->accounts.Credit(thief->uid, dew, 1);
+    auto begin = [&](const std::string& room) { Begin(room, {&*thief}, 2, {dew}); };
+    begin("nobody gets in");
+    EXPECT_EQ(own(), "1^ 0 0 50");
+    auto comeBack = [&] {
+        thief->link.Close();
+        now += 90'000;
+        service->Update();
+        thief->link.Open("");
+        thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
+    };
+    comeBack();
+    EXPECT_EQ(own(), "Sword^$1^ 1 1 60");
+
+    begin("alone");
+    thief->Ask(OperationCode::Leave);  // as games do that go on without it
+    comeBack();
+    EXPECT_EQ(own(), "1^ 0 0 50") << "it was there";
+
+    // The first run was played all the same, without a line.
+    service->profiles.Change(thief->uid, [](S2C_Login& profile) { profile.weaponSerialize = "Axe^$1^"; });
+    now += 8 * 60'000;
+    thief->Tell(Won("nobody gets in"));
+    EXPECT_LE(Diamonds(*thief), 600) << "its factor was in the other one, so that it counts as an easy run";
+    thief->Tell(Won("alone"));
+    EXPECT_EQ(own().substr(0, 5), "Axe^$") << "forged since";
+}
+
+TEST_F(RunThiefTest, WhoLeadsHasUnlockedTheChapterThatIsPlayed) {
+    auto lead = [&](const std::string& room) {
+        Gather(room, {&*thief});
+        Write(*thief, {{"GameType", 2}, {"Difficulty", 0}});
+        thief->Bring("BloodMage", 2);
+        Write(*thief, {{"sceneName", "Castle"}, {"SpecialMapRow", "LongMapDifficultyN3_0"}});
+    };
+    lead("easy as it says");
+    EXPECT_EQ(thief->link.GetState(), Link::State::Closed);
+    EXPECT_EQ(Vitality(*thief), 60);
+
+    thief->link.Open("");
+    thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
+    Unlock(*thief, UnlockItem::ChapterIII);
+    lead("hard");
+    Write(*thief, {{"Difficulty", 0}, {"SpecialMapRow", "LongMap"}});
+    EXPECT_EQ(service->FindRoom("hard")->Properties()["Difficulty"], Value(2));
+    EXPECT_LT(Vitality(*thief), 60);
+}
+
 TEST_F(RunThiefTest, APartysClimbIsNobodysOwn) {
     Player friendly(*service);
     friendly.Begin("friend");
@@ -313,7 +383,7 @@ TEST_F(RunThiefTest, HonestPlayersLoseNothing) {
         EXPECT_EQ(account.moneyData.diamond, run.moneyData.diamond);
         EXPECT_EQ(account.moneyData.crystal, run.moneyData.crystal);
         EXPECT_EQ(account.certificateNum, run.certificateNum);
-        EXPECT_EQ(account.vitalityData.curVitality, 40);
+        EXPECT_EQ(account.vitalityData.curVitality, 41) << "one has come back since the first map";
     }
     Player& alone = friends.front();
     for (int i = 0; i < 2; i++) {
@@ -339,6 +409,7 @@ TEST_F(RunThiefTest, HonestPlayersLoseNothing) {
 }
 
 TEST_F(RunThiefTest, ARunThatBeginsWhileTheDiskIsFullCounts) {
+    Unlock(*thief, UnlockItem::ChapterIV);
     {
         FullDisk full(10);
         Begin("run", {&*thief});

@@ -7,6 +7,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/Modes.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Modes.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
@@ -120,6 +121,9 @@ void UIGameRoom::OnStartMatchBtnClick() {
 }
 
 void UIGameRoom::OnStartBtnClick() {
+    const RunKind run{.gameType = Run().gameType, .difficulty = Run().difficulty};
+    // Who came to a friend's room leads it when the friend has left.
+    if (const auto chapter = run.Chapter(); chapter && !IsUnlocked(*chapter)) return TellWhyLocked(*chapter);
     if (Run().gameType == GameType::SeasonAdventure) {
         return RoomStartCountNotification::EnterGame(
             [] { return Run().GetSceneInMapRandomConfig("SeasonAdventure", true); });

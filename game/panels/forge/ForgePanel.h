@@ -51,7 +51,7 @@ protected:
     static bool IsLocked(const ForgingConfigRow& row);  // its drawing isn't owned
     bool CanBeForged(const ForgingConfigRow& row) const;
     void Choose(const ForgingConfigRow& row, const std::string& sprite);
-    virtual bool HasRoom() { return true; }  // or says that there is none
+    virtual bool HasRoom() = 0;  // to take it along, or says that there is none
 
 private:
     void ShowRecipe();

@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "game/account/ForgedWeapons.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Weapons.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/forge/NewForgingNotification.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/goods/Goods.h"
@@ -44,6 +46,12 @@ void NewForgingNotification::Awake() {
 void NewForgingNotification::OnShow() {
     ForgePanel::OnShow();
     ShowPage(tabPage);
+}
+
+bool NewForgingNotification::HasRoom() {
+    if (ForgedWeapons::HaveRoom()) return true;
+    Toast("武器栏已满");
+    return false;
 }
 
 std::vector<int> NewForgingNotification::ShownTypes() const {

@@ -34,6 +34,7 @@ public:
 protected:
     void Awake() override;
     void OnShow() override;
+    bool HasRoom() override;
 
 private:
     std::vector<int> ShownTypes() const;

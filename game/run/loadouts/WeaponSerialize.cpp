@@ -1,5 +1,6 @@
 #include "game/run/loadouts/WeaponSerialize.h"
 
+#include <algorithm>
 #include <string_view>
 
 #include "engine/base/Text.h"
@@ -55,9 +56,22 @@ std::optional<std::vector<std::string>> NamesOfWeapons(const std::string& weapon
     return names;
 }
 
-std::string WithForgedWeapon(const std::string& weaponSerialize, const std::string& weapon) {
-    const std::string inHand = weaponSerialize.substr(0, weaponSerialize.find('$'));
-    return weapon + "^$" + (inHand.empty() ? "1^" : inHand);
+std::string WithForgedWeapons(const std::string& weaponSerialize, const std::string& more) {
+    std::vector<std::string> weapons;
+    for (const std::string& text : {more, weaponSerialize}) {
+        for (const std::string& name : NamesOfWeapons(text).value_or(std::vector<std::string>()))
+            weapons.push_back(name + "^");
+    }
+    if (weapons.empty()) return "1^";
+    if (weapons.size() == 1) weapons.push_back("1^");
+    const std::string inHand = weapons.front();
+    weapons.erase(weapons.begin());
+    return inHand + "$" + Join(weapons, "%");
+}
+
+bool AreSameWeapons(const std::string& weaponSerialize, const std::string& other) {
+    const auto names = NamesOfWeapons(weaponSerialize), others = NamesOfWeapons(other);
+    return names && others && std::ranges::is_permutation(*names, *others);
 }
 
 }  // namespace vobrk

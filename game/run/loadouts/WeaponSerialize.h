@@ -9,10 +9,15 @@ namespace vobrk {
 // place of those that this client's tables don't have.
 std::string KnownWeapons(const std::string& weaponSerialize);
 
-// Their names, without the character's own. None: no client writes such a text.
+// Their names in their order, without the character's own. None: no client writes such a text.
 std::optional<std::vector<std::string>> NamesOfWeapons(const std::string& weaponSerialize);
 
-// With this one in hand, and the one that was there at the back if it isn't the character's own.
-std::string WithForgedWeapon(const std::string& weaponSerialize, const std::string& weapon);
+// A character carries one in hand and one at the back: what is forged takes the place of its own.
+constexpr size_t mostForgedWeapons = 2;
+
+// With these in hand, and the other forged ones behind them.
+std::string WithForgedWeapons(const std::string& weaponSerialize, const std::string& more);
+// Whether both are the same forged weapons, in whatever hand.
+bool AreSameWeapons(const std::string& weaponSerialize, const std::string& other);
 
 }  // namespace vobrk

@@ -275,12 +275,13 @@ void LobbyCustomLockvaneManager::RefreshWeapon() {
 }
 
 void LobbyCustomLockvaneManager::TakeWeapon(const std::string& id) {
-    const bool isMenu = Utils::lobbyTypeShow();
-    auto take = [id, isMenu] {
-        if (!isMenu) return Drop(ItemType::Weapon, id);
-        if (Player()) Player()->equipmentManager->TryCreateAndPickUpWeapon(id, true);
+    auto take = [id] {
+        if (!Player()) return;
+        Player()->equipmentManager->RefreshWeapon();
+        const WeaponConfigRow& row = *WeaponConfig::Instance->Get(id);
+        Toast("已装备武器【{0}】", row.Translate(row.Name_TxLocalize));
     };
-    MyLockvaneManager::EnterTick(take, isMenu ? TimeOfForging : FP());
+    MyLockvaneManager::EnterTick(take, Utils::lobbyTypeShow() ? TimeOfForging : FP());
 }
 
 void LobbyCustomLockvaneManager::TakePotion(const std::string& id, int secondsBehindPanels) {

@@ -72,7 +72,7 @@ TEST_F(ForgedRunTest, HasItsWeaponOnceAlsoAfterAKill) {
     hand.Wait(2);
     hand.Look("forged-resumed");
     EXPECT_EQ(Carried(), 1);
-    EXPECT_EQ(service->profiles.Of(uid).potionSerialize.size(), 1u) << "until the run is settled";
+    EXPECT_TRUE(service->profiles.Of(uid).potionSerialize.empty()) << "the run has taken it along";
     Die();
     GoHome();
     ASSERT_TRUE(Comes(TheTownLives, 15));

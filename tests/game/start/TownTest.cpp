@@ -429,26 +429,28 @@ TEST_F(TownTest, ForgedWeaponsStayWithWhoTookThem) {
     }
 }
 
-TEST_F(TownTest, WhatIsForgedLiesAtTheHerosFeetAndIsPaidOnce) {
+TEST_F(TownTest, WhatIsForgedComesToTheHeroAndIsPaidOnce) {
     const Cells recipe{{"ForgingDrawingsID", "1001"}, {"MaterialType", "100"}, {"MaterialNum", "10"}};
     Cells bow = recipe, potion = recipe;
     bow.insert({{"ID", "bow_001Weapon"}, {"WeaponType", "101"}});
     potion.insert({{"ID", "AddBloodBottle2"}, {"WeaponType", "200"}});
     LoadRows<ForgingConfig>({bow, potion});
     UserDataManager& user = *UserDataManager::Instance();
-    for (const char* id : {"bow_001Weapon", "AddBloodBottle2"}) {
+    for (const char* id : {"bow_001Weapon", "bow_001Weapon", "bow_001Weapon", "AddBloodBottle2"}) {
         C2S_Forging request;
         request.ForgingItemId = id;
         request.ForgingItemNum = 1;
         Send(request);
         hand.Wait(1);
-        Press("btn7Obj");
-        hand.Wait(0.5);
     }
-    EXPECT_EQ(user.weaponSerialize, "bow_001Weapon^$1^");
+    EXPECT_EQ(user.weaponSerialize, "bow_001Weapon^$bow_001Weapon^") << "nobody carries three";
+    EXPECT_EQ(Hero().equipmentManager->weapon->weaponRow->WeaponName, "bow_001Weapon");
+    EXPECT_EQ(Hero().equipmentManager->extraWeaponList[0]->weaponRow->WeaponName, "bow_001Weapon");
+    Press("btn7Obj");
+    hand.Wait(0.5);
     EXPECT_THAT(user.forgingBottlePickUpList, testing::ElementsAre("AddBloodBottle2"));
-    EXPECT_EQ(user.materialDic[100], 980);
-    EXPECT_EQ(service->accounts.Balance(QuillonNetwork::player().UserId, 100), 980);
+    EXPECT_EQ(user.materialDic[100], 970);
+    EXPECT_EQ(service->accounts.Balance(QuillonNetwork::player().UserId, 100), 970);
 }
 
 TEST_F(TownTest, NewsIsToldOnce) {

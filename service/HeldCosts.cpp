@@ -1,0 +1,135 @@
+#include "service/HeldCosts.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Text.h"
+#include "game/protocol/ApiMessage.h"
+#include "game/run/loadouts/WeaponSerialize.h"
+#include "service/Goods.h"
+#include "service/Vitality.h"
+#include "service/answers/EnergyBoxes.h"
+#include "service/kit/Registered.h"
+
+namespace vobrk::HeldCosts {
+
+namespace {
+
+using nlohmann::json;
+using Strings = std::vector<std::string>;
+
+const KeptTable held(
+    "CREATE TABLE IF NOT EXISTS held(room TEXT, uid TEXT, time INTEGER, vitality INTEGER, factors TEXT,"
+    " weapons TEXT, potions TEXT)");
+
+struct Costs {
+    std::string uid = {};
+    int vitality = 0;
+    std::vector<int> factors = {};
+    std::string weapons = {};  // as the account has them
+    Strings potions = {};
+};
+
+std::vector<Costs> Of(Service& service, const std::string& room) {
+    std::vector<Costs> all;
+    for (const Database::Row& row : service.database.Run(
+             "SELECT uid, vitality, factors, weapons, potions FROM held WHERE room = ?", {room}))
+        all.push_back({.uid = row.Text(0),
+                       .vitality = static_cast<int>(row.Number(1)),
+                       .factors = json::parse(row.Text(2)).get<std::vector<int>>(),
+                       .weapons = row.Text(3),
+                       .potions = json::parse(row.Text(4)).get<Strings>()});
+    return all;
+}
+
+void Forget(Service& service, const std::string& room) {
+    service.database.Run("DELETE FROM held WHERE room = ?", {room});
+}
+
+void TakeForged(Service& service, Costs& costs) {
+    service.profiles.Change(costs.uid, [&](S2C_Login& profile) {
+        costs.weapons = std::exchange(profile.weaponSerialize, "1^");
+        costs.potions.assign(profile.potionSerialize.begin(), profile.potionSerialize.end());
+        profile.potionSerialize.clear();
+    });
+}
+
+// Beside what has been forged since.
+void GiveForged(Service& service, const Costs& costs) {
+    service.profiles.Change(costs.uid, [&](S2C_Login& profile) {
+        profile.weaponSerialize = WithForgedWeapons(profile.weaponSerialize, costs.weapons);
+        for (const std::string& potion : costs.potions) profile.potionSerialize.push_back(potion);
+    });
+}
+
+void TellAccount(Service& service, const std::string& uid) {
+    service.database.AfterStep([&service, uid] {
+        Session* session = service.FindSession(uid);
+        if (!session) return;
+        session->owesAccount = !Service::IsInTown(*session);
+        if (!session->owesAccount) service.SendAccount(*session, ApiMessage::Success);
+    });
+}
+
+// Rooms end with the service that has them.
+const CommonClockHearer lost([](Service& service) {
+    constexpr int64_t longestWay = 15 * 60'000;  // into a run
+    for (const Database::Row& row : service.database.Run("SELECT DISTINCT room FROM held WHERE time < ?",
+                                                         {service.Now() - longestWay})) {
+        if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0));
+    }
+});
+
+}  // namespace
+
+std::string FactorsOf(const std::string& room) { return "factors " + room + "Factor"; }
+std::string VitalityOf(const std::string& room, int map) { return Text("vitality {0}{1}", room, map); }
+
+void Hold(Service& service, const std::string& room, const BegunRun& run) {
+    service.database.Step([&] {
+        for (const std::string& uid : run.players) {
+            Costs costs{.uid = uid};
+            TakeForged(service, costs);
+            if (!run.vitality.empty()) {
+                service.accounts.Settle(uid, VitalityOf(room, 1));
+                costs.vitality = Vitality::Spend(service, uid, run.vitality[0]);
+                BegunRuns::NotePaid(service, uid, room, costs.vitality);
+            }
+            if (uid == run.leader && !run.factors.empty()) {
+                service.accounts.Settle(uid, FactorsOf(room));
+                costs.factors = run.factors;
+                for (int factor : run.factors) service.accounts.Spend(uid, factor, 1);
+                service.database.AfterStep([&service, uid, factors = run.factors] {
+                    if (const Session* leader = service.FindSession(uid))
+                        Goods::TellBalances(service, *leader, factors);
+                });
+            }
+            service.database.Run("INSERT INTO held VALUES(?, ?, ?, ?, ?, ?, ?)",
+                                 {room, uid, run.time, costs.vitality, json(costs.factors).dump(),
+                                  costs.weapons, json(costs.potions).dump()});
+        }
+    });
+}
+
+void UseUp(Service& service, const std::string& room) {
+    service.database.Step([&] {
+        for (const Costs& costs : Of(service, room)) EnergyBoxes::Fill(service, costs.uid, costs.vitality);
+        Forget(service, room);
+    });
+}
+
+void GiveBack(Service& service, const std::string& room) {
+    service.database.Step([&] {
+        for (const Costs& costs : Of(service, room)) {
+            GiveForged(service, costs);
+            Vitality::GiveBack(service, costs.uid, costs.vitality);
+            BegunRuns::NotePaid(service, costs.uid, room, -costs.vitality);
+            for (int factor : costs.factors) service.accounts.Credit(costs.uid, factor, 1);
+            // Whose line broke on the way may still have played alone, and pays with the result.
+            service.accounts.Unsettle(costs.uid, FactorsOf(room));
+            TellAccount(service, costs.uid);
+        }
+        Forget(service, room);
+    });
+}
+
+}  // namespace vobrk::HeldCosts

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "service/kit/BegunRun.h"
+
+// What a run costs leaves the accounts as it begins, so that nothing acts in two runs: the leader's light
+// factors, everybody's forged weapons and potions, and the vitality for the first map.
+namespace vobrk::HeldCosts {
+
+void Hold(Service& service, const std::string& room, const BegunRun& run);
+void UseUp(Service& service, const std::string& room);     // somebody has got in
+void GiveBack(Service& service, const std::string& room);  // nobody will
+
+// What a leader's light factors are paid as, once.
+std::string FactorsOf(const std::string& room);
+std::string VitalityOf(const std::string& room, int map);  // the first is 1
+
+}  // namespace vobrk::HeldCosts
