@@ -49,9 +49,7 @@ TEST_F(BattlefieldRunTest, ScoresForItsBoxesAlsoAfterAKill) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives(scene));
+    Resume(scene);
     EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() >= ticks; }, 5));
     Fight();
     hand.Wait(30);

@@ -69,9 +69,7 @@ TEST_F(CampRunTest, BringsFortuneAlsoWhenItsSecondHallIsEnteredTwice) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("SZBattle102"));
+    Resume("SZBattle102");
     Fight([] { return IsShown("Victory!"); });
     hand.Wait(1);
     Press("endBtn");

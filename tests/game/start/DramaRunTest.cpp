@@ -64,9 +64,7 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("DreamDramaMap"));
+    Resume("DreamDramaMap");
     EXPECT_TRUE(Comes([&] {
         const auto slots = slotShop->ddsSlotDataDic.find(1);
         return slots != slotShop->ddsSlotDataDic.end() && slots->second[0].config == ware;

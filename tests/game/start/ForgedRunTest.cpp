@@ -66,9 +66,7 @@ TEST_F(ForgedRunTest, HasItsWeaponOnceAlsoAfterAKill) {
     EXPECT_EXIT(PlayUntilKilled(std::getenv(files)), testing::KilledBySignal(SIGKILL), "");
 
     SettledRunTest::SetUp();
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("Pond"));
+    Resume("Pond");
     hand.Wait(2);
     hand.Look("forged-resumed");
     EXPECT_EQ(Carried(), 1);

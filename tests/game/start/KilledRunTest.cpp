@@ -210,6 +210,7 @@ TEST(PlayingGame, DISABLED_UntilItIsKilled) {
         World::Frame(0.1);
         hand.Wait(0.01);
         if (IsOver()) hand.Key(Key::Enter);
+        UIPanelManager::HidePanel("NewSettingNotification");  // behind it a run waits that goes on
         if (*plays == *Watching) AnswerViewer(hand);
     }
 }
@@ -223,8 +224,12 @@ TEST_F(ResumedRunTest, HasItsWeaponInHand) {
     Begin({.room = "Pond", .hero = "Old"});
     ASSERT_TRUE(
         Comes([] { return LockvaneManager::Ticks() > 200 && !MyLockvaneManager::IsLoadSingleRecord; }));
-    hand.Wait(1);
+    const int ticks = LockvaneManager::Ticks();
+    hand.Wait(5);
     hand.Look("resumed");
+    EXPECT_EQ(LockvaneManager::Ticks(), ticks) << "nobody strikes before one has looked";
+    Press("closeBtn");
+    EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() > ticks; }, 1));
     EXPECT_EQ(Hero().equipmentManager->weapon->Owner()->localPosition, Vector2());
 }
 

@@ -10,12 +10,12 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "game/view/input/PCInput.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/ResumingGame.h"
 
 namespace vobrk {
 
 // One player in a room, without the way there: always the same fight.
-struct PlayedRun : PlayedGame {
+struct PlayedRun : ResumingGame {
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
 
     void Begin(const LoneRun& run) {
@@ -39,12 +39,16 @@ struct PlayedRun : PlayedGame {
         hand.Wait(0.5);
     }
 
-    // The way out; none before it opens.
+    // The way out, once it takes whoever comes: not those who stood where it opened.
     static const BaseTrigger* Gate() {
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
-            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
+            if (trigger->triggerType == TriggerType::ChangeScene && IsOpen(*trigger)) return trigger;
         }
         return nullptr;
+    }
+
+    static bool IsOpen(const BaseTrigger& gate) {
+        return gate.canTriggerTime + FP::Half < LockvaneManager::Time();
     }
 
     static Vector2 PlaceOf(std::string_view name) {

@@ -98,9 +98,7 @@ TEST_F(TowerRunTest, LeadsOverAllFloorsToItsBoxes) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("TowerSnow_003"));
+    Resume("TowerSnow_003");
     Climb(0);
     GoHome();
     UIPanelManager::ShowPanel("TowerNotification");
