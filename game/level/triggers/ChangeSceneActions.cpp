@@ -90,12 +90,17 @@ class AutoChangeSceneAction : public ITriggerAction {
     }
 };
 
-// The players vote on the screen.
+// The players vote on the screen. It hears again and again of all who stand there.
 class EvacuateAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Evacuate; }
-    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+    void Execute(BaseTrigger& trigger, PropertyHolder&) override {
         if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
-        Raise(EventName::GameEvent::ShowEvacuate, &holder);
+        const auto* place = dynamic_cast<const HolderEnterMechanism*>(trigger.Mechanism());
+        if (!place) return;
+        for (auto& [index, since] : place->insideHolderDic) {
+            PropertyHolder* holder = PropertyManager::Instance()->GetHolder(index);
+            if (holder && !holder->isDead()) Raise(EventName::GameEvent::ShowEvacuate, holder);
+        }
     }
 };
 

@@ -46,7 +46,9 @@ struct EasyRun : PlayedRun {
     // One that is open.
     static const BaseTrigger* Find(TriggerType type) {
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
-            if (trigger->triggerType == type) return trigger;
+            if (trigger->triggerType == type &&
+                (type != TriggerType::ChangeSceneEchoDream || IsOpen(*trigger)))
+                return trigger;
         return nullptr;
     }
 };

@@ -98,6 +98,22 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
     WaitFor("Stage_02");
 }
 
+TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    const LvVector2 place = Hero().pos();
+    InTick([&] { TriggerManager::CreateWarpGate(place, true); });
+    PlayFor(5);
+    ASSERT_TRUE(TheGate());
+    EXPECT_FALSE(TriggerManager::instance()->IsChangeScene());
+    for (const LvVector2& next : {place + LvVector2(4, 0), place}) {
+        InTick([&] { Hero().lvTransform2D()->SetPosition(next); });
+        PlayFor(FP::Half);
+    }
+    EXPECT_TRUE(TriggerManager::instance()->IsChangeScene());
+}
+
 TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     AddStage("Stage_01", "", R"(,
         {"n": "Guard", "at": [5000, 0],
