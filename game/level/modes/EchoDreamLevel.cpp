@@ -79,7 +79,8 @@ void EchoDreamLevel::PassLevel() {
     if (!level || level->levelStatus == Status::Passed || level->levelStatus == Status::Failed) return;
     level->levelStatus = Status::Passed;
     level->isResultDue = LockvaneManager::IsReconnecting();
-    level->AddTime(LockvaneManager::Time().AsInt());
+    // Who stays a while and comes again was as fast as the first time.
+    if (!std::exchange(level->isTimeTaken, true)) level->AddTime(LockvaneManager::Time().AsInt());
 }
 
 void EchoDreamLevel::Wait() {

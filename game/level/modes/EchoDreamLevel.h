@@ -36,7 +36,7 @@ private:
     static inline Ref<EchoDreamLevel> current;
     const EchoDreamNodeConfigRow* nodeRow = nullptr;
     const EchoDreamLevelConfigRow* levelRow = nullptr;  // none: no end
-    bool isResultDue = false;
+    bool isResultDue = false, isTimeTaken = false;
     int timeBefore = 0;  // of the levels before, in seconds
 };
 

@@ -54,6 +54,13 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
     ClearRoom("挑战成功");
     hand.Look("dream-result");
     EXPECT_EQ(Has(ticket), 4);
+    Press("waitBtn");
+    hand.Wait(2);
+    EXPECT_FALSE(IsShown("挑战成功")) << "while one still stands there";
+    PutHero(Hero().pos() + LvVector2(-4, -4));
+    hand.Wait(2);
+    PutHero(Find(TriggerType::ChangeSceneEchoDream)->GetComponent<LvTransform2D>()->position());
+    EXPECT_TRUE(Shows("挑战成功"));
 
     Kill();
     Start();
