@@ -11,6 +11,7 @@
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/BuffEffects.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/CardPackageEnergy.h"
@@ -259,6 +260,10 @@ void EquipmentManager::UpgradeCard(BaseCard& card, const CardUpgradeConfigRow* u
 
 std::vector<const CardConfigRow*> EquipmentManager::GetCardPackageCard(bool checkIsExtraCard) {
     std::vector<const CardConfigRow*> cards;
+    if (SceneName::IsDreamDramaMapOrIDB()) {  // it begins empty, and what one takes is active
+        const PropertyHolder* hero = PropertyManager::Instance()->localPlayer.Get();
+        return hero ? hero->equipmentManager->GetActiveCardPackageCard(checkIsExtraCard) : cards;
+    }
     auto player = LockvaneManager::LocalPlayer();
     if (!player || !CustomLockvaneManager::instance()) return cards;
     for (int index : CustomLockvaneManager::instance()->GetNewCardPackage(player->id)) {

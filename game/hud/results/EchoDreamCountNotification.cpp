@@ -14,6 +14,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
 
@@ -48,6 +49,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        HearOnlyLater(*this);
         HaltRun();
     }
     void OnHide() override { LetRunGoOn(); }
