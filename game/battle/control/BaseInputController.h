@@ -77,6 +77,7 @@ public:
     PlayerConnection playerConnectionState{};
     std::string commandHandUpAI;  // the tree that was asked for; empty: the usual one
     bool isAutoAI = false;
+    int targetIndex = 0;  // at whom the player aims; 0: nobody
     bool isHandUp() const { return (isCommandHandUp && isLongTimeNoInput) || isAutoHandUp; }
     void SetCommandHandUpMode(bool isHandUp, const std::string& commandAITree);
     void SetCommandAutoAIMode(bool isHandUp, const std::string& commandAITree);
@@ -136,8 +137,6 @@ public:
     void OnSyncedUpdate() override;
     void OnSyncedInput() override;
     void OnCharacterDead() override;
-
-    int targetIndex = 0;  // at whom the player aims
 };
 
 // With a mouse to aim.

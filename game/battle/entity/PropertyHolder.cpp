@@ -436,12 +436,11 @@ void PropertyHolder::SetArmourholdStateShowOrHide(bool isShow) {
 
 PropertyHolder* PropertyHolder::GetTarget() const {
     const PropertyManager& holders = *PropertyManager::Instance();
-    auto* touch = dynamic_cast<const MoblieInputController*>(inputController);
-    if (touch && !touch->isHandUp() && !touch->isAutoAI) return holders.GetHolder(touch->targetIndex);
+    if (inputController && !inputController->isHandUp() && !inputController->isAutoAI)
+        return holders.GetHolder(inputController->targetIndex);
     if (!aiController) return nullptr;
-    if (isPet && targetHolder) {
-        auto* master = dynamic_cast<const MoblieInputController*>(targetHolder->inputController);
-        if (master) return holders.GetHolder(master->targetIndex);
+    if (const PropertyHolder* master = isPet ? targetHolder.Get() : nullptr) {
+        if (PropertyHolder* target = master->GetTarget()) return target;
     }
     return baseBehaviourTree ? holders.GetHolder(baseBehaviourTree->targetIndex) : nullptr;
 }

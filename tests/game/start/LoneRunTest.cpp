@@ -71,6 +71,7 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     hand.Wait(0.2);
     Input::OnMouseButton(1, false);
     EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
+    EXPECT_TRUE(Comes([] { return Hero().GetTarget(); })) << "whom lunges and pets go for";
 }
 
 TEST_F(LoneRunTest, HelpsWhoIsStuck) {
