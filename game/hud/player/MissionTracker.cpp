@@ -10,6 +10,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
+#include "game/level/flow/BossRoom.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/GateActions.h"
@@ -139,7 +140,7 @@ void MissionTracker::OnMissionInit() {
     } else if (SceneName::IsTower()) {
         Track(
             Floor, "当前层数", [] { return std::to_string(RoomCustomDataManager::Instance()->level); }, gold);
-    } else if (SceneName::IsBoss()) {
+    } else if (IsBossRoom()) {
         Track(Boss, "击败Boss", {});
     } else if (mode == GameMode::Escape) {
         Track(Flight, "危险快跑", {});
