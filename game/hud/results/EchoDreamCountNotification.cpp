@@ -17,6 +17,7 @@
 #include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -50,6 +51,7 @@ protected:
     void OnShow() override {
         BaseUIPanel::OnShow();
         HearOnlyLater(*this);
+        UIPanelManager::HidePanel("NewSettingNotification");  // behind it a run waits that was left here
         HaltRun();
     }
     void OnHide() override { LetRunGoOn(); }

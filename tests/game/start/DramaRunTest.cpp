@@ -79,7 +79,11 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
             holder->health->Damage(blow);
         }
     }));
-    EXPECT_TRUE(Comes([] { return IsShown("Victory!"); }, 400)) << Ui::Dump();
+    ASSERT_TRUE(Comes([] { return Gate(); }, 400)) << Ui::Dump();
+    const LvVector2 gate = Gate()->GetComponent<LvTransform2D>()->position();
+    PutHero(gate + LvVector2(4, 0));  // it may have opened where one stood
+    PutHero(gate);
+    EXPECT_TRUE(Shows("Victory!")) << Ui::Dump();
     hand.Look("drama-won");
     Press("endBtn");
     hand.Wait(3);

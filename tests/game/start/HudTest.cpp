@@ -254,6 +254,7 @@ TEST_F(HudTest, AnswersShowWhatChoosesThem) {
     for (bool hasFingers : {true, false}) {
         SCOPED_TRACE(hasFingers);
         PlayedRun::BeginWith(hasFingers, "Camp", "Old");
+        if (!hasFingers) Press("closeBtn");  // it goes on with the first one's run
         EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnNewPlayerTalk, &Hero(),
                                                SelectItemData{{"yes", "maybe", "no"}, {}, {}, {}, {}});
         hand.Wait(1);

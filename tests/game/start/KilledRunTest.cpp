@@ -222,8 +222,7 @@ TEST_F(ResumedRunTest, HasItsWeaponInHand) {
         for (int ticks = 0; ticks < 300; ticks++) ASSERT_TRUE(killed.Next());
     }
     Begin({.room = "Pond", .hero = "Old"});
-    ASSERT_TRUE(
-        Comes([] { return LockvaneManager::Ticks() > 200 && !MyLockvaneManager::IsLoadSingleRecord; }));
+    ASSERT_TRUE(Comes([] { return MyLockvaneManager::play->IsSinglePlayerPause; }));
     const int ticks = LockvaneManager::Ticks();
     hand.Wait(5);
     hand.Look("resumed");
