@@ -1,4 +1,5 @@
 // Camp battle and battlefield with as many games as they take, of which one is killed or gives up.
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/drops/Protection.h"
 #include "game/config/MoneyType.h"
 #include "game/level/shops/IDBStore.h"
@@ -41,8 +42,7 @@ struct Fighter : Member {
         }
         if (!aim) return;
         const LvVector2 place = aim->GetComponent<LvTransform2D>()->position();
-        hero.lvTransform2D()->SetPosition(place);
-        if (hero.predictionComponent) hero.predictionComponent->SetPosition(place);
+        BasePhysicsController::PutAt(hero, place);
     }
     // Which has cards of one's own, while the others fight on.
     void LookIntoStore() {

@@ -72,6 +72,7 @@ public:
     void SetCanBaseOperationInput(bool canOperate);  // when it can't, it lets go of them
     int commandIndex = 1;                            // earlier console commands have been heard
     int reviveTime = 0;                              // revivals bought in this level
+    int revivedBefore = 0;                           // and in those before
 
     // Who plays. The AI may take over for one who is gone or wants it; with isAutoAI both do.
     PlayerConnection playerConnectionState{};

@@ -44,7 +44,8 @@ struct Tick {
 struct Hands : IInput {
     void Update() override {
         const uint32_t mood = static_cast<uint32_t>(LockvaneManager::Ticks() / 16 * 7 + 1) * 2654435761u;
-        moveInput = LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3);
+        moveInput =
+            LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3).normalized();
         isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
         if (mood >> 25 & 1) PressButton(ButtonName::Button3);
     }

@@ -1,3 +1,4 @@
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/start/LoneRun.h"
 
@@ -218,7 +219,7 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     auto use = [&](const char* name, const LvVector2& beside) {
         const SceneObject* thing = World::Find(name);
         const LvVector2 place = thing->GetComponent<LvTransform2D>()->position() + beside;
-        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+        MyLockvaneManager::EnterTick([&] { BasePhysicsController::PutAt(Hero(), place); });
         hand.Wait(0.5);
         hand.Look(std::string("at ") + name);
         Input::OnMouseButton(3, true);
@@ -366,8 +367,8 @@ TEST_F(LoneRunTest, BuysFromSomebodyWhoTalks) {
     hand.Wait(2);
     MyLockvaneManager::EnterTick([&] {
         Hero().SetMoney(100);
-        Hero().lvTransform2D()->SetPosition(PropertyManager::Instance()->GetHolder("Kate")->pos() +
-                                            LvVector2(0, -1));
+        BasePhysicsController::PutAt(
+            Hero(), PropertyManager::Instance()->GetHolder("Kate")->pos() + LvVector2(0, -1));
     });
     hand.Wait(0.5);
     Input::OnMouseButton(3, true);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/view/Input.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -32,10 +33,7 @@ struct PlayedRun : PlayedGame {
         hand.Wait(2);
     }
     void PutHero(const LvVector2& place) {
-        MyLockvaneManager::EnterTick([place] {
-            Hero().lvTransform2D()->SetPosition(place);
-            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
-        });
+        MyLockvaneManager::EnterTick([place] { BasePhysicsController::PutAt(Hero(), place); });
         hand.Wait(0.5);
     }
 
