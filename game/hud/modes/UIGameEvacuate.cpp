@@ -22,19 +22,22 @@ protected:
         BaseUIPanel::Awake();
         using Event = EventName::GameEvent;
         AddListener(Event::ShowEvacuate, On(this, &UIGameEvacuate::OnShowEvacuate));
-        AddListener(Event::OnFinish, Listener<bool>([this](bool) { panel->SetActive(false); }));
+        AddListener(Event::OnFinish, Listener<bool>([this](bool) { Withdraw(); }));
         AddListener(Event::OnCountDown, Listener<bool>([this](bool isOn) {
-                        if (isOn) panel->SetActive(false);
+                        if (isOn) Withdraw();
                     }));
         confirmButton->AddClick([] { Send(IsVoting() ? Agree : Start); });
-        cancelButton->AddClick([this] { IsVoting() ? Send(Reject) : panel->SetActive(false); });
+        cancelButton->AddClick([this] { IsVoting() ? Send(Reject) : Withdraw(); });
         panel->SetActive(false);
     }
     void Update() override {
         if (IsVoting()) {
             ShowVote(*EvacuateVote::Instance());
         } else if (wasVoting) {
-            panel->SetActive(false);
+            Withdraw();
+        } else if (isOffered) {  // only there
+            const PropertyHolder* self = PropertyManager::Instance()->localPlayer.Get();
+            panel->SetActive(self && EvacuateVote::Instance() && EvacuateVote::Instance()->MayStart(*self));
         }
         wasVoting = IsVoting();
     }
@@ -56,8 +59,13 @@ private:
     static void Send(Action action) { InputManager::Send(InputManager::GetEvacuateOtherMessage(action)); }
     static bool IsVoting() { return EvacuateVote::Instance() && EvacuateVote::Instance()->startVote; }
 
+    void Withdraw() {
+        isOffered = false;
+        panel->SetActive(false);
+    }
     void OnShowEvacuate(PropertyHolder* holder) {
         if (IsVoting() || !holder->isLocalPlayer()) return;
+        isOffered = true;
         Ask("已进入撤离区域", "撤离", "取消");
         tips->SetActive(true);
         playerGroup->SetActive(false);
@@ -96,6 +104,7 @@ private:
     }
 
     bool wasVoting = false;
+    bool isOffered = false;
 };
 
 const PanelClass<UIGameEvacuate> registered;

@@ -182,6 +182,11 @@ void BaseTrigger::OnPlayerLeaveTrigger(PropertyHolder& holder) {
         inside->HolderLeave(holder);
 }
 
+bool BaseTrigger::HasInside(const PropertyHolder& holder) const {
+    auto* inside = dynamic_cast<const HolderEnterMechanism*>(triggerMechanism.get());
+    return inside && inside->insideHolderDic.contains(holder.index);
+}
+
 void BaseTrigger::OnPlayerCanTriggerChange(const PropertyHolder& holder, bool canTrigger) {
     std::erase(pickedOutBy, holder.index);
     if (canTrigger) pickedOutBy.push_back(holder.index);

@@ -10,6 +10,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
+#include "game/level/modes/EvacuateVote.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/OwnTimer.h"
 
@@ -93,8 +94,9 @@ class AutoChangeSceneAction : public ITriggerAction {
 // The players vote on the screen.
 class EvacuateAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Evacuate; }
-    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+    void Execute(BaseTrigger& trigger, PropertyHolder& holder) override {
         if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
+        if (EvacuateVote* vote = EvacuateVote::Instance()) vote->signal = &trigger;
         Raise(EventName::GameEvent::ShowEvacuate, &holder);
     }
 };

@@ -198,6 +198,24 @@ TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
     EXPECT_TRUE(IsLeft());
 }
 
+TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
+    LoadRows<ReviveConfig>({{{"ID", "2"}, {"Diamond", "10"}}, {{"ID", "22"}, {"Diamond", "10;20"}}});
+    run->gameType = GameType::LongMap;
+    run->difficulty = 2;
+    run->playerReviveTimeDic[1] = 1;  // in the last level
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    auto rises = [this] {
+        Kill(Hero(), 0);
+        PlayFor(1);
+        InputManager::Send(OtherMessageKeyValue::Revive);
+        PlayFor(1);
+        return !Hero().isDead();
+    };
+    EXPECT_TRUE(rises());
+    EXPECT_FALSE(rises());
+}
+
 // What stands still may do so in a wall, and what falls out of it goes where players are.
 TEST_F(RunOfTwo, ThingsFallWhereWhoeverIsLeftCanTakeThem) {
     run->playerConnectionStateDic[1] = PlayerConnection::KickOut;
