@@ -45,18 +45,21 @@ struct CampTest : testing::Test {
         player.Tell(request);
         return player.Told<S2C_SZBattleRank>();
     }
-    void Win(Player& player, int found, int seconds, int scenes = 2) {
+    void Win(Player& player, int found, int seconds, int scenes = 2, int mode = GameType::SZBattle,
+             bool isPaid = true) {
         now += 10 * 60'000;
         C2S_Count run;
         run.roomId = "run " + std::to_string(++runs);
-        run.gameType = GameType::SZBattle;
+        run.gameType = mode;
         run.rewardMulArray = {scenes, 1, 0, 0};
         run.gameTypeOtherMessage = Text("{0}|500|SZBattle1", seconds * 1000);
         MaterialData& material = run.materialData.emplace_back();
         material.id = fortune;
         material.num = found;
         HasBegun(service, run, {player.uid});
-        service.accounts.Credit(player.uid, 2105, 1);  // an entry
+        constexpr int entry = 2105;
+        service.accounts.Spend(player.uid, entry, service.accounts.Balance(player.uid, entry));
+        if (isPaid) service.accounts.Credit(player.uid, entry, 1);
         player.Tell(run);
     }
     int Has(Player& player) { return service.accounts.Balance(player.uid, fortune); }
@@ -99,6 +102,15 @@ TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
     EXPECT_THAT(std::vector<int>(Ranking(a, 2).gameTime), ElementsAre(0)) << "the run was in the last event";
     Win(a, 0, 90);
     EXPECT_THAT(std::vector<int>(Ranking(a, 2).gameTime), ElementsAre(90'000));
+}
+
+TEST_F(CampTest, FortuneLiesOnlyInItsOwnRunsAndForThoseWhoHavePaid) {
+    Choose(a, 1);
+    Win(a, 30, 100, 2, GameType::LongMap, false);
+    Win(a, 30, 100, 2, GameType::SZBattle, false);
+    EXPECT_EQ(Has(a), 0);
+    Win(a, 30, 100);
+    EXPECT_EQ(Has(a), 30);
 }
 
 TEST_F(CampTest, RanksByWhatWasBroughtThenByTheBestRunAndPaysOnce) {

@@ -48,8 +48,11 @@ struct RoadTest : PlayedGame {
         Press("第一章");
     }
 
-    // Nobody who came today could have played so many runs.
+    // Nobody who came today could have played so many runs, or won them so soon.
     void BeThereForLong() {
+        service->database.Run(
+            "CREATE TEMP TRIGGER long AFTER INSERT ON runs"
+            " BEGIN UPDATE runs SET begun = 0 WHERE rowid = new.rowid; END");
         Account account = service->accounts.Find(QuillonNetwork::player().UserId).value();
         account.created = 0;
         service->accounts.Change(account);
