@@ -7,6 +7,8 @@
 #include "game/config/tables/Difficulty.h"
 #include "game/lockstep/Wire.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
 #include "service/kit/Unlocked.h"

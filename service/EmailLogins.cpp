@@ -16,7 +16,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noAddress = 4014, noPassword = 4015, takenAlready = 4016, wrongPair = 4017, tooManyTries = 4089;
 constexpr size_t saltDigits = 64;  // they stand before the hash
 
 }  // namespace
@@ -31,15 +30,15 @@ EmailLogins::EmailLogins(Database& database) : database(database) {
 
 int EmailLogins::Check(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
                        std::string& uid) {
-    if (!MayTry(machine, now)) return tooManyTries;
+    if (!MayTry(machine, now)) return ApiMessage::TooManyTries;
     const std::string address = PlainAddress(email);
     const auto rows = database.Run("SELECT uid, hash FROM emails WHERE email = ?", {address});
-    if (rows.empty() || FaultInPassword(password) != PasswordFault::None) return wrongPair;
-    if (!MayTry(address, now)) return tooManyTries;
+    if (rows.empty() || FaultInPassword(password) != PasswordFault::None) return ApiMessage::WrongLogin;
+    if (!MayTry(address, now)) return ApiMessage::TooManyTries;
     const std::string& kept = rows[0].Text(1);
     const std::string shown = Hash(password, kept.substr(0, saltDigits));
     if (shown.size() != kept.size() || CRYPTO_memcmp(shown.data(), kept.data(), kept.size()) != 0)
-        return wrongPair;
+        return ApiMessage::WrongLogin;
     database.Run("UPDATE emails SET tries = 0 WHERE email = ?", {address});
     uid = rows[0].Text(0);
     return ApiMessage::Success;
@@ -47,11 +46,11 @@ int EmailLogins::Check(const std::string& email, const std::string& password, ui
 
 int EmailLogins::Prepare(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
                          std::string& hash) {
-    if (!IsEmailAddress(email)) return noAddress;
-    if (FaultInPassword(password) != PasswordFault::None) return noPassword;
-    if (!MayTry(machine, now)) return tooManyTries;
+    if (!IsEmailAddress(email)) return ApiMessage::WrongAddress;
+    if (FaultInPassword(password) != PasswordFault::None) return ApiMessage::WrongPassword;
+    if (!MayTry(machine, now)) return ApiMessage::TooManyTries;
     if (!database.Run("SELECT uid FROM emails WHERE email = ?", {PlainAddress(email)}).empty())
-        return takenAlready;
+        return ApiMessage::AddressIsTaken;
     hash = Hash(password, NewTicket());
     return ApiMessage::Success;
 }

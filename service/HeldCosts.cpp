@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/run/loadouts/WeaponSerialize.h"
 #include "service/Goods.h"
 #include "service/Vitality.h"

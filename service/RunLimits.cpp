@@ -5,6 +5,7 @@
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
 
 namespace vobrk {
 
@@ -25,10 +26,8 @@ int MostOf(int task, bool isAchievement) {
         if (task == 40002) return gold;
         return isIn(10000, 10005) || isIn(40000, 40020) || isIn(50044, 50055) ? finds : ends;
     }
-    if (task == 20004) return kills;
-    if (task == 30006) return gold;
-    return isIn(20002, 20014) || isIn(30000, 30004) || isIn(30030, 30031) || isIn(100104, 100105) ? finds
-                                                                                                  : ends;
+    const auto* row = DailyTaskConfig::Instance->TryGet(task);
+    return row ? std::max(row->MostInRun, 1) : ends;
 }
 
 int Largest(const std::vector<int>& numbers) { return numbers.empty() ? 0 : std::ranges::max(numbers); }

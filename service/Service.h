@@ -30,7 +30,6 @@ struct ServiceSettings {
 struct Refused {
     int returnCode;
 };
-constexpr int wrongRequest = 4001;  // for what no panel of the game asks
 
 // Stands for the game's servers, so that everything can be played without them: accounts, friends,
 // rooms. It answers what the client needs; what it doesn't know it logs and ignores. One thread.

@@ -21,7 +21,9 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -196,13 +198,11 @@ bool UserDataManager::isFinishInviteTask() const {
 
 void UserDataManager::ShowAuthenticationNotification(std::function<void()> confirmAction,
                                                      std::function<void()> cancelAction) {
-    constexpr const char* panel = "AuthenticationNotification";
     if (realType != 0) {
         if (confirmAction) confirmAction();
-    } else if (PanelInfo::All().contains(panel)) {
-        UIPanelManager::ShowPanel(panel, std::move(confirmAction), std::move(cancelAction));
-    } else if (cancelAction) {
-        cancelAction();  // nobody here can ask
+    } else {
+        UIPanelManager::ShowPanel("AuthenticationNotification", std::move(confirmAction),
+                                  std::move(cancelAction));
     }
 }
 

@@ -16,7 +16,6 @@ struct ModeInfo {
     // Where the master of its room chooses how the run begins. Empty: there is nothing to choose; none: it
     // begins as long maps do.
     const char* entryPanel = nullptr;
-    const char* listPanel = nullptr;  // what the list of modes leads to, if not to the entry panel
     const char* affixation = "";      // its entries and their price, of AffixationConfig
     const char* costMark = "";        // behind the room's name, what one payment for entering is known by
     const char* countKey = "";        // of CountConfig; the number of finished scenes follows a '-'
@@ -60,7 +59,6 @@ inline constexpr ModeInfo modeInfos[] = {
     {.type = GameType::SZBattle,
      .rule = "FengShenBattle_Introduce",
      .entryPanel = "SelectDifficultyNotification",
-     .listPanel = "HuntingActivityNotification",
      .affixation = "SZBattle",
      .costMark = "sa",
      .countKey = "SZBattle",  // and the difficulty
@@ -68,7 +66,6 @@ inline constexpr ModeInfo modeInfos[] = {
     {.type = GameType::SeasonAdventure,
      .rule = "SeasonAdventure_Introduce0",
      .entryPanel = "",
-     .listPanel = "SeasonAdventureNotification",
      .affixation = "SeasonAdventure",
      .costMark = "kj",
      .countKey = "Season-"},
@@ -80,7 +77,6 @@ inline constexpr ModeInfo modeInfos[] = {
     {.type = GameType::EchoDream,
      .rule = "EchoDream_Introduce",
      .unlockItem = UnlockItem::EchoDream,
-     .listPanel = "EchoDreamEnterNotification",
      .affixation = "EchoDream",
      .costMark = "ed",
      .countKey = "EchoDream"},

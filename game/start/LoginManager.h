@@ -3,9 +3,12 @@
 #include <string>
 
 #include "game/online/QlnBehaviour.h"
-#include "game/protocol/messages/LoginMessages.h"
 
 namespace vobrk {
+
+struct S2C_Login;
+struct S2C_SubmitName;
+struct S2C_SubmitInviteCode;
 
 // Takes the player from the login scene into the game: connects with what proves who it is, and follows the
 // server's reply. After an entry the same values bring every reconnection back to the same account.

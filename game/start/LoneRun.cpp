@@ -32,8 +32,6 @@ namespace vobrk {
 
 namespace {
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 // Whether the hero plays by itself is a part of the run: fed in again, it must do the same.
 std::string ConfigOf(const LoneRun& setting) {
     return std::string(RoomState::DevelopersConfig) + (setting.isAuto ? " AIAuto" : "");

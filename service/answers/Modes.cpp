@@ -5,6 +5,7 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
 #include "service/answers/Modes.h"
 #include "service/kit/Registered.h"

@@ -5,6 +5,7 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/answers/Modes.h"
@@ -82,13 +83,13 @@ void Open(Service& service, const std::string& uid, int box, S2C_OpenBox& goods)
                      ReachedAt(service, uid, way, service.Now()), Period);
         return Goods::Add(goods, Goods::Open(service, uid, box));
     }
-    throw Refused{wrongRequest};
+    throw Refused{ApiMessage::WrongRequest};
 }
 
 void OnOpenBox(Service& service, Session& session, const C2S_IDBOpenBox& request) {
     S2C_IDBOpenBox reply;
     const bool isOpened = Answer(service, session, reply, [&] {
-        if (request.openBoxIDArray.empty()) throw Refused{wrongRequest};
+        if (request.openBoxIDArray.empty()) throw Refused{ApiMessage::WrongRequest};
         for (int box : request.openBoxIDArray) Open(service, session.uid, box, reply.itemData);
         reply.boxStateArray = States(service, session.uid);
     });

@@ -6,6 +6,8 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Answer.h"
@@ -47,7 +49,7 @@ Sale::Offer TicketOffer(Service& service, const std::string& uid) {
     const auto today = static_cast<size_t>(setting.Value1 - TicketsLeft(service, uid));
     if (today >= std::min(setting.Value3.size(), setting.Value4.size()) ||
         service.accounts.Balance(uid, Ticket()) >= setting.Value1)
-        throw Refused{Sale::noneLeft};
+        throw Refused{ApiMessage::NoneLeft};
     return {.prices = {{setting.Value3[today], setting.Value4[today]}},
             .goods = {{Ticket(), "", 1}},
             .name = tickets,
@@ -181,8 +183,9 @@ void OnThumbsUp(Service& service, Session& session, const C2S_EchoDreamThumbsUp&
             return std::ranges::count(entries, liked, &Ranks::Entry::uid) > 0;
         };
         if (!isThere(Ranks::First(service, everybody, podium)) && !isThere(ofWeek.First(service, podium)))
-            throw Refused{wrongRequest};
-        if (Periods::Add(service, session.uid, given, Daily) > likesADay) throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
+        if (Periods::Add(service, session.uid, given, Daily) > likesADay)
+            throw Refused{ApiMessage::WrongRequest};
         Periods::Add(service, liked, likes, Ever);
     });
 }

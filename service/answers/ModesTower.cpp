@@ -6,6 +6,8 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "service/AccountSnapshot.h"
 #include "service/answers/ModesTower.h"

@@ -48,7 +48,7 @@ void OnOpenBox(Service& service, Session& session, const typename Climb::OpenBox
     const bool isOpened = Answer(service, session, reply, [&] {
         const std::vector<int>& boxes = RowAt<Climb>(service.Now()).NewTreasureConfig;
         const auto box = std::ranges::find(boxes, request.levelOpenTreasure);
-        if (box == boxes.end()) throw Refused{wrongRequest};
+        if (box == boxes.end()) throw Refused{ApiMessage::WrongRequest};
         Claims::Take(service, session.uid, Name<Climb>("boxes"), static_cast<int>(box - boxes.begin()),
                      ReachedAt<Climb>(service, session.uid, service.Now()), Climb::period);
         reply.itemData = Goods::Open(service, session.uid, *box);

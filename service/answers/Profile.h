@@ -3,10 +3,12 @@
 
 #include "service/Service.h"
 
+namespace vobrk {
+struct S2C_RoleData;
+}
+
 // What is told of a player in more than one place.
 namespace vobrk::Profile {
-
-constexpr int nobody = 4007;
 
 // Who is played, or was in the last run.
 std::string HeroOf(Service& service, const std::string& uid, const S2C_Login& profile);

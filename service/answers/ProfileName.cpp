@@ -9,10 +9,10 @@
 namespace vobrk {
 
 void Profile::CheckName(Accounts& accounts, const std::string& name) {
-    constexpr int wrongName = 4005, takenName = 4006, forbiddenName = 4020;
     const NameFault fault = FaultIn(name);
-    if (fault != NameFault::None) throw Refused{fault == NameFault::Forbidden ? forbiddenName : wrongName};
-    if (accounts.FindByName(name)) throw Refused{takenName};
+    if (fault != NameFault::None)
+        throw Refused{fault == NameFault::Forbidden ? ApiMessage::ForbiddenName : ApiMessage::WrongName};
+    if (accounts.FindByName(name)) throw Refused{ApiMessage::NameIsTaken};
 }
 
 namespace {

@@ -9,11 +9,9 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noSuchRoom = 4004;
-
 void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request) {
     S2C_JoinRoom reply;
-    reply.rtCode = noSuchRoom;
+    reply.rtCode = ApiMessage::NoSuchRoom;
     HostedRoom* room = service.FindRoom(request.roomCode);  // as invitations name it
     if (!room) room = service.TryRoomCode(session, request.roomCode);
     // Who asks may have to leave another room first, and can't go back there.

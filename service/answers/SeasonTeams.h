@@ -7,7 +7,6 @@
 namespace vobrk::SeasonTeams {
 
 constexpr int mostMembers = 4;
-constexpr int isElsewhere = 4085, isFull = 4088;  // what is wrong with who wants to join, and with the team
 
 // The season that runs. Whatever is left of an earlier one is paid and gone by then.
 Season Now(Service& service, const std::string& uid);

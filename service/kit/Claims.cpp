@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
+#include "game/protocol/ApiMessage.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk::Claims {
 
 namespace {
-
-constexpr int taken = 4042, notReached = 4043;
 
 const KeptTable claims(
     "CREATE TABLE IF NOT EXISTS claims(uid TEXT, name TEXT, place INTEGER, period INTEGER,"
@@ -43,12 +42,12 @@ std::vector<int> Left(Service& service, const std::string& uid, const std::strin
 
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
           Periods::Period period) {
-    if (place < 0 || place >= reached) throw Refused{notReached};
+    if (place < 0 || place >= reached) throw Refused{ApiMessage::NotReached};
     const int64_t now = Periods::Of(period, service.Now());
     auto isTaken = service.database.Run(
         "SELECT place FROM claims WHERE uid = ? AND name = ? AND place = ? AND period = ?",
         {uid, name, place, now});
-    if (!isTaken.empty()) throw Refused{taken};
+    if (!isTaken.empty()) throw Refused{ApiMessage::Taken};
     service.database.Run("INSERT OR REPLACE INTO claims VALUES(?, ?, ?, ?)", {uid, name, place, now});
 }
 
@@ -56,7 +55,7 @@ std::vector<int> TakeAll(Service& service, const std::string& uid, const std::st
                          Periods::Period period) {
     const std::vector<int> places = Left(service, uid, name, reached, period, service.Now());
     for (int place : places) Take(service, uid, name, place, reached, period);
-    if (places.empty()) throw Refused{reached > 0 ? taken : notReached};
+    if (places.empty()) throw Refused{reached > 0 ? ApiMessage::Taken : ApiMessage::NotReached};
     return places;
 }
 

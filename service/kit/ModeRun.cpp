@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "game/config/Heroes.h"
 #include "game/core/Collections.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/kit/BegunRun.h"
 
 namespace vobrk {

@@ -1,3 +1,4 @@
+#include "game/config/HubPages.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/hub/HuntingActivityNotification.h"
@@ -103,10 +104,10 @@ TEST_F(AccountsTest, WhoeverHasMovedHereChoosesACardAndOpensBoxes) {
     EXPECT_EQ(user->transferData.rewardNums[0], 1);
     EXPECT_EQ(Balance(0), user->diamond);
     CloseRewards();
-    UIPanelManager::ShowPanel("HuntingActivityNotification", 8, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::SkinExchange, 0);
     hand.Wait(0.6);
     hand.Look("moved-skins");
-    UIPanelManager::ShowPanel("HuntingActivityNotification", 9, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::CardExchange, 0);
     hand.Wait(0.6);
     hand.Look("moved-cards");
     const std::string card = user->transferData.rewardOrangeCards[0];

@@ -1,6 +1,7 @@
 #include <random>
 
 #include "game/account/money/Money.h"
+#include "game/config/HubPages.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Materials.h"
 #include "game/panels/hub/HubEntries.h"
@@ -52,7 +53,7 @@ private:
         PanelArgs args = any->second.sample;
         if (Roll(4) == 0) {
             any = PanelInfo::All().find("HuntingActivityNotification");
-            args = PackPanelArgs(Roll(HubPage::Shop), 0);
+            args = PackPanelArgs(Roll(HubPages::Shop), 0);
         }
         last = any->first + ": ";
         UIPanelManager::ShowPanelWith(any->first, args);

@@ -8,6 +8,7 @@
 
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/TransferMessages.h"
@@ -22,7 +23,7 @@ using namespace vobrk;
 
 namespace {
 
-constexpr int done = 2001, hasNoName = 2002;
+constexpr int done = 2001;
 
 struct AccountsTest : OwnService {
     static int Login(Player& player, const std::string& email, const std::string& password,
@@ -81,7 +82,7 @@ TEST_F(AccountsTest, AGuestIsFoundAgainFromAnotherDevice) {
 
 TEST_F(AccountsTest, ANewAccountNeedsAFreeAddress) {
     Player player(*service), thief(*service);
-    EXPECT_EQ(Login(player, "a@mail.org", "secret77", true), hasNoName);
+    EXPECT_EQ(Login(player, "a@mail.org", "secret77", true), ApiMessage::HasNoName);
     EXPECT_EQ(Login(thief, "a@mail.org", "another7", true), 4016);
     EXPECT_EQ(Login(thief, "mail", "another7", true), 4014);
     EXPECT_EQ(Login(thief, "b@mail.org", "short", true), 4015);
@@ -104,7 +105,7 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     Player again(*service);
     EXPECT_EQ(Login(again, "a@mail.org", "secret77"), 4089);
     now += 15 * 60'000;
-    EXPECT_EQ(Login(again, "a@mail.org", "secret77"), hasNoName);
+    EXPECT_EQ(Login(again, "a@mail.org", "secret77"), ApiMessage::HasNoName);
     // One machine asks for many addresses.
     int refused = 0;
     for (int i = 0; i < 30; i++) refused += Login(again, Text("a{0}@mail.org", i), "secret77") == 4089;

@@ -8,6 +8,7 @@
 #include "game/config/GameType.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/RunRewards.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
@@ -101,9 +102,8 @@ TEST_F(ThiefTest, EndlessNamesFillNoDisk) {
         thief->Join(use.id, JoinMode::CreateIfNotExists);
         EXPECT_NE(thief->Hear(OperationCode::JoinGame)->returnCode, 0);
     }
-    constexpr int wrongChannel = 3002;
-    EXPECT_EQ(thief->Login({{"loginType", "0"}, {"appid", endless}}), wrongChannel);
-    EXPECT_EQ(thief->Login({{"loginType", "6"}, {"cid", endless}}), wrongChannel);
+    EXPECT_EQ(thief->Login({{"loginType", "0"}, {"appid", endless}}), ApiMessage::WrongChannel);
+    EXPECT_EQ(thief->Login({{"loginType", "6"}, {"cid", endless}}), ApiMessage::WrongChannel);
     EXPECT_LT(kilobytes() - before, 50);
 }
 
@@ -116,15 +116,14 @@ TEST(NewcomersTest, FillNoDiskFromOneMachine) {
         vandal.ticket.clear();
         return vandal.Login({{"loginType", "0"}});
     };
-    constexpr int hasNoName = 2002, tooManyTries = 4089;
     int begun = 0;
-    while (begun < 1000 && begin() == hasNoName) begun++;
+    while (begun < 1000 && begin() == ApiMessage::HasNoName) begun++;
     std::printf("one machine begins %d accounts at once\n", begun);
     EXPECT_GE(begun, 400) << "it may stand for a whole school";
     EXPECT_LT(begun, 1000);
-    EXPECT_EQ(begin(), tooManyTries);
+    EXPECT_EQ(begin(), ApiMessage::TooManyTries);
     now += 15 * 60'000;
-    EXPECT_EQ(begin(), hasNoName);
+    EXPECT_EQ(begin(), ApiMessage::HasNoName);
 }
 
 C2S_Count WonRun(int number) {

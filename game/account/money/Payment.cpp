@@ -207,8 +207,7 @@ void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
     ReportMessage("S2C_PaymentSuccessful",
                   Text("giftPackID{0},rtCode:{1}", asked ? asked->giftPackID : 0, int{reply.rtCode}));
     if (reply.rtCode != ApiMessage::Success) {
-        constexpr int notPaid = 4043;  // said of the channel's orders only
-        if (!IsBuying() || current != exchanged || reply.rtCode == notPaid) return;
+        if (!IsBuying() || current != exchanged || reply.rtCode == ApiMessage::NotReached) return;
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         return GiveUp();
     }

@@ -40,6 +40,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvRigidBody2D.h"
@@ -103,13 +104,9 @@ PropertyHolder* PropertyHolder::Of(const FastPhysicsItem* item) {
 }
 
 int PropertyHolder::Later(FP delay, std::function<void()> work) {
-    SyncTimer::Recording none(LockvaneManager::Timer(),
-                              nullptr);  // a skill that ends takes nothing of it along
-    return LockvaneManager::Timer().SetTimer(
-        [self = LifeRef(this), work = std::move(work)](int32_t) {
-            if (self) work();
-        },
-        delay);
+    return vobrk::Later(delay, [self = LifeRef(this), work = std::move(work)] {
+        if (self) work();
+    });
 }
 
 void PropertyHolder::CancelTimer(int& timerIndex) {

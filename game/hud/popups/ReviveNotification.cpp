@@ -71,7 +71,7 @@ private:
         const bool isOffered = reviveTime < std::ssize(row->Diamond);
         priceObj->SetActive(isOffered);
         noReviveObj->SetActive(!isOffered);
-        isOffered ? Utils::SetUINormalBtn(*confirmBtn) : Utils::SetUIGreyBtn(*confirmBtn);
+        Utils::SetUsable(*confirmBtn, isOffered);
         if (!isOffered) return;
 
         const UserDataManager& user = *UserDataManager::Instance();

@@ -32,8 +32,6 @@ namespace {
 
 const PanelClass<EarnNotification> registered;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 // What the end of the settlement's row says: "LongMap-sss". Towers count their floors instead.
 std::string Grade(const std::string& row, int passedLevels) {
     switch (Run().gameType) {

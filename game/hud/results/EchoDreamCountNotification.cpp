@@ -23,8 +23,6 @@ namespace {
 
 using Utils::GetTranslationSafely;
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 // How a level of the echo dream has ended. The run waits for what the player does then: go on, stay as long
 // as there is time, or go home with what it came to.
 class EchoDreamCountNotification : public BaseUIPanel {

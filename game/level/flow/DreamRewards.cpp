@@ -16,9 +16,9 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/RewardLists.h"
 #include "game/level/flow/TakenRewards.h"
+#include "game/lockstep/Later.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {

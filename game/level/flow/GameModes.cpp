@@ -22,9 +22,9 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/lockstep/Later.h"
 
 // What players do to others and others to them, and how that ends a level.
 namespace vobrk {

@@ -12,8 +12,6 @@ namespace vobrk {
 
 namespace {
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 void ShowResult(bool isPassed) {
     Notices::OpenPanel("EchoDreamCountNotification", isPassed ? "true" : "false");
 }

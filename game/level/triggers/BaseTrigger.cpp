@@ -11,10 +11,10 @@
 #include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/SizeSerialize.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/spawn/ObjChange.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 
 namespace vobrk {

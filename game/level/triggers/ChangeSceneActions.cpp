@@ -6,11 +6,11 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/OwnTimer.h"
 
 // Ways out of a level.

@@ -75,7 +75,6 @@ private:
     }
 
     static std::function<void()> WayTo(const char* panel) {
-        if (!PanelInfo::All().contains(panel)) return {};
         return [panel] { UIPanelManager::ShowPanel(panel); };
     }
 

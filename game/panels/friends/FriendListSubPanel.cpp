@@ -44,8 +44,6 @@ void FriendListSubPanel::Awake() {
     types.SetButtons({&FriendListType[Friends], &FriendListType[SeasonTeammates]});
     types.onSelect = [this](int type) { Choose(type); };
     types.ShowSelected(Friends);
-    // Teams are made there.
-    FriendListType[SeasonTeammates].SetActive(PanelInfo::All().contains("SeasonTeamCreateNotification"));
     AddListener(EventName::UserDataEvent::OnFriendListUpdate,
                 On(this, &FriendListSubPanel::OnFriendListUpdate));
     OnReply<S2C_DeleteFriend>([this](const S2C_DeleteFriend& reply) { OndeleteFriend(reply); });

@@ -14,8 +14,6 @@ const Kinds<Component>::Of<ArkSubPanel> registered;
 
 enum PartType { Hull = 100, Deck, Figures, Tentacles, Torches, Rails, Star };
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 // Of a picture with several pieces: "{0}" stands for the piece's number.
 std::string PieceOf(std::string path, int number) {
     const size_t place = path.find("{0}");

@@ -12,8 +12,6 @@ namespace {
 const Kinds<Component>::Of<BirthEffectSubPanel> birthEffects;
 const Kinds<Component>::Of<TrailEffectSubPanel> trailEffects;
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 // Without a row of that name the first one is shown.
 template <class Table>
 std::string KnownOr(const std::string& id) {

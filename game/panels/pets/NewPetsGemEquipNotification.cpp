@@ -202,8 +202,7 @@ void Panel::ShowCrafting() {
         craftInfoIntroTxt->text = Sigils::TextOf(made->ID);
     }
     const bool canCraft = Sigils::CanCraft();
-    for (Button* button : {craftBtn.Get(), allCraftBtn.Get()})
-        canCraft ? Utils::SetUINormalBtn(*button) : Utils::SetUIGreyBtn(*button, true);
+    for (Button* button : {craftBtn.Get(), allCraftBtn.Get()}) Utils::SetUsable(*button, canCraft, true);
 }
 
 void Panel::OnCraftBtnClick() {

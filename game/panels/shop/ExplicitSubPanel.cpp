@@ -21,8 +21,6 @@ namespace {
 
 const Kinds<Component>::Of<ExplicitSubPanel> registered;
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 bool Has(const BaseProtocol::Strings& owned, const std::string& id) {
     return std::ranges::count(owned, id) > 0;
 }

@@ -79,7 +79,7 @@ public:
     EL(Box, gamePlayBG);
     EL(Label, gamePlayText);
     EL(Button, gamePlayCloseBtn);
-    Numbered<GamePlayItem> gamePlayItemArray{*this, "GameplayItem", 3};
+    Rows<GamePlayItem> gamePlayItemArray{*this, "GameplayItem"};
     EL(Box, difficultyBtnGroup);
     EL(Button, easyBtn);
     EL(Button, normalBtn);

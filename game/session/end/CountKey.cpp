@@ -12,8 +12,6 @@ namespace vobrk {
 
 namespace {
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 const char* ChainRank(int scenes) {
     if (scenes == 0) return "e";
     if (Run().enterSceneName.size() < 5) return "d";

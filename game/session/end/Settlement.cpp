@@ -48,7 +48,6 @@ struct State {
 };
 Kept<State> state{Lifetime::Scene};
 
-const RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 int LocalId() {
     const auto player = LockvaneManager::LocalPlayer();

@@ -49,7 +49,6 @@ using Event = EventName::GameEvent;
 
 constexpr const char* Menu = "NewLobbyUINotification";
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
 PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
 
 // Everybody whom one can be stands about in the town, but for who one is.

@@ -3,6 +3,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/ui/dialogs/WarningNotification.h"
 #include "tests/game/account/AccountFixture.h"

@@ -165,13 +165,7 @@ TEST_F(FriendsTest, AsksForTheRoomBehindACode) {
     InputField::copied = nullptr;
 }
 
-// Only where teams can be made.
-struct SeasonFriendsTest : FriendsTest {
-    SeasonFriendsTest() { PanelInfo::All()["SeasonTeamCreateNotification"]; }
-    ~SeasonFriendsTest() override { PanelInfo::All().erase("SeasonTeamCreateNotification"); }
-};
-
-TEST_F(SeasonFriendsTest, ListsTheTeamApartFromTheFriends) {
+TEST_F(FriendsTest, ListsTheTeamApartFromTheFriends) {
     panel->Show();
     Find({Friend("甲", UserState::offline)});
     EXPECT_TRUE(hand.Press(*list->Find("FriendListType2")->GetComponent<Widget>()));

@@ -1,4 +1,5 @@
 #include "game/account/runs/RunResults.h"
+#include "game/config/HubPages.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/HomeScore.h"
 #include "game/level/shops/SlotShop.h"
@@ -20,7 +21,7 @@ struct DramaRunTest : EasyRun {
         hand.Wait(1);
     }
     void EnterDrama() {
-        UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
+        UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::DreamDrama, 0);
         hand.Wait(1);
         hand.Look("drama-page");
         Press("GoToBtn");
@@ -91,7 +92,7 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
     Press("BackBtn");
     ASSERT_TRUE(Arrives("Lobby"));
     hand.Wait(2);
-    UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::DreamDrama, 0);
     hand.Wait(1);
     Press("rankBtn");
     EXPECT_TRUE(Shows("resultText \"17\"")) << Ui::Dump();

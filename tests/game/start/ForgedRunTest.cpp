@@ -6,6 +6,7 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/config/tables/Weapons.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/game/start/SettledRun.h"
 
 using namespace vobrk;

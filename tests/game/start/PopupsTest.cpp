@@ -15,7 +15,6 @@ namespace {
 
 // What comes up over a battle by itself.
 struct PopupsTest : PlayedRun {
-    static UserDataManager& User() { return *UserDataManager::Instance(); }
     void Begin(const std::string& room) { PlayedRun::Begin({.room = room, .hero = "BloodMage"}); }
     void Die() {
         MyLockvaneManager::EnterTick([] { Hero().DestroyProperty(true, false); });

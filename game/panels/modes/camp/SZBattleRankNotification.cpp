@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/hub/HubEntries.h"
@@ -48,8 +49,7 @@ protected:
             if (reply.rtCode == ApiMessage::Success && reply.side == curToggleIndex + 1) Take(reply);
         });
         OnReply<S2C_Login>([this](const S2C_Login&) {
-            constexpr int page = 29;
-            if (!HubEntry{page, ""}.IsOpen()) Hide();  // the event is over
+            if (!HubEntry{HubPages::Camps, ""}.IsOpen()) Hide();  // the event is over
         });
     }
     void OnShow() override {
