@@ -235,10 +235,12 @@ bool HostedRoom::BeginMap(const Session& leader, Hashtable& changed) {
     static const std::string acting = RoomProperties::KeyOf(&RoomState::lightFactor),
                              chosen = RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic),
                              map = RoomProperties::KeyOf(&RoomState::specialMapRow),
-                             difficulty = RoomProperties::KeyOf(&RoomState::difficulty);
+                             difficulty = RoomProperties::KeyOf(&RoomState::difficulty),
+                             tier = RoomProperties::KeyOf(&RoomState::chapterDifficulty),
+                             mode = RoomProperties::KeyOf(&RoomState::gameType);
     if (IsDevelopers()) return true;
     if (isInScene) {
-        for (const std::string& key : {acting, map, difficulty}) changed.Remove(key);
+        for (const std::string& key : {acting, map, difficulty, tier, mode}) changed.Remove(key);
         return true;
     }
     if (!LeadsIntoRun(changed)) return true;

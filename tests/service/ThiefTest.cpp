@@ -301,6 +301,11 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
 
     begin("alone");
     thief->Ask(OperationCode::Leave);  // as games do that go on without it
+    thief->Told<S2C_Login>();
+    C2S_PlaySceneState town;
+    thief->Tell(town);
+    EXPECT_EQ(thief->Told<S2C_Login>().weaponSerialize, "1^")
+        << "or it would bring into the next what is gone";
     comeBack();
     EXPECT_EQ(own(), "1^ 0 0 50") << "it was there";
 
