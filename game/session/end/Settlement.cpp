@@ -320,7 +320,8 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     return count;
 }
 
-// In the deep dark who plays alone may leave, and goes on later. With others nothing is kept.
+// In the deep dark who plays alone may leave, and goes on later; what never goes on is settled then. With
+// others nothing is kept.
 bool IsKeptInDeepDark() { return Run().gameType == GameType::DeepDark && IsAlone(); }
 
 // A run without a name has been left already; only its scene is still there.
@@ -336,6 +337,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     using UploadState = UploadRecordManager::UploadState;  // one client's record is enough
     UploadRecordManager::SetMasterClient(
         Run().roomName, LockvaneManager::isArbitrationPlayer() ? UploadState::Due : UploadState::Settled);
+    if (IsKeptInDeepDark() && isExitForce) SingleRecord::KeepDeepDarkResult(state->countProtocol);
     const std::string uid = QuillonNetwork::player().UserId;
     if (!NeedSendCount(isExitForce) || uid.empty()) return;
     UserDataManager::isCanLockvaneBegin = false;
@@ -351,6 +353,10 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     if (!kind.empty()) UserDataManager::Instance()->passCountConfigSet.insert(kind);
     // From here on the run can't be played to another end.
     if (IsAlone()) SingleRecord::DeleteRecord();
+}
+
+void Settlement::KeepDeepDarkResult() {
+    if (IsKeptInDeepDark()) SingleRecord::KeepDeepDarkResult(Build(true, WorkOutReward(true, false)));
 }
 
 const C2S_Count& Settlement::countProtocol() { return state->countProtocol; }
