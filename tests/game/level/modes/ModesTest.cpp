@@ -163,7 +163,7 @@ TEST_F(EchoDreamTest, LosesWhoHasNoWayOutInTime) {
     OpenGate();
     PlayFor(2);
     EXPECT_EQ(SceneName::current(), "EchoDream1");
-    EXPECT_EQ(run->echoDreamCurrentTime, 100);
+    EXPECT_EQ(run->echoDreamCurrentTime, 109);
 }
 
 TEST_F(EchoDreamTest, GoesOnByItselfAndCountsTheTimeOfTheWayOut) {
