@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/Events.h"
 #include "game/account/Lessons.h"
 #include "game/account/LostAnswer.h"
 #include "game/account/Town.h"
@@ -137,9 +138,11 @@ void UserDataManager::OnLogin0(const S2C_Login& reply) {
     const std::string uid = reply.uid;
     if (std::exchange(*last, uid) != uid) weeklyLuckyTurntableInfo = {};
 
+    eventEnds->clear();
     std::vector<ChangeConfigValueManager::Announced> changes;
     for (auto& change : reply.rePlacedConfigArray) {
         changes.push_back({change.ID, change.replacedTime});
+        (*eventEnds)[change.ID] = change.replacedTime;
         if (change.ID == "Anniversary") anniversaryEnd = change.replacedTime;
     }
     ChangeConfigValueManager::ChangeConfig(

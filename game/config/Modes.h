@@ -21,6 +21,8 @@ struct ModeInfo {
     const char* costMark = "";        // behind the room's name, what one payment for entering is known by
     const char* countKey = "";        // of CountConfig; the number of finished scenes follows a '-'
     bool isForTwo = false;
+    const char* event =
+        "";  // by its change of the settings (ChangeBaseSettingConfig): it lasts as long as this
 };
 
 inline constexpr ModeInfo modeInfos[] = {
@@ -44,7 +46,8 @@ inline constexpr ModeInfo modeInfos[] = {
      .affixation = "DreamDrama",
      .costMark = "da",
      .countKey = "DreamDrama",
-     .isForTwo = true},
+     .isForTwo = true,
+     .event = "DreamDrama"},
     {.type = GameType::DeepDark,
      .rule = "DeepDark_Introduction",
      .unlockItem = UnlockItem::EndlessMap,
@@ -56,7 +59,8 @@ inline constexpr ModeInfo modeInfos[] = {
      .affixation = "ActivitySpecial",
      .costMark = "va",
      .countKey = "ActivitySpecial-",
-     .isForTwo = true},
+     .isForTwo = true,
+     .event = "SummerWars"},
     {.type = GameType::SZBattle,
      .rule = "FengShenBattle_Introduce",
      .entryPanel = "SelectDifficultyNotification",
@@ -64,7 +68,8 @@ inline constexpr ModeInfo modeInfos[] = {
      .affixation = "SZBattle",
      .costMark = "sa",
      .countKey = "SZBattle",  // and the difficulty
-     .isForTwo = true},
+     .isForTwo = true,
+     .event = "CampBattle"},
     {.type = GameType::SeasonAdventure,
      .rule = "SeasonAdventure_Introduce0",
      .entryPanel = "",

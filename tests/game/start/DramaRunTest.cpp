@@ -19,13 +19,16 @@ struct DramaRunTest : EasyRun {
         uid = QuillonNetwork::player().UserId;
         hand.Wait(1);
     }
-    void EnterDrama() {
+    void Gather() {
         UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
         hand.Wait(1);
         hand.Look("drama-page");
         Press("GoToBtn");
         ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
         hand.Wait(2);
+    }
+    void EnterDrama() {
+        Gather();
         Press("startBtn");
         hand.Wait(0.5);
         hand.Look("drama-entry");
@@ -145,6 +148,21 @@ TEST_F(LastMinuteOfDramaTest, ItsPageAndTileLeadToTheNextEventThen) {
     hand.Look("drama-over-list");
     Press(tile);
     EXPECT_TRUE(Shows("选择你的阵营")) << Ui::Dump();
+}
+
+struct DramaEndTest : DramaRunTest {
+    DramaEndTest() { now = 1'769'983'200'000 - 60'000; }
+};
+
+TEST_F(DramaEndTest, ARoomThatGathersOverItBeginsNoRun) {
+    Gather();
+    hand.Wait(60);
+    Press("startBtn");
+    hand.Wait(0.5);
+    Press("enterBtn");
+    EXPECT_TRUE(Shows("活动已经结束")) << Ui::Dump();
+    hand.Wait(5);
+    EXPECT_TRUE(SceneName::IsRoomScene());
 }
 
 }  // namespace
