@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/config/RunKind.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/config/tables/Settings.h"
@@ -87,6 +88,7 @@ std::map<int, int> RunLimits::Rewards(const C2S_Count& run, const CountConfigRow
     std::map<int, int> limits = found;
     if (row) {
         for (auto& [kind, num] : WorthOf(*row, isFirst)) limits[kind] += num;
+        limits[diamond] += DiamondsOf(*row, run.gameTypeOtherMessage) - row->DiamondBaseNum;
     }
     const MoneyData& money = run.moneyData;
     std::map<int, int64_t> claimed{

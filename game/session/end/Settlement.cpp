@@ -17,6 +17,7 @@
 #include "game/config/ConfigHelper.h"
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/core/ReplayRecord.h"
@@ -131,7 +132,7 @@ int DrawnFrom(const std::vector<int>& range) {
 
 void AddRowRewards(C2S_Count& count, const CountConfigRow& row) {
     const int more = DrawnFrom(row.AddRange) + ForPlayers(row.PlayerNumAdd);
-    count.totalReward = more + row.DiamondBaseNum;
+    count.totalReward = more + DiamondsOf(row, count.gameTypeOtherMessage);
     count.exp = more + row.ExpBaseNum;
     count.certificateNum = row.CertificateBaseNum;
     count.passCountConfig = row.ID;
