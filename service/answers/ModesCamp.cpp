@@ -34,16 +34,20 @@ std::vector<Goods::Good> RewardOf(int place) {
                                       : std::vector<Goods::Good>();
 }
 
+void SharePlaces(Service&, std::vector<Ranks::Entry>& entries) { Ranks::ShareEqual(entries); }
+
 const Contest camps[] = {Contest({.name = "camp 1",
                                   .period = Periods::Weekly,
                                   .letter = "封神之战排行奖励",
                                   .text = "你在商营中获得第{0}名",
-                                  .rewardOf = &RewardOf}),
+                                  .rewardOf = &RewardOf,
+                                  .share = &SharePlaces}),
                          Contest({.name = "camp 2",
                                   .period = Periods::Weekly,
                                   .letter = "封神之战排行奖励",
                                   .text = "你在周营中获得第{0}名",
-                                  .rewardOf = &RewardOf})};
+                                  .rewardOf = &RewardOf,
+                                  .share = &SharePlaces})};
 
 bool IsSide(int side) { return side == 1 || side == 2; }
 const Contest& Camp(int side) { return camps[side - 1]; }
@@ -84,10 +88,12 @@ void Rank(Service& service, const std::string& uid, const Calendar::Event& event
     const auto run = Ranks::Own(service, bestRuns, uid);
     const bool isOfEvent = run && run->result == event.round;
     Camp(SideOf(service, uid))
-        .Submit(service, {.uid = uid,
-                          .result = brought,
-                          .time = isOfEvent ? run->time : noTime,
-                          .shown = isOfEvent ? run->shown : Party(service, uid, C2S_Count()).ToText()});
+        .Submit(service,
+                {.uid = uid,
+                 .result = brought,
+                 .time = isOfEvent ? run->time : noTime,
+                 .shown = isOfEvent ? run->shown : Party(service, uid, C2S_Count()).ToText()},
+                service.Now());
 }
 
 void GivePotion(Service& service, const std::string& uid, int brought) {

@@ -25,6 +25,10 @@ std::vector<int> StatesAt(Service& service, const std::string& uid, const std::s
     return states;
 }
 
+void Note(Service& service, const std::string& uid, const std::string& name, int place, int64_t period) {
+    service.database.Run("INSERT OR REPLACE INTO claims VALUES(?, ?, ?, ?)", {uid, name, place, period});
+}
+
 }  // namespace
 
 std::vector<int> States(Service& service, const std::string& uid, const std::string& name, int reached,
@@ -41,6 +45,13 @@ std::vector<int> Left(Service& service, const std::string& uid, const std::strin
     return places;
 }
 
+std::vector<int> TakeLeft(Service& service, const std::string& uid, const std::string& name, int reached,
+                          Periods::Period period, int64_t time) {
+    const std::vector<int> places = Left(service, uid, name, reached, period, time);
+    for (int place : places) Note(service, uid, name, place, Periods::Of(period, time));
+    return places;
+}
+
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
           Periods::Period period) {
     if (place < 0 || place >= reached) throw Refused{notReached};
@@ -49,13 +60,12 @@ void Take(Service& service, const std::string& uid, const std::string& name, int
         "SELECT place FROM claims WHERE uid = ? AND name = ? AND place = ? AND period = ?",
         {uid, name, place, now});
     if (!isTaken.empty()) throw Refused{taken};
-    service.database.Run("INSERT OR REPLACE INTO claims VALUES(?, ?, ?, ?)", {uid, name, place, now});
+    Note(service, uid, name, place, now);
 }
 
 std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
                          Periods::Period period) {
-    const std::vector<int> places = Left(service, uid, name, reached, period, service.Now());
-    for (int place : places) Take(service, uid, name, place, reached, period);
+    const std::vector<int> places = TakeLeft(service, uid, name, reached, period, service.Now());
     if (places.empty()) throw Refused{reached > 0 ? taken : notReached};
     return places;
 }

@@ -112,7 +112,7 @@ TEST_F(ModeRunsTest, ABattlefieldsScoreIsThatOfAllWhoStay) {
     AwaitAll();
     auto places = Ranks::First(
         service, Text("battlefield {0}", Periods::Of(Periods::UntilThursday, service.Now())), Party::size);
-    Ranks::ShareRuns(places);
+    Ranks::ShareEqual(places);
     ASSERT_EQ(places.size(), 4u);
     for (int i = 0; i < 3; i++) EXPECT_EQ(places[i].place, 1) << i;
     EXPECT_EQ(places[3].place, 2);
