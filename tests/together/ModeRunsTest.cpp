@@ -94,6 +94,7 @@ struct ModeRunsTest : TogetherTest {
 TEST_F(ModeRunsTest, EitherOfTwoBringsFortuneHomeToTheirCamp) {
     constexpr int fortune = 1246, freeEntries = 2105;
     party.players = 2;
+    shift = 1'769'990'000'000 - Clock::UnixMilliseconds();  // the event's first morning
     BeginAll(GameType::SZBattle, "SZBattle1");
     const int fortunes[] = {Has(Party::Host, fortune), Has(Party::Invited, fortune)};
     const int entries = Has(Party::Invited, freeEntries);
