@@ -151,8 +151,8 @@ Ways EventWays(UIUtils::TaskList list) {
 
 // Why a task's mode can't be entered yet; empty: it can.
 std::string WhyClosed(int checkType) {
-    constexpr int deepDark = 17, battlefield = 18, leastRank = 10, leastStars = 100;
-    if (checkType == deepDark && UserDataManager::Instance()->hunterLevel < leastRank)
+    constexpr int deepDark = 17, battlefield = 18, leastStars = 100;
+    if (checkType == deepDark && !IsUnlocked(UnlockItem::EndlessMap))
         return Utils::GetTranslationSafely("DeepDarkToast");
     if (checkType == battlefield &&
         UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < leastStars)

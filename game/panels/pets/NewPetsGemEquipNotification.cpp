@@ -175,9 +175,10 @@ void Panel::ShowSlots() {
                 ShowAll();
             });
         }
-        one.IntroTxt->text = sigil > 0   ? Sigils::TextOf(sigil)
-                             : sigil < 0 ? Utils::FormatTerm("PetUnlock", UIUtils::ConvertToChinese(i + 1))
-                                         : Utils::GetTranslationSafely("PetSigil");
+        one.IntroTxt->text = sigil > 0 ? Sigils::TextOf(sigil)
+                             : sigil < 0
+                                 ? Utils::FormatTerm("PetUnlock", UIUtils::ConvertToChinese(i + 1), i + 1)
+                                 : Utils::GetTranslationSafely("PetSigil");
         LetDrag(*one.iconImg, {sigil, i});
     }
 }
