@@ -13,6 +13,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
@@ -93,8 +94,11 @@ void Payment::CallPayment(Order newOrder) {
     if (IsBuying()) {
         Toast("存在正在进行中的订单");
     } else if (missing <= 0) {
-        return UINotificationUtil::ShowBaseConfirmNotification(
-            vouchers, cost, [newOrder] { Instance()->Exchange(newOrder); }, newOrder.onFail);
+        const auto* row = GiftpackConfig::Instance->TryGet(newOrder.giftPackID);
+        const std::string name = row ? row->Translate(row->Name_TxLocalize) : "";
+        return Confirm(
+            Utils::FormatTerm("代金券耗费", cost, name), [newOrder] { Instance()->Exchange(newOrder); },
+            newOrder.onFail);
     } else if (!TakesMoney()) {
         Warn("代金券还差", missing);
     } else if (!PayDeviceCheck()) {

@@ -10,6 +10,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/FoeMoods.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/GateActions.h"
@@ -72,6 +73,8 @@ void MissionTracker::Track(const std::string& icon, const std::string& title, Nu
     missionImage->SetActive(!icon.empty());
     if (!icon.empty()) missionImage->SetSprite(SpriteManager::LoadSpriteForce(icon));
     missionText->text = Utils::GetTranslationSafely(title);
+    foeMood.Fill(FoeMoods(),
+                 [](FoeMood& mood, const std::string& sign, int) { mood.signImage->SetSprite(sign); });
     missionNumText->textColor = color;
     number = std::move(newNumber);
     missionNumText->text = number ? number() : "";

@@ -34,7 +34,8 @@ std::string NameOf(const std::string& hero) {
 }
 
 std::string Shortened(const std::string& name) {
-    constexpr int longest = 5;
+    const bool isLatin = std::ranges::none_of(name, [](char byte) { return byte < 0; });
+    const int longest = isLatin ? 10 : 5;  // which is as wide
     return Utf16Length(name) <= longest ? name : std::string(Utf16Prefix(name, longest)) + "...";
 }
 

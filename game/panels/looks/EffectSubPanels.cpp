@@ -85,7 +85,7 @@ void BirthEffectSubPanel::ShowItems() {
     limitedImg->SetActive(isLimited);
     changeBtn->SetActive(isOwned && !isWorn);
     buyBtn->SetActive(!isOwned && isForSale);
-    buyBtn->Show(row->NeedNumType, row->NeedNum);
+    buyBtn->Show(row->NeedNumType, row->NeedNum, row->Translate(row->EffectName_TxLocalize));
     tipTxt->SetActive(isWorn || (!isOwned && !isForSale));
     tipTxt->text = Utils::GetTranslationSafely(isWorn ? "Ship_Use" : "Ship_NotUnlock");
 }

@@ -63,7 +63,9 @@ std::vector<ExplicitSubPanel::Look> ExplicitSubPanel::LooksOf(int kind, const st
         case Skin:
             take(LooksIn<SkinConfig>(GoodsType::Skin), &HasSkin);
             std::erase_if(looks, [&](const Look& look) {
-                return look.config.substr(0, look.config.find_first_of("0123456789")) != hero;
+                const std::string wearer = look.config.substr(0, look.config.find_first_of("0123456789"));
+                const MyRoleData* role = User().GetRole(wearer);
+                return hero.empty() ? !role || role->roleLevel < 0 : wearer != hero;
             });
             break;
         case Ark:
@@ -135,11 +137,14 @@ void ExplicitSubPanel::ShowHeroes() {
         if (kind == Skin && role.roleLevel >= 0 && !LooksOf(Skin, role.role).empty())
             heroes.push_back(role.role);
     }
+    if (heroes.size() > 1) heroes.insert(heroes.begin(), "");  // all of them
     std::vector<Widget*> buttons;
     heroTab.Fill(heroes, [&](Tab& tab, const std::string& hero, int) {
         buttons.push_back(tab.Root()->GetComponent<Widget>());
         const auto known = UIUtils::FindGoods(static_cast<int>(GoodsType::Character), hero);
-        buttons.back()->text = known ? known->name : hero;
+        buttons.back()->text = hero.empty() ? Utils::GetTranslationSafely("全部")
+                               : known      ? known->name
+                                            : hero;
     });
     heroTabs.SetButtons(buttons);
 }

@@ -179,7 +179,11 @@ void GameStartNotification::ShowChapter(int chapter) {
     auto text = [number = chapter + 1](const char* term) {
         return GetTranslationSafely(Text("{0}{1}", term, number));
     };
-    for (int i = 0; i < chapterItemArray.Count(); i++) chapterItemArray[i].SetActive(true);
+    for (int i = 0; i < chapterItemArray.Count(); i++) {
+        chapterItemArray[i].SetActive(true);
+        chapterItemArray[i].lockImg->SetActive(!IsOpen(i) && i != chapter);  // the chosen one says why
+        chapterItemArray[i].chapterText->alpha = IsOpen(i) ? 1 : 0.5f;
+    }
     chapterItemArray[0].chapterText->text = GetTranslationSafely("第一章");
     chapterRewardText->SetActive(true);
     chapterRewardText->text = text("ChapterReward");

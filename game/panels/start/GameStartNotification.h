@@ -21,6 +21,7 @@ public:
         Element<Image> selectedImg{*this, "Selected"};
         Element<Button> ruleBtn{*this, "RuleBtn"};
         Element<Label> chapterText{*this, "Text"};
+        Element<Image> lockImg{*this, "Lock"};
 
         void Select(bool isSelected);
     };
