@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Profile.h"
@@ -25,13 +26,6 @@ UserDataManager& User() { return *UserDataManager::Instance(); }
 
 bool Has(const BaseProtocol::Strings& owned, const std::string& id) {
     return std::ranges::count(owned, id) > 0;
-}
-bool HasSkin(const std::string& id) {
-    std::string hero;
-    int number;
-    Utils::GetBaseStrAndLevel(id, hero, number);
-    const MyRoleData* role = User().GetRole(hero);
-    return role && std::ranges::count(role->skinArray, number) > 0;
 }
 
 }  // namespace
@@ -61,7 +55,8 @@ std::vector<ExplicitSubPanel::Look> ExplicitSubPanel::LooksOf(int kind, const st
     };
     switch (kind) {
         case Skin:
-            take(LooksIn<SkinConfig>(GoodsType::Skin), &HasSkin);
+            take(LooksIn<SkinConfig>(GoodsType::Skin),
+                 [](auto& id) { return Utils::HasLook(static_cast<int>(GoodsType::Skin), id); });
             std::erase_if(looks, [&](const Look& look) {
                 return look.config.substr(0, look.config.find_first_of("0123456789")) != hero;
             });
