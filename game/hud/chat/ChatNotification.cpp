@@ -38,6 +38,7 @@ void ChatNotification::OnShow() {
     BaseSubPanel::OnShow();
     ShowShortCuts(false);
     ShowList();
+    InputField::FocusOnly(inputField.Get());
 }
 
 void ChatNotification::ShowList() {

@@ -74,7 +74,10 @@ TEST_F(FriendsTest, OffersAnInvitationToWhomeverItCanReach) {
     EXPECT_EQ(invitable, "++----");
     Find(all);
     EXPECT_TRUE(hand.Press(*In("晨星", "friendInviteBtn")));
-    EXPECT_FALSE(CanInvite("晨星"));
+    Find(all);
+    hand.Look("friends-invited");
+    EXPECT_EQ(In("晨星", "friendInviteBtn")->text, "已邀请");
+    EXPECT_FALSE(hand.Press(*In("晨星", "friendInviteBtn")));
 
     RoomCustomDataManager::Instance()->matchingTime = 0;
     Find(all);
