@@ -132,10 +132,13 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
 }
 
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
-    // Only its page asks for this: until then it would be the last account's.
+    // Not every login asks for these: until then they would be the last account's.
     static Kept<std::string> last{Lifetime::Process};
     const std::string uid = reply.uid;
-    if (std::exchange(*last, uid) != uid) weeklyLuckyTurntableInfo = {};
+    if (std::exchange(*last, uid) != uid) {
+        weeklyLuckyTurntableInfo = {};
+        FreeSmashEgg = false;
+    }
 
     std::vector<ChangeConfigValueManager::Announced> changes;
     for (auto& change : reply.rePlacedConfigArray) {

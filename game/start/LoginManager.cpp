@@ -290,16 +290,18 @@ void LoginManager::SubmitName(const std::string& name, const std::string& invite
     submit.nickname = name;
     Send(submit);
     WaitForAnswer();
-    if (inviteCode.empty()) return;
-    C2S_SubmitInviteCode invited;
-    invited.inviteCode = inviteCode;
-    Send(invited);
+    inviter = inviteCode;
 }
 
 void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
     StopWaiting();
     UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
     if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+    if (!inviter.empty()) {
+        C2S_SubmitInviteCode invited;
+        invited.inviteCode = inviter;
+        Send(invited);
+    }
     UserDataManager::Instance()->Nickname = reply.nickname;
     UIPanelManager::GetPanel<InputFieldNotification>()->PlayNameSettingGuide();
     LogManager::LogEventToServer(10002, {"0"});

@@ -66,6 +66,7 @@ private:
     bool isRecordClientVisitorUid = false;  // the reply names this device's guest
     std::string lostGuest;                  // is forgotten as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
+    std::string inviter;                    // the code that came with the name; is bound once that is taken
     double answerDue = 0;  // on the Clock: until then the server may answer what it was asked; 0: nothing
 };
 

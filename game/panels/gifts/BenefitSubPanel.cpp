@@ -84,9 +84,7 @@ void BenefitSubPanel::Awake() {
     AddListener(Event::OnWatchSucces, On(this, &BenefitSubPanel::OnWatched));
     AddListener(Event::OnLoadADFail, Listener<>([this] { LoadVideo(); }));
     AddListener(Event::OnPlayADFial, Listener<>([this] {
-                    if (!std::exchange(video, {})) return;
-                    Toast("PlayADFail");
-                    ResumeMusic();
+                    if (std::exchange(video, {})) ResumeMusic();
                 }));
 }
 

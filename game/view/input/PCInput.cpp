@@ -108,7 +108,9 @@ LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
 }
 
 bool PCInput::IsLockWeapon() const { return UserDataManager::Instance()->IsLockWeapon; }
-void PCInput::SetLockWeapon(bool isLock) { UserDataManager::Instance()->IsLockWeapon = isLock; }
+void PCInput::SetLockWeapon(bool isLock) {
+    if (isLock != IsLockWeapon()) UserDataManager::Instance()->IsLockWeapon = isLock;  // or it begins a level
+}
 
 void MoblieInput::Update() {
     moveInput = DirectionOf(touchControls->stick);
