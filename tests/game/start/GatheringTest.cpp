@@ -213,6 +213,8 @@ TEST_F(GatheringTest, FriendsLieOverTheChat) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Press("chatBtn");
     EXPECT_TRUE(Shows("还没有人说话"));
+    hand.Type("出发");  // at once
+    EXPECT_TRUE(IsShown("[field] \"出发\""));
     Press("friendBtn");
     EXPECT_TRUE(Comes([] { return IsShown("添加好友") && !IsShown("还没有人说话"); }, 1));
     EXPECT_FALSE(IsShown("chatBtn"));
