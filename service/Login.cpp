@@ -19,8 +19,7 @@ constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
 constexpr size_t longestId = 200;  // of a channel and of its player
 
-// What a client says of itself (AuthenticationValues).
-using LoginValues = std::map<std::string, std::string>;
+using LoginValues = Service::LoginValues;
 
 LoginValues ReadQuery(std::string_view query) {
     LoginValues values;
@@ -47,15 +46,29 @@ Account NewAccount(LoginValues& login, int64_t now) {
 }  // namespace
 
 void Service::Login(Session& session, const Hashtable& request) {
+    auto* query = request.Find<std::string>(ParameterCode::ClientAuthenticationParams);
+    LoginValues login = ReadQuery(query ? *query : "");
+    if (login["loginType"] != "1" || login["token"] != settings.accessToken)
+        return Login(session, request, login, ApiMessage::Success, {});
+
+    const bool isNew = login["isRegister"] == "1";
+    auto then = [this, request, login, isNew, waiting = std::weak_ptr(session.life)](
+                    int returnCode, const std::string& found) mutable {
+        const EmailLogin email{.uid = isNew ? "" : found, .hash = isNew ? found : ""};
+        if (const auto there = waiting.lock()) Login(*there, request, login, returnCode, email);
+    };
+    const uint32_t machine = session.connection.Address();
+    isNew ? emailLogins.Prepare(login["email"], login["password"], machine, Now(), then)
+          : emailLogins.Check(login["email"], login["password"], machine, Now(), then);
+}
+
+void Service::Login(Session& session, const Hashtable& request, LoginValues& login, int returnCode,
+                    const EmailLogin& email) {
     LeaveRoom(session, true);
     session.Forget();
-    auto* query = request.Find<std::string>(ParameterCode::ClientAuthenticationParams);
     auto* ticket = request.Find<std::string>(ParameterCode::Secret);
-    LoginValues login = ReadQuery(query ? *query : "");
     Hashtable answer;
     std::string uid;
-    EmailLogin email;
-    int returnCode = CheckEmail(login, session.connection.Address(), email);
     if (returnCode == ApiMessage::Success) {
         returnCode = Step([&] {
             uid = Admit(login, session.connection.Address(), email, ticket ? *ticket : "", answer);
@@ -87,13 +100,6 @@ void Service::Login(Session& session, const Hashtable& request) {
     for (auto hear : LoginHearer::All()) hear(*this, session);
     for (auto hear : CommonClockHearer::All()) hear(*this);
     HearClock(session);
-}
-
-int Service::CheckEmail(LoginValues& login, uint32_t machine, EmailLogin& email) {
-    if (login["loginType"] != "1" || login["token"] != settings.accessToken) return ApiMessage::Success;
-    const std::string &address = login["email"], &password = login["password"];
-    return login["isRegister"] == "1" ? emailLogins.Prepare(address, password, machine, Now(), email.hash)
-                                      : emailLogins.Check(address, password, machine, Now(), email.uid);
 }
 
 // Answers who it is. A new ticket, when there is one, goes into `answer`.

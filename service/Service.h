@@ -46,6 +46,8 @@ public:
     // do.
     bool teachesBeginners = false;
 
+    using LoginValues = std::map<std::string, std::string>;  // what a client says of itself
+
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }
     void Take(Session& session, const Packet& packet, Link::How how = {});
     void Close(Session& session);  // its connection is gone
@@ -88,8 +90,9 @@ private:
         std::string uid;   // whose password was right
         std::string hash;  // of a new account's password
     };
-    int CheckEmail(std::map<std::string, std::string>& login, uint32_t machine, EmailLogin& email);
-    std::string Admit(std::map<std::string, std::string>& login, uint32_t machine, const EmailLogin& email,
+    void Login(Session& session, const Hashtable& request, LoginValues& login, int returnCode,
+               const EmailLogin& email);
+    std::string Admit(LoginValues& login, uint32_t machine, const EmailLogin& email,
                       const std::string& ticket, Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);

@@ -12,24 +12,25 @@ namespace {
 // A guest's account gets an address and a password.
 void OnAssoc(Service& service, Session& session, const C2S_Assoc& request) {
     constexpr int guest = 0, byEmail = 1, wrongKind = 4002, takenAlready = 4016, boundAlready = 4018;
-    std::string hash;
     const std::string uid = session.uid;
-    auto check = [&] {
-        if (!session.isPrivate) return wrongRequest;
-        if (request.assocType != byEmail) return wrongKind;  // nobody here can ask the others
-        if (service.accounts.Find(uid).value().loginType != guest) return boundAlready;
-        return service.emailLogins.Prepare(request.email, request.password, session.connection.Address(),
-                                           service.Now(), hash);
+    auto answer = [&service, uid, email = request.email, life = std::weak_ptr(session.life)](
+                      int fault, const std::string& hash) {
+        const auto there = life.lock();
+        if (!there || there->uid != uid) return;
+        S2C_Assoc reply;
+        Answer(service, *there, reply, [&] {
+            if (fault != ApiMessage::Success) throw Refused{fault};
+            Account account = service.accounts.Find(uid).value();
+            if (!service.emailLogins.Add(uid, email, hash)) throw Refused{takenAlready};
+            account.loginType = byEmail;
+            service.accounts.Change(account);
+        });
     };
-    S2C_Assoc reply;
-    const int fault = check();
-    Answer(service, session, reply, [&] {
-        if (fault != ApiMessage::Success) throw Refused{fault};
-        Account account = service.accounts.Find(uid).value();
-        if (!service.emailLogins.Add(uid, request.email, hash)) throw Refused{takenAlready};
-        account.loginType = byEmail;
-        service.accounts.Change(account);
-    });
+    if (!session.isPrivate) return answer(wrongRequest, "");
+    if (request.assocType != byEmail) return answer(wrongKind, "");  // nobody here can ask the others
+    if (service.accounts.Find(uid).value().loginType != guest) return answer(boundAlready, "");
+    service.emailLogins.Prepare(request.email, request.password, session.connection.Address(), service.Now(),
+                                answer);
 }
 
 // Seventeen digits, and one more or an X.

@@ -37,11 +37,15 @@ TEST_F(AccountsTest, AGuestBindsAnAddressInTheSettings) {
     Press(*form.showPasswordBtn);
     EXPECT_NE(Ui::Dump().find("secret77"), std::string::npos);
     Press(*form.registerBtn);
+    while (service.emailLogins.IsWorking()) hand.Wait(0.05);
+    hand.Wait(0.1);
     EXPECT_FALSE(form.IsShow());
     EXPECT_EQ(service.accounts.Find(Uid())->loginType, 1);
     EXPECT_FALSE(page.bindBtn.Object()->IsActive());
     std::string uid;
-    EXPECT_EQ(service.emailLogins.Check("player@mail.org", "secret77", 0, service.Now(), uid), 2001);
+    service.emailLogins.Check("player@mail.org", "secret77", 0, service.Now(),
+                              [&](int, const std::string& found) { uid = found; });
+    while (service.emailLogins.IsWorking()) service.Update();
     EXPECT_EQ(uid, Uid());
 }
 

@@ -33,6 +33,14 @@ struct AccountsTest : OwnService {
                              {"password", password},
                              {"isRegister", isRegister ? "1" : "0"}});
     }
+    int LoginFrom(uint32_t machine, const std::string& email) {
+        int answer = 0;
+        service->emailLogins.Check(email, "secret77", machine, now,
+                                   [&](int returnCode, const std::string&) { answer = returnCode; });
+        EXPECT_EQ(answer, 0);  // nobody waits for the hash
+        while (service->emailLogins.IsWorking()) service->Update();
+        return answer;
+    }
     static int Bind(Player& player, const std::string& email, const std::string& password, int type = 1) {
         C2S_Assoc request;
         request.assocType = type;
@@ -98,6 +106,7 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     owner.link.Close();
     for (int i = 0; i < 5; i++) EXPECT_EQ(Login(thief, "a@mail.org", Text("guess{0}", i)), 4017);
     EXPECT_EQ(Login(thief, "a@mail.org", "secret77"), 4089);
+    EXPECT_EQ(LoginFrom(7, "a@mail.org"), done);  // but not the owner, who sits elsewhere
     // The service may begin anew in between.
     thief.link.Close();
     Start();
@@ -105,10 +114,11 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     EXPECT_EQ(Login(again, "a@mail.org", "secret77"), 4089);
     now += 15 * 60'000;
     EXPECT_EQ(Login(again, "a@mail.org", "secret77"), hasNoName);
+    for (int i = 0; i < 30; i++) EXPECT_EQ(LoginFrom(7, "a@mail.org"), done);  // a whole school
     // One machine asks for many addresses.
     int refused = 0;
     for (int i = 0; i < 30; i++) refused += Login(again, Text("a{0}@mail.org", i), "secret77") == 4089;
-    EXPECT_EQ(refused, 11);
+    EXPECT_EQ(refused, 10);
 }
 
 // --- Moving
