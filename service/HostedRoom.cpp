@@ -143,8 +143,11 @@ bool HostedRoom::IsOver(int64_t now) {
     }
     std::erase_if(expected, [&](auto& one) { return one.second <= now; });
     bool isEmpty = std::ranges::none_of(actors, [](auto& actor) { return actor.second.session; });
-    return isEmpty && emptyUntil <= now;
+    const bool isAwaited = !Players().empty() || !expected.empty();
+    return isEmpty && (emptyUntil <= now || !isAwaited);
 }
+
+size_t HostedRoom::KeptBytes() const { return propertyBytes + cachedBytes + ticker->Log().KeptBytes(); }
 
 void HostedRoom::TellLeft(int number, bool comesBack) {
     ChooseMaster();

@@ -65,7 +65,7 @@ public:
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
     int Difficulty() const { return properties.Get("Difficulty", 0); }
 
-    size_t KeptBytes() const { return propertyBytes + cachedBytes; }  // that it keeps for later
+    size_t KeptBytes() const;  // that it keeps for later
 
     // Begins the scene and sends its ticks, when it is time for them. By a clock that never jumps.
     void Play(int64_t now);

@@ -16,7 +16,7 @@ void SetName(Accounts& accounts, const std::string& uid, const std::string& name
     Account account = accounts.Find(uid).value();
     if (account.nickname == name) return;  // the answer may have been lost
     if (!account.nickname.empty()) throw Refused{wrongRequest};
-    Profile::CheckName(accounts, name);
+    Profile::CheckName(accounts, uid, name);
     account.nickname = name;
     accounts.Change(account);
 }

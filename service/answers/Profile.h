@@ -16,6 +16,6 @@ int RelicsScoreOf(const S2C_Login& profile);
 int CardLevelsOf(const S2C_Login& profile);
 
 // Refuses a name that breaks the rule or that somebody has.
-void CheckName(Accounts& accounts, const std::string& name);
+void CheckName(Accounts& accounts, const std::string& uid, const std::string& name);
 
 }  // namespace vobrk::Profile

@@ -59,6 +59,7 @@ void OnWishes(Service& service, Session& session, const C2S_SeasonTeamMessage&) 
 void OnJoin(Service& service, Session& session, const C2S_SeasonJoinTeam& request) {
     std::string leader;
     const int16_t returnCode = service.Step([&] {
+        NeedSeason(service, session.uid);
         const Team team = Find(service, Now(service, session.uid), request.teamID);
         if (team.id == 0 || Of(service, session.uid).id != 0) throw Refused{wrongRequest};
         const std::vector<Member> members = Members(service, team.id);

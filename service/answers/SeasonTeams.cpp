@@ -108,7 +108,13 @@ std::string Leader(Service& service, const std::vector<Member>& members) {
     return members.empty() ? "" : leader == members.end() ? members[0].uid : leader->uid;
 }
 
+void NeedSeason(Service& service, const std::string& uid) {
+    constexpr int firstRank = 16;
+    if (service.profiles.Of(uid).hunterLevel < firstRank) throw Refused{wrongRequest};
+}
+
 void Join(Service& service, const std::string& uid, const Season& season, int team) {
+    NeedSeason(service, uid);
     if (Of(service, uid).id != 0) throw Refused{isElsewhere};
     if (Members(service, team).size() >= mostMembers) throw Refused{isFull};
     service.database.Run("INSERT INTO seasonMembers VALUES(?, ?, 0, 0, '')", {uid, team});

@@ -39,7 +39,8 @@ std::string Leader(Service& service, const std::vector<Member>& members);
 
 // Notes what the others see of a member, and what it adds to the team's score.
 void Refresh(Service& service, const std::string& uid, const Season& season);
-void Join(Service& service, const std::string& uid, const Season& season, int team);  // or refuses
+void NeedSeason(Service& service, const std::string& uid);  // or refuses, as does
+void Join(Service& service, const std::string& uid, const Season& season, int team);
 // How the team is now. Whoever was let in hears that as well.
 void TellMembers(Service& service, int team, const std::string& admitted = "");
 

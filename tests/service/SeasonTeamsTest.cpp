@@ -31,6 +31,7 @@ struct SeasonTeamsTest : OwnService {
     Player& Come(const std::string& name) {
         Player& player = players.emplace_back(*service);
         player.Begin(name);
+        service->profiles.Change(player.uid, [](S2C_Login& profile) { profile.hunterLevel = 16; });
         player.Tell(C2S_PlaySceneState());
         return player;
     }
