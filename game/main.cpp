@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
+#include <map>
 #include <optional>
 #include <string_view>
 #include <thread>
@@ -21,6 +22,7 @@
 #include "engine/ui/Hand.h"
 #include "engine/ui/Ui.h"
 #include "engine/view/SoundPlayer.h"
+#include "engine/view/SystemLanguages.h"
 #include "engine/view/parts/Stage.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
@@ -40,6 +42,15 @@ std::unique_ptr<Screen> OpenWindow() {
         return Screen::OpenWindow("Vobrk", width, height);
     } catch (const std::exception& error) {
         throw std::runtime_error(Text("{0}. Play without a window: ./play --headless", error.what()));
+    }
+}
+
+// Until the player chooses another one.
+void SpeakAsTheSystem() {
+    const std::map<std::string, const char*> spoken = {{"zh", "Chinese"}, {"en", "English"}};
+    for (const std::string& language : SystemLanguages()) {
+        if (auto known = spoken.find(language); known != spoken.end())
+            return BuildSetting::Set("Language", known->second);
     }
 }
 
@@ -87,6 +98,7 @@ int main(int count, char** arguments) try {
     AssetPackage::Default().AddFolder("content");
     auto built = std::filesystem::path(arguments[0]).parent_path() / "content";  // our atlases
     if (exists(built)) AssetPackage::Default().AddFolder(built);
+    SpeakAsTheSystem();
     LoneRun tryOut;
     std::optional<double> headless;  // seconds
     double film = 0;

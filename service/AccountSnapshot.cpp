@@ -1,6 +1,7 @@
 #include "service/AccountSnapshot.h"
 
 #include "game/config/MoneyType.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
 #include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"

@@ -18,6 +18,7 @@ constexpr const char* tables[] = {
     "CREATE TABLE IF NOT EXISTS accounts(uid TEXT PRIMARY KEY, nickname TEXT, cid TEXT, appid TEXT,"
     " loginType INTEGER, deviceType INTEGER, created INTEGER, bindCode TEXT, proof TEXT DEFAULT '')",
     "CREATE INDEX IF NOT EXISTS accountsByName ON accounts(nickname)",
+    "CREATE INDEX IF NOT EXISTS accountsByPlainName ON accounts(nickname COLLATE NOCASE)",
     "CREATE INDEX IF NOT EXISTS accountsByChannel ON accounts(cid)",
     "CREATE TABLE IF NOT EXISTS tickets(hash TEXT PRIMARY KEY, uid TEXT)",
     "CREATE INDEX IF NOT EXISTS ticketsByAccount ON tickets(uid)",
@@ -79,6 +80,14 @@ std::optional<Account> Accounts::First(const char* condition, const std::string&
 
 std::optional<Account> Accounts::Find(const std::string& uid) { return First("uid = ?", uid); }
 std::optional<Account> Accounts::FindByName(const std::string& name) { return First("nickname = ?", name); }
+bool Accounts::IsNameTaken(const std::string& nickname, const std::string& uid) {
+    return !database
+                .Run(
+                    "SELECT uid FROM accounts WHERE nickname = ?1 COLLATE NOCASE AND (uid <> ?2 OR nickname "
+                    "= ?1)",
+                    {nickname, uid})
+                .empty();
+}
 std::optional<Account> Accounts::FindByChannel(const std::string& cid) { return First("cid = ?", cid); }
 
 std::string Accounts::Add(const Account& account) {

@@ -32,6 +32,8 @@ public:
 
     std::optional<Account> Find(const std::string& uid);
     std::optional<Account> FindByName(const std::string& nickname);
+    // By somebody else, be it with other capitals, or already by this account.
+    bool IsNameTaken(const std::string& nickname, const std::string& uid);
     std::optional<Account> FindByChannel(const std::string& cid);
     std::string Add(const Account& account);  // answers its uid, which nobody has had before
     void Change(const Account& account);

@@ -1,14 +1,19 @@
 #include "service/Brought.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/base/Log.h"
+#include "game/config/GoodsType.h"
 #include "game/config/RunKind.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/lockstep/Wire.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "game/run/loadouts/Loadout.h"
 #include "service/AccountSnapshot.h"
+#include "service/Goods.h"
 #include "service/kit/Unlocked.h"
 
 namespace vobrk {
@@ -25,16 +30,39 @@ std::string HeroIn(const Hashtable& room, int number) {
 
 namespace {
 
+bool AreOfDifferentGroups(const std::vector<int>& factors) {
+    std::set<int> groups;
+    for (int factor : factors) {
+        for (int group : FactorConfig::Instance->Get(factor)->GroupType) {
+            if (!groups.insert(group).second) return false;
+        }
+    }
+    return true;
+}
+
 // Those with which the player would lead, if any.
 bool OwnsFactors(Service& service, const S2C_Login& account, int number, const Hashtable& room) {
     const auto chosen =
         room.Get(RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic) + std::to_string(number),
                  std::vector<int>());
-    return std::ssize(chosen) <= account.astrolabeLevel && std::ranges::all_of(chosen, [&](int factor) {
-               const auto* row = FactorConfig::Instance->TryGet(factor);
-               return row && row->Type == 0 &&
-                      std::ranges::count(chosen, factor) <= service.accounts.Balance(account.uid, factor);
-           });
+    auto owns = [&](int factor) {
+        const auto* row = FactorConfig::Instance->TryGet(factor);
+        return row && row->Type == 0 &&
+               std::ranges::count(chosen, factor) <= service.accounts.Balance(account.uid, factor);
+    };
+    return std::ssize(chosen) <= account.astrolabeLevel && std::ranges::all_of(chosen, owns) &&
+           AreOfDifferentGroups(chosen);
+}
+
+// Which of its looks the player wears is all the same, and may have changed since.
+bool OwnsLooks(const S2C_Login& account, int number, const Hashtable& room) {
+    auto owns = [&](auto member, GoodsType type, const std::string& usual) {
+        const auto worn = room.Get(RoomProperties::KeyOf(member) + std::to_string(number), std::string());
+        return worn.empty() || worn == usual || Goods::IsOwned(account, static_cast<int>(type), worn);
+    };
+    return owns(&RoomState::PlayerOutEffectDic, GoodsType::BirthEffect, account.curOutEffect) &&
+           owns(&RoomState::PlayerTrailEffectDic, GoodsType::TrailEffect, account.curTrailEffect) &&
+           owns(&RoomState::PlayerHeadFrameDic, GoodsType::HeadFrame, "12000");
 }
 
 }  // namespace
@@ -44,14 +72,15 @@ bool BringsItsOwn(Service& service, const std::string& uid, int number, const Ha
     if (hero.empty()) return false;
     const int gameType = room.Get(RoomProperties::KeyOf(&RoomState::gameType), 0);
     Hashtable own;  // while accounts can't be read everybody plays on
-    bool ownsFactors = true;
+    bool ownsFactors = true, ownsLooks = true;
     Contained(uid, [&] {
         const S2C_Login account = Snapshot(service, uid);
         own = LoadoutOf(account, hero, gameType, number).table;
         ownsFactors = OwnsFactors(service, account, number, room);
+        ownsLooks = OwnsLooks(account, number, room);
     });
-    if (!ownsFactors) {
-        Log::Warning("{0} brings light factors that its account doesn't have", uid);
+    if (!ownsFactors || !ownsLooks) {
+        Log::Warning("{0} brings {1} that its account doesn't have", uid, ownsFactors ? "looks" : "factors");
         return false;
     }
     for (auto& [key, value] : own) {

@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -43,7 +44,13 @@ void MakePrivate(const std::string& fileName) {
 Database::Failure::Failure(int code, const std::string& message)
     : std::runtime_error("the database: " + message), code(code) {}
 
-bool Database::Failure::IsDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB; }
+bool Database::Failure::IsDamage() const {
+    // What it doesn't understand is an error, too: where files are opened and rescued our SQL is none.
+    const int unreadable[] = {SQLITE_CORRUPT,    SQLITE_NOTADB,           SQLITE_ERROR,
+                              SQLITE_IOERR_READ, SQLITE_IOERR_SHORT_READ, SQLITE_IOERR_CORRUPTFS};
+    return std::ranges::count(unreadable, code) > 0;
+}
+bool Database::Failure::IsBusy() const { return (code & 0xFF) == SQLITE_BUSY; }
 
 void Database::Prepare(std::function<void()> work) {
     if (handle) Step(work);
@@ -58,7 +65,7 @@ void Database::Open() {
         } catch (const Failure& failure) {
             Close();
             if (triesLeft == 0 || isAlone) throw;
-            if (failure.code == SQLITE_BUSY) {
+            if (failure.IsBusy()) {
                 usleep(10'000);  // another process is making the file
             } else if (failure.IsDamage()) {
                 Log::Error("{0}: {1}", fileName, failure.what());
@@ -96,6 +103,8 @@ void Database::Connect(bool isAlone) {
     Run("PRAGMA synchronous = FULL");
     std::string health = Run("PRAGMA quick_check(1)").at(0).Text(0);
     if (health != "ok") throw Failure(SQLITE_CORRUPT, health);
+    if (sqlite3_db_readonly(handle, "main") == 1 && access(path.c_str(), W_OK) == 0)
+        throw Failure(SQLITE_CORRUPT, "the file itself forbids to write");
 }
 
 void Database::Mend() {
@@ -147,7 +156,7 @@ void Database::Close() {
 
 void Database::Fail() const {
     const std::string path = fileName.empty() ? "in memory" : SaveFiles::PathOf(fileName).string();
-    throw Failure(sqlite3_errcode(handle), Text("{0}: {1}", path, sqlite3_errmsg(handle)));
+    throw Failure(sqlite3_extended_errcode(handle), Text("{0}: {1}", path, sqlite3_errmsg(handle)));
 }
 
 std::vector<Database::Row> Database::Run(const std::string& sql, const std::vector<Value>& values) {

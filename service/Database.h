@@ -34,7 +34,8 @@ public:
 
     struct Failure : std::runtime_error {
         Failure(int code, const std::string& message);
-        bool IsDamage() const;
+        bool IsDamage() const;  // of the file. A full disk or missing rights are none
+        bool IsBusy() const;
         int code;
     };
 

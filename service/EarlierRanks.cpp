@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/config/tables/PlayerLevels.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/kit/Letters.h"
 
 namespace vobrk {

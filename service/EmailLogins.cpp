@@ -16,44 +16,55 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noAddress = 4014, noPassword = 4015, takenAlready = 4016, wrongPair = 4017, tooManyTries = 4089;
 constexpr size_t saltDigits = 64;  // they stand before the hash
+
+std::string HashOf(const std::string& password, const std::string& salt) {
+    constexpr uint64_t rounds = 1 << 15, blockSize = 8, lanes = 1, mostMemory = 64 << 20;
+    unsigned char hash[32];
+    if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
+                       salt.size(), rounds, blockSize, lanes, mostMemory, hash, sizeof hash) != 1)
+        throw std::runtime_error("no hash");
+    return salt + Digits(hash);
+}
 
 }  // namespace
 
 EmailLogins::EmailLogins(Database& database) : database(database) {
     database.Prepare([this] {
         this->database.Run(
-            "CREATE TABLE IF NOT EXISTS emails(email TEXT PRIMARY KEY, uid TEXT UNIQUE, hash TEXT,"
-            " tries INTEGER DEFAULT 0, firstTry INTEGER DEFAULT 0)");
+            "CREATE TABLE IF NOT EXISTS emails(email TEXT PRIMARY KEY, uid TEXT UNIQUE, hash TEXT)");
+        this->database.Run(
+            "CREATE TABLE IF NOT EXISTS emailTries(email TEXT, machine INTEGER, tries INTEGER, firstTry "
+            "INTEGER,"
+            " PRIMARY KEY(email, machine))");
     });
 }
 
-int EmailLogins::Check(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
-                       std::string& uid) {
-    if (!MayTry(machine, now)) return tooManyTries;
+void EmailLogins::Check(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
+                        Then then) {
+    if (!MayTry(machine, now)) return then(ApiMessage::TooManyTries, "");
     const std::string address = PlainAddress(email);
     const auto rows = database.Run("SELECT uid, hash FROM emails WHERE email = ?", {address});
-    if (rows.empty() || FaultInPassword(password) != PasswordFault::None) return wrongPair;
-    if (!MayTry(address, now)) return tooManyTries;
-    const std::string& kept = rows[0].Text(1);
-    const std::string shown = Hash(password, kept.substr(0, saltDigits));
-    if (shown.size() != kept.size() || CRYPTO_memcmp(shown.data(), kept.data(), kept.size()) != 0)
-        return wrongPair;
-    database.Run("UPDATE emails SET tries = 0 WHERE email = ?", {address});
-    uid = rows[0].Text(0);
-    return ApiMessage::Success;
+    if (rows.empty() || FaultInPassword(password) != PasswordFault::None)
+        return then(ApiMessage::WrongLogin, "");
+    if (!MayTry(address, machine, now)) return then(ApiMessage::TooManyTries, "");
+    const std::string uid = rows[0].Text(0), kept = rows[0].Text(1);
+    Hash({password, kept.substr(0, saltDigits), [=, this, then = std::move(then)](const std::string& shown) {
+              if (shown.size() != kept.size() || CRYPTO_memcmp(shown.data(), kept.data(), kept.size()) != 0)
+                  return then(ApiMessage::WrongLogin, "");
+              ForgetTries(address, machine, now);
+              then(ApiMessage::Success, uid);
+          }});
 }
 
-int EmailLogins::Prepare(const std::string& email, const std::string& password, uint32_t machine, int64_t now,
-                         std::string& hash) {
-    if (!IsEmailAddress(email)) return noAddress;
-    if (FaultInPassword(password) != PasswordFault::None) return noPassword;
-    if (!MayTry(machine, now)) return tooManyTries;
+void EmailLogins::Prepare(const std::string& email, const std::string& password, uint32_t machine,
+                          int64_t now, const Then& then) {
+    if (!IsEmailAddress(email)) return then(ApiMessage::WrongAddress, "");
+    if (FaultInPassword(password) != PasswordFault::None) return then(ApiMessage::WrongPassword, "");
+    if (!MayTry(machine, now)) return then(ApiMessage::TooManyTries, "");
     if (!database.Run("SELECT uid FROM emails WHERE email = ?", {PlainAddress(email)}).empty())
-        return takenAlready;
-    hash = Hash(password, NewTicket());
-    return ApiMessage::Success;
+        return then(ApiMessage::AddressIsTaken, "");
+    Hash({password, NewTicket(), [then](const std::string& hash) { then(ApiMessage::Success, hash); }});
 }
 
 bool EmailLogins::Add(const std::string& uid, const std::string& email, const std::string& hash) {
@@ -68,33 +79,41 @@ bool EmailLogins::MayTry(uint32_t machine, int64_t now) {
     return ++tries.Of(machine, now) <= most;
 }
 
-// Counted before it is known how it ends: a kill on the way gives no try back.
-bool EmailLogins::MayTry(const std::string& email, int64_t now) {
+// Of each machine, so that nobody who guesses keeps the owner out. Counted before it is known how it ends: a
+// kill on the way gives no try back.
+bool EmailLogins::MayTry(const std::string& email, uint32_t machine, int64_t now) {
     constexpr int64_t most = 5, pause = 15 * 60'000;
-    database.Run(
-        "UPDATE emails SET tries = 0, firstTry = ? WHERE email = ? AND (tries = 0 OR abs(? - firstTry) >= ?)",
-        {now, email, now, pause});
+    database.Run("DELETE FROM emailTries WHERE abs(? - firstTry) >= ?", {now, pause});
     return !database
-                .Run("UPDATE emails SET tries = tries + 1 WHERE email = ? AND tries < ? RETURNING tries",
-                     {email, most})
+                .Run(
+                    "INSERT INTO emailTries VALUES(?, ?, 1, ?)"
+                    " ON CONFLICT DO UPDATE SET tries = tries + 1 WHERE tries < ? RETURNING tries",
+                    {email, machine, now, most})
                 .empty();
 }
 
-std::string EmailLogins::Hash(const std::string& password, const std::string& salt) const {
-    auto work = [&] {
-        constexpr uint64_t rounds = 1 << 15, blockSize = 8, lanes = 1, mostMemory = 64 << 20;
-        unsigned char hash[32];
-        if (EVP_PBE_scrypt(password.data(), password.size(),
-                           reinterpret_cast<const unsigned char*>(salt.data()), salt.size(), rounds,
-                           blockSize, lanes, mostMemory, hash, sizeof hash) != 1)
-            throw std::runtime_error("no hash");
-        return salt + Digits(hash);
-    };
-    auto result = std::async(std::launch::async, work);
-    while (result.wait_for(std::chrono::milliseconds(1)) != std::future_status::ready) {
-        if (database.whileWorking) database.whileWorking();
-    }
-    return result.get();
+// Many may log in behind one address.
+void EmailLogins::ForgetTries(const std::string& email, uint32_t machine, int64_t now) {
+    tries.Of(machine, now)--;
+    database.Run("DELETE FROM emailTries WHERE email = ? AND machine = ?", {email, machine});
+}
+
+void EmailLogins::Hash(Password password) {
+    waiting.push_back(std::move(password));
+    if (waiting.size() == 1) Begin();
+}
+
+void EmailLogins::Begin() {
+    hash = std::async(std::launch::async, HashOf, waiting.front().text, waiting.front().salt);
+}
+
+void EmailLogins::Update() {
+    if (waiting.empty() || hash.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    const auto then = std::move(waiting.front().then);
+    waiting.pop_front();
+    const std::string made = hash.get();
+    if (!waiting.empty()) Begin();
+    then(made);
 }
 
 }  // namespace vobrk

@@ -9,8 +9,6 @@
 // service.
 namespace vobrk::Goods {
 
-constexpr int notEnough = 4053;
-
 MoneyData MoneyOf(Service& service, const std::string& uid);  // the currencies, as many answers carry them
 void Pay(Service& service, const std::string& uid, int material, int amount);  // refuses when there is less
 struct Price {

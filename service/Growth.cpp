@@ -10,6 +10,9 @@
 #include "game/config/TalentLevelData.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Materials.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "service/Collections.h"
 #include "service/Goods.h"
 

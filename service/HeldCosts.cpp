@@ -4,8 +4,8 @@
 
 #include "engine/base/Text.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/run/loadouts/WeaponSerialize.h"
-#include "service/Goods.h"
 #include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
 #include "service/kit/Registered.h"
@@ -61,11 +61,12 @@ void GiveForged(Service& service, const Costs& costs) {
     });
 }
 
-void TellAccount(Service& service, const std::string& uid) {
-    service.database.AfterStep([&service, uid] {
+// At once where the player is in the town, else on the way back to it.
+void TellAccount(Service& service, const std::string& uid, bool isInRun) {
+    service.database.AfterStep([&service, uid, isInRun] {
         Session* session = service.FindSession(uid);
         if (!session) return;
-        session->owesAccount = !Service::IsInTown(*session);
+        session->owesAccount = isInRun || !Service::IsInTown(*session);
         if (!session->owesAccount) service.SendAccount(*session, ApiMessage::Success);
     });
 }
@@ -98,11 +99,8 @@ void Hold(Service& service, const std::string& room, const BegunRun& run) {
                 service.accounts.Settle(uid, FactorsOf(room));
                 costs.factors = run.factors;
                 for (int factor : run.factors) service.accounts.Spend(uid, factor, 1);
-                service.database.AfterStep([&service, uid, factors = run.factors] {
-                    if (const Session* leader = service.FindSession(uid))
-                        Goods::TellBalances(service, *leader, factors);
-                });
             }
+            TellAccount(service, uid, true);
             service.database.Run("INSERT INTO held VALUES(?, ?, ?, ?, ?, ?, ?)",
                                  {room, uid, run.time, costs.vitality, json(costs.factors).dump(),
                                   costs.weapons, json(costs.potions).dump()});
@@ -126,7 +124,7 @@ void GiveBack(Service& service, const std::string& room) {
             for (int factor : costs.factors) service.accounts.Credit(costs.uid, factor, 1);
             // Whose line broke on the way may still have played alone, and pays with the result.
             service.accounts.Unsettle(costs.uid, FactorsOf(room));
-            TellAccount(service, costs.uid);
+            TellAccount(service, costs.uid, false);
         }
         Forget(service, room);
     });

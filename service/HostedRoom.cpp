@@ -6,6 +6,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/config/Heroes.h"
+#include "game/config/LightFactors.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LockstepNotices.h"
@@ -13,6 +15,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/RoomMessages.h"
 #include "game/run/RoomFields.h"
+#include "service/Brought.h"
 #include "service/MessageHandler.h"
 #include "service/RoomKeys.h"
 #include "service/SizeInMemory.h"
@@ -81,6 +84,8 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     auto actor = Find(session.uid);
     if (onlyBack && !ticker->Log().IsComplete()) return ErrorCode::GameClosed;
     if (actor == actors.end()) {
+        constexpr int mostChances = 3;
+        if (sentOut.count(session.uid) >= mostChances) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack && sentOut.contains(session.uid)) return ErrorCode::JoinFailedFoundExcludedUserId;
         if (onlyBack) return ErrorCode::JoinFailedWithRejoinerNotFound;
         if (!IsOpen()) return ErrorCode::GameClosed;
@@ -97,6 +102,8 @@ int HostedRoom::Enter(Session& session, const std::string& nickname, bool onlyBa
     }
     auto& [number, player] = *actor;
     player.session = &session;
+    player.cameAt = Clock::Milliseconds();
+    player.isNew = true;
     ticker->SetHere(number, true);
     player.properties[ActorProperties::IsInactive] = false;
     session.room = this;
@@ -136,6 +143,7 @@ void HostedRoom::Leave(Session& session, bool comesBack, int64_t now) {
 }
 
 bool HostedRoom::IsOver(int64_t now) {
+    SendOutWhoHasNoHero();
     for (auto actor = actors.begin(); actor != actors.end();) {
         auto [number, player] = *actor;
         bool isGone = !player.session && playerTtl >= 0 && player.leftAt + playerTtl <= now;
@@ -144,7 +152,8 @@ bool HostedRoom::IsOver(int64_t now) {
     }
     std::erase_if(expected, [&](auto& one) { return one.second <= now; });
     bool isEmpty = std::ranges::none_of(actors, [](auto& actor) { return actor.second.session; });
-    const bool isOver = isEmpty && emptyUntil <= now;
+    const bool isAwaited = !Players().empty() || !expected.empty();
+    const bool isOver = isEmpty && (emptyUntil <= now || !isAwaited);
     if (isOver && isInScene && !hasGotIn) host.hearEntry(*this, false);
     return isOver;
 }
@@ -152,6 +161,8 @@ bool HostedRoom::IsOver(int64_t now) {
 void HostedRoom::NoteEntry() {
     if (isInScene && !std::exchange(hasGotIn, true)) host.hearEntry(*this, true);
 }
+
+size_t HostedRoom::KeptBytes() const { return propertyBytes + cachedBytes + ticker->Log().KeptBytes(); }
 
 void HostedRoom::TellLeft(int number, bool comesBack) {
     ChooseMaster();
@@ -185,7 +196,9 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     bool holds = std::ranges::all_of(
         expected, [&](auto& entry) { return std::as_const(properties)[entry.first] == entry.second; });
     if (!holds) return;
-    const RoomWriter writer{session.actor, Leads(session.actor), IsOpen(), hasBegun};
+    const bool growsDeck = GameType() == GameType::DreamDrama || GameType() == GameType::IDB;
+    bool& isNew = actors.at(session.actor).isNew;
+    const RoomWriter writer{session.actor, Leads(session.actor), IsOpen(), hasBegun, isNew, growsDeck};
     for (auto& [key, value] : Hashtable(changed)) {
         if (writer.MayWrite(key)) continue;
         Log::Warning("player {0} writes {1} {2}", session.actor, key.code, key.name);
@@ -199,9 +212,10 @@ void HostedRoom::SetProperties(const Session& session, const Hashtable& request)
     if ((ttl || isNextScene) && !BeginRun(session, isNextScene)) return;
     if (ttl) playerTtl = *ttl;
     if (!BeginMap(session, changed)) return;
+    KeepWhatIsOthers(session, changed);
     propertyBytes = Change(properties, changed);
     const int lasted = ticker->PlayedTime();
-    BeginScene();
+    if (BeginScene()) isNew = false;
     if (isNextScene)
         host.hearScene(*this, session, std::exchange(isInScene, true) ? std::optional(lasted) : std::nullopt);
 
@@ -235,21 +249,41 @@ bool HostedRoom::BeginMap(const Session& leader, Hashtable& changed) {
     static const std::string acting = RoomProperties::KeyOf(&RoomState::lightFactor),
                              chosen = RoomProperties::KeyOf(&RoomState::playerSelectLightFactorDic),
                              map = RoomProperties::KeyOf(&RoomState::specialMapRow),
-                             difficulty = RoomProperties::KeyOf(&RoomState::difficulty);
+                             difficulty = RoomProperties::KeyOf(&RoomState::difficulty),
+                             tier = RoomProperties::KeyOf(&RoomState::chapterDifficulty),
+                             mode = RoomProperties::KeyOf(&RoomState::gameType);
     if (IsDevelopers()) return true;
     if (isInScene) {
-        for (const std::string& key : {acting, map, difficulty}) changed.Remove(key);
+        for (const std::string& key : {acting, map, difficulty, tier, mode}) changed.Remove(key);
         return true;
     }
     if (!LeadsIntoRun(changed)) return true;
-    changed[acting] = properties[chosen + std::to_string(leader.actor)];
     Hashtable run = properties;
     for (auto& [key, value] : changed) run[key] = value;
     if (const auto* row = LongBigMapConfig::Instance->TryGet(run.Get(map, std::string())))
         run[difficulty] = changed[difficulty] = row->Difficulty;
+    run[acting] = changed[acting] = HasLightFactors(run.Get(mode, 0), run.Get(difficulty, 0))
+                                        ? properties[chosen + std::to_string(leader.actor)]
+                                        : Value(std::vector<int>());
     if (host.mayLead(leader.uid, run)) return true;
     SendOut(leader.actor);
     return false;
+}
+
+// Once the run has begun: the decks, and the seats of those who play. Whom the others have given up, and who
+// is back by now, goes on playing.
+void HostedRoom::KeepWhatIsOthers(const Session& leader, Hashtable& changed) const {
+    static const std::string connection = RoomProperties::KeyOf(&RoomState::playerConnectionStateDic),
+                             deck = RoomProperties::KeyOf(&RoomState::playerNewCardPackageDic);
+    if (!hasBegun || IsDevelopers()) return;
+    for (auto& [number, actor] : actors) {
+        const std::string ofPlayer = std::to_string(number);
+        const auto told = PlayerConnection{changed.Get(connection + ofPlayer, 0)};
+        const bool isThere = actor.session && !ticker->IsSilent(number);
+        if (isThere && (told == PlayerConnection::KickOut || told == PlayerConnection::AI))
+            changed[connection + ofPlayer] = static_cast<int>(PlayerConnection::Normal);
+        if (number != leader.actor) changed.Remove(deck + ofPlayer);
+    }
 }
 
 // Alone developers play with whatever they like.
@@ -273,16 +307,33 @@ void HostedRoom::SendOut(int number) {
 
 bool HostedRoom::Leads(int number) const { return number == master || ticker->HasLed(number); }
 
-// Each scene has its own token.
-void HostedRoom::BeginScene() {
+// Nobody begins before all heroes are there. An honest game brings its own as it comes.
+void HostedRoom::SendOutWhoHasNoHero() {
+    constexpr int64_t longest = 10'000, interval = 1000;
+    const int64_t now = Clock::Milliseconds();
+    if (now < nextLook) return;
+    nextLook = now + interval;
+    if (!IsOpen() || CountPresent() < 2) return;
+    std::vector<int> without;
+    for (auto& [number, actor] : actors) {
+        if (actor.session && actor.cameAt + longest < now &&
+            !Heroes::characterNameIndexDic.contains(HeroIn(properties, number)))
+            without.push_back(number);
+    }
+    for (int number : without) SendOut(number);
+}
+
+// Each scene has its own token. False: it is the same.
+bool HostedRoom::BeginScene() {
     auto scene = properties.Get<std::string>("SyncedDataSceneName", {});
-    if (scene == ticker->Scene()) return;
+    if (scene == ticker->Scene()) return false;
     static int32_t count = 0;  // of all rooms: who goes from one to another needs no new beginning
     const Ticker before = std::exchange(*ticker, Ticker(scene, properties.Get("stepDeltaTime", 20), ++count));
     for (auto& [number, actor] : actors) {
         ticker->SetHere(number, actor.session);
         if (before.IsSilent(number)) ticker->DontAwait(number);
     }
+    return true;
 }
 
 void HostedRoom::Play(int64_t now) {

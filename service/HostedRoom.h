@@ -70,12 +70,13 @@ public:
     std::string GameConfig() const { return properties.Get<std::string>("GameConfig", {}); }
     int Difficulty() const { return properties.Get("Difficulty", 0); }
 
-    size_t KeptBytes() const { return propertyBytes + cachedBytes; }  // that it keeps for later
+    size_t KeptBytes() const;  // that it keeps for later
 
     // Begins the scene and sends its ticks, when it is time for them. By a clock that never jumps.
     void Play(int64_t now);
 
-    // Gives up places that have waited too long. True when the room has been empty for long enough to end.
+    // Gives up places that have waited too long or hold up the others. True when the room has been empty for
+    // long enough to end.
     bool IsOver(int64_t now);
 
 private:
@@ -84,6 +85,8 @@ private:
         Session* session = nullptr;  // none while the player is away
         int64_t leftAt = 0;
         int64_t nextTicks = 0;  // missing ones are sent again from then on
+        int64_t cameAt = 0;
+        bool isNew = true;  // hasn't let the room begin anew yet
         Hashtable properties;
     };
     using Actors = std::map<int, Actor>;  // by number
@@ -100,16 +103,18 @@ private:
     bool BeginRun(const Session& leader, bool isNextScene);
     bool BeginMap(const Session& leader, Hashtable& changed);
     void NoteEntry();
+    void KeepWhatIsOthers(const Session& leader, Hashtable& changed) const;
+    void SendOutWhoHasNoHero();
     bool IsDevelopers() const;
     bool MayPlay(int number) const;
     void SendOut(int number);
-    void BeginScene();
+    bool BeginScene();
     void TakeReady(const Session& session, const Bytes& message);
     void SendToOthers(int number, const Packet& packet) const;
 
     const Host host;
     Actors actors;
-    std::set<std::string> sentOut;            // who brought what isn't theirs
+    std::multiset<std::string> sentOut;       // who brought what isn't theirs, or nobody
     std::map<std::string, int64_t> expected;  // until when, by uid
     int64_t sentAwayUntil = 0;                // so long its players may take to leave
     int lastNumber = 0, highestNumber = 0;    // that were given
@@ -123,6 +128,7 @@ private:
     bool isInScene = false;  // of it
     bool hasGotIn = false;   // anybody
     int64_t emptyUntil = 0;
+    int64_t nextLook = 0;  // for heroes
 };
 
 }  // namespace vobrk

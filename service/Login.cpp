@@ -1,5 +1,6 @@
 #include "engine/base/PercentCode.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/AccountSnapshot.h"
 #include "service/EarlierRanks.h"
 #include "service/Growth.h"
@@ -13,14 +14,11 @@ namespace vobrk {
 namespace {
 
 constexpr int byEmail = 1, byChannel = 6;
-constexpr int hasNoName = 2002, wrongChannel = 3002, wrongKind = 4002, wrongTicket = 4013,
-              takenAlready = 4016, playsElsewhere = 4019, tooManyTries = 4089, unknownAccount = 5005;
 constexpr size_t shortestProof = 32;  // anything less isn't secret
 constexpr size_t longestVersion = 100;
 constexpr size_t longestId = 200;  // of a channel and of its player
 
-// What a client says of itself (AuthenticationValues).
-using LoginValues = std::map<std::string, std::string>;
+using LoginValues = Service::LoginValues;
 
 LoginValues ReadQuery(std::string_view query) {
     LoginValues values;
@@ -47,15 +45,29 @@ Account NewAccount(LoginValues& login, int64_t now) {
 }  // namespace
 
 void Service::Login(Session& session, const Hashtable& request) {
+    auto* query = request.Find<std::string>(ParameterCode::ClientAuthenticationParams);
+    LoginValues login = ReadQuery(query ? *query : "");
+    if (login["loginType"] != "1" || login["token"] != settings.accessToken)
+        return Login(session, request, login, ApiMessage::Success, {});
+
+    const bool isNew = login["isRegister"] == "1";
+    auto then = [this, request, login, isNew, waiting = std::weak_ptr(session.life)](
+                    int returnCode, const std::string& found) mutable {
+        const EmailLogin email{.uid = isNew ? "" : found, .hash = isNew ? found : ""};
+        if (const auto there = waiting.lock()) Login(*there, request, login, returnCode, email);
+    };
+    const uint32_t machine = session.connection.Address();
+    isNew ? emailLogins.Prepare(login["email"], login["password"], machine, Now(), then)
+          : emailLogins.Check(login["email"], login["password"], machine, Now(), then);
+}
+
+void Service::Login(Session& session, const Hashtable& request, LoginValues& login, int returnCode,
+                    const EmailLogin& email) {
     LeaveRoom(session, true);
     session.Forget();
-    auto* query = request.Find<std::string>(ParameterCode::ClientAuthenticationParams);
     auto* ticket = request.Find<std::string>(ParameterCode::Secret);
-    LoginValues login = ReadQuery(query ? *query : "");
     Hashtable answer;
     std::string uid;
-    EmailLogin email;
-    int returnCode = CheckEmail(login, session.connection.Address(), email);
     if (returnCode == ApiMessage::Success) {
         returnCode = Step([&] {
             uid = Admit(login, session.connection.Address(), email, ticket ? *ticket : "", answer);
@@ -71,13 +83,13 @@ void Service::Login(Session& session, const Hashtable& request) {
             // there, then the first one is told not to come back.
             LeaveRoom(*other, true);
             other->Forget();
-            SendAccount(*other, playsElsewhere);
+            SendAccount(*other, ApiMessage::PlaysElsewhere);
             other->connection.Close();
         }
         session.uid = answer.Get<std::string>(ParameterCode::UserId, {});
         session.deviceId = login["did"];
         session.version = request.Get<std::string>(ParameterCode::AppVersion, {}).substr(0, longestVersion);
-        if (accounts.Find(uid).value().nickname.empty()) returnCode = hasNoName;
+        if (accounts.Find(uid).value().nickname.empty()) returnCode = ApiMessage::HasNoName;
     } else {
         answer = {};
     }
@@ -89,45 +101,38 @@ void Service::Login(Session& session, const Hashtable& request) {
     HearClock(session);
 }
 
-int Service::CheckEmail(LoginValues& login, uint32_t machine, EmailLogin& email) {
-    if (login["loginType"] != "1" || login["token"] != settings.accessToken) return ApiMessage::Success;
-    const std::string &address = login["email"], &password = login["password"];
-    return login["isRegister"] == "1" ? emailLogins.Prepare(address, password, machine, Now(), email.hash)
-                                      : emailLogins.Check(address, password, machine, Now(), email.uid);
-}
-
 // Answers who it is. A new ticket, when there is one, goes into `answer`.
 std::string Service::Admit(LoginValues& login, uint32_t machine, const EmailLogin& email,
                            const std::string& ticket, Hashtable& answer) {
     constexpr int mostNewcomers = 500;
     const std::string &kind = login["loginType"], &cid = login["cid"], &proof = login["sdktoken"];
-    if (login["token"] != settings.accessToken) throw Refused{wrongTicket};
-    if (std::max(cid.size(), login["appid"].size()) > longestId) throw Refused{wrongChannel};
+    if (login["token"] != settings.accessToken) throw Refused{ApiMessage::WrongTicket};
+    if (std::max(cid.size(), login["appid"].size()) > longestId) throw Refused{ApiMessage::WrongChannel};
     std::optional<Account> known;
     if (kind == "-1") {
         known = accounts.Find(login["uid"]);
         if (!known) known = accounts.FindByTicket(ticket);  // it has begun anew, with another uid
-        if (!known) throw Refused{unknownAccount};
+        if (!known) throw Refused{ApiMessage::UnknownAccount};
     } else if (kind == "6") {
-        if (cid.empty()) throw Refused{wrongChannel};
+        if (cid.empty()) throw Refused{ApiMessage::WrongChannel};
         known = accounts.FindByChannel(cid);
     } else if (kind == "1") {
         known = accounts.Find(email.uid);
     } else if (kind != "0") {
-        throw Refused{wrongKind};
+        throw Refused{ApiMessage::WrongKind};
     }
-    if (!known && ++newcomers.Of(machine, Now()) > mostNewcomers) throw Refused{tooManyTries};
+    if (!known && ++newcomers.Of(machine, Now()) > mostNewcomers) throw Refused{ApiMessage::TooManyTries};
     std::string uid = known ? known->uid : accounts.Add(NewAccount(login, Now()));
     if (!known && teachesBeginners) {
         profiles.Change(uid, [](S2C_Login& own) { own.isFinishGuide = own.isProloguesuccess = false; });
     }
     if (kind == "1" && !known && (email.hash.empty() || !emailLogins.Add(uid, login["email"], email.hash)))
-        throw Refused{takenAlready};
+        throw Refused{ApiMessage::AddressIsTaken};
     bool hasTicket = known && accounts.HasTicket(uid, ticket);
     bool isConfirmed = kind == "1" || (kind == "6" && ChannelConfirms(uid, proof));
-    if (known && !hasTicket && !isConfirmed) throw Refused{wrongTicket};
+    if (known && !hasTicket && !isConfirmed) throw Refused{ApiMessage::WrongTicket};
     Session* other = FindSession(uid);
-    if (other && other->deviceId != login["did"]) throw Refused{playsElsewhere};
+    if (other && other->deviceId != login["did"]) throw Refused{ApiMessage::PlaysElsewhere};
 
     if (kind == "6" && !isConfirmed && proof.size() >= shortestProof) accounts.SetProof(uid, proof);
     if (!hasTicket) answer[ParameterCode::Secret] = accounts.NewTicket(uid);

@@ -1,7 +1,10 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <stdexcept>
+#include <string>
 
+#include "engine/base/TypeName.h"
 #include "game/protocol/NetSystemManager.h"
 #include "service/Service.h"
 
@@ -15,9 +18,11 @@ public:
 
     template <class Message>
     explicit MessageHandler(void (*answer)(Service&, Session&, const Message&)) {
-        ByCode()[Message::Code] = [answer](Service& service, Session& session, const BaseProtocol& message) {
+        auto call = [answer](Service& service, Session& session, const BaseProtocol& message) {
             answer(service, session, static_cast<const Message&>(message));
         };
+        if (!ByCode().emplace(Message::Code, call).second)
+            throw std::logic_error("answered twice: " + std::string(TypeName<Message>()));
     }
 
     static const Answer* Find(int code) {

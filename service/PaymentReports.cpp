@@ -32,10 +32,12 @@ WebServer::Reply Note(Service& service, const std::string& order, int amount) {
 WebServer::Reply PaymentReports::Take(const std::string& report) {
     constexpr std::string_view orderKey = "order=", amountKey = "&amount=", signKey = "&sign=";
     constexpr auto longestWait = std::chrono::seconds(3);
+    constexpr size_t longest = 1000;
     if (secret.empty()) return Refuse(NotAllowed, "this service takes no payments");
     const size_t amountAt = report.find(amountKey), signAt = report.rfind(signKey);
-    if (!report.starts_with(orderKey) || signAt == report.npos || amountAt >= signAt)
-        return Refuse(Malformed, "expected order, amount and sign");
+    const bool isWhole = report.size() <= longest && report.starts_with(orderKey) && signAt != report.npos &&
+                         amountAt < signAt;
+    if (!isWhole) return Refuse(Malformed, "expected order, amount and sign");
     if (!IsSigned(report.substr(0, signAt), secret, report.substr(signAt + signKey.size())))
         return Refuse(NotAllowed, "the signature is wrong");
     int amount = 0;

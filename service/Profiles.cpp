@@ -4,6 +4,7 @@
 
 #include "game/config/Heroes.h"
 #include "game/protocol/MessageClass.h"
+#include "game/protocol/messages/LoginMessages.h"
 
 namespace vobrk {
 

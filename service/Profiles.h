@@ -3,10 +3,11 @@
 #include <functional>
 #include <string>
 
-#include "game/protocol/messages/LoginMessages.h"
 #include "service/Database.h"
 
 namespace vobrk {
+
+struct S2C_Login;
 
 // What accounts have reached, own and wear, beside their balances: as their clients are told after a login.
 // Whatever field of that message is changed here stays so; in all others an account is as new ones are.

@@ -68,15 +68,17 @@ bool CopyFrom(const std::string& source, Database& to) {
 // the file itself where the head says 0. False when there is nothing to mend.
 bool MendHead(const std::filesystem::path& path) {
     using namespace std::string_literals;
-    constexpr size_t sizeAt = 28;
-    const std::string kind = "SQLite format 3\0\x10\0\2\2\0\x40\x20\x20"s, size(4, '\0');
     std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-    std::string head(sizeAt + size.size(), '\0');
+    std::string head(60, '\0');
     if (!file.read(head.data(), static_cast<std::streamsize>(head.size()))) return false;
-    const std::string whole = kind + head.substr(kind.size(), sizeAt - kind.size()) + size;
-    if (head == whole) return false;
+    const std::string read = head;
+    head.replace(0, 24, "SQLite format 3\0\x10\0\2\2\0\x40\x20\x20"s);
+    head.replace(28, 4, 4, '\0');
+    head.replace(44, 4, "\0\0\0\4"s);  // how tables are written
+    head.replace(56, 4, "\0\0\0\1"s);  // UTF-8
+    if (head == read) return false;
     file.seekp(0);
-    return !!file.write(whole.data(), static_cast<std::streamsize>(whole.size())).flush();
+    return !!file.write(head.data(), static_cast<std::streamsize>(head.size())).flush();
 }
 
 }  // namespace

@@ -35,11 +35,11 @@ constexpr std::string_view carriedOn[] = {
     "RandomCardPackage",    "SelectRandomCardPackage", "SelectedCardPackageCard", "NewCardPackage",
     "RandomCardRewardTimes"};
 
-// The deck, which grows in some runs.
-constexpr std::string_view ofOwnersRun[] = {"NewCardPackage"};
+constexpr std::string_view deck = "NewCardPackage";
 
 // By which a room begins anew; the last one says which cards everybody brings.
-constexpr std::string_view ofNewcomer[] = {"isSend", "isReadyAll", "playTime", "SyncedDataSceneName",
+constexpr std::string_view sceneToken = "SyncedDataSceneName";
+constexpr std::string_view ofNewcomer[] = {"isSend", "isReadyAll", "playTime", sceneToken,
                                            "EditorRoomCustomSetting3"};
 
 bool Has(const auto& names, std::string_view name) { return std::ranges::count(names, name) > 0; }
@@ -56,11 +56,11 @@ bool RoomWriter::MayWrite(const Hashtable::Key& key) const {
     if (key.code == GamePropertyKey::MasterClientId || Has(ofService, key.name)) return false;
     const NumberedName part(key.name);
     const bool isOwners = Has(ofOwner, part.name);
-    const bool isBrought = hasBegun ? Has(ofOwnersRun, part.name) : isOwners || Has(carriedOn, part.name);
+    const bool isBrought = hasBegun ? growsDeck && part.name == deck : isOwners || Has(carriedOn, part.name);
     if (isBrought && part.number == std::to_string(number)) return true;
     // The numbers from 50 on are players that the computer plays.
     if (isOwners && (part.number.size() != 2 || part.number < "50")) return false;
-    return isLeading || (isGathering && Has(ofNewcomer, key.name));
+    return isLeading || (isGathering && Has(ofNewcomer, key.name) && (isNew || key.name != sceneToken));
 }
 
 }  // namespace vobrk

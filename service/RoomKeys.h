@@ -21,6 +21,8 @@ struct RoomWriter {
     bool isLeading;
     bool isGathering;  // others may still come
     bool hasBegun;     // the run: whoever comes back to it must find what the others began with
+    bool isNew;        // has come, and not let the room begin anew yet
+    bool growsDeck;    // during this run
 
     bool MayWrite(const Hashtable::Key& key) const;
 };

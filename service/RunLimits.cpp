@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "game/config/GameType.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Drops.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/config/tables/Settings.h"
+#include "game/config/tables/Tasks.h"
 
 namespace vobrk {
 
@@ -25,10 +28,18 @@ int MostOf(int task, bool isAchievement) {
         if (task == 40002) return gold;
         return isIn(10000, 10005) || isIn(40000, 40020) || isIn(50044, 50055) ? finds : ends;
     }
-    if (task == 20004) return kills;
-    if (task == 30006) return gold;
-    return isIn(20002, 20014) || isIn(30000, 30004) || isIn(30030, 30031) || isIn(100104, 100105) ? finds
-                                                                                                  : ends;
+    const auto* row = DailyTaskConfig::Instance->TryGet(task);
+    return row ? std::max(row->MostInRun, 1) : ends;
+}
+
+// Of this mode the rooms hold it; 0: all of them.
+int ModeOf(const MaterialFallConfigRow& row) {
+    constexpr std::pair<const char*, int> ofModes[] = {{"Fortune", GameType::SZBattle},
+                                                       {"Season_", GameType::SeasonAdventure},
+                                                       {"Sky", GameType::SkyBattle}};
+    const auto found =
+        std::ranges::find_if(ofModes, [&](auto& one) { return row.ID.starts_with(one.first); });
+    return found == std::end(ofModes) ? 0 : found->second;
 }
 
 int Largest(const std::vector<int>& numbers) { return numbers.empty() ? 0 : std::ranges::max(numbers); }
@@ -58,35 +69,44 @@ RunLimits::RunLimits() {
         if (row.Type < 2 || row.Type >= std::ssize(kinds)) continue;
         for (auto& fall : GoldFallConfig::Instance->rowList()) {
             if (std::ranges::count(fall.Gold, row.ID) > 0)
-                found[kinds[row.Type]] += row.Money * Largest(fall.Num) * leaders;
+                foundIn[0][kinds[row.Type]] += row.Money * Largest(fall.Num) * leaders;
         }
     }
     // What comes to the hand by itself is the only chest of a run.
-    std::map<int, int> ofChest;
+    std::map<std::pair<int, int>, int> ofChest;  // by mode and material
     for (auto& row : MaterialFallConfig::Instance->rowList()) {
+        const int mode = ModeOf(row);
         for (size_t i = 0; i < row.MaterialConfig.size(); i++) {
             const int material = row.MaterialConfig[i], num = row.Num.at(i);
             if (row.IsAutoPickUp == 1) {
-                ofChest[material] = std::max(ofChest[material], num);
+                int& held = ofChest[{mode, material}];
+                held = std::max(held, num);
             } else {
-                found[material] += num * mostPieces;
+                foundIn[mode][material] += num * mostPieces;
             }
         }
     }
-    for (auto& [material, num] : ofChest) found[material] += num;
+    for (auto& [place, num] : ofChest) foundIn[place.first][place.second] += num;
     if (const auto* trophies = BaseSettingConfig::Instance->TryGet("SummerWarsTrophy"))
-        found[trophies->Value1] += Largest(trophies->Value3);
+        foundIn[0][trophies->Value1] += Largest(trophies->Value3);
 
     for (auto& row : CountConfig::Instance->rowList()) {
         for (auto& [kind, num] : WorthOf(row, true)) most[kind] = std::max(most[kind], num);
     }
-    for (auto& [kind, num] : found) most[kind] += num;
+    for (auto& [mode, found] : foundIn) {
+        for (auto& [kind, num] : found) most[kind] += num;
+    }
 }
 
 std::map<int, int> RunLimits::Rewards(const C2S_Count& run, const CountConfigRow* row, bool isFirst) const {
-    std::map<int, int> limits = found;
+    std::map<int, int> limits;
+    for (auto& [mode, found] : foundIn) {
+        if (mode != 0 && mode != run.gameType) continue;
+        for (auto& [kind, num] : found) limits[kind] += num;
+    }
     if (row) {
         for (auto& [kind, num] : WorthOf(*row, isFirst)) limits[kind] += num;
+        limits[diamond] += DiamondsOf(*row, run.gameTypeOtherMessage) - row->DiamondBaseNum;
     }
     const MoneyData& money = run.moneyData;
     std::map<int, int64_t> claimed{
@@ -129,6 +149,21 @@ int64_t RunLimits::Milliseconds(const std::map<int, int>& rewards, const C2S_Cou
     for (auto& task : run.dailyTask) add(task.num, MostOf(task.taskId, false));
     for (auto& task : run.achievemenetTask) add(task.num, MostOf(task.taskId, true));
     return longest;
+}
+
+int64_t RunLimits::ShortestWay(const std::string& ending) {
+    // The fastest that the computer plays with a full account (tests/runs) takes a fifth longer.
+    constexpr std::pair<const char*, int> seconds[] = {{"LongMapN4_", 470},
+                                                       {"LongMapDifficultyDP-", 465},
+                                                       {"LongMapDifficulty2DP-", 465},
+                                                       {"LongMapDifficulty3DP-", 465},
+                                                       {"LongMapDifficulty", 390},
+                                                       {"LongMap", 300}};
+    const auto way = std::ranges::find_if(seconds, [&](auto& one) { return ending.starts_with(one.first); });
+    const auto rank = std::ranges::find(longRunRanks, ending.substr(ending.rfind('-') + 1),
+                                        [](const char* text) { return std::string(text); });
+    if (way == std::end(seconds) || rank == std::end(longRunRanks)) return 0;
+    return int64_t{way->second} * 1000 * (rank - std::begin(longRunRanks)) / (std::ssize(longRunRanks) - 1);
 }
 
 bool FitsIntoTime(Service& service, const std::string& uid, const std::string& activity, int64_t milliseconds,

@@ -15,7 +15,7 @@ public:
     RunLimits();
 
     // What the run brings of each kind: currencies, materials, experience (5) and certificates (6). No more
-    // than its row holds, and what a run can find besides. None: it has no row.
+    // than its row holds, and what a run of its mode can find besides. None: it has no row.
     std::map<int, int> Rewards(const C2S_Count& run, const CountConfigRow* row, bool isFirst) const;
     // Leaves of what it has counted each task once, and no more than a run can count; and no more scenes than
     // the longest way has.
@@ -23,11 +23,15 @@ public:
     // For how long somebody has to play at least, for these rewards and what such a run has counted.
     int64_t Milliseconds(const std::map<int, int>& rewards, const C2S_Count& run) const;
 
+    // Nobody comes to this end of a long run sooner, whatever their accounts have. 0: it is another run.
+    static int64_t ShortestWay(const std::string& ending);
+
     static constexpr int experience = 5, certificates = 6;
     static constexpr int64_t wonRun = 8 * 60'000;
 
 private:
-    std::map<int, int> found, most;  // by kind: what lies about, and with the best row
+    std::map<int, std::map<int, int>> foundIn;  // by mode, 0 for all, and by kind: what lies about
+    std::map<int, int> most;                    // by kind: that, and what the best row holds
 };
 
 // Whether what an account says it has done fits into the time since then, unless the account is younger, and

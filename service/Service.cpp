@@ -9,6 +9,7 @@
 #include "game/online/Ticks.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/MessageClass.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Brought.h"
 #include "service/HeldCosts.h"
 #include "service/HostedRoom.h"
@@ -45,7 +46,6 @@ void Service::Take(Session& session, const Packet& packet, Link::How how) {
 }
 
 int16_t Service::Step(const std::function<void()>& work) {
-    constexpr int16_t cantStore = 5002;
     try {
         database.Step(work);
         return ApiMessage::Success;
@@ -53,7 +53,7 @@ int16_t Service::Step(const std::function<void()>& work) {
         return static_cast<int16_t>(refused.returnCode);
     } catch (const std::exception& error) {
         Log::Error("nothing was stored: {0}", error.what());
-        return cantStore;
+        return ApiMessage::CantStore;
     }
 }
 
@@ -149,6 +149,7 @@ void Service::Close(Session& session) {
 
 void Service::Update() {
     std::erase_if(rooms, [now = Now()](auto& room) { return room.second->IsOver(now); });
+    Contained("a login by e-mail", [&] { emailLogins.Update(); });
     HearClock();
     Play();
 }

@@ -30,7 +30,6 @@ struct ServiceSettings {
 struct Refused {
     int returnCode;
 };
-constexpr int wrongRequest = 4001;  // for what no panel of the game asks
 
 // Stands for the game's servers, so that everything can be played without them: accounts, friends,
 // rooms. It answers what the client needs; what it doesn't know it logs and ignores. One thread.
@@ -46,6 +45,8 @@ public:
     // do.
     bool teachesBeginners = false;
 
+    using LoginValues = std::map<std::string, std::string>;  // what a client says of itself
+
     Session& Open(Connection& connection) { return sessions.emplace_back(connection); }
     void Take(Session& session, const Packet& packet, Link::How how = {});
     void Close(Session& session);  // its connection is gone
@@ -60,7 +61,7 @@ public:
     Tidings tidings{database};
     // All that an answer changes, so that it holds together or not at all. Answers the return code.
     //     reply.rtCode = service.Step([&] {
-    //         if (!isForSale) throw Refused{notForSale};
+    //         if (!isForSale) throw Refused{ApiMessage::NotForSale};
     //         service.accounts.Credit(session.uid, request.material, 1);
     //     });
     int16_t Step(const std::function<void()>& work);
@@ -88,8 +89,9 @@ private:
         std::string uid;   // whose password was right
         std::string hash;  // of a new account's password
     };
-    int CheckEmail(std::map<std::string, std::string>& login, uint32_t machine, EmailLogin& email);
-    std::string Admit(std::map<std::string, std::string>& login, uint32_t machine, const EmailLogin& email,
+    void Login(Session& session, const Hashtable& request, LoginValues& login, int returnCode,
+               const EmailLogin& email);
+    std::string Admit(LoginValues& login, uint32_t machine, const EmailLogin& email,
                       const std::string& ticket, Hashtable& answer);
     bool ChannelConfirms(const std::string& uid, const std::string& proof);
     void JoinRoom(Session& session, const Hashtable& request);

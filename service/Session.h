@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "game/online/ClientCodes.h"
@@ -13,6 +14,8 @@ struct Session {
     explicit Session(Connection& connection) : connection(connection) {}
 
     Connection& connection;
+    // For who has to wait for an answer: ends with the connection.
+    const std::shared_ptr<Session> life{this, [](Session*) {}};
     std::string uid;         // of its account; empty until a login has succeeded
     std::string deviceId;    // the same account may come back from the same device at any time
     std::string version;     // of its game and of the content that this plays with

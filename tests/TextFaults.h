@@ -4,6 +4,7 @@
 
 #include "engine/assets/Localisation.h"
 #include "engine/base/Text.h"
+#include "engine/ui/FittingText.h"
 #include "engine/ui/Widget.h"
 #include "engine/world/SceneObject.h"
 
@@ -21,12 +22,20 @@ inline std::string TextFaultOf(const Widget& widget) {
     if (!widget.style.isRich && text.find("<color") != std::string::npos) return "shows marks: " + text;
     if (text.find("Config/") != std::string::npos || text.find("{0}") != std::string::npos)
         return "has no text for " + text;
-    if (Localisation::Language() == "English" && HasChinese(text)) return "isn't translated: " + text;
+    const bool namesLanguage = text == "中文";  // for those who read no other
+    if (Localisation::Language() == "English" && HasChinese(text) && !namesLanguage)
+        return "isn't translated: " + text;
     constexpr float tolerance = 1.25f;  // letters end before their lines do
     if (widget.PreferredHeight() > widget.Size().y * tolerance && !object.name.ends_with("Input"))
         return Text("cuts off {0}: {1}", place, text);
     constexpr float borders = 12;  // of a button, which its words must not touch
-    if (widget.onClick.Count() > 0 && widget.PreferredWidth() > widget.Size().x - borders)
+    TextStyle smallest = widget.style;
+    smallest.size = std::min(smallest.size, SmallestLetters);
+    smallest.width = widget.Size().x;
+    if (widget.wraps && !text.empty() && BreaksWords(text, smallest))
+        return Text("breaks words of {0}: {1}", place, text);
+    const float shrinks = widget.wraps ? smallest.size / widget.style.size : 1;
+    if (widget.onClick.Count() > 0 && widget.PreferredWidth() * shrinks > widget.Size().x - borders)
         return Text("is too narrow for its words: {0} {1}", place, text);
     return {};
 }

@@ -1,9 +1,11 @@
 #include <iostream>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
 #include "engine/base/ReadFile.h"
 #include "engine/base/Text.h"
 #include "game/config/CheckTables.h"
+#include "game/config/ConfigMap.h"
 
 using namespace vobrk;
 
@@ -30,9 +32,14 @@ private:
 int main(int argc, char** argv) {
     std::string path = argc > 1 ? argv[1] : "content/tables";
     Folder folder(path);
-    AssetPackage content;
+    AssetPackage& content = AssetPackage::Default();
     content.AddFolder(std::filesystem::weakly_canonical(path).parent_path());
+    Localisation::SetLanguage("English");  // a term may be its own Chinese words
     auto problems = CheckTables(folder, &content);
+    for (auto& file : std::filesystem::directory_iterator(path)) {
+        if (!ConfigMap::Find(file.path().stem().string()))
+            problems.push_back(file.path().filename().string() + ": no table of ConfigMap.cpp reads it");
+    }
     for (const std::string& problem : problems) std::cout << path << '/' << problem << '\n';
     return problems.empty() ? 0 : 1;
 }

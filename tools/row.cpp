@@ -2,16 +2,17 @@
 //     row TABLE                               the keys of all rows
 //     row TABLE columns                       the names of all columns
 //     row TABLE KEY                           what a row says
-//     row TABLE KEY [like OTHER] Column=value …   changes it; one that isn't there yet is added, behind OTHER
-//     as
+//     row TABLE KEY [like OTHER] Column=value …
+//                                             changes it; one that isn't there yet is added, behind OTHER as
 //                                             its copy, else at the end
 //     row TABLE KEY delete
-//     row NAME like OTHER                     copies the rows of this name in all tables; where they name
-//     each
-//                                             other, so do the copies
+//     row NAME like OTHER                     copies the rows of this name in all tables, also those of its
+//                                             levels; where they name each other, so do the copies
 #include <algorithm>
 #include <fstream>
 #include <iostream>
+#include <iterator>
+#include <ranges>
 #include <span>
 
 #include "engine/base/ReadFile.h"
@@ -135,6 +136,18 @@ void Rename(Words& cells, const std::string& from, const std::string& to) {
     }
 }
 
+// The row of this name. Where there is none, those of its levels: PetWolf1, PetWolf2 …
+std::vector<Row> RowsOf(const File& file, const std::string& name) {
+    if (const Row* row = file.Find(name)) return {*row};
+    std::vector<Row> levels;
+    std::ranges::copy_if(file.rows, std::back_inserter(levels), [&](const Row& row) {
+        const std::string& key = row.cells.front();
+        return key.starts_with(name) && key.size() > name.size() &&
+               key.find_first_not_of("0123456789", name.size()) == key.npos;
+    });
+    return levels;
+}
+
 void CopyAll(const std::string& name, const std::string& other) {
     std::vector<File> files;
     for (const TableClass& table : ConfigMap::list()) {
@@ -142,13 +155,17 @@ void CopyAll(const std::string& name, const std::string& other) {
             continue;  // numbers mean something else in each
         File file(table);
         if (file.Find(name)) throw std::runtime_error(Text("{0} has a row {1} already", file.path, name));
-        if (file.Find(other)) files.push_back(std::move(file));
+        if (!RowsOf(file, other).empty()) files.push_back(std::move(file));
     }
     if (files.empty()) throw std::runtime_error(Text("no table has a row {0}", other));
     for (File& file : files) {
-        Row copy = file.Get(other);
-        Rename(copy.cells, other, name);
-        file.Replace(copy.end, copy.end, copy.cells);
+        std::vector<Row> copies = RowsOf(file, other);
+        for (Row& copy : std::views::reverse(copies)) {
+            const std::string level = copy.cells.front().substr(other.size());
+            Rename(copy.cells, other, name);
+            copy.cells.front() = name + level;
+            file.Replace(copies.back().end, copies.back().end, copy.cells);
+        }
         std::cout << file.path << "\n";
     }
 }

@@ -60,6 +60,13 @@ int main(int count, char** arguments) try {
         {"--host", "127.0.0.1"},  {"--port", "5055"},   {"--web-port", "5056"}, {"--data", ""},
         {"--content", "content"}, {"--everything", ""}, {"--payments", ""}};
     for (int i = 1; i < count; i += 2) {
+        if (arguments[i] == std::string("--help")) {
+            std::puts(
+                "vobrk_service [--host ADDRESS] [--port N] [--web-port N] [--data FOLDER] [--content "
+                "FOLDER]\n"
+                "              [--everything yes]");
+            return 0;
+        }
         if (!settings.contains(arguments[i]) || i + 1 == count) {
             throw std::runtime_error(std::string("not understood: ") + arguments[i]);
         }

@@ -26,6 +26,8 @@ struct PhysicsSettings {
     // The furthest that a body gets in one step.
     static constexpr FP MaxTranslation = FP::Two;
     static constexpr FP MaxRotation = FP::PiOver2;
+    // Far more than that, and its square is still a number.
+    static constexpr FP MaxVelocity = 10'000;
 };
 
 }  // namespace vobrk

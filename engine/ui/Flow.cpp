@@ -18,6 +18,7 @@ void Flow::ReadFields(FieldReader& reader) {
     reader.Read("padding", padding);
     reader.Read("align", align);
     reader.Read("fits", fits);
+    reader.Read("spans", spans);
     reader.Read("largest", largest);
 }
 
@@ -33,13 +34,20 @@ void Flow::Arrange() {
         if (child && (!child->isInFlow || child->anchoredPosition == child->flowPlace))
             children.push_back(child);
     }
+    float room = limit;
+    if (const Widget* parent = GetComponent<Widget>()->ParentWidget()) {
+        if (limit < 0) room = way == Way::Row ? parent->Size().x : parent->Size().y;
+        for (Widget* child : children) {
+            if (spans) child->sizeDelta.x = parent->Size().x - 2 * padding;
+        }
+    }
     // Smaller ones have room for more in a line.
-    Vector2 size = Lay(children, limit);
+    Vector2 size = Lay(children, room);
     float scale = 1;
     while (fits && largest.x > 0 && scale > 0.1f &&
            (size.x * scale > largest.x || size.y * scale > largest.y)) {
         scale *= 0.95f;
-        size = Lay(children, limit / scale);
+        size = Lay(children, room / scale);
     }
     if (!fits) return;
     GetComponent<Widget>()->sizeDelta = size;

@@ -12,11 +12,12 @@ public:
     enum class Way { Column, Row };
 
     Way way = Way::Column;
-    float limit = 0;  // a line longer than this goes on beside itself; 0: never
+    float limit = 0;  // a line longer than this goes on beside itself; 0: never; -1: than the parent
     Vector2 gap{10, 10};
     float padding = 0;
     float align = 0;   // of a single line's children across it: 0 begins, 0.5 centres, 1 ends
     bool fits = true;  // the widget takes the size of what lies in it
+    bool spans = false;  // its children are as wide as the parent
     Vector2 largest;   // and is scaled down to stay within this; 0: it isn't
 
 protected:

@@ -38,6 +38,16 @@ void Notification::Show() {
     });
 }
 
+void Notification::HearOnlyLater() {
+    constexpr float secondsToSee = 0.7f;
+    if (std::exchange(isDeaf, true)) return;
+    Hear(false);
+    Tween::Share(this, secondsToSee, [](float) {})->SetUnscaled(true)->OnComplete([this] {
+        isDeaf = false;
+        Hear(isVisible);
+    });
+}
+
 void Notification::Hide(bool destroy) {
     if (isVisible && cannotHide) return;
     isDoomed = isDoomed || destroy;
@@ -64,7 +74,7 @@ void Notification::Hide(bool destroy) {
 
 // The second tap of a double one must neither buy once more nor answer the next question unread.
 void Notification::Hear(bool hears) {
-    if (Widget* widget = GetComponent<Widget>()) widget->interactable = hears;
+    if (Widget* widget = GetComponent<Widget>()) widget->interactable = hears && !isDeaf;
 }
 
 void Notification::Fade(float from, float to, std::function<void()> done) {

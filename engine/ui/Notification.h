@@ -21,6 +21,8 @@ public:
 
     bool IsVisible() const { return isVisible; }
     void Show();
+    // For what nobody has asked for: whoever is busy with something else presses on before they see it.
+    void HearOnlyLater();
     void Hide(bool destroy = false);  // destroys also what is hidden already
 
 protected:
@@ -34,6 +36,7 @@ private:
     bool isVisible = false;
     bool isLeaving = false;  // may be shown again at once, as something else
     bool isDoomed = false;   // destroyed once it is hidden
+    bool isDeaf = false;
     int turn = 0;  // counts shows and hides, so that an animation's end knows whether it is still wanted
 };
 

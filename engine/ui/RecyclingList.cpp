@@ -23,6 +23,11 @@ void RecyclingList::ReadFields(FieldReader& reader) {
 }
 
 void RecyclingList::SetItemCount(int newCount, Provider newProvider, bool resetScroll) {
+    newCount = std::max(newCount, 0);
+    // Whoever asks for more than there is memory for keeps the old list.
+    const auto lines = static_cast<size_t>(newCount / columns + 1);
+    lengths.reserve(lines);
+    starts.reserve(lines + 1);
     TakeBack(0, -1);
     // Templates hide when items are made of them; one that begins empty has made none yet.
     for (int i = 0; spare.empty() && i < Content()->Owner()->ChildCount(); i++)

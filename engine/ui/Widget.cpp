@@ -4,6 +4,7 @@
 
 #include "engine/assets/Localisation.h"
 #include "engine/base/Kinds.h"
+#include "engine/ui/FittingText.h"
 #include "engine/view/SpriteAtlas.h"
 #include "engine/world/FieldReader.h"
 
@@ -91,6 +92,12 @@ const TextLayout& Widget::LaidOut(float width) const {
     std::string shown = ShownText();
     if (!laidOut.isThere || laidOut.text != shown || !same(laidOut.style)) {
         laidOut = {shown, wanted, LayOutText(shown, wanted), true};
+        const auto lines = 1 + std::ranges::count(shown, '\n');
+        const bool isButton = dynamic_cast<const Button*>(this);
+        if (width > 0 && (laidOut.layout.lines > lines || isButton)) {
+            const TextStyle fitting = FittingStyle(shown, wanted, isButton);
+            if (fitting.size < wanted.size) laidOut.layout = LayOutText(shown, fitting);
+        }
     }
     return laidOut.layout;
 }

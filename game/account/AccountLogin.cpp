@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
+#include "game/account/Events.h"
 #include "game/account/Lessons.h"
 #include "game/account/LostAnswer.h"
 #include "game/account/Town.h"
@@ -23,6 +24,8 @@
 #include "game/lockstep/LockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "game/run/loadouts/WeaponSerialize.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/dialogs/WarningNotification.h"
@@ -33,7 +36,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int needsName = 2002, playsElsewhere = 4019, needsIdentity = 4038;
 constexpr double pauseBeforeNextTry = 60;  // seconds
 
 // None for a text that is no version of two to four numbers.
@@ -57,7 +59,7 @@ std::string Or(const std::string& text, const char* defaultText) { return text.e
 }  // namespace
 
 void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
-    if (reply.rtCode == playsElsewhere && !SceneName::IsLogin()) return EndElsewhere();
+    if (reply.rtCode == ApiMessage::PlaysElsewhere && !SceneName::IsLogin()) return EndElsewhere();
 
     bool hasResent = false;
     if (reply.rtCode == ApiMessage::Success && resendCountNum > 0) {
@@ -71,7 +73,7 @@ void UserDataManager::OnLoginCallBack(const S2C_Login& reply) {
     }
 
     // Any other reply carries no account, and must not wipe the one that is here.
-    if (reply.rtCode == ApiMessage::Success || reply.rtCode == needsName) {
+    if (reply.rtCode == ApiMessage::Success || reply.rtCode == ApiMessage::HasNoName) {
         if (reply.rtCode == ApiMessage::Success) LogManager::LogEventToServer(10001, {"0"});
         OnLogin0(reply);
         OnLogin1(reply);
@@ -127,19 +129,24 @@ void UserDataManager::OnLoginAgainInLobby(const S2C_Login& reply) {
         UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("提示"),
                                                     Utils::GetApiMessageTranslation(code), true, true, leave);
     };
-    if (reply.rtCode != needsIdentity || realType != 0) return warn();
+    if (reply.rtCode != ApiMessage::NeedsIdentity || realType != 0) return warn();
     ShowAuthenticationNotification({}, warn);
 }
 
 void UserDataManager::OnLogin0(const S2C_Login& reply) {
-    // Only its page asks for this: until then it would be the last account's.
+    // Not every login asks for these: until then they would be the last account's.
     static Kept<std::string> last{Lifetime::Process};
     const std::string uid = reply.uid;
-    if (std::exchange(*last, uid) != uid) weeklyLuckyTurntableInfo = {};
+    if (std::exchange(*last, uid) != uid) {
+        weeklyLuckyTurntableInfo = {};
+        FreeSmashEgg = false;
+    }
 
+    eventEnds->clear();
     std::vector<ChangeConfigValueManager::Announced> changes;
     for (auto& change : reply.rePlacedConfigArray) {
         changes.push_back({change.ID, change.replacedTime});
+        (*eventEnds)[change.ID] = change.replacedTime;
         if (change.ID == "Anniversary") anniversaryEnd = change.replacedTime;
     }
     ChangeConfigValueManager::ChangeConfig(

@@ -60,8 +60,7 @@ std::string EntryPanel(int gameType, int difficulty) {
 void AskForEchoDream() { Send(C2S_EchoDream()); }
 
 bool lobbyTypeShow() {
-    return SceneName::IsLobby() && PanelInfo::All().contains("NewLobbyUINotification") &&
-           UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
+    return SceneName::IsLobby() && UserDataManager::Instance()->uiShowType == AccountData::UIShowType::OnlyUI;
 }
 
 bool IsSwitchedOn(const std::string& setting) {

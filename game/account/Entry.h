@@ -12,7 +12,7 @@ bool CheckCanEnterGame(int gameType, const std::string& gameConfig, bool isJoinO
 // Where the master of a room chooses how its run begins; empty: there is nothing to choose.
 std::string EntryPanel(int gameType, int difficulty);
 
-void AskForEchoDream();  // its answer opens the echo dream's panel
+void AskForEchoDream();          // its answer opens the echo dream's panel
 
 bool lobbyTypeShow();                           // the town behind its panels
 bool IsSwitchedOn(const std::string& setting);  // a row of BaseSettingConfig; without it: no

@@ -3,6 +3,7 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
+#include "game/ui/Toast.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
 namespace vobrk {
@@ -30,7 +31,7 @@ void LocalSettings::SetBgmVolume(float volume) { AudioClipManager::ChangeBGMVolu
 void LocalSettings::SetEffectSoundVolume(float volume) { AudioClipManager::ChangeEffectSoundVolume(volume); }
 
 void LocalSettings::OnWeaponLocked(bool isLocked) {
-    UINotificationUtil::ShowToast(Utils::GetTranslationSafely(isLocked ? "已锁定武器" : "已解锁武器"));
+    Toast(isLocked ? "已锁定武器" : "已解锁武器");
     Raise(EventName::GameEvent::OnLockWeapon, isLocked);
 }
 

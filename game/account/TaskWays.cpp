@@ -7,6 +7,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Modes.h"
@@ -56,7 +57,7 @@ void Go(const Ways& ways, int checkType) {
 Ways TaskWays(int id, const Ways& others) {
     constexpr int lightFactors = 10003;
     Ways ways{To("GameStartNotification"),
-              To("HuntingActivityNotification", 6, 0),
+              To("HuntingActivityNotification", HubPages::Bounties, 0),
               ToHero(0),
               To("FactorBackpackNotification", id == lightFactors ? 3 : 0),
               To("NewStoreNotification", "BaseCardShop"),
@@ -78,7 +79,7 @@ void UIUtils::DailyTaskConfigGoto(const DailyTaskConfigRow& row) {
                       To("NewForgingPotionNotification"),
                       To("NewPetSigilExtractNotification"),
                       To("NewGiftPackNotification", 1, 0, 0),
-                      To("HuntingActivityNotification", 10, 0),
+                      To("HuntingActivityNotification", HubPages::DreamDrama, 0),
                       Utils::AskForEchoDream};
     Go(TaskWays(row.ID, others), row.CheckType);
 }
@@ -105,8 +106,9 @@ void UIUtils::NewHunterItemConfigGoto(const NewHunterItemConfigRow& row) {
             UIPanelManager::InvokePanelMethod("GameStartNotification", "ClickWeeklyBtn");
         if (row.TotalGameType == std::vector{echoDream}) Utils::AskForEchoDream();
     };
-    Go({toModes, ToHero(0), ToHero(1), To("HuntingActivityNotification", 6, 0), To("SummonCardNotification"),
-        To("FactorBackpackNotification", 0), ToHero(0), To("NewCardPackageNotification"), ToHero(0)},
+    Go({toModes, ToHero(0), ToHero(1), To("HuntingActivityNotification", HubPages::Bounties, 0),
+        To("SummonCardNotification"), To("FactorBackpackNotification", 0), ToHero(0),
+        To("NewCardPackageNotification"), ToHero(0)},
        row.CheckType);
 }
 
@@ -131,28 +133,29 @@ Ways EventWays(UIUtils::TaskList list) {
         UIPanelManager::InvokePanelMethod("NewPetsGemEquipNotification", "OnModeBtnClick", {1});
     };
     const bool isShort = list == TaskList::ReturnTasks;
-    return {To("NewForgingNotification"),
-            To("NewForgingPotionNotification"),
-            To("NewPetSigilExtractNotification"),
-            To("NewGiftPackNotification", 1, 4, 0),
-            list == TaskList::ReturnGuide ? nowhere : To("HuntingActivityNotification", 10, 0),
-            Utils::AskForEchoDream,
-            To("TowerNotification"),
-            To("NewStoreNotification", "MagicShop"),
-            To("NewPetsNotification"),
-            To("NewDeepDarkNotification", true),
-            To("NewIDBBaseNotification"),
-            To("HuntingActivityNotification", 26, 0),
-            toWeekly,
-            isShort ? nowhere : toSeason,
-            isShort ? nowhere : To("RelicsDrawNotification"),
-            isShort ? nowhere : toSigils};
+    return {
+        To("NewForgingNotification"),
+        To("NewForgingPotionNotification"),
+        To("NewPetSigilExtractNotification"),
+        To("NewGiftPackNotification", 1, 4, 0),
+        list == TaskList::ReturnGuide ? nowhere : To("HuntingActivityNotification", HubPages::DreamDrama, 0),
+        Utils::AskForEchoDream,
+        To("TowerNotification"),
+        To("NewStoreNotification", "MagicShop"),
+        To("NewPetsNotification"),
+        To("NewDeepDarkNotification", true),
+        To("NewIDBBaseNotification"),
+        To("HuntingActivityNotification", HubPages::DailyEnergy, 0),
+        toWeekly,
+        isShort ? nowhere : toSeason,
+        isShort ? nowhere : To("RelicsDrawNotification"),
+        isShort ? nowhere : toSigils};
 }
 
 // Why a task's mode can't be entered yet; empty: it can.
 std::string WhyClosed(int checkType) {
-    constexpr int deepDark = 17, battlefield = 18, leastRank = 10, leastStars = 100;
-    if (checkType == deepDark && UserDataManager::Instance()->hunterLevel < leastRank)
+    constexpr int deepDark = 17, battlefield = 18, leastStars = 100;
+    if (checkType == deepDark && !IsUnlocked(UnlockItem::EndlessMap))
         return Utils::GetTranslationSafely("DeepDarkToast");
     if (checkType == battlefield &&
         UserDataManager::Instance()->newCardPackageData.GetCardTotalStarLevel() < leastStars)

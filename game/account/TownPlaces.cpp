@@ -65,8 +65,7 @@ const TownPlace* TownPlace::Of(std::string_view sprite) {
 
 std::string_view TownPlace::RedDotOf(std::string_view sprite) {
     const TownPlace* place = Of(sprite);
-    const bool isAny = place && place->IsOpen() && PanelInfo::All().contains(std::string(place->panel));
-    return isAny ? place->redDot : "";
+    return place && place->IsOpen() ? place->redDot : "";
 }
 
 }  // namespace vobrk

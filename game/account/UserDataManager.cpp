@@ -21,7 +21,9 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -55,9 +57,9 @@ void UserDataManager::AfterSceneLoad() {
     if (SceneName::IsLobby()) UIUtils::MergeAndCallNewOpenBox();  // of the scene before
     // Logs in again: in the town the player hears what is wrong, if it still is.
     if (SceneName::IsLobby() && std::exchange(isShutOut, false)) QuillonNetwork::Disconnect();
-    // The run that has just ended is settled when the server sends the account anew.
+    // The run that has just ended is settled when the server sends the account anew, if there is one.
     if (SceneName::IsLobby() && !isCanLockvaneBegin && settledBy == 0) {
-        settledBy = Clock::Seconds() + longestSettlement;
+        settledBy = Clock::Seconds() + (QuillonNetwork::CustomIsConnected() ? longestSettlement : 0);
     }
 }
 
@@ -196,13 +198,11 @@ bool UserDataManager::isFinishInviteTask() const {
 
 void UserDataManager::ShowAuthenticationNotification(std::function<void()> confirmAction,
                                                      std::function<void()> cancelAction) {
-    constexpr const char* panel = "AuthenticationNotification";
     if (realType != 0) {
         if (confirmAction) confirmAction();
-    } else if (PanelInfo::All().contains(panel)) {
-        UIPanelManager::ShowPanel(panel, std::move(confirmAction), std::move(cancelAction));
-    } else if (cancelAction) {
-        cancelAction();  // nobody here can ask
+    } else {
+        UIPanelManager::ShowPanel("AuthenticationNotification", std::move(confirmAction),
+                                  std::move(cancelAction));
     }
 }
 

@@ -8,7 +8,9 @@
 
 namespace vobrk {
 
+struct S2C_CountConfirm;
 struct S2C_JoinRoom;
+struct S2C_Login;
 struct SeasonWarTokenConfigRow;
 
 enum class UserState { offline, online, inRoom, playing, matching };
@@ -112,5 +114,7 @@ private:
     double settledBy = 0;         // until then the server may answer the results of earlier runs
     double nextSettlementAt = 0;  // they are sent again
 };
+
+inline UserDataManager& User() { return *UserDataManager::Instance(); }
 
 }  // namespace vobrk

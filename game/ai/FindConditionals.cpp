@@ -102,6 +102,7 @@ protected:
         }
         auto choose = [isLeftmost = isStaticCheckX, isHelper = isCheckCallHelp](const BaseBehaviorTree& tree,
                                                                                 const Items& items) {
+            if (const int shared = MastersTarget(*tree.propertyHolder, items)) return shared;
             const ITargetHolder* found = isLeftmost
                                              ? Utils::FindMinXHolder(items)
                                              : Utils::FindNearestHolder(items, tree.propertyHolder->pos());
@@ -117,6 +118,13 @@ protected:
     }
 
 private:
+    // A pet fights whom its master fights, if that one is near; else 0.
+    static int MastersTarget(const PropertyHolder& pet, const Items& items) {
+        const PropertyHolder* master = pet.isPet ? pet.targetHolder.Get() : nullptr;
+        const PropertyHolder* target = master ? master->GetTarget() : nullptr;
+        return IsTarget(target) && std::ranges::count(items, target, &PropertyHolder::Of) ? target->index : 0;
+    }
+
     bool isCheckCallHelp = true;
     bool isStaticCheckX = false;  // the one farthest to the left
 };
@@ -225,7 +233,7 @@ private:
         for (const auto& player : LockvaneManager::Players()) {
             const PropertyHolder* entity = EntityOf(*player);
             if (!entity || !entity->inputController) return false;
-            if (entity->inputController->isHandUp()) continue;
+            if (entity->inputController->isHandUp() || entity->inputController->isAutoAI) continue;
             bt->followTargetIndex = player->trueIndex;
             return true;
         }

@@ -32,7 +32,11 @@ std::optional<LvVector2> FindEndPos(const PropertyHolder& master, FP facing, FP 
     auto place = [&](FP degree) {
         return master.lvTransform2D()->position() + LvVector2::RotateByOrigin({1, 0}, degree) * distance;
     };
-    auto isFree = [](const LvVector2& point) { return AstarFindNode::GetPosArea(point) != 0; };
+    const uint32_t area = AstarFindNode::GetPosArea(master.lvTransform2D()->position());
+    auto isFree = [area](const LvVector2& point) {  // and not beyond the outer wall
+        const uint32_t there = AstarFindNode::GetPosArea(point);
+        return there != 0 && (there == area || area == 0);
+    };
     const FP behind = Utils::NormalDegree360(facing + 180);
     if (isFree(place(behind))) return place(behind);
     const int first = LvMath::Floor(behind / DeltaDegree + FP::Half).AsInt();
@@ -49,11 +53,11 @@ public:
     void OnAwake() override {
         MoveToBase::OnAwake();
         targetHolderIndex = bt->followTargetIndex;
-        holder->isUseFollowHolderIndexSpeed = true;
     }
     void OnStart() override {
         PropertyHolder* master = Master();
         if (!master) return;
+        holder->isUseFollowHolderIndexSpeed = true;
         // A new pet takes the place of the others.
         const std::vector<PetMoveTo*> others = Pets();
         for (auto other = others.rbegin(); other != others.rend(); ++other) {

@@ -53,6 +53,7 @@ enum class PlayerPrefsKey {
     UnseenDraw = 44,                  // text, user
     RelicsPoolTips = 45,              // int
     FinishedLessons = 46,             // int, user
+    Language = 47,                    // text
 };
 
 }  // namespace vobrk

@@ -17,7 +17,10 @@ std::string Capture(bool withScene, bool withInterface) {
     SpriteBatch batch;
     withScene ? Stage::DrawScene(batch, *screen) : screen->Clear({0, 0, 0, 1});
     batch.SetView(*screen);
-    if (withInterface) Ui::Draw(batch);
+    if (withInterface) {
+        Ui::Arrange(size);  // without what was hidden for the picture
+        Ui::Draw(batch);
+    }
     batch.Draw(*screen);
 
     const std::tm now = Utils::GetCurrentTime(Clock::UnixMilliseconds() / 1000);

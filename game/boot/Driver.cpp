@@ -4,6 +4,7 @@
 #include "engine/base/Kept.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
+#include "engine/platform/SettingsStore.h"
 #include "engine/platform/WebSender.h"
 #include "engine/world/World.h"
 #include "game/boot/EventAddress.h"
@@ -16,6 +17,8 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<Driver> registered;
+
+constexpr const char* languageKey = "Language";
 
 // A log server that is down must hold up nothing else.
 Kept<WebSender> reports{Lifetime::Process};
@@ -36,8 +39,17 @@ private:
 
 }  // namespace
 
+std::string Driver::ChosenLanguage() {
+    const auto chosen = SettingsStore::Default().Get<std::string>(languageKey, "");
+    return chosen.empty() ? BuildSetting::Get("Language") : chosen;
+}
+void Driver::ChooseLanguage(const std::string& language) {
+    SettingsStore::Default().Set(languageKey, language);
+    SettingsStore::Default().Save();
+}
+
 // Before the texts of its scene are read, which asks for the player's consent.
-Driver::Driver() { Localisation::SetLanguage(BuildSetting::Get("Language")); }
+Driver::Driver() { Localisation::SetLanguage(ChosenLanguage()); }
 
 Routine Driver::Boot() {
     co_await [] { return PrivacyPolicyPanel::Instance()->IsAgree(); };

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/world/Component.h"
 
 namespace vobrk {
@@ -8,6 +10,10 @@ namespace vobrk {
 class Driver : public Component {
 public:
     Driver();
+
+    // The language that the player chose, or the system's.
+    static std::string ChosenLanguage();
+    static void ChooseLanguage(const std::string& language);  // from the next start on
 
 protected:
     void Start() override { StartRoutine(Boot()); }

@@ -6,11 +6,13 @@
 #include <memory>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
 #include "engine/base/Text.h"
 #include "game/config/ConfigHelper.h"
 #include "game/config/ConfigMap.h"
 #include "game/config/CsvParser.h"
 #include "game/config/Fairness.h"
+#include "game/config/Gaps.h"
 #include "game/config/IConfig.h"
 #include "game/config/ReadStringTool.h"
 
@@ -45,6 +47,10 @@ const std::multimap<int, std::string_view> rewards = {
 constexpr std::pair<std::string_view, std::string_view> sceneColumns[] = {
     {"SceneConfig", "ID"}, {"MapRandomConfig", "NextSceneName"}, {"EchoDreamLevelConfig", "Scene"}};
 
+struct Terms : IConfig {
+    using IConfig::GetTxLocalizeTerm;
+};
+
 class Check {
 public:
     Check(ILoadConfig& loader, const AssetPackage* content) : loader(loader), content(content) {}
@@ -64,6 +70,7 @@ public:
                 ConfigManager::Init(loader, true);
                 ConfigHelper::GetAllConfigName();
                 problems = FindUnfairRows();
+                for (std::string& gap : FindGaps()) problems.push_back(std::move(gap));
             });
         }
         return problems;
@@ -154,10 +161,20 @@ private:
             const bool isAsset = value.starts_with("^^") || (isScene && !value.empty());
             if (content && isAsset && !content->ContainsLocation(value))
                 found.push_back("the content has no " + value);
+            if (content && column.name.ends_with("_TxLocalize") && !HasText(place.first, value))
+                found.push_back(
+                    Text("content/texts has no \"{0}\"", Terms::GetTxLocalizeTerm(place.first, value)));
             if (column.keysOf == "GoldConfig" && place.first == "GoldFallConfig" && !CanFall(value))
                 found.push_back(Text("\"{0}\" has no template that could fall", value));
         }
         return found;
+    }
+
+    // Some are terms of their own, which several tables share. A number needs no words.
+    static bool HasText(std::string_view tableName, const std::string& value) {
+        return std::ranges::all_of(value, [](unsigned char c) { return std::isdigit(c); }) ||
+               Localisation::Translate(Terms::GetTxLocalizeTerm(tableName, value)) ||
+               Localisation::Translate(value);
     }
 
     // What is only given has no template.

@@ -16,11 +16,12 @@ struct ModeInfo {
     // Where the master of its room chooses how the run begins. Empty: there is nothing to choose; none: it
     // begins as long maps do.
     const char* entryPanel = nullptr;
-    const char* listPanel = nullptr;  // what the list of modes leads to, if not to the entry panel
     const char* affixation = "";      // its entries and their price, of AffixationConfig
     const char* costMark = "";        // behind the room's name, what one payment for entering is known by
     const char* countKey = "";        // of CountConfig; the number of finished scenes follows a '-'
     bool isForTwo = false;
+    const char* event =
+        "";  // by its change of the settings (ChangeBaseSettingConfig): it lasts as long as this
 };
 
 inline constexpr ModeInfo modeInfos[] = {
@@ -44,7 +45,8 @@ inline constexpr ModeInfo modeInfos[] = {
      .affixation = "DreamDrama",
      .costMark = "da",
      .countKey = "DreamDrama",
-     .isForTwo = true},
+     .isForTwo = true,
+     .event = "DreamDrama"},
     {.type = GameType::DeepDark,
      .rule = "DeepDark_Introduction",
      .unlockItem = UnlockItem::EndlessMap,
@@ -56,19 +58,19 @@ inline constexpr ModeInfo modeInfos[] = {
      .affixation = "ActivitySpecial",
      .costMark = "va",
      .countKey = "ActivitySpecial-",
-     .isForTwo = true},
+     .isForTwo = true,
+     .event = "SummerWars"},
     {.type = GameType::SZBattle,
      .rule = "FengShenBattle_Introduce",
      .entryPanel = "SelectDifficultyNotification",
-     .listPanel = "HuntingActivityNotification",
      .affixation = "SZBattle",
      .costMark = "sa",
      .countKey = "SZBattle",  // and the difficulty
-     .isForTwo = true},
+     .isForTwo = true,
+     .event = "CampBattle"},
     {.type = GameType::SeasonAdventure,
      .rule = "SeasonAdventure_Introduce0",
      .entryPanel = "",
-     .listPanel = "SeasonAdventureNotification",
      .affixation = "SeasonAdventure",
      .costMark = "kj",
      .countKey = "Season-"},
@@ -80,7 +82,6 @@ inline constexpr ModeInfo modeInfos[] = {
     {.type = GameType::EchoDream,
      .rule = "EchoDream_Introduce",
      .unlockItem = UnlockItem::EchoDream,
-     .listPanel = "EchoDreamEnterNotification",
      .affixation = "EchoDream",
      .costMark = "ed",
      .countKey = "EchoDream"},

@@ -8,8 +8,9 @@ namespace vobrk {
 
 // What ranks ask about. The client offers a promotion and the service grants it by the same answers.
 struct RankProgress {
-    // A record of its own beside those of the modes: how many runs have been settled.
-    static constexpr int runsPlayed = 100;
+    // Records of their own beside those of the modes: how many runs have been settled, and which layer of the
+    // echo dream was passed.
+    static constexpr int runsPlayed = 100, dreamLayers = 101;
 
     struct Hero {
         int stars;  // -1: somebody else's

@@ -1,7 +1,10 @@
 #include "game/config/RunKind.h"
 
+#include <algorithm>
+
 #include "engine/base/Text.h"
 #include "game/config/Modes.h"
+#include "game/config/tables/RunRewards.h"
 #include "game/config/tables/Settings.h"
 
 namespace vobrk {
@@ -42,6 +45,13 @@ std::vector<int> RunKind::Vitality() const {
     if (gameType != GameType::LongMap || difficulty < 1 || difficulty > 3) return {};
     const auto* row = BaseSettingConfig::Instance->TryGet(settings[difficulty - 1]);
     return row ? row->Value3 : std::vector<int>();
+}
+
+int DiamondsOf(const CountConfigRow& row, const std::string& told) {
+    if (row.ID != InfoOf(GameType::DreamDrama).countKey) return row.DiamondBaseNum;
+    const std::vector<std::string> parts = Split(told, '|');
+    const int waves = parts.size() > 2 ? std::atoi(parts[2].c_str()) : 0;
+    return row.DiamondBaseNum * std::clamp(waves, 0, wavesOfDrama) / wavesOfDrama;
 }
 
 }  // namespace vobrk

@@ -22,6 +22,12 @@ struct RunKind {
     std::vector<int> Vitality() const;
 };
 
+// What a row gives in diamonds. Those of the drama are for all its waves, and for a part of them a part: the
+// settlement tells how many (gameTypeOtherMessage).
+struct CountConfigRow;
+inline constexpr int wavesOfDrama = 17;
+int DiamondsOf(const CountConfigRow& row, const std::string& told);
+
 // How far a long run has come that ends in the row with this behind the '-'. They stand in their order.
 inline constexpr const char* longRunRanks[] = {"e", "d", "c", "b", "a", "s", "ss", "sss"};
 

@@ -1,6 +1,7 @@
 #include "game/core/AudioClipManager.h"
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "engine/base/Kept.h"
@@ -26,6 +27,8 @@ struct State {
     std::map<std::string, Clip, std::less<>> soundEffectsDic;
     int playEffectSoundIndex = -1;
     float effectSoundVolume = 1;
+    std::set<int> loops;  // plays that end only when they are told to
+    bool areLoopsHeld = false;
 
     // How often each clip was asked for, in the last window of time and in the present one.
     std::map<Clip, int> audioNumArray[2];
@@ -64,7 +67,20 @@ int StartEffect(std::string_view audioName, float time, bool loop) {
     Clip clip = FindEffect(audioName);
     if (!clip || !MayStart(clip)) return -1;
     float pitch = time > 0 ? player->Length(*clip) / time : 1;
-    return player->Play(clip, state->effectSoundVolume, pitch, loop, 0);
+    const float volume = loop && state->areLoopsHeld ? 0 : state->effectSoundVolume;
+    const int index = player->Play(clip, volume, pitch, loop, 0);
+    if (loop && index != -1) state->loops.insert(index);
+    return index;
+}
+
+bool StartBGM(std::string_view audioName, bool isLoop) {
+    std::string address = Text("^^{0}.mp3", audioName);
+    Clip clip = ParceloManager::Instance()->TryLoadSync<Asset>(address, UnloadChoice::UnloadWhenSceneChange);
+    if (!clip) return Log::Error("BGM路径不存在：{0}", address), false;
+    AudioClipManager::PauseSound(state->bgmRecordIndex, bgmFadeOutTime);
+    state->bgmRecordIndex =
+        AudioClipManager::soundPlayer->Play(clip, state->bgmVolume, 1, isLoop, bgmFadeInTime);
+    return true;
 }
 
 }  // namespace
@@ -99,7 +115,13 @@ void AudioClipManager::PlayButtonSound(std::string_view audioName) {
     if (Clip clip = FindEffect(audioName)) soundPlayer->Play(clip, state->effectSoundVolume, 1, false, 0);
 }
 
+void AudioClipManager::HoldLoops(bool isHeld) {
+    if (!soundPlayer || std::exchange(state->areLoopsHeld, isHeld) == isHeld) return;
+    for (int index : state->loops) soundPlayer->ChangeVolume(index, isHeld ? 0 : state->effectSoundVolume);
+}
+
 void AudioClipManager::PauseSound(int recordIndex, float fadeOutTime) {
+    state->loops.erase(recordIndex);
     if (soundPlayer) soundPlayer->Pause(recordIndex, fadeOutTime);
 }
 
@@ -109,18 +131,20 @@ void AudioClipManager::PauseAllSound() {
     for (auto& counts : state->audioNumArray) {
         for (auto& [clip, count] : counts) soundPlayer->Pause(*clip);
     }
+    for (int index : std::exchange(state->loops, {})) soundPlayer->Pause(index, 0);
 }
 
 void AudioClipManager::ChangeEffectSoundVolume(float volume) { state->effectSoundVolume = volume; }
 
 void AudioClipManager::PlayBGM(std::string_view audioName, bool isLoop) {
     if (!state->isInit) return;
-    std::string address = Text("^^{0}.mp3", audioName);
-    Clip clip = ParceloManager::Instance()->TryLoadSync<Asset>(address, UnloadChoice::UnloadWhenSceneChange);
-    if (!clip) return Log::Error("BGM路径不存在：{0}", address);
-    PauseSound(state->bgmRecordIndex, bgmFadeOutTime);
-    state->bgmRecordIndex = soundPlayer->Play(clip, state->bgmVolume, 1, isLoop, bgmFadeInTime);
-    if (state->BGMStack.empty()) state->BGMStack.emplace_back(audioName);
+    if (!StartBGM(audioName, isLoop)) return;
+    auto& stack = state->BGMStack;
+    if (stack.empty()) {
+        stack.emplace_back(audioName);
+    } else if (isLoop) {
+        stack.front() = audioName;  // the former one doesn't come back
+    }
 }
 
 void AudioClipManager::OverrideBGM(std::string_view audioName, bool isOverride) {
@@ -131,7 +155,7 @@ void AudioClipManager::OverrideBGM(std::string_view audioName, bool isOverride) 
     } else if (!stack.empty() && stack.back() == audioName) {
         stack.pop_back();
     }
-    if (!stack.empty()) PlayBGM(std::string(stack.back()), true);
+    if (!stack.empty() && state->isInit) StartBGM(stack.back(), true);
 }
 
 void AudioClipManager::PauseBGM() {

@@ -39,8 +39,9 @@ public:
     static void PlayButtonSound(std::string_view audioName);
 
     static void PauseSound(int recordIndex, float fadeOutTime = 0);
-    static void PausePlayingEffectSound();              // the one started last
-    static void PauseAllSound();                        // the effects of the last moments
+    static void PausePlayingEffectSound();  // the one started last
+    static void PauseAllSound();            // the effects of the last moments, and those that loop
+    static void HoldLoops(bool isHeld);     // silent as long as what they belong to stands still
     static void ChangeEffectSoundVolume(float volume);  // of those that start from now on
 
     // Music is the file "^^" + name + ".mp3".

@@ -1,10 +1,17 @@
 #include "game/core/SceneName.h"
 
+#include "engine/world/SerializeData.h"
+#include "game/core/SerializeDataKey.h"
+
 namespace vobrk {
 
 void SceneName::AfterSceneUnloaded(std::string_view newSceneName) {
     state->last = std::move(state->current);
     state->current = newSceneName;
+}
+
+bool SceneName::IsBoss() {
+    return Contains(Scene_Boss) || !SceneSerializeData::Value(SerializeDataKey::BossKey).empty();
 }
 
 int SceneName::ToGameType(std::string_view name) {

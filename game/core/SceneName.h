@@ -57,7 +57,7 @@ public:
     static bool IsDreamDramaMap() { return current() == Scene_DreamDramaMap; }
     static bool IsDeepDark() { return Contains(Scene_DeepDark); }
     static bool IsDeepDarkTown() { return Contains(Scene_DeepDarkTown); }
-    static bool IsBoss() { return Contains(Scene_Boss); }
+    static bool IsBoss();  // by its name, or because it says so
     static bool IsTower() { return Contains(Scene_Tower); }
     static bool IsNewTw() { return Contains(Scene_NewTw); }
     static bool IsIDB() { return Contains(Scene_IDB); }

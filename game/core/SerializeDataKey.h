@@ -50,6 +50,7 @@ struct SerializeDataKey {
     static constexpr std::string_view PlayerRunAudioKey = "PlayerRunAudio";
     static constexpr std::string_view RewardTimeKey = "RewardTime";
     static constexpr std::string_view RewardTreasureKey = "RewardTreasure";
+    static constexpr std::string_view BossKey = "Boss";
     static constexpr std::string_view MissionNameKey = "MissionName";
     static constexpr std::string_view MissionSpritePathKey = "MissionSpritePath";
     static constexpr std::string_view MissionNumColorIntKey = "MissionNumColorInt";

@@ -24,7 +24,8 @@ auto PotionOf(const BuffStacks::Buff& buff) {
 std::string Explain(const BuffStacks::Buff& buff) {
     const auto& row = *buff->skill->row;
     std::string text = row.Translate(row.UISpecial_TxLocalize);
-    if (const auto potion = PotionOf(buff); potion && potion->ExtraSceneNum > 0) {
+    // None are left of one that is in its last level, and of a forged one, which acts in all.
+    if (const auto potion = PotionOf(buff); potion && potion->levelLeft > 0) {
         text += "\n" + Utils::FormatTerm(UIUtils::FastGetBaseTxLocalizeConfigLocalize("ExtraSceneNum", 0),
                                          potion->levelLeft);
     }

@@ -8,6 +8,7 @@
 #include "engine/base/LvRandom.h"
 #include "engine/world/SceneLoader.h"
 #include "engine/world/World.h"
+#include "game/core/AudioClipManager.h"
 #include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
@@ -192,6 +193,7 @@ int32_t MyLockvaneManager::ServerTick() {
 
 void MyLockvaneManager::Update() {
     if (neighbours->updateInputDevice) neighbours->updateInputDevice();
+    AudioClipManager::HoldLoops(play->IsSinglePlayerPause || IsPauseGame());
     if (!lockstep) return;
     switch (startState) {
         case StartState::BEHAVIOR_INITIALIZED:

@@ -23,6 +23,7 @@ public:
     virtual void Close() = 0;
     virtual State GetState() const = 0;
     virtual int RoundTripTime() const = 0;  // milliseconds
+    virtual int Ping() const { return RoundTripTime(); }  // for players: an overdue answer counts already
 
     // This end's half of the key, new for every connection, and the server's. Answers with which lasting key
     // the server has signed, empty when with none; a wrong signature throws.

@@ -18,7 +18,7 @@ public:
     bool ReconnectAndRejoin() override;
     void Disconnect() override;
     bool IsEncryptionAvailable() const override { return isEncrypted; }
-    int RoundTripTime() const override { return link ? link->RoundTripTime() : 0; }
+    int RoundTripTime() const override { return link ? link->Ping() : 0; }
 
     bool OpCustom(uint8_t operationCode, const Hashtable& parameters, bool sendReliable, uint8_t channelId,
                   bool encrypt) override;

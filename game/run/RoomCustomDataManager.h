@@ -169,4 +169,6 @@ private:
     std::string GetConfing(int level, int stages) const;
 };
 
+inline RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
+
 }  // namespace vobrk

@@ -1,6 +1,7 @@
 #include "engine/base/Protocol16.h"
 #include "engine/world/SceneLoader.h"
 #include "game/config/GameType.h"
+#include "game/config/LightFactors.h"
 #include "game/config/tables/BigMaps.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Scenes.h"
@@ -49,9 +50,6 @@ void RoomCustomDataManager::SetScene(const std::string& sceneName, bool setSynce
         return;
     }
     RoomProperties properties, expected;
-    const Ints factors = Of(playerSelectLightFactorDic, OwnNumber());
-    if (!factors.empty()) properties.Set(&RoomState::lightFactor, factors);
-
     if (auto* longMap = LongBigMapConfig::Instance->TryGet(sceneName)) {
         // Its first stage is chosen by these.
         specialMapRow = longMap->ID;
@@ -65,6 +63,9 @@ void RoomCustomDataManager::SetScene(const std::string& sceneName, bool setSynce
     }
     if (setSyncedDataSceneName) properties.Set(&RoomState::syncedDataSceneName, std::to_string(NewSeed()));
     properties.Set(&RoomState::enterSceneName, Strings{properties.Scene()});
+    const Ints factors = Of(playerSelectLightFactorDic, OwnNumber());
+    if (!factors.empty())
+        properties.Set(&RoomState::lightFactor, HasLightFactors(gameType, difficulty) ? factors : Ints());
     // Nobody begins a run that has begun.
     if (SceneName::IsRoomScene() || SceneName::IsMain()) expected.Set(&RoomState::level, 1);
     properties.Publish(expected.table);

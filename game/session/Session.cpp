@@ -91,7 +91,12 @@ void Session::Init() {
     rooms.deleteSavedRun = SingleRecord::DeleteRecord;
     deepDarkSave->exists = SingleRecord::HaveSpecialRecord;
     deepDarkSave->goOn = SingleRecord::GoOnInDeepDark;
-    deepDarkSave->forget = SingleRecord::ForgetDeepDarkRun;
+    deepDarkSave->giveUp = SingleRecord::SettleDeepDarkRun;
+    // The account tells of a new week.
+    EventDispatcher::Instance().AddListener(EventName::UserDataEvent::OnS2CLogin, Listener<>([] {
+                                                if (!CustomLockvaneManager::IsInRoomPlay())
+                                                    SingleRecord::SettleExpiredDeepDarkRun();
+                                            }));
 
     ProcessManager::hooks->onRunEnd = Settlement::SendCountToServer;
     ProcessManager::hooks->onError = [](const std::string& what) {

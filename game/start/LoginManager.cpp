@@ -24,6 +24,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/NetSystemManager.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/start/DeviceInfo.h"
 #include "game/start/UILogin.h"
@@ -37,8 +38,6 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<LoginManager> registered;
-constexpr int needsName = 2002, wrongTicket = 4013, needsIdentity = 4038, cantStore = 5002,
-              unknownAccount = 5005;
 constexpr double longestWait = 10;  // seconds
 Kept<bool> isChannelReady{Lifetime::Process};
 
@@ -186,10 +185,10 @@ void LoginManager::OnS2C_LoginCallBack(const S2C_Login& reply) {
     UserDataManager& user = *UserDataManager::Instance();
     user.realType = reply.realType;
     user.SetRealTime(reply.realTime);
-    if (reply.rtCode == ApiMessage::Success || reply.rtCode == needsName) {
+    if (reply.rtCode == ApiMessage::Success || reply.rtCode == ApiMessage::HasNoName) {
         Adopt(reply);
         SDKController::SDKManager->OnLoginResp(reply.sdkToken);
-        if (reply.rtCode == needsName) {
+        if (reply.rtCode == ApiMessage::HasNoName) {
             AskForName();
         } else if (!reply.sdkToken.empty()) {
             EnterSceneInNewLogin();
@@ -198,13 +197,13 @@ void LoginManager::OnS2C_LoginCallBack(const S2C_Login& reply) {
         }
         return;
     }
-    if (reply.rtCode == needsIdentity && user.realType == 0) {
+    if (reply.rtCode == ApiMessage::NeedsIdentity && user.realType == 0) {
         user.ShowAuthenticationNotification(
             [this] {
                 QuillonNetwork::networkingPeer->CallAuthenticate();
                 WaitForAnswer();
             },
-            [this] { Refuse(needsIdentity); });
+            [this] { Refuse(ApiMessage::NeedsIdentity); });
         LetTryAgain();
     } else {
         Refuse(reply.rtCode);
@@ -241,10 +240,10 @@ void LoginManager::Refuse(int returnCode) {
     ForgetPassword();
     TutorialMenuMgr::Disconnect();
     LetTryAgain();
-    if (returnCode == wrongTicket && isKnown) return OfferWayBack(uid);
-    bool isOwnDisk = returnCode == cantStore && BuildSetting::Get("ServerAddress").empty();
+    if (returnCode == ApiMessage::WrongTicket && isKnown) return OfferWayBack(uid);
+    bool isOwnDisk = returnCode == ApiMessage::CantStore && BuildSetting::Get("ServerAddress").empty();
     isOwnDisk ? SaveFault::Warn() : WarnOf(returnCode);
-    if (returnCode != unknownAccount) return;
+    if (returnCode != ApiMessage::UnknownAccount) return;
     Forget(uid, server);
     if (auto* panel = UIPanelManager::GetPanel<UILogin>()) panel->OnChangeLogin();
 }
@@ -290,16 +289,18 @@ void LoginManager::SubmitName(const std::string& name, const std::string& invite
     submit.nickname = name;
     Send(submit);
     WaitForAnswer();
-    if (inviteCode.empty()) return;
-    C2S_SubmitInviteCode invited;
-    invited.inviteCode = inviteCode;
-    Send(invited);
+    inviter = inviteCode;
 }
 
 void LoginManager::OnS2C_SubmitNameCallBack(const S2C_SubmitName& reply) {
     StopWaiting();
     UINotificationUtil::HideNotification(UINotificationUtil::BaseNotificationPath);
     if (reply.rtCode != ApiMessage::Success) return WarnOf(reply.rtCode);
+    if (!inviter.empty()) {
+        C2S_SubmitInviteCode invited;
+        invited.inviteCode = inviter;
+        Send(invited);
+    }
     UserDataManager::Instance()->Nickname = reply.nickname;
     UIPanelManager::GetPanel<InputFieldNotification>()->PlayNameSettingGuide();
     LogManager::LogEventToServer(10002, {"0"});
@@ -362,9 +363,8 @@ void LoginManager::OnInitSDKCallBack(int appid, int id) {
     if (board.url.empty()) return;  // nobody here has news
     WebSender::Default().Send(board, [](const WebAnswer& answer) {
         if (!answer.IsSuccess()) return Log::Error("board error1:{0}", answer.error);
-        constexpr const char* panel = "AnnouncementNotification";
-        if (SceneName::IsLogin() && !answer.body.empty() && PanelInfo::All().contains(panel))
-            UIPanelManager::ShowPanel(panel, answer.body);
+        if (SceneName::IsLogin() && !answer.body.empty())
+            UIPanelManager::ShowPanel("AnnouncementNotification", answer.body);
     });
 }
 

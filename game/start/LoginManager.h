@@ -3,9 +3,12 @@
 #include <string>
 
 #include "game/online/QlnBehaviour.h"
-#include "game/protocol/messages/LoginMessages.h"
 
 namespace vobrk {
+
+struct S2C_Login;
+struct S2C_SubmitName;
+struct S2C_SubmitInviteCode;
 
 // Takes the player from the login scene into the game: connects with what proves who it is, and follows the
 // server's reply. After an entry the same values bring every reconnection back to the same account.
@@ -66,6 +69,7 @@ private:
     bool isRecordClientVisitorUid = false;  // the reply names this device's guest
     std::string lostGuest;                  // is forgotten as soon as there is a new one
     std::string server;                     // its lasting key; empty when it has none
+    std::string inviter;                    // the code that came with the name; is bound once that is taken
     double answerDue = 0;  // on the Clock: until then the server may answer what it was asked; 0: nothing
 };
 

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
 #include "engine/base/Kinds.h"
 #include "engine/base/Text.h"
 #include "engine/ui/Elements.h"
@@ -12,6 +13,7 @@
 #include "engine/world/World.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/app/PlayerPrefsManager.h"
+#include "game/boot/Driver.h"
 #include "game/config/GameType.h"
 #include "game/config/Heroes.h"
 #include "game/config/tables/BigMaps.h"
@@ -31,8 +33,6 @@
 namespace vobrk {
 
 namespace {
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // Whether the hero plays by itself is a part of the run: fed in again, it must do the same.
 std::string ConfigOf(const LoneRun& setting) {
@@ -110,6 +110,7 @@ const Kinds<Component>::Of<LoneRunEnd> registered;
 }
 
 void LoneRun::Begin() const {
+    Localisation::SetLanguage(Driver::ChosenLanguage());
     if (!Initialise()) throw std::runtime_error("the game's content can't be read");
     if (!LongBigMapConfig::Instance->TryGet(room) && !AssetPackage::Default().ContainsLocation(room))
         throw std::invalid_argument(Text("there is no room {0}: content/battle/rooms has them", room));

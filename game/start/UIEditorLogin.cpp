@@ -29,7 +29,6 @@ void UIEditorLogin::Awake() {
     nextSceneDropdown->onValueChanged.Add(Listener<int>([choose](int) { choose(); }));
     After(0.01, choose);
     visitorLoginBtn->AddClick([] { LoginManager::Instance()->VisitorLogin(); });
-    emailLoginBtn->SetActive(PanelInfo::All().contains("EmailLoginNotification"));
     emailLoginBtn->AddClick([] { UIPanelManager::ShowPanel("EmailLoginNotification"); });
     autoLoginBtn->SetActive(LoginManager::HaveLastUid());
     autoLoginBtn->AddClick([] { LoginManager::Instance()->AutoLoginLastUid(); });

@@ -3,10 +3,10 @@
 
 namespace vobrk {
 
-// A button that only opens a panel. It doesn't show while nobody has built that panel.
+// A button that only opens a panel.
 template <class... Args>
 void Opens(Widget& button, const std::string& panel, bool isWanted, Args... args) {
-    button.SetActive(isWanted && PanelInfo::All().contains(panel));
+    button.SetActive(isWanted);
     button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
 }
 

@@ -49,6 +49,9 @@ void Utils::SetUINormalBtn(Widget& button) {
     SetUINormal(*button.Owner());
     button.interactable = true;
 }
+void Utils::SetUsable(Widget& button, bool isUsable, bool canClickGrey) {
+    isUsable ? SetUINormalBtn(button) : SetUIGreyBtn(button, canClickGrey);
+}
 
 void Utils::SetDark(SceneObject& object) { SetAlphaBelow(object, 0.3f, 0.5f); }
 void Utils::SetDarkAuto(SceneObject& object, float num) { SetAlphaBelow(object, num, num); }

@@ -17,8 +17,9 @@ void SetUIGrey(SceneObject& object);
 void SetUINormal(SceneObject& object);
 void SetUIGreySingle(SceneObject& object);
 void SetUINormalSingle(SceneObject& object);
-void SetUIGreyBtn(Widget& button, bool canClick = false);
+void SetUIGreyBtn(Widget& button, bool canClick = false);  // grey in any case; who can click may be told why
 void SetUINormalBtn(Widget& button);
+void SetUsable(Widget& button, bool isUsable, bool canClickGrey = false);  // one or the other
 
 // Pictures and texts pale by their own colours; what fades a group stays as it is.
 void SetDark(SceneObject& object);

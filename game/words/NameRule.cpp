@@ -1,5 +1,6 @@
 #include "game/words/NameRule.h"
 
+#include <algorithm>
 #include <regex>
 
 #include "engine/base/Utf8.h"
@@ -24,9 +25,21 @@ NameFault Check(const std::string& name, int shortest, int longest) {
     return FilterSensitiveWords::IsContainSensitiveWords(name) ? NameFault::Forbidden : NameFault::None;
 }
 
+// Who begins so passes for the game itself.
+bool IsOurVoice(std::string name) {
+    std::ranges::transform(name, name.begin(), [](char letter) {
+        return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 'a' - 'A') : letter;
+    });
+    const char* voices[] = {"gm", "客服", "官方", "系统", "猎人之城"};
+    return std::ranges::any_of(voices, [&](const char* voice) { return name.starts_with(voice); });
+}
+
 }  // namespace
 
-NameFault FaultIn(const std::string& name) { return Check(name, 3, 16); }
+NameFault FaultIn(const std::string& name) {
+    const NameFault fault = Check(name, 3, 16);
+    return fault == NameFault::None && IsOurVoice(name) ? NameFault::Forbidden : fault;
+}
 NameFault FaultInDeckName(const std::string& name) { return Check(name, 1, 9); }
 NameFault FaultInTeamName(const std::string& name) { return Check(name, 2, 6); }
 NameFault FaultInPageName(const std::string& name) { return Check(name, 1, 16); }

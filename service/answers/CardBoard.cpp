@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/protocol/ApiMessage.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Periods.h"
 
@@ -40,7 +41,8 @@ bool CardBoard::IsWon(const std::vector<int>& line) const {
 }
 
 std::vector<int> CardBoard::Turn(int card) {
-    if (card < 0 || card >= lines.side * lines.side || IsTurned(card)) throw Refused{wrongRequest};
+    if (card < 0 || card >= lines.side * lines.side || IsTurned(card))
+        throw Refused{ApiMessage::WrongRequest};
     cards |= int64_t{1} << card;
     Save();
     std::vector<int> won;

@@ -6,6 +6,7 @@
 #include "game/core/Collections.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/words/NameRule.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -14,8 +15,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int wrongName = 4005, forbiddenName = 4020, wrongLevel = 4049;
 
 using Cards = BaseProtocol::Strings;
 
@@ -33,7 +32,7 @@ int LevelOf(S2C_Login& profile, const std::string& card) {
 // Takes the pieces for one level more; the first one brings the card itself.
 int Raise(Service& service, const std::string& uid, S2C_Login& profile, const NewCardPackageConfigRow& row) {
     const int level = LevelOf(profile, row.ID) + 1;
-    if (level > row.Level) throw Refused{wrongLevel};
+    if (level > row.Level) throw Refused{ApiMessage::WrongBoxLevel};
     Goods::Pay(service, uid, row.MaterialConfig, row.LevelUpNeedMaterialNum.at(static_cast<size_t>(level)));
     if (level == 0) profile.newCardDataArray.emplace_back().newCardPackageConfig = row.ID;
     Find(profile, row.ID)->level = level;
@@ -52,7 +51,7 @@ void RaiseOne(Service& service, Session& session, const std::string& card) {
     reply.newCardPackageConfig = card;
     const auto* row = NewCardPackageConfig::Instance->TryGet(card);
     const bool isRaised = Answer(service, session, reply, [&] {
-        if (!row) throw Refused{wrongRequest};
+        if (!row) throw Refused{ApiMessage::WrongRequest};
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
             reply.level = Raise(service, session.uid, profile, *row);
         });
@@ -74,7 +73,7 @@ void RaiseAll(Service& service, Session& session) {
                 }
             }
         });
-        if (paid.empty()) throw Refused{Goods::notEnough};
+        if (paid.empty()) throw Refused{ApiMessage::NotEnough};
     });
     Tell(session, reply);
     if (!paid.empty()) Goods::TellBalances(service, session, paid);
@@ -106,11 +105,12 @@ bool Excludes(const std::string& card, const std::string& other) {
 
 void CheckDeck(S2C_Login& profile, const Cards& cards) {
     const int most = BaseSettingConfig::Instance->Get("NormalNewCardPackageCardNum")->Value1;
-    if (std::ssize(cards) > most) throw Refused{wrongRequest};
+    if (std::ssize(cards) > most) throw Refused{ApiMessage::WrongRequest};
     for (size_t i = 0; i < cards.size(); i++) {
-        if (LevelOf(profile, cards[i]) < 0) throw Refused{wrongRequest};
+        if (LevelOf(profile, cards[i]) < 0) throw Refused{ApiMessage::WrongRequest};
         for (size_t k = 0; k < i; k++) {
-            if (Excludes(cards[i], cards[k]) || Excludes(cards[k], cards[i])) throw Refused{wrongRequest};
+            if (Excludes(cards[i], cards[k]) || Excludes(cards[k], cards[i]))
+                throw Refused{ApiMessage::WrongRequest};
         }
     }
 }
@@ -119,7 +119,8 @@ void ChangeDeck(Service& service, const std::string& uid, int index,
                 const std::function<void(S2C_Login&, NewCardPageData&)>& change) {
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         AddFirstDecks(profile);
-        if (index < 0 || index >= std::ssize(profile.NewCardPageDataArray)) throw Refused{wrongRequest};
+        if (index < 0 || index >= std::ssize(profile.NewCardPageDataArray))
+            throw Refused{ApiMessage::WrongRequest};
         change(profile, profile.NewCardPageDataArray[static_cast<size_t>(index)]);
     });
 }
@@ -130,7 +131,7 @@ void OnChangeNewCardPage(Service& service, Session& session, const C2S_ChangeNew
     reply.index = request.index;
     Answer(service, session, reply, [&] {
         ChangeDeck(service, session.uid, request.index, [&](S2C_Login& profile, NewCardPageData& deck) {
-            if (deck.isWear && cards.empty()) throw Refused{wrongRequest};
+            if (deck.isWear && cards.empty()) throw Refused{ApiMessage::WrongRequest};
             CheckDeck(profile, cards);
             deck.newCardPackageConfig = cards;
             profile.isEditorCardPackage = true;
@@ -144,7 +145,7 @@ void OnWearCardPage(Service& service, Session& session, const C2S_WearCardPage& 
     reply.index = request.index;
     Answer(service, session, reply, [&] {
         ChangeDeck(service, session.uid, request.index, [](S2C_Login& profile, NewCardPageData& deck) {
-            if (deck.newCardPackageConfig.empty()) throw Refused{wrongRequest};
+            if (deck.newCardPackageConfig.empty()) throw Refused{ApiMessage::WrongRequest};
             for (NewCardPageData& other : profile.NewCardPageDataArray) other.isWear = &other == &deck;
         });
     });
@@ -156,7 +157,7 @@ void OnChangeCardPageName(Service& service, Session& session, const C2S_ChangeCa
     Answer(service, session, reply, [&] {
         const NameFault fault = FaultInDeckName(request.name);
         if (fault != NameFault::None)
-            throw Refused{fault == NameFault::Forbidden ? forbiddenName : wrongName};
+            throw Refused{fault == NameFault::Forbidden ? ApiMessage::ForbiddenName : ApiMessage::WrongName};
         ChangeDeck(service, session.uid, request.index,
                    [&](S2C_Login&, NewCardPageData& deck) { deck.name = request.name; });
         reply.name = request.name;

@@ -4,6 +4,8 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "service/answers/Cards.h"
 #include "service/kit/Answer.h"
@@ -12,8 +14,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int notOffered = 4074;
 
 // Each page has its own stele.
 Goods::Price PriceOf(size_t page) {
@@ -24,7 +24,8 @@ Goods::Price PriceOf(size_t page) {
 Sale::Offer CardOffer(Service& service, const std::string& uid, const std::string& id) {
     constexpr int epic = 2, legend = 3;
     const auto* row = NewCardPackageConfig::Instance->TryGet(id);
-    if (!row || !row->CanExchange || row->Rarity < epic || row->Rarity > legend) throw Refused{notOffered};
+    if (!row || !row->CanExchange || row->Rarity < epic || row->Rarity > legend)
+        throw Refused{ApiMessage::NotOffered};
     Sale::Offer offer{.prices = {PriceOf(row->Rarity == legend ? 0 : 1)}};
     offer.goods = {CardOrPieces(service, uid, *row)};
     return offer;
@@ -34,7 +35,7 @@ Sale::Offer SigilOffer(const std::string& id) {
     int sigil = 0;
     std::from_chars(id.data(), id.data() + id.size(), sigil);
     const auto* row = PetSigilConfig::Instance->TryGet(sigil);
-    if (!row || !row->CanExchange) throw Refused{notOffered};
+    if (!row || !row->CanExchange) throw Refused{ApiMessage::NotOffered};
     return {.prices = {PriceOf(2)}, .goods = {{sigil, "", 1}}};
 }
 
@@ -43,7 +44,7 @@ void OnExchange(Service& service, Session& session, const C2S_ExchangeCardOrSigi
     Sale::Offer offer;
     S2C_ExchangeCardOrSigil reply;
     const bool isDone = Answer(service, session, reply, [&] {
-        if (request.Type != cards && request.Type != sigils) throw Refused{wrongRequest};
+        if (request.Type != cards && request.Type != sigils) throw Refused{ApiMessage::WrongRequest};
         offer = request.Type == cards ? CardOffer(service, session.uid, request.id) : SigilOffer(request.id);
         reply.itemData = Sale::Buy(service, session.uid, offer);
         reply.costType = offer.prices[0].material;
@@ -61,7 +62,7 @@ Goods::Good CardOrPieces(Service& service, const std::string& uid, const NewCard
     const auto& owned = profile.newCardDataArray;
     const auto same = std::ranges::find(owned, row.ID, &NewCardData::newCardPackageConfig);
     if (same == owned.end()) return {static_cast<int>(GoodsType::Card), row.ID, 1};
-    if (same->level >= row.Level) throw Refused{notOffered};
+    if (same->level >= row.Level) throw Refused{ApiMessage::NotOffered};
     return {row.MaterialConfig, "", row.LevelUpNeedMaterialNum.at(0)};
 }
 

@@ -5,6 +5,7 @@
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
@@ -24,7 +25,7 @@ S2C_OpenBox Choose(Service& service, const std::string& uid, const C2S_OpenChoos
     if (!material || material->OpenType != opensByChoice || !box || items.empty() || items.size() > 100 ||
         items.size() != nums.size() || !std::ranges::all_of(items, isOffered) ||
         !std::ranges::all_of(nums, isAmount)) {
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     }
     const int opened = std::accumulate(nums.begin(), nums.end(), 0);
     S2C_OpenBox rewards;

@@ -1,6 +1,7 @@
 // Cards are drawn from pools. One that the player has comes as pieces of it, each draw brings essence, and
 // many of them a gift.
 #include "service/kit/Draws.h"
+#include "game/protocol/messages/LoginMessages.h"
 
 #include <algorithm>
 
@@ -20,8 +21,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int notOpen = 4060;
-
 using Pool = NewCardPoolConfigRow;
 
 // Until when, in ms; -1: for ever; none: it isn't open. Those of the calendar have their weeks.
@@ -34,7 +33,7 @@ std::optional<int64_t> EndOf(Service& service, const std::string& uid, const Poo
 
 const Pool& OpenPool(Service& service, const std::string& uid, const std::string& id) {
     const Pool* pool = NewCardPoolConfig::Instance->TryGet(id);
-    if (!pool || !EndOf(service, uid, *pool)) throw Refused{notOpen};
+    if (!pool || !EndOf(service, uid, *pool)) throw Refused{ApiMessage::NotOpen};
     return *pool;
 }
 
@@ -117,10 +116,10 @@ Spoils Give(Service& service, const std::string& uid, const Pool& pool,
 
 Goods::Price PriceOf(const Pool& pool, int num, int index) {
     constexpr int one = 1, ten = 10;
-    if (num != one && num != ten) throw Refused{wrongRequest};
+    if (num != one && num != ten) throw Refused{ApiMessage::WrongRequest};
     const auto prices = num == one ? Goods::Prices(pool.SingleCostType, pool.SingleCostNum)
                                    : Goods::Prices(pool.TenCostType, pool.TenCostNum);
-    if (index < 0 || index >= std::ssize(prices)) throw Refused{wrongRequest};
+    if (index < 0 || index >= std::ssize(prices)) throw Refused{ApiMessage::WrongRequest};
     return prices[static_cast<size_t>(index)];
 }
 

@@ -68,7 +68,7 @@ void OnDraw(Service& service, Session& session, const C2S_RelicsDrawGet& request
     const bool isDone = Answer(service, session, reply, [&] {
         const Pool* pool = RelicsPoolConfig::Instance->TryGet(request.drawID);
         const int count = request.drawCount;
-        if (!pool || count < 1 || count > most) throw Refused{wrongRequest};
+        if (!pool || count < 1 || count > most) throw Refused{ApiMessage::WrongRequest};
         const int price = pool->CostMaterialNum * count;
         Goods::Pay(service, session.uid, pool->CostMaterialType, price);
         Goods::Add(reply.itemData, pool->CostMaterialType, "", -price);

@@ -3,6 +3,7 @@
 
 #include "game/config/tables/Activities.h"
 #include "game/protocol/messages/BookMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
 #include "service/answers/DrawCounts.h"
 #include "service/kit/Answer.h"
@@ -13,8 +14,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int notOpen = 4060;
 
 std::string NameOf(DrawKind kind) { return "draws " + std::to_string(static_cast<int>(kind)); }
 std::string ClaimsOf(int kind) { return "first draws " + std::to_string(kind); }
@@ -30,7 +29,7 @@ int Reached(Service& service, const std::string& uid, const NewPlayerRevelConfig
 
 S2C_NewPlayerRevel StateOf(Service& service, const std::string& uid) {
     const auto event = Calendar::Find(service, uid, "first draws");
-    if (!event) throw Refused{notOpen};
+    if (!event) throw Refused{ApiMessage::NotOpen};
     S2C_NewPlayerRevel state;
     state.endTime = static_cast<int>(event->end);
     for (const auto& row : NewPlayerRevelConfig::Instance->rowList()) {
@@ -51,7 +50,7 @@ std::vector<Goods::Good> RewardOf(const NewPlayerRevelConfigRow& row, int step) 
 
 S2C_OpenBox Claim(Service& service, const std::string& uid, const C2S_NewPlayerRevel& request) {
     const auto* row = NewPlayerRevelConfig::Instance->TryGet(request.receiveRevelType);
-    if (!row || request.receiveIndex.empty()) throw Refused{wrongRequest};
+    if (!row || request.receiveIndex.empty()) throw Refused{ApiMessage::WrongRequest};
     std::vector<Goods::Good> goods;
     for (int step : request.receiveIndex) {
         Claims::Take(service, uid, ClaimsOf(row->RevelType), step, Reached(service, uid, *row));

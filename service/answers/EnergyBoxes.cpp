@@ -74,10 +74,10 @@ std::vector<Goods::Good> GoodsIn(const EnergyTreasureBoxConfigRow& chest) {
 }
 
 S2C_OpenBox OpenNext(Service& service, const std::string& uid, int kind) {
-    if (kind != Daily && kind != Weekly) throw Refused{wrongRequest};
+    if (kind != Daily && kind != Weekly) throw Refused{ApiMessage::WrongRequest};
     Gathered gathered(service, uid, static_cast<Period>(kind));
     const EnergyTreasureBoxConfigRow* chest = gathered.Next();
-    if (!chest) throw Refused{wrongRequest};
+    if (!chest) throw Refused{ApiMessage::WrongRequest};
     gathered.taken++;
     gathered.Save();
     return Goods::Give(service, uid, GoodsIn(*chest));

@@ -10,20 +10,19 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noSuchInviter = 4082;
-
 void SetName(Accounts& accounts, const std::string& uid, const std::string& name) {
     Account account = accounts.Find(uid).value();
     if (account.nickname == name) return;  // the answer may have been lost
-    if (!account.nickname.empty()) throw Refused{wrongRequest};
-    Profile::CheckName(accounts, name);
+    if (!account.nickname.empty()) throw Refused{ApiMessage::WrongRequest};
+    Profile::CheckName(accounts, uid, name);
     account.nickname = name;
     accounts.Change(account);
 }
 
 void SetInviter(Accounts& accounts, const std::string& uid, const std::string& inviter, bool isCheck) {
     Account account = accounts.Find(uid).value();
-    if (inviter == uid || !account.bindCode.empty() || !accounts.Find(inviter)) throw Refused{noSuchInviter};
+    if (inviter == uid || !account.bindCode.empty() || !accounts.Find(inviter))
+        throw Refused{ApiMessage::NoSuchInviter};
     account.bindCode = inviter;
     if (!isCheck) accounts.Change(account);
 }
@@ -42,7 +41,7 @@ void OnSubmitInviteCode(Service& service, Session& session, const C2S_SubmitInvi
         service.Step([&] { SetInviter(service.accounts, session.uid, request.inviteCode, isCheck); });
     if (reply.rtCode == ApiMessage::Success) reply.inviteCode = request.inviteCode;
     // Somebody who only looks learns by the empty code that there is none.
-    if (isCheck && reply.rtCode == noSuchInviter) reply.rtCode = ApiMessage::Success;
+    if (isCheck && reply.rtCode == ApiMessage::NoSuchInviter) reply.rtCode = ApiMessage::Success;
     Tell(session, reply);
 }
 

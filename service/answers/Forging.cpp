@@ -2,8 +2,12 @@
 // that they are paid until a run begins that takes them along (HeldCosts.h).
 #include "engine/base/Log.h"
 #include "game/config/tables/Materials.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/protocol/messages/RunMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "game/run/loadouts/WeaponSerialize.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
@@ -21,7 +25,7 @@ void Keep(Service& service, const std::string& uid, const ForgingConfigRow& row)
         const bool isPotion = row.WeaponType == potions;
         const size_t forged = isPotion ? profile.potionSerialize.size()
                                        : NamesOfWeapons(profile.weaponSerialize).value().size();
-        if (forged >= (isPotion ? mostPotions : mostForgedWeapons)) throw Refused{wrongRequest};
+        if (forged >= (isPotion ? mostPotions : mostForgedWeapons)) throw Refused{ApiMessage::WrongRequest};
         if (isPotion) return profile.potionSerialize.push_back(row.ID);
         profile.weaponSerialize = WithForgedWeapons(profile.weaponSerialize, row.ID + "^");
     });
@@ -33,12 +37,12 @@ void OnForging(Service& service, Session& session, const C2S_Forging& request) {
     S2C_Forging reply;
     reply.ForgingItemId = request.ForgingItemId;
     reply.rtCode = service.Step([&] {
-        if (!row || request.ForgingItemNum != 1) throw Refused{wrongRequest};
+        if (!row || request.ForgingItemNum != 1) throw Refused{ApiMessage::WrongRequest};
         if (service.accounts.Balance(session.uid, row->ForgingDrawingsID) < 1)
-            throw Refused{Goods::notEnough};
+            throw Refused{ApiMessage::NotEnough};
         const auto prices = isSpecial ? Goods::Prices(row->MaterialTypeSpecial, row->MaterialNumSpecial)
                                       : Goods::Prices(row->MaterialType, row->MaterialNum);
-        if (prices.empty()) throw Refused{wrongRequest};
+        if (prices.empty()) throw Refused{ApiMessage::WrongRequest};
         for (auto [material, amount] : prices) Goods::Pay(service, session.uid, material, amount);
         Keep(service, session.uid, *row);
         Deeds::Note(service, session.uid,

@@ -8,8 +8,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noSuchPlayer = 4007, areFriends = 4008, isOffline = 4009, isOneself = 4012, noSuchFriend = 4080;
-
 void Ask(Service& service, const Session& asked, const std::string& asker) {
     S2C_FriendAddTarget question;
     question.rtCode = ApiMessage::Success;
@@ -34,12 +32,12 @@ void OnFriendAdd(Service& service, Session& session, const C2S_FriendAdd& reques
     Wish wish{};
     S2C_FriendAdd reply;
     reply.rtCode = service.Step([&] {
-        if (!target) throw Refused{noSuchPlayer};
-        if (target->uid == session.uid) throw Refused{isOneself};
-        if (service.accounts.AreFriends(session.uid, target->uid)) throw Refused{areFriends};
-        if (!other) throw Refused{isOffline};
+        if (!target) throw Refused{ApiMessage::NoSuchPlayer};
+        if (target->uid == session.uid) throw Refused{ApiMessage::IsOneself};
+        if (service.accounts.AreFriends(session.uid, target->uid)) throw Refused{ApiMessage::AreFriends};
+        if (!other) throw Refused{ApiMessage::IsOffline};
         wish = service.tidings.AskToBefriend(session.uid, target->uid, service.Now());
-        if (wish == Wish::TooMany) throw Refused{isOffline};  // can't be reached for now
+        if (wish == Wish::TooMany) throw Refused{ApiMessage::IsOffline};  // can't be reached for now
     });
     Tell(session, reply);
     if (reply.rtCode != ApiMessage::Success) return;
@@ -52,7 +50,7 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
     reply.rtCode = service.Step([&] {
         // Nobody becomes a friend without having asked.
         if (!service.tidings.AnswerAsker(request.targetId, session.uid, request.result, service.Now()))
-            throw Refused{noSuchPlayer};
+            throw Refused{ApiMessage::NoSuchPlayer};
         if (!request.result) return;
         service.accounts.Befriend(session.uid, request.targetId, true);
         service.tidings.AnswerAsker(session.uid, request.targetId, true, service.Now());  // had asked as well
@@ -65,7 +63,7 @@ void OnFriendConfirm(Service& service, Session& session, const C2S_FriendConfirm
 
 void OnDeleteFriend(Service& service, Session& session, const C2S_DeleteFriend& request) {
     S2C_DeleteFriend reply;
-    reply.rtCode = noSuchFriend;
+    reply.rtCode = ApiMessage::NoSuchFriend;
     if (service.accounts.AreFriends(session.uid, request.friend_)) {
         reply.rtCode = service.Step([&] { service.accounts.Befriend(session.uid, request.friend_, false); });
         reply.dgMessage = service.accounts.Find(request.friend_).value().nickname;

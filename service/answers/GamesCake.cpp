@@ -4,6 +4,7 @@
 #include "game/config/tables/Anniversary.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
@@ -16,7 +17,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int notOpen = 4060;
 const std::string cake = "anniversary cake";
 
 // What one has already comes as the candy that it costs.
@@ -34,8 +34,8 @@ void OnDraw(Service& service, Session& session, const C2S_GetAnniversaryLotteryR
     const std::vector<int>& price = BaseSettingConfig::Instance->Get("AnniversaryLotteryNum")->Value3;
     S2C_GetAnniversaryLotteryReward reply;
     const bool isDrawn = Answer(service, session, reply, [&] {
-        if (request.type != one && request.type != five) throw Refused{wrongRequest};
-        if (!Calendar::Find(service, session.uid, "11")) throw Refused{notOpen};
+        if (request.type != one && request.type != five) throw Refused{ApiMessage::WrongRequest};
+        if (!Calendar::Find(service, session.uid, "11")) throw Refused{ApiMessage::NotOpen};
         const int times = request.type == one ? 1 : 5;
         reply.useNum = price.at(1) * times;
         Goods::Pay(service, session.uid, price.at(0), reply.useNum);

@@ -18,7 +18,7 @@ namespace vobrk {
 
 namespace {
 
-constexpr int notOpen = 4060, mostAtOnce = 5;
+constexpr int mostAtOnce = 5;
 
 using Page = FlipCardTurnConfigRow;
 
@@ -45,7 +45,7 @@ public:
     S2C_OpenBox Turn(int count, std::vector<int>& turned) {
         const Page& page = Current();
         if (count < 1 || count > mostAtOnce || count > std::ssize(board.Covered()))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         Goods::Pay(service, uid, page.CostType, page.CostNum * count);
         std::vector<Goods::Good> goods;
         for (int i = 0; i < count; i++) {
@@ -61,7 +61,7 @@ public:
         return won;
     }
     S2C_OpenBox GoOn() {
-        if (!HasPrize()) throw Refused{wrongRequest};
+        if (!HasPrize()) throw Refused{ApiMessage::WrongRequest};
         return Goods::Give(service, uid, TakePrize());
     }
     bool HasPrize() const { return board.Page() < std::ssize(pages) && board.IsWhole(); }
@@ -85,7 +85,7 @@ public:
 
 private:
     const Page& Current() const {
-        if (board.Page() >= std::ssize(pages)) throw Refused{notOpen};
+        if (board.Page() >= std::ssize(pages)) throw Refused{ApiMessage::NotOpen};
         return *pages[static_cast<size_t>(board.Page())];
     }
     static Goods::Good GoodsOf(const std::vector<int>& types, const std::vector<std::string>& configs,

@@ -25,7 +25,7 @@ public:
         way = Number("way") - 1;
         miner = Number("miner") - 1;
         row = WeeklyGoldMinerConfig::Instance->TryGet(level);
-        if (!row) throw Refused{wrongRequest};
+        if (!row) throw Refused{ApiMessage::WrongRequest};
     }
 
     int level;
@@ -46,7 +46,7 @@ public:
 
     // Any stone hides any of what is still there; the last is the way down.
     S2C_OpenBox Dig(int ore) {
-        if (ore < 0 || ore >= row->OreNumTotal || Has(dug, ore)) throw Refused{wrongRequest};
+        if (ore < 0 || ore >= row->OreNumTotal || Has(dug, ore)) throw Refused{ApiMessage::WrongRequest};
         Goods::Pay(service, uid, row->CostType.at(0), row->CostNum.at(0));
         std::vector<int> weights = row->OreWeight;
         weights.resize(static_cast<size_t>(row->OreNumTotal), 1);
@@ -72,7 +72,7 @@ public:
 
     // The deepest layers come again and again.
     S2C_OpenBox GoDown() {
-        if (way < 0) throw Refused{wrongRequest};
+        if (way < 0) throw Refused{ApiMessage::WrongRequest};
         constexpr int firstAgain = 51;
         const auto goods = RewardOfLayer();
         level = WeeklyGoldMinerConfig::Instance->ContainsKey(level + 1) ? level + 1 : firstAgain;

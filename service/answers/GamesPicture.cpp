@@ -59,7 +59,7 @@ void OnNext(Service& service, Session& session, const C2S_WeeklyRequestCardPage&
         CardBoard board = BoardOf(service, session.uid);
         const bool isNext = request.index == board.Page() + 1;
         if (!isNext || !board.IsWhole() || !WeeklyCardTurnConfig::Instance->ContainsKey(request.index))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         board.GoTo(request.index);
         info = InfoOf(board);
     });

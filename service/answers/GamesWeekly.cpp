@@ -5,6 +5,7 @@
 
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/WeeklyGames.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
@@ -21,7 +22,6 @@ namespace {
 
 using Periods::Daily, Periods::Weekly;
 
-constexpr int notOpen = 4060;
 const std::string tasks = "weekly tasks", points = "weekly points", boxes = "weekly boxes";
 
 const std::string page = "21";
@@ -38,7 +38,7 @@ const WeeklyActivityConfigRow* WeekOf(Service& service, const std::string& uid) 
 }
 const WeeklyActivityConfigRow& OpenRow(Service& service, const std::string& uid) {
     const auto* row = WeekOf(service, uid);
-    if (!row) throw Refused{notOpen};
+    if (!row) throw Refused{ApiMessage::NotOpen};
     return *row;
 }
 
@@ -75,7 +75,7 @@ std::optional<Reward> RewardOf(int task) {
 
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int task) {
     const auto reward = RewardOf(task);
-    if (!reward) throw Refused{wrongRequest};
+    if (!reward) throw Refused{ApiMessage::WrongRequest};
     OpenRow(service, uid);
     Tasks::Take(service, uid, tasks, task);
     Periods::Add(service, uid, points, Weekly, reward->points);
@@ -209,7 +209,7 @@ int GameOfThisWeek(Service& service, const std::string& uid) {
 }
 
 void NeedGame(Service& service, const std::string& uid, int id) {
-    if (GameOfThisWeek(service, uid) != id) throw Refused{notOpen};
+    if (GameOfThisWeek(service, uid) != id) throw Refused{ApiMessage::NotOpen};
 }
 
 void TellWon(const Session& session, const S2C_OpenBox& goods, int paidMaterial, int paid) {

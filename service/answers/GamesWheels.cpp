@@ -16,7 +16,6 @@ namespace {
 
 using Periods::Weekly;
 
-constexpr int notReached = 4043;
 constexpr int fixed = 4;  // scores that bring something once; the reward behind them comes again and again
 const std::string score = "wheel score", scoreBoxes = "wheel boxes", again = "wheel boxes again";
 
@@ -26,7 +25,7 @@ const WeeklyRollConfigRow* FindWheel(int game) {
 }
 const WeeklyRollConfigRow& Wheel(Service& service, const std::string& uid) {
     const auto* row = FindWheel(GameOfThisWeek(service, uid));
-    if (!row) throw Refused{4060};
+    if (!row) throw Refused{ApiMessage::NotOpen};
     return *row;
 }
 
@@ -70,7 +69,8 @@ void OnDraw(Service& service, Session& session, const C2S_WeeklyRequestLotteryDa
     info.rtCode = service.Step([&] {
         Leftovers::Send(service, session.uid);  // the other wheel may have ended just now
         const auto& row = Wheel(service, session.uid);
-        if (request.btnIndex < 0 || request.btnIndex >= std::ssize(row.CostNum)) throw Refused{wrongRequest};
+        if (request.btnIndex < 0 || request.btnIndex >= std::ssize(row.CostNum))
+            throw Refused{ApiMessage::WrongRequest};
         const auto button = static_cast<size_t>(request.btnIndex);
         material = row.CostType;
         price = row.CostNum[button];
@@ -95,7 +95,7 @@ S2C_OpenBox OpenScoreBox(Service& service, const std::string& uid, int index) {
     int times = 1;
     if (index == fixed) {
         times = WaitingAgain(service, uid, row, service.Now());
-        if (times <= 0) throw Refused{notReached};
+        if (times <= 0) throw Refused{ApiMessage::NotReached};
         Periods::Add(service, uid, again, Weekly, times);
     } else {
         Claims::Take(service, uid, scoreBoxes, index, ReachedOnce(row, Score(service, uid)), Weekly);

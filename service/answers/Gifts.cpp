@@ -6,6 +6,7 @@
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -18,7 +19,6 @@ namespace {
 using Slot = GiftPackRefreshConfigRow;
 using Periods::Daily, Periods::Ever;
 
-constexpr int noRefreshLeft = 4081;
 constexpr int dailyGift = 11, lastGift = 12;
 constexpr int byVideo = 2, firstCurrency = 4;  // how a refresh is paid
 
@@ -87,15 +87,15 @@ std::vector<S2C_GiftRefreshView> SlotsOf(Service& service, const std::string& ui
 
 int Refresh(Service& service, const std::string& uid, int number) {
     const Slot* slot = GiftPackRefreshConfig::Instance->TryGet(std::to_string(number));
-    if (!slot || IsGift(*slot)) throw Refused{wrongRequest};
+    if (!slot || IsGift(*slot)) throw Refused{ApiMessage::WrongRequest};
     const int left = UsesLeft(service, uid, *slot);
-    if (left <= 0) throw Refused{noRefreshLeft};
+    if (left <= 0) throw Refused{ApiMessage::NoRefreshLeft};
     const size_t use = NextUse(*slot, left);
     const int currency = slot->RefreshType.at(use);
     if (currency >= firstCurrency) {
         Goods::Pay(service, uid, currency, slot->RefreshExpendNum.at(use));
     } else if (currency != byVideo) {
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     }
     Periods::Add(service, uid, NameOf(*slot), Daily);
     Periods::Add(service, uid, NameOf(*slot) + " pack", Ever, TurnsToNext(service, uid, *slot));

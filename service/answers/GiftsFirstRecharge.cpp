@@ -4,6 +4,7 @@
 
 #include "game/config/tables/Funds.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -63,7 +64,7 @@ S2C_OpenBox TakeDay(Service& service, const std::string& uid, int box) {
         Claims::Take(service, uid, name, static_cast<int>(day), due);
         return Packs::OpenOrWorth(service, uid, boxes.at(static_cast<size_t>(day)));
     }
-    throw Refused{wrongRequest};
+    throw Refused{ApiMessage::WrongRequest};
 }
 
 void OnInfo(Service& service, Session& session, const C2S_FirstRechargeInfoData&) {

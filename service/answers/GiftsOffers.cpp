@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/config/tables/GiftPacks.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -83,9 +84,9 @@ void OnRecommendGiftFree(Service& service, Session& session, const C2S_Recommend
     S2C_OpenBox reply;
     if (Answer(service, session, reply, [&] {
             const Offer* offer = GiftPackRecommendConfig::Instance->TryGet(request.page);
-            if (!offer) throw Refused{wrongRequest};
+            if (!offer) throw Refused{ApiMessage::WrongRequest};
             const auto next = static_cast<size_t>(Bought(service, session.uid, *offer));
-            if (next >= offer->GiftpackID.size()) throw Refused{wrongRequest};
+            if (next >= offer->GiftpackID.size()) throw Refused{ApiMessage::WrongRequest};
             reply = Packs::TakeFree(service, session.uid, offer->GiftpackID[next]);
         }))
         Goods::TellBalances(service, session, reply);
@@ -105,7 +106,7 @@ S2C_OpenBox TakeGift(Service& service, const std::string& uid, int box) {
             return Goods::Open(service, uid, box);
         }
     }
-    throw Refused{wrongRequest};
+    throw Refused{ApiMessage::WrongRequest};
 }
 
 void OnGetChainGift(Service& service, Session& session, const C2S_GetChainGiftPackRewardForFree& request) {

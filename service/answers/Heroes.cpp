@@ -10,6 +10,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RoleMessages.h"
 #include "game/run/loadouts/HeroAttributes.h"
 #include "game/run/loadouts/TalentUtil.h"
@@ -20,24 +21,20 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noDiamonds = 4010, wrongLevel = 4011, noTalentPoints = 4021, cantLearn = 4025, hasNoSkin = 4028,
-              hasSkin = 4029, wrongAttribute = 4050, attributeIsFull = 4051, noPointsLeft = 4052,
-              noMoreLevels = 4054, isLocked = 4055, noSuchPage = 4056, pageIsLocked = 4057;
-
 // Its record is changed by `change`, which may refuse. One that isn't owned has no way to grow.
 void ChangeHero(Service& service, const std::string& uid, const std::string& hero,
                 const std::function<void(S2C_RoleData&)>& change) {
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         auto role = std::ranges::find(profile.roleData, hero, &S2C_RoleData::role);
-        if (role == profile.roleData.end() || role->roleLevel < 0) throw Refused{isLocked};
+        if (role == profile.roleData.end() || role->roleLevel < 0) throw Refused{ApiMessage::HeroIsLocked};
         change(*role);
     });
 }
 
 void Pay(Service& service, const std::string& uid, int material, int amount) {
     const bool isShort = material >= 0 && service.accounts.Balance(uid, material) < amount;
-    if (isShort && material == static_cast<int>(MoneyType::Diamond)) throw Refused{noDiamonds};
-    if (material < 0) throw Refused{wrongRequest};  // not for sale
+    if (isShort && material == static_cast<int>(MoneyType::Diamond)) throw Refused{ApiMessage::NoDiamonds};
+    if (material < 0) throw Refused{ApiMessage::WrongRequest};  // not for sale
     Goods::Pay(service, uid, material, amount);
 }
 
@@ -63,7 +60,7 @@ void OnUnlockRole(Service& service, Session& session, const C2S_UnlockRole& requ
         const auto* row = PropertyConfig::Instance->TryGet(request.role);
         if (!row || !Heroes::characterNameIndexDic.contains(request.role) ||
             Goods::IsOwned(service, session.uid, static_cast<int>(GoodsType::Character), request.role))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         Pay(service, session.uid, row->moneyType, row->UnlockNeedDiamond);
         Goods::Give(service, session.uid, static_cast<int>(GoodsType::Character), request.role, 1);
         reply.moneyData = Goods::MoneyOf(service, session.uid);
@@ -77,7 +74,7 @@ void OnPowerup(Service& service, Session& session, const C2S_Powerup& request) {
     Answer(service, session, reply, [&] {
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& role) {
             const auto* row = PropertyConfig::Instance->TryGet(request.role + std::to_string(request.power));
-            if (request.power != role.roleLevel + 1 || !row) throw Refused{wrongLevel};
+            if (request.power != role.roleLevel + 1 || !row) throw Refused{ApiMessage::WrongHeroLevel};
             role.roleLevel = request.power;
             Pay(service, session.uid, row->moneyType, row->UnlockNeedDiamond);
         });
@@ -92,7 +89,7 @@ void OnUseSkin(Service& service, Session& session, const C2S_UseSkin& request) {
     Answer(service, session, reply, [&] {
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& role) {
             if (request.skin != 0 && std::ranges::count(role.skinArray, request.skin) == 0)
-                throw Refused{hasNoSkin};
+                throw Refused{ApiMessage::HasNoSkin};
             role.curSkin = request.skin;
         });
     });
@@ -107,8 +104,8 @@ void OnUnlockSkin(Service& service, Session& session, const C2S_UnlockSkin& requ
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& role) {
             const auto* row = SkinConfig::Instance->TryGet(request.role + std::to_string(request.skin));
             if (request.skin < 1 || !row || row->UnlockMoneyType == inPacks || row->UnlockMoneyNum.empty())
-                throw Refused{wrongRequest};
-            if (std::ranges::count(role.skinArray, request.skin) > 0) throw Refused{hasSkin};
+                throw Refused{ApiMessage::WrongRequest};
+            if (std::ranges::count(role.skinArray, request.skin) > 0) throw Refused{ApiMessage::HasSkin};
             Pay(service, session.uid, row->UnlockMoneyType, row->UnlockMoneyNum[0]);
             role.skinArray.push_back(request.skin);
         });
@@ -126,11 +123,11 @@ void OnAddPropertyPoint(Service& service, Session& session, const C2S_AddPropert
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& data) {
             const MyRoleData role(data);
             const int attribute = HeroAttributes::Of(data.role, request.strengthenId);
-            if (attribute < 0) throw Refused{wrongAttribute};
-            if (role.GetCanAddPropertyNum() < 1) throw Refused{noPointsLeft};
+            if (attribute < 0) throw Refused{ApiMessage::WrongAttribute};
+            if (role.GetCanAddPropertyNum() < 1) throw Refused{ApiMessage::NoAttributePoints};
             if (HeroAttributes::All[attribute].value(role.GetPropertyRowWithStrengthen()) >=
                 HeroAttributes::Highest)
-                throw Refused{attributeIsFull};
+                throw Refused{ApiMessage::AttributeIsFull};
             data.strengthenId.push_back(request.strengthenId);
         });
     });
@@ -142,7 +139,7 @@ void OnResetPropertyPoint(Service& service, Session& session, const C2S_ResetPro
     const std::vector<Goods::Price> price = ResetPrice("ResetPropertyPoint");
     const bool isDone = Answer(service, session, reply, [&] {
         ChangeHero(service, session.uid, request.role, [](S2C_RoleData& role) {
-            if (role.strengthenId.empty()) throw Refused{wrongRequest};
+            if (role.strengthenId.empty()) throw Refused{ApiMessage::WrongRequest};
             role.strengthenId.clear();
         });
         Pay(service, session.uid, price);
@@ -164,9 +161,10 @@ bool HasSecondPage(const S2C_Login& profile) {
 int PageOf(Service& service, const std::string& uid, const MyRoleData& role, int pageId) {
     const auto& pages = role.myTalentPageDataList;
     auto page = std::ranges::find_if(pages, [&](auto& one) { return one->row->ID == pageId; });
-    if (page == pages.end()) throw Refused{noSuchPage};
+    if (page == pages.end()) throw Refused{ApiMessage::NoSuchTalentPage};
     const int place = static_cast<int>(page - pages.begin());
-    if (place > 1 || (place == 1 && !HasSecondPage(service.profiles.Of(uid)))) throw Refused{pageIsLocked};
+    if (place > 1 || (place == 1 && !HasSecondPage(service.profiles.Of(uid))))
+        throw Refused{ApiMessage::TalentPageIsLocked};
     return place;
 }
 
@@ -186,12 +184,12 @@ void OnLevelUpNewTalent(Service& service, Session& session, const C2S_LevelUpNew
     reply.type = request.type;
     std::vector<Goods::Price> price;
     const bool isDone = Answer(service, session, reply, [&] {
-        if (request.type != 0 && request.type != 1) throw Refused{noSuchPage};
+        if (request.type != 0 && request.type != 1) throw Refused{ApiMessage::NoSuchTalentPage};
         ChangeHero(service, session.uid, request.role, [&](S2C_RoleData& role) {
             int& level = request.type == 0 ? role.talentLevel : role.normalTalentLevel;
             const auto* row = NewTalentLevelConfig::Instance->TryGet(
                 TalentUtil::LevelKey(role.role, request.type, level + 1));
-            if (!row) throw Refused{noMoreLevels};
+            if (!row) throw Refused{ApiMessage::NoMoreTalentPoints};
             price = Goods::Prices(row->Moneytype, row->Config);
             level++;
         });
@@ -206,16 +204,18 @@ void OnLearnNewTalent(Service& service, Session& session, const C2S_LearnNewTale
     reply.role = request.role;
     reply.talentPageId = request.talentPageId;
     Answer(service, session, reply, [&] {
-        if (request.talentIdArray.empty() || request.talentIdArray.size() > most) throw Refused{wrongRequest};
+        if (request.talentIdArray.empty() || request.talentIdArray.size() > most)
+            throw Refused{ApiMessage::WrongRequest};
         ChangePage(service, session.uid, request.role, request.talentPageId, [&](MyRoleData& role, int page) {
             MyTalentPageData& learned = *role.myTalentPageDataList[static_cast<size_t>(page)];
             for (int id : request.talentIdArray) {
-                if (std::ranges::count(learned.row->TalentID, id) == 0) throw Refused{wrongRequest};
-                if (role.GetTalentPageCanLevelUpNum(page) < 1) throw Refused{noTalentPoints};
+                if (std::ranges::count(learned.row->TalentID, id) == 0)
+                    throw Refused{ApiMessage::WrongRequest};
+                if (role.GetTalentPageCanLevelUpNum(page) < 1) throw Refused{ApiMessage::NoTalentPoints};
                 std::string reason;
                 const TalentConfigRow& talent = *TalentConfig::Instance->Get(id);
                 if (TalentUtil::CanLevelUpTalent(talent, role, page, reason) != TalentUtil::LevelUp::Can)
-                    throw Refused{cantLearn};
+                    throw Refused{ApiMessage::NeedsOtherTalents};
                 TalentUtil::AddTalent(role, page, talent);
             }
             // Each as often as it has levels now, not only the new ones: the client counts them.
@@ -244,7 +244,7 @@ void OnResetNewTalent(Service& service, Session& session, const C2S_ResetNewTale
     const bool isDone = Answer(service, session, reply, [&] {
         ChangePage(service, session.uid, request.role, request.talentPageId, [](MyRoleData& role, int page) {
             if (role.myTalentPageDataList[static_cast<size_t>(page)]->GetTotalLevel() == 0)
-                throw Refused{wrongRequest};
+                throw Refused{ApiMessage::WrongRequest};
             TalentUtil::ResetTalentPage(role, page);
         });
         Pay(service, session.uid, price);
@@ -271,7 +271,7 @@ void OnShortcut(Service& service, Session& session, const C2S_ShortcutUseData& r
             request.tanlentPageindex >= 0 && request.tanlentPageindex < 2 && request.cardPageindex >= 0 &&
             request.cardPageindex < cardPages && owns(GoodsType::Character, request.roleName) &&
             (request.petName.empty() || owns(GoodsType::Pet, request.petName));
-        if (!isMeant) throw Refused{wrongRequest};
+        if (!isMeant) throw Refused{ApiMessage::WrongRequest};
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
             auto& presets = profile.shortcutUseDataArray;
             std::erase_if(presets, [&](auto& preset) { return preset.index == request.index; });

@@ -1,6 +1,8 @@
 // The activity hub: what players get for coming back.
 #include "game/config/tables/SignIns.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -16,8 +18,6 @@ namespace {
 
 using Periods::Daily, Periods::Ever;
 
-constexpr int signedToday = 4045, notOpen = 4060;
-
 // Days of a series that are signed for one after another, once a day.
 struct Series {
     Service& service;
@@ -27,7 +27,7 @@ struct Series {
     int Signed() const { return static_cast<int>(Periods::Number(service, uid, name, Ever)); }
     bool IsSignedToday() const { return Periods::Number(service, uid, name + " today", Daily) > 0; }
     int Sign() const {  // answers the day
-        if (Periods::Add(service, uid, name + " today", Daily) > 1) throw Refused{signedToday};
+        if (Periods::Add(service, uid, name + " today", Daily) > 1) throw Refused{ApiMessage::SignedToday};
         return static_cast<int>(Periods::Add(service, uid, name, Ever));
     }
 };
@@ -35,7 +35,7 @@ struct Series {
 template <class Table>
 S2C_OpenBox OpenDay(const Series& series) {
     const auto* row = Table::Instance->TryGet(series.Sign());
-    if (!row) throw Refused{signedToday};  // all have been
+    if (!row) throw Refused{ApiMessage::SignedToday};  // all have been
     return Packs::OpenOrWorth(series.service, series.uid, row->RewardItemStr);
 }
 
@@ -82,15 +82,16 @@ struct Month {
 S2C_OpenBox SignForMonth(Service& service, const std::string& uid, int signType) {
     enum { Today, Missed };
     const Month month(service, uid);
-    if (signType != Today && signType != Missed) throw Refused{wrongRequest};
+    if (signType != Today && signType != Missed) throw Refused{ApiMessage::WrongRequest};
     if (signType == Missed) {
-        if (!month.signs.IsSignedToday() || month.signs.Signed() >= month.day) throw Refused{signedToday};
+        if (!month.signs.IsSignedToday() || month.signs.Signed() >= month.day)
+            throw Refused{ApiMessage::SignedToday};
         Periods::Add(service, uid, month.signs.name, Ever);
     } else {
         month.signs.Sign();
     }
     const auto* row = TwentyEightDaysSignConfig::Instance->GetAt(month.signs.Signed() - 1);
-    if (!row) throw Refused{signedToday};
+    if (!row) throw Refused{ApiMessage::SignedToday};
     return Goods::Give(service, uid, {{row->Type, row->Config, row->Num}});
 }
 
@@ -120,7 +121,7 @@ void OnAnniversarySign(Service& service, Session& session, const C2S_Anniversary
     S2C_AnniversarySign reply;
     const bool isSigned = Answer(service, session, reply, [&] {
         const auto event = Calendar::Find(service, session.uid, anniversary);
-        if (!event) throw Refused{notOpen};
+        if (!event) throw Refused{ApiMessage::NotOpen};
         reply.itemData =
             OpenDay<AnniversarySignConfig>({service, session.uid, Text("anniversary {0}", event->round)});
     });

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/config/tables/Tasks.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "service/Goods.h"
 #include "service/answers/Passes.h"
@@ -22,25 +23,24 @@ const std::string bounties = "bounties", points = "bounty points", boxes = "boun
 
 // --- Which ones
 
-// One of each kind of effort is always there; the others are drawn among those of their difficulty.
-constexpr int everyDay = 100001;
-constexpr struct { int from, to, count; } difficulties[] = {{20000, 29999, 2}, {30000, 39999, 2}};
+enum Bounty { EveryDay = 1, Easy, Hard };
+constexpr struct {
+    Bounty kind;
+    int count;
+} drawn[] = {{EveryDay, 1}, {Easy, 2}, {Hard, 2}};
 
-// Who has just begun has no deck that combines. Today's rooms have hardly a card lying about, and energy for
-// three of a deck.
+// Who has just begun has no deck that combines.
 bool CanDo(const DailyTaskConfigRow& row, int rank) {
-    constexpr int pickUpCards = 20002, activateFive = 30011, combineAndWin = 30013, firstRank = 4;
-    if (row.ID == pickUpCards || row.ID == activateFive) return false;
-    return row.TaskType == 1 && (row.ID != combineAndWin || rank >= firstRank);
+    constexpr int combineAndWin = 30013, firstRank = 4;
+    return row.ID != combineAndWin || rank >= firstRank;
 }
 
 std::vector<Tasks::Task> DrawToday(int rank) {
     std::vector<Tasks::Task> tasks;
-    if (const auto* row = DailyTaskConfig::Instance->TryGet(everyDay)) tasks.push_back({row->ID, row->Num});
-    for (auto [from, to, count] : difficulties) {
+    for (auto [kind, count] : drawn) {
         std::vector<const DailyTaskConfigRow*> rows;
         for (auto& row : DailyTaskConfig::Instance->rowList())
-            if (row.ID >= from && row.ID <= to && CanDo(row, rank)) rows.push_back(&row);
+            if (row.Bounty == kind && CanDo(row, rank)) rows.push_back(&row);
         for (int i = 0; i < count && !rows.empty(); i++) {
             const auto place =
                 rows.begin() + static_cast<std::ptrdiff_t>(Draws::Pick(std::vector<int>(rows.size(), 1)));
@@ -64,7 +64,7 @@ int Points(Service& service, const std::string& uid) {
 }
 const TaskConfigRow& Board() {
     const auto* row = TaskConfig::Instance->TryGet(1);
-    if (!row) throw Refused{wrongRequest};
+    if (!row) throw Refused{ApiMessage::WrongRequest};
     return *row;
 }
 int ReachedBoxes(int has) {
@@ -110,7 +110,7 @@ void OnReceiveDailyTask(Service& service, Session& session, const C2S_ReceiveDai
     reply.taskId = request.taskId;
     Answer(service, session, reply, [&] {
         const auto* row = DailyTaskConfig::Instance->TryGet(request.taskId);
-        if (!row) throw Refused{wrongRequest};
+        if (!row) throw Refused{ApiMessage::WrongRequest};
         Tasks::Take(service, session.uid, bounties, request.taskId);
         Goods::Give(service, session.uid, row->RewardType, "", row->RewardNum);
         reply.ActiveValue =
@@ -127,7 +127,7 @@ constexpr int ofTheDay = 1;  // the only board there is
 void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView& request) {
     S2C_OpenTaskView reply;
     Answer(service, session, reply, [&] {
-        if (request.taskType != ofTheDay) throw Refused{wrongRequest};
+        if (request.taskType != ofTheDay) throw Refused{ApiMessage::WrongRequest};
         reply.activeValue = Points(service, session.uid);
         reply.activeBoxState = BoxStates(service, session.uid);
     });
@@ -136,7 +136,7 @@ void OnOpenTaskView(Service& service, Session& session, const C2S_OpenTaskView& 
 void OnOpenActiveBox(Service& service, Session& session, const C2S_OpenActiveBox& request) {
     S2C_OpenActiveBox reply;
     const bool isOpened = Answer(service, session, reply, [&] {
-        if (request.taskType != ofTheDay) throw Refused{wrongRequest};
+        if (request.taskType != ofTheDay) throw Refused{ApiMessage::WrongRequest};
         Claims::Take(service, session.uid, boxes, request.boxIndex,
                      ReachedBoxes(Points(service, session.uid)), Daily);
         reply.openBoxData = Goods::Open(service, session.uid, Board().BoxID.at(request.boxIndex));

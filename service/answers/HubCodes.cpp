@@ -12,16 +12,16 @@ namespace vobrk {
 namespace {
 
 void OnExchange(Service& service, Session& session, const C2S_Exchange& request) {
-    constexpr int unknown = 4061, used = 4062;
     S2C_MailData letter;
     S2C_Exchange reply;
     const bool isTaken = Answer(service, session, reply, [&] {
         const auto& codes = AccountSettings::Get().codes;
         const auto code =
             std::ranges::find(codes, std::string(request.ExchangeCode), &AccountSettings::Code::code);
-        if (code == codes.end()) throw Refused{unknown};
+        if (code == codes.end()) throw Refused{ApiMessage::NoSuchCode};
         const std::string name = "code " + code->code;
-        if (Claims::States(service, session.uid, name, 1, 1)[0] == Claims::Taken) throw Refused{used};
+        if (Claims::States(service, session.uid, name, 1, 1)[0] == Claims::Taken)
+            throw Refused{ApiMessage::CodeIsUsed};
         Claims::Take(service, session.uid, name, 0, 1);
         letter = Letters::Send(service, session.uid, code->title, code->text, code->goods);
         reply.ExchangeCode = code->code;

@@ -4,6 +4,8 @@
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/BookMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
@@ -21,7 +23,6 @@ namespace {
 
 using Periods::Ever;
 
-constexpr int notOpen = 4060;
 const std::string tasks = "fire book", honour = "fire book honour", boxes = "fire book boxes";
 
 // What runs count by themselves has the number of a daily task; what happens in the town that of a deed.
@@ -41,7 +42,7 @@ public:
 
     // Hands out the tasks of new days, and counts what has happened in the town.
     void Update() {
-        if (!IsOpen()) throw Refused{notOpen};
+        if (!IsOpen()) throw Refused{ApiMessage::NotOpen};
         std::vector<Tasks::Task> due;
         for (auto& row : Rows())
             if (row.Day <= Day()) due.push_back({row.ID, row.totalNum});
@@ -65,7 +66,7 @@ public:
         return Goods::Open(service, uid, row->BoxID);
     }
     S2C_OpenBox TakeBox(int index) {
-        if (!IsOpen()) throw Refused{notOpen};
+        if (!IsOpen()) throw Refused{ApiMessage::NotOpen};
         Claims::Take(service, uid, boxes, index, ReachedBoxes());
         return Packs::OpenOrWorth(service, uid, Progress().Value4.at(static_cast<size_t>(index)));
     }

@@ -3,6 +3,7 @@
 
 #include "game/config/tables/Activities.h"
 #include "game/protocol/messages/InvitationMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
 #include "service/kit/ListGoods.h"
@@ -19,7 +20,7 @@ using Periods::Ever;
 enum Type { Inviter, Invited };  // as InviteConfig has them
 enum State { Open, Done, Taken };
 
-constexpr int leastRank = 4, notDone = 4032, taken = 4042;
+constexpr int leastRank = 4;
 constexpr int box = 3078, mostBoxes = 30;
 const std::string wins = "invited: wins", together = "invited: with the inviter", boxes = "inviter: boxes";
 
@@ -77,7 +78,7 @@ struct Invitations {
     Slot At(Type type, int slot) const {
         const auto stages = Stages(type, slot);
         const auto done = static_cast<size_t>(Number(uid, NameOf(type, slot)));
-        if (stages.empty()) throw Refused{wrongRequest};
+        if (stages.empty()) throw Refused{ApiMessage::WrongRequest};
         if (done >= stages.size()) return {stages.back(), Taken};
         const bool isDone = CanTake(type) && Progress(type, slot) >= stages[done]->target;
         return {stages[done], isDone ? Done : Open};
@@ -112,9 +113,10 @@ void Add(S2C_OpenBox& all, const S2C_OpenBox& more) {
 S2C_OpenBox TakeTasks(Service& service, const std::string& uid, int kind, int index) {
     constexpr int all = -1;
     const Invitations invitations{service, uid};
-    if (kind != Inviter && kind != Invited) throw Refused{wrongRequest};
+    if (kind != Inviter && kind != Invited) throw Refused{ApiMessage::WrongRequest};
     const Type type = static_cast<Type>(kind);
-    if (index != all && (index < 1 || index > Invitations::Slots(type))) throw Refused{wrongRequest};
+    if (index != all && (index < 1 || index > Invitations::Slots(type)))
+        throw Refused{ApiMessage::WrongRequest};
     S2C_OpenBox goods;
     for (int slot = 1; slot <= Invitations::Slots(type); slot++) {
         const auto at = invitations.At(type, slot);
@@ -122,7 +124,7 @@ S2C_OpenBox TakeTasks(Service& service, const std::string& uid, int kind, int in
         Periods::Add(service, uid, Invitations::NameOf(type, slot), Ever);
         Add(goods, Goods::Open(service, uid, at.row->BoxID));
     }
-    if (goods.typeArray.empty()) throw Refused{notDone};
+    if (goods.typeArray.empty()) throw Refused{ApiMessage::NotDone};
     goods.rtCode = ApiMessage::Success;
     return goods;
 }
@@ -157,7 +159,7 @@ void OnInviteGetBox(Service& service, Session& session, const C2S_InviteGetBox&)
     const bool isTaken = Answer(service, session, reply, [&] {
         const Invitations invitations{service, session.uid};
         const int state = invitations.BoxState();
-        if (state != Done) throw Refused{state == Taken ? taken : notDone};
+        if (state != Done) throw Refused{state == Taken ? ApiMessage::Taken : ApiMessage::NotDone};
         reply.totalGet = static_cast<int>(Periods::Add(service, session.uid, boxes, Ever));
         goods = Goods::Open(service, session.uid, box);
         reply.boxState = invitations.BoxState();

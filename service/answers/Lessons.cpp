@@ -2,6 +2,7 @@
 // once.
 #include "game/config/MoneyType.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Periods.h"

@@ -1,5 +1,7 @@
 // The mail box, and the letters that every account gets in its first weeks.
 #include "service/kit/Letters.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 
 #include "service/kit/AccountSettings.h"
 #include "service/kit/Answer.h"

@@ -5,7 +5,9 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Effects.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Registered.h"
@@ -15,8 +17,6 @@ namespace vobrk {
 namespace {
 
 using Strings = BaseProtocol::Strings;
-
-constexpr int notForSale = 4078, owned = 4079;
 
 bool Owns(const S2C_Login& profile, GoodsType type, const std::string& id) {
     return Goods::IsOwned(profile, static_cast<int>(type), id);
@@ -63,7 +63,7 @@ void Wear(Service& service, Session& session, GoodsType type, BaseProtocol::Stri
     Reply reply;
     Answer(service, session, reply, [&] {
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
-            if (!Owns(profile, type, wanted)) throw Refused{wrongRequest};
+            if (!Owns(profile, type, wanted)) throw Refused{ApiMessage::WrongRequest};
             profile.*worn = wanted;
         });
         reply.*told = wanted;
@@ -100,7 +100,7 @@ void OnChangePlayerEmoji(Service& service, Session& session, const C2S_ChangePla
             const int slot = request.newEmojiIndex;
             if (slot < 0 || slot >= std::ssize(profile.playerEmoji) ||
                 !MaySend(profile, request.newEmoji, service.Now()))
-                throw Refused{wrongRequest};
+                throw Refused{ApiMessage::WrongRequest};
             profile.playerEmoji[static_cast<size_t>(slot)] = request.newEmoji;
             reply.newEmoji = profile.playerEmoji;
         });
@@ -119,9 +119,9 @@ bool IsPartAt(size_t place, const std::string& id) {
 // Panels also send parts that are only tried: in their places the old ones stay.
 void Refit(S2C_Login& profile, const Strings& wanted, S2C_EquipEffect& reply) {
     Dress(profile);
-    if (wanted.size() != profile.curShipEffect.size()) throw Refused{wrongRequest};
+    if (wanted.size() != profile.curShipEffect.size()) throw Refused{ApiMessage::WrongRequest};
     for (size_t place = 0; place < wanted.size(); place++) {
-        if (!IsPartAt(place, wanted[place])) throw Refused{wrongRequest};
+        if (!IsPartAt(place, wanted[place])) throw Refused{ApiMessage::WrongRequest};
         if (Owns(profile, GoodsType::ShipEffect, wanted[place])) {
             profile.curShipEffect[place] = wanted[place];
         } else if (profile.curShipEffect[place] != wanted[place]) {
@@ -136,12 +136,12 @@ void OnEquipEffect(Service& service, Session& session, const C2S_EquipEffect& re
     Answer(service, session, reply, [&] {
         const bool isOut = !request.curOutEffectId.empty(), isArk = !request.curShipEffectId.empty(),
                    isTrail = !request.curTrailEffectId.empty();
-        if (isOut + isArk + isTrail != 1) throw Refused{wrongRequest};
+        if (isOut + isArk + isTrail != 1) throw Refused{ApiMessage::WrongRequest};
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
             if (isArk) return Refit(profile, request.curShipEffectId, reply);
             const std::string wanted = isOut ? request.curOutEffectId : request.curTrailEffectId;
             if (!Owns(profile, isOut ? GoodsType::BirthEffect : GoodsType::TrailEffect, wanted))
-                throw Refused{wrongRequest};
+                throw Refused{ApiMessage::WrongRequest};
             (isOut ? profile.curOutEffect : profile.curTrailEffect) = wanted;
             (isOut ? reply.curOutEffectId : reply.curTrailEffectId) = wanted;
         });
@@ -155,8 +155,8 @@ void OnBirthAndReliveEffectBuy(Service& service, Session& session,
     int money = 0;
     const bool isDone = Answer(service, session, reply, [&] {
         const auto* row = BirthAndEesurrectionEffectConfig::Instance->TryGet(request.effectId);
-        if (!row || row->EffectType != forSale) throw Refused{notForSale};
-        if (Goods::IsOwned(service, session.uid, kind, row->ID)) throw Refused{owned};
+        if (!row || row->EffectType != forSale) throw Refused{ApiMessage::NotForSale};
+        if (Goods::IsOwned(service, session.uid, kind, row->ID)) throw Refused{ApiMessage::HasEffect};
         money = row->NeedNumType;
         Goods::Pay(service, session.uid, money, row->NeedNum);
         Goods::Give(service, session.uid, kind, row->ID, 1);

@@ -5,8 +5,9 @@
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Goods.h"
-#include "service/answers/Modes.h"
+#include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk {
@@ -15,9 +16,9 @@ namespace {
 
 const LoginPart periods([](Service& service, const std::string&, S2C_Login& login) {
     const int64_t now = service.Now();
-    login.numberOfPeriods = RowNow<NewTowerConfig>(now, Periods::UntilFriday);
-    login.darkNumberOfPeriods = RowNow<NewDeepDarkConfig>(now, Periods::UntilThursday);
-    login.idbNumberOfPeriods = RowNow<NewIDBConfig>(now, Periods::UntilThursday);
+    login.numberOfPeriods = Periods::RowNow<NewTowerConfig>(now, Periods::UntilFriday);
+    login.darkNumberOfPeriods = Periods::RowNow<NewDeepDarkConfig>(now, Periods::UntilThursday);
+    login.idbNumberOfPeriods = Periods::RowNow<NewIDBConfig>(now, Periods::UntilThursday);
 });
 
 // --- Entries

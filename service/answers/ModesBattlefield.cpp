@@ -5,9 +5,9 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "game/run/loadouts/Loadout.h"
-#include "service/answers/Modes.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
 #include "service/kit/Contest.h"
@@ -33,10 +33,10 @@ const Way ways[] = {{"battlefield best", "battlefield boxes", &NewIDBConfigRow::
                      &NewIDBConfigRow::NewTreasureConfig, 20'000},
                     {"battlefield best hard", "battlefield boxes hard", &NewIDBConfigRow::TowerLevelDifficult,
                      &NewIDBConfigRow::NewTreasureConfigDifficult, 30'000}};
-const std::string played = "battlefield played";  // when it was last scored
+const std::string played = "battlefield played";
 
 const NewIDBConfigRow& RowAt(int64_t time) {
-    return *NewIDBConfig::Instance->Get(RowNow<NewIDBConfig>(time, Period));
+    return *NewIDBConfig::Instance->Get(Periods::RowNow<NewIDBConfig>(time, Period));
 }
 int BestAt(Service& service, const std::string& uid, const Way& way, int64_t time) {
     return static_cast<int>(Periods::Number(service, uid, way.best, Period, time));
@@ -82,13 +82,13 @@ void Open(Service& service, const std::string& uid, int box, S2C_OpenBox& goods)
                      ReachedAt(service, uid, way, service.Now()), Period);
         return Goods::Add(goods, Goods::Open(service, uid, box));
     }
-    throw Refused{wrongRequest};
+    throw Refused{ApiMessage::WrongRequest};
 }
 
 void OnOpenBox(Service& service, Session& session, const C2S_IDBOpenBox& request) {
     S2C_IDBOpenBox reply;
     const bool isOpened = Answer(service, session, reply, [&] {
-        if (request.openBoxIDArray.empty()) throw Refused{wrongRequest};
+        if (request.openBoxIDArray.empty()) throw Refused{ApiMessage::WrongRequest};
         for (int box : request.openBoxIDArray) Open(service, session.uid, box, reply.itemData);
         reply.boxStateArray = States(service, session.uid);
     });
@@ -99,10 +99,9 @@ std::vector<Goods::Good> LeftOfPeriod(Service& service, const std::string& uid) 
     std::vector<Goods::Good> goods;
     const int64_t time = Periods::Number(service, uid, played, Ever);
     if (time == 0 || Periods::Of(Period, time) == Periods::Of(Period, service.Now())) return goods;
-    Periods::SetNumber(service, uid, played, Ever, 0);
     for (const Way& way : ways) {
         for (int place :
-             Claims::Left(service, uid, way.boxes, ReachedAt(service, uid, way, time), Period, time))
+             Claims::TakeLeft(service, uid, way.boxes, ReachedAt(service, uid, way, time), Period, time))
             std::ranges::copy(Goods::DrawBox((RowAt(time).*way.treasures).at(static_cast<size_t>(place))),
                               std::back_inserter(goods));
     }
@@ -125,7 +124,7 @@ const Contest ofPeriod({.name = "battlefield",
                         .letter = "异界战场排行奖励",
                         .text = "上期异界战场你获得第{0}名",
                         .rewardOf = &GoodsOf,
-                        .share = &Ranks::ShareRuns});
+                        .share = &ShareRuns});
 
 // Only great collections lead into the hard one. Who was taken along plays for the easy one's boxes.
 const Way& WayOf(Service& service, const std::string& uid, const C2S_Count& result) {
@@ -139,27 +138,27 @@ bool IsPossible(const ModeRun& run, const Way& way) {
 }
 
 const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
-    if (result.gameType != GameType::IDB || result.numOfPeriods != RowAt(service.Now()).ID) return;
+    if (result.gameType != GameType::IDB) return;
     const ModeRun run(service, uid, result);
     if (run.score <= 0) return;
     const Way& way = WayOf(service, uid, result);
     if (!IsPossible(run, way)) return Log::Warning("{0} scores as nobody can", uid);
-    Leftovers::Send(service, uid);
-    const int64_t best = std::max<int64_t>(BestAt(service, uid, way, service.Now()), run.score);
-    Periods::SetNumber(service, uid, way.best, Period, best);
-    Periods::SetNumber(service, uid, played, Ever, service.Now());
+    Leftovers::Best{way.best, played, Period}.Reach(service, uid, run.score, run.begun);
     ofPeriod.Submit(
         service,
-        {.uid = uid, .result = run.score, .time = run.time, .shown = Party(service, uid, result).ToText()});
+        {.uid = uid, .result = run.score, .time = run.time, .shown = Party(service, uid, result).ToText()},
+        run.begun);
 });
 
 void OnRank(Service& service, Session& session, const C2S_IDBRankInfo& request) {
-    constexpr int mostShown = 200;
+    constexpr int mostShown = 200, mostPlayers = 4;
     S2C_IDBRankInfo reply;
     reply.rtCode = ApiMessage::Success;
     reply.endTime = static_cast<int>(ofPeriod.End(service));
-    for (const Ranks::Entry& entry : ofPeriod.First(service, std::clamp<int>(request.rank, 0, mostShown))) {
-        const Party party(entry.shown);
+    const int count = std::clamp<int>(request.rank, 0, mostShown);
+    std::vector<Ranks::Entry> entries = ofPeriod.First(service, count * mostPlayers);
+    ShareRuns(service, entries);
+    for (const auto& [entry, party] : RunsOf(entries, static_cast<size_t>(count))) {
         reply.roomNicknameArray.push_back(party.names);
         reply.characterName.push_back(party.heroes);
         reply.characterLevel.push_back(party.levels);

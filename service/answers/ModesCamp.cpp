@@ -6,6 +6,8 @@
 #include "game/config/FortunePotion.h"
 #include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Calendar.h"
@@ -20,7 +22,7 @@ namespace {
 using Periods::Ever;
 
 constexpr const char* page = "29";  // of the hub, by which the calendar knows the event
-constexpr int fortune = 1246, onlyAsks = -1, notOpen = 4060, leastFortune = 10;
+constexpr int fortune = 1246, onlyAsks = -1, leastFortune = 10;
 // What one fortune is worth to a camp: a week of free entries fills the bar of one's own contribution.
 constexpr int worth = 4000;
 const std::string campOf = "camp", bestRuns = "camp runs";
@@ -34,16 +36,20 @@ std::vector<Goods::Good> RewardOf(int place) {
                                       : std::vector<Goods::Good>();
 }
 
+void SharePlaces(Service&, std::vector<Ranks::Entry>& entries) { Ranks::ShareEqual(entries); }
+
 const Contest camps[] = {Contest({.name = "camp 1",
                                   .period = Periods::Weekly,
                                   .letter = "封神之战排行奖励",
                                   .text = "你在商营中获得第{0}名",
-                                  .rewardOf = &RewardOf}),
+                                  .rewardOf = &RewardOf,
+                                  .share = &SharePlaces}),
                          Contest({.name = "camp 2",
                                   .period = Periods::Weekly,
                                   .letter = "封神之战排行奖励",
                                   .text = "你在周营中获得第{0}名",
-                                  .rewardOf = &RewardOf})};
+                                  .rewardOf = &RewardOf,
+                                  .share = &SharePlaces})};
 
 bool IsSide(int side) { return side == 1 || side == 2; }
 const Contest& Camp(int side) { return camps[side - 1]; }
@@ -52,7 +58,7 @@ int SideOf(Service& service, const std::string& uid) {
 }
 Calendar::Event NeedEvent(Service& service, const std::string& uid) {
     const auto event = Calendar::Find(service, uid, page);
-    if (!event) throw Refused{notOpen};
+    if (!event) throw Refused{ApiMessage::NotOpen};
     return *event;
 }
 
@@ -62,7 +68,7 @@ void OnChooseSide(Service& service, Session& session, const C2S_SZBattleChooseSi
         NeedEvent(service, session.uid);
         reply.side = SideOf(service, session.uid);
         if (reply.side != 0 || request.side == onlyAsks) return;
-        if (!IsSide(request.side)) throw Refused{wrongRequest};
+        if (!IsSide(request.side)) throw Refused{ApiMessage::WrongRequest};
         Periods::SetNumber(service, session.uid, campOf, Ever, reply.side = request.side);
     });
 }
@@ -84,10 +90,12 @@ void Rank(Service& service, const std::string& uid, const Calendar::Event& event
     const auto run = Ranks::Own(service, bestRuns, uid);
     const bool isOfEvent = run && run->result == event.round;
     Camp(SideOf(service, uid))
-        .Submit(service, {.uid = uid,
-                          .result = brought,
-                          .time = isOfEvent ? run->time : noTime,
-                          .shown = isOfEvent ? run->shown : Party(service, uid, C2S_Count()).ToText()});
+        .Submit(service,
+                {.uid = uid,
+                 .result = brought,
+                 .time = isOfEvent ? run->time : noTime,
+                 .shown = isOfEvent ? run->shown : Party(service, uid, C2S_Count()).ToText()},
+                service.Now());
 }
 
 void GivePotion(Service& service, const std::string& uid, int brought) {
@@ -106,7 +114,8 @@ void OnSubmit(Service& service, Session& session, const C2S_SZBattleSubmit& requ
         const Calendar::Event event = NeedEvent(service, uid);
         reply.Fortune = BroughtBy(service, uid);
         if (request.fortune != onlyAsks) {
-            if (request.fortune < leastFortune || !IsSide(SideOf(service, uid))) throw Refused{wrongRequest};
+            if (request.fortune < leastFortune || !IsSide(SideOf(service, uid)))
+                throw Refused{ApiMessage::WrongRequest};
             Goods::Pay(service, uid, fortune, request.fortune);
             reply.Fortune = static_cast<int>(
                 std::min<int64_t>(reply.Fortune + int64_t{request.fortune} * worth, INT32_MAX));
@@ -146,7 +155,7 @@ void OnRank(Service& service, Session& session, const C2S_SZBattleRank& request)
     constexpr int shown = 99;  // the page adds up a hundred, and the camp's own people are the last
     S2C_SZBattleRank reply;
     Answer(service, session, reply, [&] {
-        if (!IsSide(request.side)) throw Refused{wrongRequest};
+        if (!IsSide(request.side)) throw Refused{ApiMessage::WrongRequest};
         const Calendar::Event event = NeedEvent(service, session.uid);
         const Contest& camp = Camp(request.side);
         for (auto& entry : camp.First(service, shown)) {

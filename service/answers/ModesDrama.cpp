@@ -5,11 +5,14 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Spawns.h"
 #include "game/core/Collections.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RankMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "service/MessageHandler.h"
 #include "service/RunLimits.h"
 #include "service/kit/Calendar.h"
@@ -38,7 +41,7 @@ const Contest ofWeek({.name = "drama",
                       .letter = "幻境剧场排行奖励",
                       .text = "上次幻境剧场你获得第{0}名",
                       .rewardOf = &RewardOf,
-                      .share = &Ranks::ShareRuns});
+                      .share = &ShareRuns});
 
 // How long each wave lets one wait, and the last one lasts: nobody has passed so many in less.
 int64_t ShortestTime(int waves) {
@@ -64,14 +67,14 @@ int64_t Scored(Service& service, const Calendar::Event& event) {
 
 const RunHearer defend([](Service& service, const std::string& uid, const C2S_Count& run) {
     if (run.gameType != GameType::DreamDrama) return;
-    const auto event = Calendar::Find(service, uid, page);
-    if (!event) return;
     const ModeRun result(service, uid, run);
+    const auto event = Calendar::Find(service, uid, page, result.begun);
+    if (!event) return;
     const std::vector<std::string> parts = Split(run.gameTypeOtherMessage, '|');
     const int waves = parts.size() > 2 ? std::atoi(parts[2].c_str()) : 0;
     if (waves < 1) return;
-    const bool isPossible = waves <= 17 && result.time >= ShortestTime(waves) && result.time <= longestRun &&
-                            result.score <= mostScore;
+    const bool isPossible = waves <= wavesOfDrama && result.time >= ShortestTime(waves) &&
+                            result.time <= longestRun && result.score <= mostScore;
     if (!isPossible || !FitsIntoTime(service, uid, "drama", result.time, service.Now() - 7 * longestRun))
         return Log::Warning("{0} has held the home as nobody can", uid);
     service.database.Run(
@@ -80,18 +83,17 @@ const RunHearer defend([](Service& service, const std::string& uid, const C2S_Co
         {Together(*event), result.score});
     ofWeek.Submit(
         service,
-        {.uid = uid, .result = waves, .time = result.time, .shown = Party(service, uid, run).ToText()});
+        {.uid = uid, .result = waves, .time = result.time, .shown = Party(service, uid, run).ToText()},
+        result.begun);
 });
 
 void OnRank(Service& service, Session& session, const C2S_RankDreamDramaSummer&) {
-    constexpr int shown = 100;
+    constexpr int shown = 100, players = 2;
     S2C_RankDreamDramaSummer reply;
     reply.rtCode = ApiMessage::Success;
-    std::vector<Ranks::Entry> entries = ofWeek.First(service, shown);
-    Ranks::ShareRuns(entries);
-    for (auto& entry : entries) {
-        if (entry.place == std::ssize(reply.gameResult)) continue;  // the other one's row is there
-        const Party party(entry.shown);
+    std::vector<Ranks::Entry> entries = ofWeek.First(service, shown * players);
+    ShareRuns(service, entries);
+    for (const auto& [entry, party] : RunsOf(entries, shown)) {
         reply.roomNicknameArray.push_back(party.names);
         reply.characterName.push_back(party.heroes);
         reply.characterSkin.push_back(party.skins);

@@ -2,10 +2,13 @@
 #include <algorithm>
 
 #include "game/config/Modes.h"
+#include "game/config/RankConditions.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SideBattleMessages.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Answer.h"
@@ -47,7 +50,7 @@ Sale::Offer TicketOffer(Service& service, const std::string& uid) {
     const auto today = static_cast<size_t>(setting.Value1 - TicketsLeft(service, uid));
     if (today >= std::min(setting.Value3.size(), setting.Value4.size()) ||
         service.accounts.Balance(uid, Ticket()) >= setting.Value1)
-        throw Refused{Sale::noneLeft};
+        throw Refused{ApiMessage::NoneLeft};
     return {.prices = {{setting.Value3[today], setting.Value4[today]}},
             .goods = {{Ticket(), "", 1}},
             .name = tickets,
@@ -113,11 +116,18 @@ std::vector<Goods::Good> GoodsOf(int place) {
     return box ? Goods::GoodsOf(box->ForUIType, box->ForUIConfig, box->ForUINum) : std::vector<Goods::Good>();
 }
 
+// Everybody has a place, but a week pays only who has passed a new layer in it.
+void PlaceAmongAll(Service& service, std::vector<Ranks::Entry>& ofWeek) {
+    for (Ranks::Entry& entry : ofWeek)
+        if (const auto own = Ranks::Own(service, everybody, entry.uid)) entry.place = own->place;
+}
+
 const Contest ofWeek({.name = "dream",
                       .period = Periods::Weekly,
                       .letter = "回响之梦排行奖励",
                       .text = "上周你在梦境排行中获得第{0}名",
-                      .rewardOf = &GoodsOf});
+                      .rewardOf = &GoodsOf,
+                      .share = &PlaceAmongAll});
 
 int CardLevels(Service& service, const std::string& uid) {
     int levels = 0;
@@ -129,8 +139,8 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     if (run.gameType != GameType::EchoDream) return;
     const int layer = PassedLayers(service, uid) + 1;
     const auto* row = EchoDreamNodeConfig::Instance->TryGet(layer);
-    if (!row || layer >= HighestLayer() || ModeRun(service, uid, run).scenes < std::ssize(row->LevelID))
-        return;
+    const ModeRun result(service, uid, run);
+    if (!row || layer >= HighestLayer() || result.scenes < std::ssize(row->LevelID)) return;
     Periods::SetNumber(service, uid, passed, Ever, layer);
     Passes::ReachFloor(service, uid, layer);
     C2S_Count alone = run;
@@ -139,17 +149,16 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
     party.levels = std::to_string(CardLevels(service, uid));
     const Ranks::Entry entry{.uid = uid, .result = layer, .shown = party.ToText()};
     Ranks::Submit(service, everybody, entry);
-    ofWeek.Submit(service, entry);
+    ofWeek.Submit(service, entry, result.begun);
 });
 
 constexpr int likesADay = 3, podium = 3;
 
-void OnRank(Service& service, Session& session, const C2S_EchoDreamRank& request) {
+void OnRank(Service& service, Session& session, const C2S_EchoDreamRank&) {
     constexpr int shown = 100;
-    const bool isOfWeek = request.rankType == 1;
     S2C_EchoDreamRank reply;
     reply.rtCode = ApiMessage::Success;
-    for (auto& entry : isOfWeek ? ofWeek.First(service, shown) : Ranks::First(service, everybody, shown)) {
+    for (auto& entry : Ranks::First(service, everybody, shown)) {
         const Party party(entry.shown);
         reply.roomNicknameArray.push_back(party.names);
         reply.characterName.push_back(party.heroes);
@@ -160,9 +169,7 @@ void OnRank(Service& service, Session& session, const C2S_EchoDreamRank& request
         reply.thumbsNumArray.push_back(static_cast<int>(Periods::Number(service, entry.uid, likes, Ever)));
         reply.characterHeadFrame.push_back(party.frames);
     }
-    const auto own =
-        isOfWeek ? ofWeek.Own(service, session.uid) : Ranks::Own(service, everybody, session.uid);
-    if (own) {
+    if (const auto own = Ranks::Own(service, everybody, session.uid)) {
         const Party party(own->shown);
         reply.selfBest = std::vector<BaseProtocol::String>{party.heroes, party.levels, party.skins,
                                                            std::to_string(own->result)};
@@ -177,15 +184,21 @@ void OnRank(Service& service, Session& session, const C2S_EchoDreamRank& request
 void OnThumbsUp(Service& service, Session& session, const C2S_EchoDreamThumbsUp& request) {
     service.Step([&] {
         const std::string liked = request.rankPlayerUid;
-        auto isThere = [&](const std::vector<Ranks::Entry>& entries) {
-            return std::ranges::count(entries, liked, &Ranks::Entry::uid) > 0;
-        };
-        if (!isThere(Ranks::First(service, everybody, podium)) && !isThere(ofWeek.First(service, podium)))
-            throw Refused{wrongRequest};
-        if (Periods::Add(service, session.uid, given, Daily) > likesADay) throw Refused{wrongRequest};
+        const std::vector<Ranks::Entry> best = Ranks::First(service, everybody, podium);
+        if (std::ranges::count(best, liked, &Ranks::Entry::uid) == 0) throw Refused{ApiMessage::WrongRequest};
+        if (Periods::Add(service, session.uid, given, Daily) > likesADay) throw Refused{ApiMessage::WrongRequest};
         Periods::Add(service, liked, likes, Ever);
     });
 }
+
+// The town marks the way there as long as there is a layer to pass.
+const LoginPart reached([](Service& service, const std::string& uid, S2C_Login& login) {
+    const int layer = PassedLayers(service, uid);
+    if (layer == 0) return;
+    ProcessData& reached = login.processDataArray.emplace_back();
+    reached.totalGameType = RankProgress::dreamLayers;
+    reached.level = layer;
+});
 
 const MessageHandler echoDream(&OnEchoDream), levelReward(&OnLevelReward), ticketBuy(&OnTicketBuy),
     rank(&OnRank), thumbsUp(&OnThumbsUp);

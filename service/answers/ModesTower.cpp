@@ -6,6 +6,8 @@
 #include "game/config/GameType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/Collections.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "service/AccountSnapshot.h"
 #include "service/answers/ModesTower.h"
@@ -36,7 +38,7 @@ struct Shown {
     }
 };
 
-void SharePlaces(std::vector<Ranks::Entry>& entries) {
+void SharePlaces(Service&, std::vector<Ranks::Entry>& entries) {
     std::map<std::pair<std::string, int64_t>, int> places;
     for (Ranks::Entry& entry : entries) {
         const auto run = std::pair(Shown(entry).room, entry.result);
@@ -68,7 +70,8 @@ const Contest dark({.name = "deep dark",
                     .period = DeepDark::period,
                     .letter = "深暗之塔排行奖励",
                     .text = "上周你在深暗之塔排行中获得第{0}名",
-                    .rewardOf = &GoodsOf});
+                    .rewardOf = &GoodsOf,
+                    .share = [](Service&, auto& entries) { Ranks::ShareEqual(entries); }});
 
 // --- Results
 
@@ -80,11 +83,9 @@ std::string WornCards(Service& service, const std::string& uid) {
     return "";
 }
 
-template <class Climb>
-bool Counts(Service& service, const std::string& uid, const C2S_Count& result, const ModeRun& run, int floor,
-            int last) {
+bool Counts(const std::string& uid, const ModeRun& run, int floor, int last) {
     constexpr int64_t shortestFloor = 10'000, longestRun = 7 * 24 * 3'600'000;
-    if (floor < 1 || result.numOfPeriods != RowAt<Climb>(service.Now()).ID) return false;
+    if (floor < 1) return false;
     if (floor <= last && run.time >= floor * shortestFloor && run.time <= longestRun) return true;
     Log::Warning("{0} climbs as nobody can", uid);
     return false;
@@ -97,20 +98,19 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
             .uid = uid, .result = floor, .time = run.time, .shown = Shown::ToText(party, room, cards)};
     };
     if (result.gameType == GameType::Tower) {
-        const int last = RowAt<Tower>(service.Now()).TowerLevel.back();
-        if (!Counts<Tower>(service, uid, result, run, run.scenes, last)) return;
-        Reach<Tower>(service, uid, run.scenes);
-        const Party party(service, uid, result);
-        tower.Submit(service, entry(run.scenes, party, result.roomId, ""),
-                     SizeOf(Split(party.names, '|').size()));
+        if (!Counts(uid, run, run.scenes, RowAt<Tower>(run.begun).TowerLevel.back())) return;
+        Best<Tower>().Reach(service, uid, run.scenes, run.begun);
+        tower.Submit(service, entry(run.scenes, Party(service, uid, result), result.roomId, ""), run.begun,
+                     SizeOf(PartyOf(service, uid, result.roomId).size()));
     } else if (result.gameType == GameType::DeepDark) {
         const int floor = run.scenes - 1;  // the town is none
         const int last = DeepDarkMapConfig::Instance->rowList().back().Index - 1;
-        if (!Counts<DeepDark>(service, uid, result, run, floor, last)) return;
-        Reach<DeepDark>(service, uid, floor);
+        if (!Counts(uid, run, floor, last)) return;
+        Best<DeepDark>().Reach(service, uid, floor, run.begun);
         C2S_Count lone = result;  // each stands there with their own deck, also who came with others
         lone.roomId = "";
-        dark.Submit(service, entry(floor, Party(service, uid, lone), uid, WornCards(service, uid)));
+        dark.Submit(service, entry(floor, Party(service, uid, lone), uid, WornCards(service, uid)),
+                    run.begun);
     }
 });
 
@@ -118,40 +118,49 @@ const RunHearer climb([](Service& service, const std::string& uid, const C2S_Cou
 
 constexpr int mostShown = 100, mostPlayers = 4;
 
+// With the hero who was played, and not those of the others.
+BaseProtocol::Strings AsOwn(Service& service, const std::string& uid, const Ranks::Entry& best) {
+    const Shown run(best);
+    const Party own = run.party.Only(service.accounts.Find(uid).value().nickname);
+    return std::vector<BaseProtocol::String>{
+        own.heroes, own.levels, own.skins, std::to_string(best.result), std::to_string(best.time), run.cards};
+}
+
 template <class Reply>
 void Fill(Reply& reply, Service& service, const std::string& uid, const Contest& contest, int list = 0) {
     std::vector<Ranks::Entry> entries = contest.First(service, mostShown * mostPlayers, list);
-    SharePlaces(entries);
+    SharePlaces(service, entries);
     auto own = contest.Own(service, uid, list);
-    int shown = 0;
-    for (const Ranks::Entry& entry : entries) {
+    for (const auto& [entry, party] : RunsOf(entries, mostShown)) {
         const Shown run(entry);
         // A party stands there once, as the first of its members has told it.
-        if (own && run.room == Shown(*own).room && entry.result == own->result)
-            own->time = std::min(own->time, entry.time);
-        if (entry.place <= shown || shown == mostShown) continue;
-        shown++;
-        reply.roomNicknameArray.push_back(run.party.names);
-        reply.characterName.push_back(run.party.heroes);
-        reply.characterLevel.push_back(run.party.levels);
-        reply.characterSkin.push_back(run.party.skins);
-        reply.characterHeadFrame.push_back(run.party.frames);
+        if (own && run.room == Shown(*own).room && entry.result == own->result) own->time = entry.time;
+        reply.roomNicknameArray.push_back(party.names);
+        reply.characterName.push_back(party.heroes);
+        reply.characterLevel.push_back(party.levels);
+        reply.characterSkin.push_back(party.skins);
+        reply.characterHeadFrame.push_back(party.frames);
         reply.gameTime.push_back(static_cast<int>(entry.time));
         reply.gameResult.push_back(static_cast<int>(entry.result));
         if constexpr (requires { reply.cardPackageDate; }) reply.cardPackageDate.push_back(run.cards);
     }
-    if (own) {
-        const Shown best(*own);
-        reply.selfBest = std::vector<BaseProtocol::String>{
-            best.party.heroes,           best.party.levels,         best.party.skins,
-            std::to_string(own->result), std::to_string(own->time), best.cards};
-    }
+    if (own) reply.selfBest = AsOwn(service, uid, *own);
     reply.endTime = static_cast<int>(contest.End(service));
 }
 
 void OnRankTower(Service& service, Session& session, const C2S_RankTower& request) {
     S2C_RankTower reply;
     Fill(reply, service, session.uid, tower, SizeOf(static_cast<size_t>(std::max<int>(request.num, 1))));
+    // Behind the best run of this size stands the highest floor of all.
+    std::optional<Ranks::Entry> highest;
+    for (int size = 0; size < Sizes; size++) {
+        const auto best = tower.Own(service, session.uid, size);
+        if (best && (!highest || best->result > highest->result)) highest = best;
+    }
+    if (highest) {
+        if (reply.selfBest.empty()) reply.selfBest = AsOwn(service, session.uid, *highest);
+        reply.selfBest.push_back(std::to_string(highest->result));
+    }
     Tell(session, reply);
 }
 

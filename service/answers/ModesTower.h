@@ -1,7 +1,8 @@
 #pragma once
+#include "engine/base/Text.h"
 #include "game/config/tables/Modes.h"
 #include "game/protocol/messages/TowerMessages.h"
-#include "service/answers/Modes.h"
+#include "service/kit/Leftovers.h"
 
 // The tower and the deep dark: one climbs as high as one can, or as deep, and finds a box on some floors.
 namespace vobrk::Climbs {
@@ -32,13 +33,13 @@ struct DeepDark {
 
 template <class Climb>
 const typename Climb::Row& RowAt(int64_t time) {
-    return *Climb::Config::Instance->Get(RowNow<typename Climb::Config>(time, Climb::period));
+    return *Climb::Config::Instance->Get(Periods::RowNow<typename Climb::Config>(time, Climb::period));
 }
 
-// For the boxes of this period.
+// The highest floor of a period.
 template <class Climb>
-void Reach(Service& service, const std::string& uid, int floor);
-extern template void Reach<Tower>(Service& service, const std::string& uid, int floor);
-extern template void Reach<DeepDark>(Service& service, const std::string& uid, int floor);
+Leftovers::Best Best() {
+    return {Text("{0} best", Climb::name), Text("{0} climbed", Climb::name), Climb::period};
+}
 
 }  // namespace vobrk::Climbs

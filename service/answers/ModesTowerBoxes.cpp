@@ -4,7 +4,6 @@
 #include "service/answers/ModesTower.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
-#include "service/kit/Leftovers.h"
 
 namespace vobrk {
 
@@ -15,13 +14,13 @@ namespace {
 using Periods::Ever;
 
 template <class Climb>
-std::string Name(const char* what) {
-    return Text("{0} {1}", Climb::name, what);
+std::string BoxesOf() {
+    return Text("{0} boxes", Climb::name);
 }
 
 template <class Climb>
 int ReachedAt(Service& service, const std::string& uid, int64_t time) {
-    const int64_t best = Periods::Number(service, uid, Name<Climb>("best"), Climb::period, time);
+    const int64_t best = Periods::Number(service, uid, Best<Climb>().name, Climb::period, time);
     return static_cast<int>(std::ranges::count_if(RowAt<Climb>(time).*Climb::floors,
                                                   [best](int floor) { return floor <= best; }));
 }
@@ -29,7 +28,7 @@ int ReachedAt(Service& service, const std::string& uid, int64_t time) {
 template <class Climb>
 std::vector<int> States(Service& service, const std::string& uid) {
     const int64_t now = service.Now();
-    return Claims::States(service, uid, Name<Climb>("boxes"), ReachedAt<Climb>(service, uid, now),
+    return Claims::States(service, uid, BoxesOf<Climb>(), ReachedAt<Climb>(service, uid, now),
                           static_cast<int>(RowAt<Climb>(now).NewTreasureConfig.size()), Climb::period);
 }
 
@@ -48,8 +47,8 @@ void OnOpenBox(Service& service, Session& session, const typename Climb::OpenBox
     const bool isOpened = Answer(service, session, reply, [&] {
         const std::vector<int>& boxes = RowAt<Climb>(service.Now()).NewTreasureConfig;
         const auto box = std::ranges::find(boxes, request.levelOpenTreasure);
-        if (box == boxes.end()) throw Refused{wrongRequest};
-        Claims::Take(service, session.uid, Name<Climb>("boxes"), static_cast<int>(box - boxes.begin()),
+        if (box == boxes.end()) throw Refused{ApiMessage::WrongRequest};
+        Claims::Take(service, session.uid, BoxesOf<Climb>(), static_cast<int>(box - boxes.begin()),
                      ReachedAt<Climb>(service, session.uid, service.Now()), Climb::period);
         reply.itemData = Goods::Open(service, session.uid, *box);
         reply.levelAllTreasureOpenArray = States<Climb>(service, session.uid);
@@ -59,13 +58,11 @@ void OnOpenBox(Service& service, Session& session, const typename Climb::OpenBox
 
 template <class Climb>
 std::vector<Goods::Good> LeftOfPeriod(Service& service, const std::string& uid) {
-    const std::string climbed = Name<Climb>("climbed");
-    const int64_t time = Periods::Number(service, uid, climbed, Ever);
+    const int64_t time = Periods::Number(service, uid, Best<Climb>().since, Ever);
     if (time == 0 || Periods::Of(Climb::period, time) == Periods::Of(Climb::period, service.Now())) return {};
-    Periods::SetNumber(service, uid, climbed, Ever, 0);
     std::vector<Goods::Good> goods;
-    for (int place : Claims::Left(service, uid, Name<Climb>("boxes"), ReachedAt<Climb>(service, uid, time),
-                                  Climb::period, time))
+    for (int place : Claims::TakeLeft(service, uid, BoxesOf<Climb>(), ReachedAt<Climb>(service, uid, time),
+                                      Climb::period, time))
         std::ranges::copy(Goods::DrawBox(RowAt<Climb>(time).NewTreasureConfig.at(static_cast<size_t>(place))),
                           std::back_inserter(goods));
     return goods;
@@ -76,16 +73,6 @@ const MessageHandler towerBoxes(&OnAskBoxes<Tower>), openTowerBox(&OnOpenBox<Tow
 const Leftovers::Left leftOfTower(&LeftOfPeriod<Tower>), leftOfDark(&LeftOfPeriod<DeepDark>);
 
 }  // namespace
-
-template <class Climb>
-void Reach(Service& service, const std::string& uid, int floor) {
-    Leftovers::Send(service, uid);
-    const int64_t best = Periods::Number(service, uid, Name<Climb>("best"), Climb::period);
-    if (floor > best) Periods::SetNumber(service, uid, Name<Climb>("best"), Climb::period, floor);
-    Periods::SetNumber(service, uid, Name<Climb>("climbed"), Ever, service.Now());
-}
-template void Reach<Tower>(Service& service, const std::string& uid, int floor);
-template void Reach<DeepDark>(Service& service, const std::string& uid, int floor);
 
 }  // namespace Climbs
 

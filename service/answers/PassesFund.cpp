@@ -105,7 +105,6 @@ void OnFundGift(Service& service, Session& session, const C2S_FundGift& request)
 }
 
 void OnLevelReward(Service& service, Session& session, const C2S_FundGiftLevelReward& request) {
-    constexpr int nothingLeft = 4042;
     S2C_OpenBox reply;
     const bool isGiven = Answer(service, session, reply, [&] {
         std::vector<Goods::Good> goods;
@@ -113,7 +112,7 @@ void OnLevelReward(Service& service, Session& session, const C2S_FundGiftLevelRe
             if (info.FundID == FundOfDream() && info.ToggleIndex == request.toggleIndex)
                 goods = Take(service, session.uid, Page(service, session.uid, info));
         }
-        if (goods.empty()) throw Refused{nothingLeft};
+        if (goods.empty()) throw Refused{ApiMessage::Taken};
         reply = Packs::GiveOrWorth(service, session.uid, goods);
     });
     Tell(session, View(service, session.uid, FundOfDream()));

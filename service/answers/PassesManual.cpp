@@ -7,6 +7,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
@@ -65,7 +66,7 @@ void OnSelectCardType(Service& service, Session& session, const C2S_MagicBoxManu
     S2C_MagicBoxManualSelectCardType reply;
     Answer(service, session, reply, [&] {
         if (TierOf(service, session.uid) != None || !NewCardTypeConfig::Instance->TryGet(request.cardType))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         Periods::SetNumber(service, session.uid, chosenType, Ever, request.cardType);
         reply.cardType = request.cardType;
     });
@@ -98,7 +99,7 @@ void OnGain(Service& service, Session& session, const C2S_MagicBoxManualGain& re
     S2C_MagicBoxManualGain reply;
     const bool isGiven = Answer(service, session, reply, [&] {
         if (request.itemIndex.empty() || request.itemIndex.size() != request.isSpecial.size())
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         std::vector<Goods::Good> goods;
         for (size_t i = 0; i < request.itemIndex.size(); i++) {
             const int place = request.itemIndex[i];
@@ -147,10 +148,9 @@ constexpr int experience = 10;  // for each
 
 // Brings no goods but experience.
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
-    constexpr int notDone = 4032;
     const std::vector<Tasks::Task> bounties = Bounties(service, uid);
     const auto task = std::ranges::find(bounties, id, &Tasks::Task::id);
-    if (task == bounties.end() || task->num < task->needed) throw Refused{notDone};
+    if (task == bounties.end() || task->num < task->needed) throw Refused{ApiMessage::NotDone};
     Claims::Take(service, uid, tasks, static_cast<int>(task - bounties.begin()),
                  static_cast<int>(bounties.size()), Periods::Daily);
     Ladder::Gain(service, uid, manual, experience);

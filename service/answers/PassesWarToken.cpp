@@ -4,6 +4,7 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/WarTokens.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "service/answers/Passes.h"
 #include "service/kit/Answer.h"
@@ -18,8 +19,6 @@ namespace vobrk {
 namespace {
 
 enum Pack { Advanced = 1000009, MasterUpgrade, Master, Level };
-
-constexpr int closed = 4060;
 
 struct Season {
     explicit Season(int round) : round(round), name(Text("war token {0}", round)) {
@@ -167,17 +166,16 @@ std::vector<Goods::Good> GoodsAt(const Season& season, const std::vector<int>& c
 }
 
 void OnGain(Service& service, Session& session, const C2S_WartokenGain& request) {
-    constexpr int nothingLeft = 4042;
     const std::string& uid = session.uid;
     S2C_WartokenGain reply;
     S2C_OpenBox given;
     const bool isGiven = Answer(service, session, reply, [&] {
         const auto season = Now(service, uid);
         // The panel may be left from the last one.
-        if (!season || season->index != request.seasonIndex) throw Refused{closed};
+        if (!season || season->index != request.seasonIndex) throw Refused{ApiMessage::NotOpen};
         const std::vector<int> common = Take(service, uid, *season, false, request),
                                special = Take(service, uid, *season, true, request);
-        if (common.empty() && special.empty()) throw Refused{nothingLeft};
+        if (common.empty() && special.empty()) throw Refused{ApiMessage::Taken};
         given = Packs::GiveOrWorth(service, uid, GoodsAt(*season, common, special));
         ListGoods(given, reply);
         reply.wartokenItem = Taken(service, uid, *season, false);

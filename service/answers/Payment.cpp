@@ -1,4 +1,5 @@
 // Orders of packs: for vouchers that the game gives, or through a channel that takes money.
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"

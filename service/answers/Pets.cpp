@@ -3,6 +3,7 @@
 
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Pets.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -19,7 +20,8 @@ std::vector<S2C_PetData> PetsOf(Service& service, const std::string& uid) {
 
 S2C_PetData& Owned(S2C_Login& profile, const std::string& id) {
     auto owned = std::ranges::find(profile.petdata, id, &S2C_PetData::petid);
-    if (owned == profile.petdata.end() || !PetConfig::Instance->ContainsKey(id)) throw Refused{wrongRequest};
+    if (owned == profile.petdata.end() || !PetConfig::Instance->ContainsKey(id))
+        throw Refused{ApiMessage::WrongRequest};
     return *owned;
 }
 
@@ -30,7 +32,7 @@ void OnUnlock(Service& service, Session& session, const C2S_UnlockPet& request) 
     const bool isDone = Answer(service, session, reply, [&] {
         const auto* row = PetConfig::Instance->TryGet(request.petId);
         if (!row || row->MoneyType < 0 || Goods::IsOwned(service, session.uid, pet, request.petId))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         price = {row->MoneyType, row->UnlockNeedNum};
         Goods::Pay(service, session.uid, price.material, price.amount);
         Goods::Give(service, session.uid, pet, request.petId, 1);
@@ -58,14 +60,14 @@ void OnUse(Service& service, Session& session, const C2S_UsePet& request) {
 template <class Table>
 const typename Table::Row& PriceOf(const S2C_PetData& pet, int step) {
     const auto* row = Table::Instance->TryGet(pet.petid + std::to_string(step));
-    if (!row) throw Refused{wrongRequest};
+    if (!row) throw Refused{ApiMessage::WrongRequest};
     return *row;
 }
 
 std::vector<Goods::Price> Raise(S2C_PetData& pet, bool isLevel) {
     constexpr int levelsOfStar = 10, firstStar = 100;
     const bool isFull = pet.petlevel >= pet.petstarlevel * levelsOfStar;
-    if (isFull == isLevel) throw Refused{wrongRequest};
+    if (isFull == isLevel) throw Refused{ApiMessage::WrongRequest};
     if (isLevel) {
         const auto& row = PriceOf<PetLevelConfig>(pet, pet.petlevel++);
         return Goods::Prices(row.Type, row.Num);

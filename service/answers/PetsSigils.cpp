@@ -5,6 +5,7 @@
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PetMessages.h"
 #include "service/Goods.h"
 #include "service/answers/DrawCounts.h"
@@ -32,13 +33,13 @@ int PutInto(S2C_Login& profile, const C2S_EquipPetSigil& request, int sigil) {
     const auto* row = PetConfig::Instance->TryGet(request.petId);
     if (pet == profile.petdata.end() || !row || request.index < 0 ||
         request.index >= std::min(std::ssize(pet->petgemarray), std::ssize(row->JewelOrder)))
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     const auto slot = static_cast<size_t>(request.index);
     const int before = std::exchange(pet->petgemarray[slot], sigil);
-    if (before < 0) throw Refused{wrongRequest};  // locked
+    if (before < 0) throw Refused{ApiMessage::WrongRequest};  // locked
     const int type = row->JewelOrder[slot];
     if (sigil != 0 && type != 0 && type != PetSigilConfig::Instance->Get(sigil)->Type)
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     return before;
 }
 
@@ -50,13 +51,13 @@ void OnEquip(Service& service, Session& session, const C2S_EquipPetSigil& reques
     Answer(service, session, reply, [&] {
         if ((request.type != puts && request.type != takes) ||
             !PetSigilConfig::Instance->ContainsKey(request.sigilId))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         int before = 0;
         service.profiles.Change(session.uid, [&](S2C_Login& profile) {
             before = PutInto(profile, request, request.type == puts ? request.sigilId : 0);
         });
         // The player may see another one there than there is by now.
-        if (request.type == takes && before != request.sigilId) throw Refused{wrongRequest};
+        if (request.type == takes && before != request.sigilId) throw Refused{ApiMessage::WrongRequest};
         if (request.type == puts)
             reply.materialData.push_back(Change(service, session.uid, request.sigilId, -1));
         if (before != 0) reply.materialData.push_back(Change(service, session.uid, before, 1));
@@ -69,13 +70,13 @@ void OnEquip(Service& service, Session& session, const C2S_EquipPetSigil& reques
 std::map<int, int> Offered(Service& service, const std::string& uid, const C2S_ForgePetSigil& request) {
     const auto &ids = request.sigilIdArray, &nums = request.sigilNumArray;
     if (ids.size() != nums.size() || ids.size() > PetSigilConfig::Instance->rowList().size())
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     std::map<int, int> offered;
     for (size_t i = 0; i < ids.size(); i++) {
         const bool isNew = offered.emplace(ids[i], nums[i]).second;
         if (!isNew || nums[i] < 1 || !PetSigilConfig::Instance->ContainsKey(ids[i]))
-            throw Refused{wrongRequest};
-        if (nums[i] > service.accounts.Balance(uid, ids[i])) throw Refused{Goods::notEnough};
+            throw Refused{ApiMessage::WrongRequest};
+        if (nums[i] > service.accounts.Balance(uid, ids[i])) throw Refused{ApiMessage::NotEnough};
     }
     return offered;
 }
@@ -84,7 +85,7 @@ void OnForge(Service& service, Session& session, const C2S_ForgePetSigil& reques
     S2C_ForgePetSigil reply;
     Answer(service, session, reply, [&] {
         const SigilCrafting crafting(Offered(service, session.uid, request));
-        if (crafting.change.empty()) throw Refused{Goods::notEnough};
+        if (crafting.change.empty()) throw Refused{ApiMessage::NotEnough};
         for (auto [sigil, num] : crafting.change)
             reply.materialData.push_back(Change(service, session.uid, sigil, num));
     });
@@ -108,7 +109,7 @@ int64_t SecondsLeft(Service& service, const std::string& uid, int extraction) {
 void TakeFree(Service& service, const std::string& uid, int extraction) {
     constexpr int64_t day = 24 * 3600 * 1000;
     const auto [name, days] = freeDraws[extraction];
-    if (SecondsLeft(service, uid, extraction) > 0) throw Refused{wrongRequest};
+    if (SecondsLeft(service, uid, extraction) > 0) throw Refused{ApiMessage::WrongRequest};
     service.profiles.SetNumber(uid, name, Periods::EndOf(Periods::Daily, service.Now() + (days - 1) * day));
 }
 
@@ -122,7 +123,7 @@ void PayFor(Service& service, const std::string& uid, const C2S_ExtractSigil& re
             continue;
         return Goods::Pay(service, uid, request.type, request.num);
     }
-    throw Refused{wrongRequest};
+    throw Refused{ApiMessage::WrongRequest};
 }
 
 int Draw(int extraction) {
@@ -136,7 +137,8 @@ int Draw(int extraction) {
 void OnExtract(Service& service, Session& session, const C2S_ExtractSigil& request) {
     S2C_ExtractSigil reply;
     const bool isDone = Answer(service, session, reply, [&] {
-        if (request.extractType != Common && request.extractType != Better) throw Refused{wrongRequest};
+        if (request.extractType != Common && request.extractType != Better)
+            throw Refused{ApiMessage::WrongRequest};
         request.num == 0 ? TakeFree(service, session.uid, request.extractType)
                          : PayFor(service, session.uid, request);
         const int sigil = Draw(request.extractType);

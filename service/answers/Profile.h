@@ -3,10 +3,12 @@
 
 #include "service/Service.h"
 
+namespace vobrk {
+struct S2C_RoleData;
+}
+
 // What is told of a player in more than one place.
 namespace vobrk::Profile {
-
-constexpr int nobody = 4007;
 
 // Who is played, or was in the last run.
 std::string HeroOf(Service& service, const std::string& uid, const S2C_Login& profile);
@@ -16,6 +18,6 @@ int RelicsScoreOf(const S2C_Login& profile);
 int CardLevelsOf(const S2C_Login& profile);
 
 // Refuses a name that breaks the rule or that somebody has.
-void CheckName(Accounts& accounts, const std::string& name);
+void CheckName(Accounts& accounts, const std::string& uid, const std::string& name);
 
 }  // namespace vobrk::Profile

@@ -3,6 +3,7 @@
 
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/kit/Answer.h"
 
 namespace vobrk {
@@ -11,25 +12,27 @@ namespace {
 
 // A guest's account gets an address and a password.
 void OnAssoc(Service& service, Session& session, const C2S_Assoc& request) {
-    constexpr int guest = 0, byEmail = 1, wrongKind = 4002, takenAlready = 4016, boundAlready = 4018;
-    std::string hash;
+    constexpr int guest = 0, byEmail = 1;
     const std::string uid = session.uid;
-    auto check = [&] {
-        if (!session.isPrivate) return wrongRequest;
-        if (request.assocType != byEmail) return wrongKind;  // nobody here can ask the others
-        if (service.accounts.Find(uid).value().loginType != guest) return boundAlready;
-        return service.emailLogins.Prepare(request.email, request.password, session.connection.Address(),
-                                           service.Now(), hash);
+    auto answer = [&service, uid, email = request.email, life = std::weak_ptr(session.life)](
+                      int fault, const std::string& hash) {
+        const auto there = life.lock();
+        if (!there || there->uid != uid) return;
+        S2C_Assoc reply;
+        Answer(service, *there, reply, [&] {
+            if (fault != ApiMessage::Success) throw Refused{fault};
+            Account account = service.accounts.Find(uid).value();
+            if (!service.emailLogins.Add(uid, email, hash)) throw Refused{ApiMessage::AddressIsTaken};
+            account.loginType = byEmail;
+            service.accounts.Change(account);
+        });
     };
-    S2C_Assoc reply;
-    const int fault = check();
-    Answer(service, session, reply, [&] {
-        if (fault != ApiMessage::Success) throw Refused{fault};
-        Account account = service.accounts.Find(uid).value();
-        if (!service.emailLogins.Add(uid, request.email, hash)) throw Refused{takenAlready};
-        account.loginType = byEmail;
-        service.accounts.Change(account);
-    });
+    if (!session.isPrivate) return answer(ApiMessage::WrongRequest, "");
+    if (request.assocType != byEmail)
+        return answer(ApiMessage::WrongKind, "");  // nobody here can ask the others
+    if (service.accounts.Find(uid).value().loginType != guest) return answer(ApiMessage::IsBound, "");
+    service.emailLogins.Prepare(request.email, request.password, session.connection.Address(), service.Now(),
+                                answer);
 }
 
 // Seventeen digits, and one more or an X.
@@ -41,11 +44,11 @@ bool IsIdNumber(const std::string& text) {
 
 // Nobody here can ask whose card it is. Neither number nor name is kept.
 void OnVarifyIdCard(Service& service, Session& session, const C2S_VarifyIdCard& request) {
-    constexpr int noIdNumber = 4036, unlimited = 2;
+    constexpr int unlimited = 2;
     S2C_VarifyIdCard reply;
     Answer(service, session, reply, [&] {
-        if (!session.isPrivate) throw Refused{wrongRequest};
-        if (request.name.empty() || !IsIdNumber(request.id)) throw Refused{noIdNumber};
+        if (!session.isPrivate) throw Refused{ApiMessage::WrongRequest};
+        if (request.name.empty() || !IsIdNumber(request.id)) throw Refused{ApiMessage::WrongIdentity};
         service.profiles.Change(session.uid, [](S2C_Login& profile) { profile.realType = unlimited; });
         reply.realType = unlimited;
     });

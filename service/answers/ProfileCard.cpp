@@ -4,7 +4,11 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/PetMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "game/run/loadouts/RelicStrength.h"
 #include "service/answers/Profile.h"
 #include "service/kit/Answer.h"
@@ -53,7 +57,7 @@ void OnCheckCharacterInfo(Service& service, Session& session, const C2S_CheckCha
     S2C_CheckCharacterInfo reply;
     Answer(service, session, reply, [&] {
         const auto account = service.accounts.Find(request.uid);
-        if (!account || account->nickname.empty()) throw Refused{Profile::nobody};
+        if (!account || account->nickname.empty()) throw Refused{ApiMessage::NoSuchPlayer};
         const S2C_Login profile = service.profiles.Of(account->uid);
         reply.uid = account->uid;
         reply.roomNickName = account->nickname;

@@ -8,11 +8,11 @@
 
 namespace vobrk {
 
-void Profile::CheckName(Accounts& accounts, const std::string& name) {
-    constexpr int wrongName = 4005, takenName = 4006, forbiddenName = 4020;
+void Profile::CheckName(Accounts& accounts, const std::string& uid, const std::string& name) {
     const NameFault fault = FaultIn(name);
-    if (fault != NameFault::None) throw Refused{fault == NameFault::Forbidden ? forbiddenName : wrongName};
-    if (accounts.FindByName(name)) throw Refused{takenName};
+    if (fault != NameFault::None)
+        throw Refused{fault == NameFault::Forbidden ? ApiMessage::ForbiddenName : ApiMessage::WrongName};
+    if (accounts.IsNameTaken(name, uid)) throw Refused{ApiMessage::NameIsTaken};
 }
 
 namespace {
@@ -22,7 +22,7 @@ void OnChangeName(Service& service, Session& session, const C2S_ChangeName& requ
     S2C_ChangeName reply;
     reply.nickname = request.nickname;
     const bool isChanged = Answer(service, session, reply, [&] {
-        Profile::CheckName(service.accounts, request.nickname);
+        Profile::CheckName(service.accounts, session.uid, request.nickname);
         Goods::Pay(service, session.uid, card, 1);
         Account account = service.accounts.Find(session.uid).value();
         account.nickname = request.nickname;

@@ -5,6 +5,7 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Skins.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/TransferMessages.h"
 #include "service/answers/Cards.h"
 #include "service/kit/AccountSettings.h"
@@ -17,7 +18,6 @@ namespace vobrk {
 
 namespace {
 
-constexpr int notOpen = 4060, notOffered = 4074, notYet = 4075, hadAlready = 4076;
 constexpr int day = 86'400, boxDays[] = {7, 14, 30};
 constexpr const char* since = "moved since";  // Unix seconds
 constexpr const char* kind = "moved as";      // 1: boxes and cards, 2: skins as well
@@ -118,8 +118,9 @@ void OnTransfer(Service& service, Session& session, const C2S_Transfer&) {
     S2C_Transfer reply;
     const bool hasMoved = Answer(service, session, reply, [&] {
         const auto* setting = BaseSettingConfig::Instance->TryGet("IsOpenTransfer");
-        if (!setting || setting->Value1 < 1 || KindOf(service, uid) != 0) throw Refused{notOpen};
-        if (!Service::IsInTown(session)) throw Refused{wrongRequest};  // what a run brings would be lost
+        if (!setting || setting->Value1 < 1 || KindOf(service, uid) != 0) throw Refused{ApiMessage::NotOpen};
+        if (!Service::IsInTown(session))
+            throw Refused{ApiMessage::WrongRequest};  // what a run brings would be lost
         const S2C_Login profile = service.profiles.Of(uid);
         const bool hadSkins = std::ranges::any_of(OffersOf(Skin), [&](const std::string& skin) {
             return Goods::IsOwned(profile, static_cast<int>(GoodsType::Skin), skin);
@@ -143,9 +144,10 @@ void OnOpenBox(Service& service, Session& session, const C2S_TransferRewardOpenB
     S2C_TransferRewardOpenBox reply;
     const bool isDone = Answer(service, session, reply, [&] {
         const auto& all = AccountSettings::Get().transfer.boxes;
-        if (KindOf(service, uid) == 0) throw Refused{notOpen};
-        if (request.boxindex < 0 || request.boxindex >= std::ssize(all)) throw Refused{wrongRequest};
-        if (request.boxindex >= OpenBoxes(service, uid)) throw Refused{notYet};
+        if (KindOf(service, uid) == 0) throw Refused{ApiMessage::NotOpen};
+        if (request.boxindex < 0 || request.boxindex >= std::ssize(all))
+            throw Refused{ApiMessage::WrongRequest};
+        if (request.boxindex >= OpenBoxes(service, uid)) throw Refused{ApiMessage::NotYet};
         Claims::Take(service, uid, boxes, request.boxindex, OpenBoxes(service, uid));
         goods = Goods::Give(service, uid, all[static_cast<size_t>(request.boxindex)]);
         ListGoods(goods, reply);
@@ -157,21 +159,23 @@ void OnOpenBox(Service& service, Session& session, const C2S_TransferRewardOpenB
 }
 
 void OnExchange(Service& service, Session& session, const C2S_TransferRewardExchange& request) {
-    constexpr int noneLeft[] = {0, 4071, 4072, 4073};
+    constexpr int noneLeft[] = {0, ApiMessage::NoLegendsLeft, ApiMessage::NoEpicsLeft,
+                                ApiMessage::NoSkinsLeft};
     const std::string& uid = session.uid;
     S2C_OpenBox goods;
     S2C_TransferRewardExchange reply;
     const bool isDone = Answer(service, session, reply, [&] {
-        if (KindOf(service, uid) == 0) throw Refused{notOpen};
-        if (request.type < LegendaryCard || request.type > Skin) throw Refused{wrongRequest};
+        if (KindOf(service, uid) == 0) throw Refused{ApiMessage::NotOpen};
+        if (request.type < LegendaryCard || request.type > Skin) throw Refused{ApiMessage::WrongRequest};
         const Texts offers = OffersOf(request.type);
         const std::string name = request.name;
         const auto chosen = std::ranges::find(offers, name);
-        if (chosen == offers.end()) throw Refused{notOffered};
+        if (chosen == offers.end()) throw Refused{ApiMessage::NotOffered};
         const int left = Left(service, uid, request.type);
         if (left < 1 || service.profiles.Number(uid, Chosen(name)) > 0) throw Refused{noneLeft[request.type]};
         constexpr int skin = static_cast<int>(GoodsType::Skin);
-        if (request.type == Skin && Goods::IsOwned(service, uid, skin, name)) throw Refused{hadAlready};
+        if (request.type == Skin && Goods::IsOwned(service, uid, skin, name))
+            throw Refused{ApiMessage::WasExchanged};
         for (const std::string& counter : {Chosen(name), ChosenAs(request.type)})
             service.profiles.SetNumber(uid, counter, service.profiles.Number(uid, counter) + 1);
         reply.index = static_cast<int>(chosen - offers.begin());

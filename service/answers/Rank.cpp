@@ -3,6 +3,9 @@
 
 #include "game/config/RankConditions.h"
 #include "game/config/UnlockItem.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Packs.h"
 
@@ -32,12 +35,12 @@ S2C_OpenBox OpenAstrolabe(Service& service, const std::string& uid) {
 }
 
 void OnLevelUpHunter(Service& service, Session& session, const C2S_LevelUpHunter&) {
-    constexpr int notYet = 5001, diamonds = 0;
+    constexpr int diamonds = 0;
     S2C_LevelUpHunter reply;
     const bool isDone = Answer(service, session, reply, [&] {
         const S2C_Login profile = service.profiles.Of(session.uid);
         const auto* next = NewHunterConfig::Instance->TryGet(profile.hunterLevel + 1);
-        if (!next || !IsReached(*next, ProgressOf(profile))) throw Refused{notYet};
+        if (!next || !IsReached(*next, ProgressOf(profile))) throw Refused{ApiMessage::ServerFault};
         reply.curHunterLevel = next->ID;
         service.profiles.Change(session.uid, [&](S2C_Login& own) { own.hunterLevel = next->ID; });
         reply.openBoxData = Packs::GiveOrWorth(service, session.uid, Goods::DrawBox(next->NewTreasureConfig));

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/config/tables/Tasks.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -67,7 +68,7 @@ void OnOpenAchievementTreasure(Service& service, Session& session,
     S2C_OpenBox box;
     const bool isOpened = Answer(service, session, reply, [&] {
         const auto* row = AchievementConfig::Instance->TryGet(request.achievementId);
-        if (!row || row->OpenTreasureId == 0) throw Refused{wrongRequest};
+        if (!row || row->OpenTreasureId == 0) throw Refused{ApiMessage::WrongRequest};
         Tasks::Take(service, session.uid, Tasks::achievements, row->ID);
         box = Goods::Open(service, session.uid, row->OpenTreasureId);
     });
@@ -86,7 +87,7 @@ void OnWearAchievement(Service& service, Session& session, const C2S_WearAchieve
             const auto tasks = Tasks::Of(service, session.uid, Tasks::achievements);
             const auto task = std::ranges::find(tasks, id, &Tasks::Task::id);
             if (!row || row->CardConfig.empty() || task == tasks.end() || task->num < task->needed)
-                throw Refused{wrongRequest};
+                throw Refused{ApiMessage::WrongRequest};
         }
         service.profiles.SetNumber(session.uid, worn, id);
     });

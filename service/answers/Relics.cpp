@@ -5,6 +5,7 @@
 #include "game/config/GoodsType.h"
 #include "game/config/RelicPrices.h"
 #include "game/config/tables/Relics.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RelicMessages.h"
 #include "service/Goods.h"
 #include "service/kit/Answer.h"
@@ -39,11 +40,11 @@ Costs PriceOfLevel(Service& service, const std::string& uid, const S2C_RelicsDat
                    const C2S_RelicsLevelUp& request) {
     const Costs costs =
         RelicPrices::OfLevel(*RelicsUpgradeConfig::Instance->Get(relic.relicsID), relic.level);
-    if (costs.empty()) throw Refused{wrongRequest};
+    if (costs.empty()) throw Refused{ApiMessage::WrongRequest};
     if (request.materialID.size() <= costs.size()) return costs;
     const auto made =
         RelicPrices::WithMaking(costs, [&](int material) { return service.accounts.Balance(uid, material); });
-    if (!made) throw Refused{Goods::notEnough};
+    if (!made) throw Refused{ApiMessage::NotEnough};
     return *made;
 }
 
@@ -57,24 +58,27 @@ void CheckPieces(const S2C_Login& profile, int rarity, int needed, const C2S_Rel
             allowed.insert(row->MaterialConfig);
     }
     if (request.materialID.size() != request.materialNum.size() || request.materialID.size() > allowed.size())
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     for (size_t i = 0; i < request.materialID.size(); i++) {
         const int num = request.materialNum[i];
-        if (!allowed.contains(request.materialID[i]) || num < 1 || num > needed) throw Refused{wrongRequest};
+        if (!allowed.contains(request.materialID[i]) || num < 1 || num > needed)
+            throw Refused{ApiMessage::WrongRequest};
         price.push_back({request.materialID[i], num});
         needed -= num;
     }
-    if (needed > 0) throw Refused{Goods::notEnough};
+    if (needed > 0) throw Refused{ApiMessage::NotEnough};
 }
 
 Costs PriceOfStar(const S2C_Login& profile, const S2C_RelicsData& relic, const C2S_RelicsLevelUp& request) {
     const RelicsConfigRow& row = *RelicsConfig::Instance->Get(relic.relicsID);
     const RelicsUpgradeConfigRow& prices = *RelicsUpgradeConfig::Instance->Get(relic.relicsID);
     const auto star = static_cast<size_t>(relic.star);
-    if (relic.star >= RelicPrices::mostStars || prices.Num4.at(star) < 1) throw Refused{wrongRequest};
+    if (relic.star >= RelicPrices::mostStars || prices.Num4.at(star) < 1)
+        throw Refused{ApiMessage::WrongRequest};
     Costs price{{row.MaterialConfig, prices.Num4[star]}};
     if (relic.star < RelicPrices::starsToAwake) return price;
-    if (request.relicsID.size() > 1) throw Refused{wrongRequest};  // all at once get ordinary stars
+    if (request.relicsID.size() > 1)
+        throw Refused{ApiMessage::WrongRequest};  // all at once get ordinary stars
     CheckPieces(profile, row.Rarity, prices.Num5.at(star), request, price);
     return price;
 }
@@ -83,12 +87,12 @@ Raised Raise(Service& service, const std::string& uid, const C2S_RelicsLevelUp& 
     const bool isStar = request.isStar == 1;
     const std::set<std::string> ids(request.relicsID.begin(), request.relicsID.end());
     if (ids.empty() || ids.size() != request.relicsID.size() || (!isStar && ids.size() > 1))
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
     Raised raised;
     service.profiles.Change(uid, [&](S2C_Login& profile) {
         for (const std::string& id : ids) {
             S2C_RelicsData* relic = Find(profile, id);
-            if (!relic) throw Refused{wrongRequest};
+            if (!relic) throw Refused{ApiMessage::WrongRequest};
             Pay(service, uid,
                 isStar ? PriceOfStar(profile, *relic, request) : PriceOfLevel(service, uid, *relic, request),
                 raised.paid);
@@ -102,7 +106,8 @@ Raised Raise(Service& service, const std::string& uid, const C2S_RelicsLevelUp& 
 Raised Complete(Service& service, const std::string& uid, const std::string& id) {
     constexpr int relic = static_cast<int>(GoodsType::Relic);
     const RelicsConfigRow* row = RelicsConfig::Instance->TryGet(id);
-    if (!row || row->NeedPieces < 1 || Goods::IsOwned(service, uid, relic, id)) throw Refused{wrongRequest};
+    if (!row || row->NeedPieces < 1 || Goods::IsOwned(service, uid, relic, id))
+        throw Refused{ApiMessage::WrongRequest};
     Raised made;
     Pay(service, uid, {{row->MaterialConfig, row->NeedPieces}}, made.paid);
     Goods::Give(service, uid, relic, id, 1);
@@ -134,9 +139,11 @@ void OnSynthesis(Service& service, Session& session, const C2S_RelicsSynthesis& 
     constexpr int most = 9999;
     S2C_OpenBox reply;
     const bool isDone = Answer(service, session, reply, [&] {
-        if (request.materialID.size() != 1 || request.materialNum.size() != 1) throw Refused{wrongRequest};
+        if (request.materialID.size() != 1 || request.materialNum.size() != 1)
+            throw Refused{ApiMessage::WrongRequest};
         const int material = request.materialID[0], num = request.materialNum[0];
-        if (!RelicPrices::RecipeOf(material) || num < 1 || num > most) throw Refused{wrongRequest};
+        if (!RelicPrices::RecipeOf(material) || num < 1 || num > most)
+            throw Refused{ApiMessage::WrongRequest};
         Pay(service, session.uid, RelicPrices::IngredientsOf(material, num), reply);
         Goods::Give(service, session.uid, material, "", num);
         Goods::Add(reply, material, "", num);

@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
+#include "game/config/Modes.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -25,15 +26,6 @@ const CountConfigRow* RowOf(const C2S_Count& run, const BegunRun& begun) {
                                                                       : begun.rewards);
 }
 
-// None: nobody has seen it begin, or it wasn't paid for. Then it counts as an easy run.
-std::optional<BegunRun> FindPaid(Service& service, const std::string& uid, const C2S_Count& result) {
-    const auto begun = BegunRuns::Find(service, uid, result.roomId);
-    if (!begun || PayFor(service, uid, *begun, result)) return begun;
-    Log::Warning("{0} has played what it can't pay", uid);
-    BegunRuns::Forget(service, uid, result.roomId);
-    return {};
-}
-
 bool HadTime(Service& service, const std::string& uid, const std::optional<BegunRun>& begun,
              int64_t milliseconds) {
     constexpr int64_t hour = 3'600'000, saved = 4 * hour, week = 7 * 24 * hour;
@@ -54,16 +46,27 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
         return true;
     }
     if (accounts.IsSettled(uid, room)) return true;
-    const auto begun = FindPaid(service, uid, result);
+    // None: nobody has seen it begin, or a long run wasn't paid for. Then it counts as an easy one.
+    std::optional<BegunRun> begun = BegunRuns::Find(service, uid, room);
+    if (begun && !PayFor(service, uid, *begun, result)) {
+        Log::Warning("{0} has played what it can't pay", uid);
+        BegunRuns::Forget(service, uid, room);
+        if (*InfoOf(begun->gameType).affixation) return accounts.Settle(uid, room), true;
+        begun.reset();
+    }
     const CountConfigRow* row = begun ? RowOf(result, *begun) : nullptr;
     const bool isFirst = row && std::ranges::count(accounts.Results(uid), row->ID) == 0;
     const bool isEasy = !begun || (!row && !begun->rewards.ends_with('-'));  // some modes have no rows
-    std::map<int, int> rewards =
-        limits.Rewards(result, isEasy ? CountConfig::Instance->TryGet("LongMap-sss") : row, isFirst);
     C2S_Count run = result;
     run.gameType = begun ? begun->gameType : int{GameType::LongMap};
+    std::map<int, int> rewards =
+        limits.Rewards(run, isEasy ? CountConfig::Instance->TryGet("LongMap-sss") : row, isFirst);
     RunLimits::Cut(run);
-    if (!HadTime(service, uid, begun, limits.Milliseconds(rewards, run))) return false;
+    const int64_t shortest = row ? RunLimits::ShortestWay(row->ID) : 0;
+    const int64_t since =
+        begun ? service.Now() - begun->time : shortest;  // below 0 by a clock that was set back
+    if (since >= 0 && since < shortest) return false;
+    if (!HadTime(service, uid, begun, std::max(shortest, limits.Milliseconds(rewards, run)))) return false;
     accounts.Settle(uid, room);
     if (row) accounts.AddResult(uid, row->ID);
     run.exp = std::exchange(rewards[RunLimits::experience], 0);

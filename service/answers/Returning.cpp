@@ -7,6 +7,7 @@
 #include "game/config/tables/PlayerReturn.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/PlayerReturnMessages.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
@@ -22,7 +23,6 @@ namespace {
 
 using Periods::Daily, Periods::Ever;
 
-constexpr int notOpen = 4060;
 const std::string tasks = "return tasks", expToday = "return experience", signedToday = "return signed",
                   lastDay = "last day in town", returns = "returns", ends = "return ends";
 
@@ -46,7 +46,7 @@ public:
     bool Has() const { return number > 0; }
     bool IsOpen() const { return service.Now() < end; }
     void Need() const {
-        if (!IsOpen()) throw Refused{notOpen};
+        if (!IsOpen()) throw Refused{ApiMessage::NotOpen};
     }
     int64_t End() const { return end / 1000; }
 
@@ -149,7 +149,7 @@ std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int 
     const Return stay(service, uid);
     stay.Need();
     const auto reward = RewardOf(task);
-    if (!reward) throw Refused{wrongRequest};
+    if (!reward) throw Refused{ApiMessage::WrongRequest};
     Tasks::Take(service, uid, tasks, task);
     const int exp = std::min(reward->exp, ExpLeft(service, uid, service.Now()));
     Periods::Add(service, uid, expToday, Daily, exp);
@@ -293,13 +293,12 @@ void OnTasks(Service& service, Session& session, const C2S_PlayerReturnTask&) { 
 
 // Whatever levels it names: all that can be taken is.
 void OnGain(Service& service, Session& session, const C2S_PlayerReturnBattlePassGain&) {
-    constexpr int nothingLeft = 4042;
     S2C_PlayerReturnBattlePassGain reply;
     const Return stay(service, session.uid);
     const bool isTaken = Answer(service, session, reply, [&] {
         stay.Need();
         const std::vector<Goods::Good> goods = stay.TakePass();
-        if (goods.empty()) throw Refused{nothingLeft};
+        if (goods.empty()) throw Refused{ApiMessage::Taken};
         reply.itemData = Packs::GiveOrWorth(service, session.uid, goods);
         reply.battlePassItem = stay.Taken(false);
         reply.battlePassSpecialItem = stay.Taken(true);

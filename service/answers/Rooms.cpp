@@ -1,7 +1,9 @@
 // The way into a room by its code, and the talk inside.
+#include "game/config/tables/Profile.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
+#include "game/words/ChatLine.h"
 #include "service/HostedRoom.h"
 #include "service/MessageHandler.h"
 
@@ -9,11 +11,9 @@ namespace vobrk {
 
 namespace {
 
-constexpr int noSuchRoom = 4004;
-
 void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request) {
     S2C_JoinRoom reply;
-    reply.rtCode = noSuchRoom;
+    reply.rtCode = ApiMessage::NoSuchRoom;
     HostedRoom* room = service.FindRoom(request.roomCode);  // as invitations name it
     if (!room) room = service.TryRoomCode(session, request.roomCode);
     // Who asks may have to leave another room first, and can't go back there.
@@ -27,9 +27,14 @@ void OnJoinRoom(Service& service, Session& session, const C2S_JoinRoom& request)
 }
 
 void OnChat(Service&, Session& session, const C2S_Chat& request) {
-    if (!session.room) return;
+    enum { text, emoji };
+    const bool isKnown = request.type == text ? !IsTooLongToSay(request.content)
+                                              : request.type == emoji &&
+                                                    PlayerEmojiConfig::Instance->ContainsKey(request.content);
+    if (!session.room || !isKnown) return;
     C2S_Chat line = request;
     line.id = session.actor;
+    if (line.type == text) line.content = WithoutForbiddenWords(request.content);
     session.room->SendToAll(EventWith(line));
 }
 

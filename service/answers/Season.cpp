@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "game/config/tables/Settings.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/MessageHandler.h"
 #include "service/answers/SeasonPass.h"
 #include "service/answers/SeasonTasks.h"
@@ -15,8 +16,6 @@
 namespace vobrk {
 
 namespace {
-
-constexpr int closed = 4060;
 
 // Of its row, from 1: they take turns.
 int NumberOf(const Season& season) {
@@ -72,7 +71,7 @@ std::optional<Season> Season::Now(Service& service, const std::string& uid) {
 
 Season Season::Need(Service& service, const std::string& uid) {
     const auto season = Now(service, uid);
-    if (!season) throw Refused{closed};
+    if (!season) throw Refused{ApiMessage::NotOpen};
     return *season;
 }
 

@@ -96,17 +96,16 @@ using TakeAll = std::vector<Goods::Good> (*)(Service&, const std::string&, const
 // The pass may be one of a season that has just ended.
 int OpenStage(const Season& season, int pass) {
     const int stage = season.PlaceOf(pass);
-    if (stage < 0 || stage > season.stage) throw Refused{wrongRequest};
+    if (stage < 0 || stage > season.stage) throw Refused{ApiMessage::WrongRequest};
     return stage;
 }
 
 void Give(Service& service, Session& session, int pass, TakeAll take) {
-    constexpr int nothingLeft = 4042;
     S2C_SeasonBattlePassGain reply;
     const bool isGiven = Answer(service, session, reply, [&] {
         const Season season = Season::Need(service, session.uid);
         const auto goods = take(service, session.uid, season, OpenStage(season, pass));
-        if (goods.empty()) throw Refused{nothingLeft};
+        if (goods.empty()) throw Refused{ApiMessage::Taken};
         reply.itemData = Packs::GiveOrWorth(service, session.uid, goods);
     });
     if (isGiven) Goods::TellBalances(service, session, reply.itemData);
@@ -124,7 +123,7 @@ void OnView(Service& service, Session& session, const C2S_SeasonBattlePass& requ
     Answer(service, session, reply, [&] {
         const Season season = Season::Need(service, session.uid);
         const int stage = season.PlaceOf(request.battleId);
-        if (stage < 0) throw Refused{wrongRequest};
+        if (stage < 0) throw Refused{ApiMessage::WrongRequest};
         reply = SeasonPass::View(service, session.uid, season, stage);
     });
 }
@@ -138,7 +137,7 @@ void OnBuyLevel(Service& service, Session& session, const C2S_SeasonBattlePassBu
         const std::string& uid = session.uid;
         const Season season = Season::Need(service, uid);
         const int stage = OpenStage(season, request.curBattlePassId);
-        if (stage == season.stage) throw Refused{wrongRequest};
+        if (stage == season.stage) throw Refused{ApiMessage::WrongRequest};
         Ladder::Climb(service, uid, NameOf(season, stage),
                       std::vector<int>(LevelsOf(season, stage).size(), season.row->Exp), request.buyLevel);
         const auto& pass = PassOf(season, stage);

@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "game/config/GameType.h"
+#include "game/config/tables/Scenes.h"
 #include "service/answers/SeasonTeams.h"
 #include "service/kit/ModeRun.h"
 #include "service/kit/Periods.h"
@@ -15,17 +16,22 @@ using Periods::Ever, Periods::Weekly;
 
 constexpr int mostPerScene = 10'000;  // several times what the best have
 
-// One that began in the last season has its pay, but no place in this one.
-bool IsOf(const Season& season, Service& service, const ModeRun& run) {
-    return service.Now() - run.time >= season.begin * 1000;
+// That a run leads over.
+int Maps() {
+    return static_cast<int>(std::ranges::count_if(MapRandomConfig::Instance->rowList(), [](auto& row) {
+        return row.MapRandomID.starts_with("SeasonAdventure_");
+    }));
 }
+
+// One that began in the last season has its pay, but no place in this one.
+bool IsOf(const Season& season, const ModeRun& run) { return run.begun >= season.begin * 1000; }
 
 const RunHearer score([](Service& service, const std::string& uid, const C2S_Count& result) {
     if (result.gameType != GameType::SeasonAdventure) return;
     const ModeRun run(service, uid, result);
     const auto season = Season::Now(service, uid);
-    if (!season || !IsOf(*season, service, run)) return;
-    if (run.score > int64_t{mostPerScene} * (run.scenes + 1))
+    if (!season || !IsOf(*season, run)) return;
+    if (run.score > int64_t{mostPerScene} * std::min(run.scenes + 1, Maps()))
         return Log::Warning("{0} scores as nobody can", uid);
     const std::string best = season->Name("best of week");
     const int64_t more = run.score - Periods::Number(service, uid, best, Weekly);

@@ -18,8 +18,6 @@ namespace {
 using Slot = SeasonBattlePassShopConfigRow;
 using Periods::Daily, Periods::Ever, Periods::Weekly;
 
-constexpr int needsCard = 4069, notToday = 4045;
-
 // --- The shop
 
 // The season's chest is opened as it is bought.
@@ -73,8 +71,9 @@ void OnBuy(Service& service, Session& session, const C2S_SeasonShopBuy& request)
     const bool isBought = Answer(service, session, reply, [&] {
         const Season season = Season::Need(service, uid);
         const Slot* slot = SeasonBattlePassShopConfig::Instance->TryGet(request.id);
-        if (!slot) throw Refused{wrongRequest};
-        if (slot->IsVIP == 1 && !Seasons::HasCard(service, uid, season)) throw Refused{needsCard};
+        if (!slot) throw Refused{ApiMessage::WrongRequest};
+        if (slot->IsVIP == 1 && !Seasons::HasCard(service, uid, season))
+            throw Refused{ApiMessage::NeedsPrivilege};
         S2C_OpenBox goods = Sale::Buy(service, uid, OfferOf(season, *slot));
         if (IsBox(*slot))
             goods = Packs::OpenOrWorth(service, uid, BaseTypeTranslate::ToInt(slot->ItemConfig));
@@ -125,10 +124,10 @@ void OnReward(Service& service, Session& session, const C2S_SeasonPrivilegeRewar
     S2C_OpenBox goods;
     reply.rtCode = service.Step([&] {
         const Season season = Season::Need(service, uid);
-        if (!Seasons::HasCard(service, uid, season)) throw Refused{needsCard};
+        if (!Seasons::HasCard(service, uid, season)) throw Refused{ApiMessage::NeedsPrivilege};
         const S2C_SeasonPrivilegeReward before = RewardOf(service, uid, season);
         const auto* row = SeasonBattlePassCheckInConfig::Instance->GetAt(before.finishGetDay);
-        if (before.isFinishGetDay || !row) throw Refused{notToday};
+        if (before.isFinishGetDay || !row) throw Refused{ApiMessage::SignedToday};
         Periods::SetNumber(service, uid, today, Daily, season.round);
         Periods::Add(service, uid, season.Name("card days"), Ever);
         goods = Goods::Give(service, uid, {{row->Type, row->Config, row->Num}});

@@ -17,8 +17,6 @@ namespace {
 using Learned = SeasonTalents::Learned;
 
 constexpr int pages = 2;
-constexpr int noPoints = 4021, isFull = 4022, needsOthers = 4025, conflicts = 4026, noSuchPage = 4056,
-              isLocked = 4057, wasReset = 4086;
 constexpr int crystal = static_cast<int>(MoneyType::Crystal);
 
 // Those that were bought or have a name.
@@ -37,8 +35,8 @@ bool IsOpen(Service& service, const std::string& uid, int page) {
     return page == 0 || NameOf(service, uid, page).has_value();
 }
 void NeedOpen(Service& service, const std::string& uid, int page) {
-    if (page < 0 || page >= pages) throw Refused{noSuchPage};
-    if (!IsOpen(service, uid, page)) throw Refused{isLocked};
+    if (page < 0 || page >= pages) throw Refused{ApiMessage::NoSuchTalentPage};
+    if (!IsOpen(service, uid, page)) throw Refused{ApiMessage::TalentPageIsLocked};
 }
 
 // Counters of the season, so that the next begins without.
@@ -126,7 +124,7 @@ void OnUnlock(Service& service, Session& session, const C2S_SeasonUnLockTalentPa
         const Season season = Season::Need(service, session.uid);
         if (request.talentPage < 1 || request.talentPage >= pages ||
             IsOpen(service, session.uid, request.talentPage))
-            throw Refused{noSuchPage};
+            throw Refused{ApiMessage::NoSuchTalentPage};
         Goods::Pay(service, session.uid, crystal,
                    BaseSettingConfig::Instance->Get("SeasonTalentPage")->Value1);
         SetName(service, session.uid, request.talentPage, "");
@@ -144,7 +142,7 @@ void OnReset(Service& service, Session& session, const C2S_SeasonResetTalentPage
             SetLevel(service, session.uid, season, request.talentPage, talent.talentId, 0);
         reply = PageOf(service, session.uid, season);
     });
-    if (reply.rtCode == ApiMessage::Success) reply.rtCode = wasReset;
+    if (reply.rtCode == ApiMessage::Success) reply.rtCode = ApiMessage::WasReset;
     Tell(session, reply);
 }
 
@@ -153,7 +151,8 @@ void OnRename(Service& service, Session& session, const C2S_SeasonReNameTalentPa
     reply.talentPageName = request.talentPageName;
     Answer(service, session, reply, [&] {
         NeedOpen(service, session.uid, request.talentPage);
-        if (FaultInPageName(request.talentPageName) != NameFault::None) throw Refused{wrongRequest};
+        if (FaultInPageName(request.talentPageName) != NameFault::None)
+            throw Refused{ApiMessage::WrongRequest};
         SetName(service, session.uid, request.talentPage, request.talentPageName);
     });
 }
@@ -165,23 +164,23 @@ void OnLevelUp(Service& service, Session& session, const C2S_SeasonUpGradeTalent
         const std::string& uid = session.uid;
         NeedOpen(service, uid, request.talentPage);
         const auto* talent = SeasonTalentConfig::Instance->TryGet(request.talentID);
-        if (!talent) throw Refused{wrongRequest};
+        if (!talent) throw Refused{ApiMessage::WrongRequest};
         const Learned learned = Of(service, uid, season, request.talentPage);
         std::string reason;
         switch (SeasonTalents::CanLevelUp(*talent, learned, reason)) {
             case LevelUp::Can:
                 break;
             case LevelUp::IsFull:
-                throw Refused{isFull};
+                throw Refused{ApiMessage::TalentIsFull};
             case LevelUp::Conflicts:
-                throw Refused{conflicts};
+                throw Refused{ApiMessage::TalentsConflict};
             default:
-                throw Refused{needsOthers};
+                throw Refused{ApiMessage::NeedsOtherTalents};
         }
         const int level = SeasonTalents::LevelOf(learned, talent->ID),
                   next = request.upGradeType == toTheTop ? talent->Level : level + 1,
                   points = Seasons::Level(service, uid, season) - SeasonTalents::PointsIn(learned);
-        if (points < talent->TalentCostNum * (next - level)) throw Refused{noPoints};
+        if (points < talent->TalentCostNum * (next - level)) throw Refused{ApiMessage::NoTalentPoints};
         SetLevel(service, uid, season, request.talentPage, talent->ID, next);
     });
 }

@@ -4,6 +4,7 @@
 
 #include "game/config/tables/Tasks.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/answers/SeasonPass.h"
 #include "service/kit/Answer.h"
 #include "service/kit/Claims.h"
@@ -73,7 +74,6 @@ int Ready(const SeasonTask& task, int num, int claimed) {
 }
 
 int TakeTimes(Service& service, const std::string& uid, const Season& season, const SeasonTask& task) {
-    constexpr int notDone = 4032;
     const std::string list = ListOf(season, task.kind);
     if (task.kind != OfWeek) {
         Tasks::Take(service, uid, list, task.row->ID);
@@ -83,7 +83,7 @@ int TakeTimes(Service& service, const std::string& uid, const Season& season, co
     const auto found = std::ranges::find(tasks, task.row->ID, &Tasks::Task::id);
     const int claimed = ClaimedTimes(service, uid, season, task.row->ID, service.Now());
     const int times = found == tasks.end() ? 0 : Ready(task, found->num, claimed);
-    if (times < 1) throw Refused{notDone};
+    if (times < 1) throw Refused{ApiMessage::NotDone};
     Periods::Add(service, uid, TimesName(season, task.row->ID), Weekly, times);
     return times;
 }
@@ -96,7 +96,7 @@ std::vector<Goods::Good> Reward(Service& service, const std::string& uid, const 
 
 std::vector<Goods::Good> TakeTask(Service& service, const std::string& uid, int id) {
     const auto task = TaskOf(id);
-    if (!task) throw Refused{wrongRequest};
+    if (!task) throw Refused{ApiMessage::WrongRequest};
     const Season season = Season::Need(service, uid);
     const int times = TakeTimes(service, uid, season, *task);
     SeasonPass::Week week(service, uid, season, service.Now());

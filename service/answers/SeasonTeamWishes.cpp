@@ -59,14 +59,15 @@ void OnWishes(Service& service, Session& session, const C2S_SeasonTeamMessage&) 
 void OnJoin(Service& service, Session& session, const C2S_SeasonJoinTeam& request) {
     std::string leader;
     const int16_t returnCode = service.Step([&] {
+        NeedSeason(service, session.uid);
         const Team team = Find(service, Now(service, session.uid), request.teamID);
-        if (team.id == 0 || Of(service, session.uid).id != 0) throw Refused{wrongRequest};
+        if (team.id == 0 || Of(service, session.uid).id != 0) throw Refused{ApiMessage::WrongRequest};
         const std::vector<Member> members = Members(service, team.id);
-        if (members.size() >= mostMembers) throw Refused{isFull};
+        if (members.size() >= mostMembers) throw Refused{ApiMessage::TeamIsFull};
         if (!Note(service, team.id, session.uid, Asks)) return;
         // Each one disturbs a leader.
         if (Periods::Add(service, session.uid, "season wishes", Periods::Daily) > mostADay)
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         leader = Leader(service, members);
     });
     if (returnCode != ApiMessage::Success) return TellWishes(service, session.uid, returnCode);
@@ -79,8 +80,8 @@ void Admit(Service& service, const Session& session, const C2S_SeasonAgreeJoinTe
     const int16_t returnCode = service.Step([&] {
         const Season season = Now(service, session.uid);
         team = Led(service, session.uid);
-        if (answer.isAgree && Of(service, answer.playerUid).id != 0) throw Refused{isElsewhere};
-        if (!IsThere(service, team.id, answer.playerUid, Asks)) throw Refused{wrongRequest};
+        if (answer.isAgree && Of(service, answer.playerUid).id != 0) throw Refused{ApiMessage::IsInOtherTeam};
+        if (!IsThere(service, team.id, answer.playerUid, Asks)) throw Refused{ApiMessage::WrongRequest};
         if (!answer.isAgree) return Forget(service, team.id, answer.playerUid, Asks);
         Join(service, answer.playerUid, season, team.id);
     });
@@ -93,7 +94,7 @@ void Admit(Service& service, const Session& session, const C2S_SeasonAgreeJoinTe
 void Accept(Service& service, const Session& session, const C2S_SeasonAgreeJoinTeam& answer) {
     const int16_t returnCode = service.Step([&] {
         const Season season = Now(service, session.uid);
-        if (!IsThere(service, answer.teamID, session.uid, IsInvited)) throw Refused{wrongRequest};
+        if (!IsThere(service, answer.teamID, session.uid, IsInvited)) throw Refused{ApiMessage::WrongRequest};
         if (!answer.isAgree) return Forget(service, answer.teamID, session.uid, IsInvited);
         Join(service, session.uid, season, answer.teamID);
     });
@@ -130,8 +131,9 @@ void OnInvite(Service& service, Session& session, const C2S_InviteFriendIntoSeas
     const int16_t returnCode = service.Step([&] {
         Now(service, session.uid);
         const Team team = Led(service, session.uid);
-        if (!other || !service.accounts.AreFriends(session.uid, other->uid)) throw Refused{wrongRequest};
-        if (Of(service, other->uid).id != 0) throw Refused{isElsewhere};
+        if (!other || !service.accounts.AreFriends(session.uid, other->uid))
+            throw Refused{ApiMessage::WrongRequest};
+        if (Of(service, other->uid).id != 0) throw Refused{ApiMessage::IsInOtherTeam};
         isNew = Note(service, team.id, other->uid, IsInvited);
     });
     if (returnCode == ApiMessage::Success && isNew) TellWishes(service, other->uid);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/words/NameRule.h"
 #include "service/HostedRoom.h"
 #include "service/kit/Answer.h"
@@ -13,7 +14,6 @@ namespace SeasonTeams {
 
 namespace {
 
-constexpr int wrongName = 4005, joined = 4083, created = 4084;
 constexpr int64_t day = 86'400'000, longestAbsence = 3 * day;  // of who leads
 
 const KeptTable teams(
@@ -39,11 +39,11 @@ Team TeamIn(const std::vector<Database::Row>& rows) {
 // Both are chosen from what the table offers.
 void NeedLogo(int id, int type) {
     const auto* row = SeasonLogoConfig::Instance->TryGet(id);
-    if (!row || row->IconType != type) throw Refused{wrongRequest};
+    if (!row || row->IconType != type) throw Refused{ApiMessage::WrongRequest};
 }
 
 void Leave(Service& service, const std::string& uid) {
-    if (Of(service, uid).id == 0) throw Refused{wrongRequest};
+    if (Of(service, uid).id == 0) throw Refused{ApiMessage::WrongRequest};
     service.database.Run("DELETE FROM seasonMembers WHERE uid = ?", {uid});
 }
 
@@ -67,7 +67,8 @@ Team Of(Service& service, const std::string& uid) {
 }
 Team Led(Service& service, const std::string& uid) {
     const Team team = Of(service, uid);
-    if (team.id == 0 || Leader(service, Members(service, team.id)) != uid) throw Refused{wrongRequest};
+    if (team.id == 0 || Leader(service, Members(service, team.id)) != uid)
+        throw Refused{ApiMessage::WrongRequest};
     return team;
 }
 
@@ -108,9 +109,15 @@ std::string Leader(Service& service, const std::vector<Member>& members) {
     return members.empty() ? "" : leader == members.end() ? members[0].uid : leader->uid;
 }
 
+void NeedSeason(Service& service, const std::string& uid) {
+    constexpr int firstRank = 16;
+    if (service.profiles.Of(uid).hunterLevel < firstRank) throw Refused{ApiMessage::WrongRequest};
+}
+
 void Join(Service& service, const std::string& uid, const Season& season, int team) {
-    if (Of(service, uid).id != 0) throw Refused{isElsewhere};
-    if (Members(service, team).size() >= mostMembers) throw Refused{isFull};
+    NeedSeason(service, uid);
+    if (Of(service, uid).id != 0) throw Refused{ApiMessage::IsInOtherTeam};
+    if (Members(service, team).size() >= mostMembers) throw Refused{ApiMessage::TeamIsFull};
     service.database.Run("INSERT INTO seasonMembers VALUES(?, ?, 0, 0, '')", {uid, team});
     Refresh(service, uid, season);
     service.database.Run("DELETE FROM seasonWishes WHERE uid = ?", {uid});
@@ -140,7 +147,8 @@ void TellMembers(Service& service, int team, const std::string& admitted) {
     if (members.empty()) return;
     S2C_SeasonTeamInfo view = View(service, Of(service, members[0].uid));
     for (const Member& member : members) {
-        view.rtCode = static_cast<int16_t>(member.uid == admitted ? joined : ApiMessage::Success);
+        view.rtCode =
+            static_cast<int16_t>(member.uid == admitted ? ApiMessage::JoinedTeam : ApiMessage::Success);
         if (const Session* session = service.FindSession(member.uid)) Tell(*session, view);
     }
 }
@@ -210,23 +218,22 @@ void OnSearch(Service& service, Session& session, const C2S_SeasonTeamSearch& re
 }
 
 void OnCreate(Service& service, Session& session, const C2S_SeasonTeamCreate& request) {
-    constexpr int isTaken = 4088;
     S2C_SeasonTeamInfo reply;
     const int16_t returnCode = service.Step([&] {
         const Season season = Now(service, session.uid);
-        if (FaultInTeamName(request.teamName) != NameFault::None) throw Refused{wrongName};
+        if (FaultInTeamName(request.teamName) != NameFault::None) throw Refused{ApiMessage::WrongName};
         NeedLogo(request.teamLogoBar, 0);
         NeedLogo(request.teamIcon, 1);
         const auto same = service.database.Run("SELECT id FROM seasonTeams WHERE season = ? AND name = ?",
                                                {season.round, request.teamName});
-        if (!same.empty()) throw Refused{isTaken};
+        if (!same.empty()) throw Refused{ApiMessage::TeamIsFull};
         const auto made = service.database.Run(
             "INSERT INTO seasonTeams(season, name, frame, emblem) VALUES(?, ?, ?, ?) RETURNING id",
             {season.round, request.teamName, request.teamLogoBar, request.teamIcon});
         Join(service, session.uid, season, static_cast<int>(made.at(0).Number(0)));
         reply = View(service, Of(service, session.uid));
     });
-    reply.rtCode = returnCode == ApiMessage::Success ? int16_t{created} : returnCode;
+    reply.rtCode = returnCode == ApiMessage::Success ? int16_t{ApiMessage::CreatedTeam} : returnCode;
     Tell(session, reply);
 }
 

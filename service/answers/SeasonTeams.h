@@ -7,7 +7,6 @@
 namespace vobrk::SeasonTeams {
 
 constexpr int mostMembers = 4;
-constexpr int isElsewhere = 4085, isFull = 4088;  // what is wrong with who wants to join, and with the team
 
 // The season that runs. Whatever is left of an earlier one is paid and gone by then.
 Season Now(Service& service, const std::string& uid);
@@ -39,7 +38,8 @@ std::string Leader(Service& service, const std::vector<Member>& members);
 
 // Notes what the others see of a member, and what it adds to the team's score.
 void Refresh(Service& service, const std::string& uid, const Season& season);
-void Join(Service& service, const std::string& uid, const Season& season, int team);  // or refuses
+void NeedSeason(Service& service, const std::string& uid);  // or refuses, as does
+void Join(Service& service, const std::string& uid, const Season& season, int team);
 // How the team is now. Whoever was let in hears that as well.
 void TellMembers(Service& service, int team, const std::string& admitted = "");
 

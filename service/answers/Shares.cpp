@@ -1,6 +1,8 @@
 // What players get for sharing pictures with their friends, and what they own for a while only.
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"
 
@@ -11,15 +13,15 @@ namespace {
 // Each kind of picture is worth something once.
 void TakeShare(S2C_Login& profile, int kind) {
     enum { Memoirs = 1, Run, DreamDrama };
-    if (kind < Memoirs || kind > DreamDrama) throw Refused{wrongRequest};
+    if (kind < Memoirs || kind > DreamDrama) throw Refused{ApiMessage::WrongRequest};
     if (kind == Memoirs) {
         if (std::exchange(profile.anniversaryInfoData.isGetMemoirsShareReward, true))
-            throw Refused{wrongRequest};
+            throw Refused{ApiMessage::WrongRequest};
         return;
     }
     profile.isGetSharedRewardArray.resize(2);
     if (std::exchange(profile.isGetSharedRewardArray[static_cast<size_t>(kind - Run)], 1) == 1)
-        throw Refused{wrongRequest};
+        throw Refused{ApiMessage::WrongRequest};
 }
 
 void OnMemoirsShareReward(Service& service, Session& session, const C2S_MemoirsShareReward& request) {

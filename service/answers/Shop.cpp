@@ -14,16 +14,14 @@ namespace {
 
 using Periods::Daily;
 
-constexpr int noRestockLeft = 4081;
-
 // What an account sees of a store today.
 class Store {
 public:
     Store(Service& service, const std::string& uid, const std::string& id)
         : service(service), uid(uid), row(OutsideShopConfig::Instance->TryGet(id)), name("store " + id) {
-        if (!row) throw Refused{wrongRequest};
+        if (!row) throw Refused{ApiMessage::WrongRequest};
         const auto needed = OpensWith(*row);
-        if (needed && !IsUnlocked(service, uid, *needed)) throw Refused{wrongRequest};
+        if (needed && !IsUnlocked(service, uid, *needed)) throw Refused{ApiMessage::WrongRequest};
     }
 
     std::vector<ShopData> Slots() {
@@ -46,13 +44,14 @@ public:
 
     // The player must have seen what there is today.
     void Check(int64_t timeOfList) {
-        if (Periods::Of(Daily, timeOfList) != Periods::Of(Daily, service.Now())) throw Refused{wrongRequest};
+        if (Periods::Of(Daily, timeOfList) != Periods::Of(Daily, service.Now()))
+            throw Refused{ApiMessage::WrongRequest};
     }
 
     S2C_OpenBox Buy(int slot) {
         if (slot < 0 || slot >= std::ssize(row->OutsideShopItemConfig) || State(slot) == 0)
-            throw Refused{wrongRequest};
-        if (State(slot) < 0) throw Refused{Sale::noneLeft};
+            throw Refused{ApiMessage::WrongRequest};
+        if (State(slot) < 0) throw Refused{ApiMessage::NoneLeft};
         S2C_OpenBox goods = Sale::Buy(service, uid, Offer(slot));
         SetState(slot, -State(slot));
         return goods;
@@ -60,7 +59,7 @@ public:
 
     Goods::Price Restock() {
         const int used = row->RefreshTimeNum - RestocksLeft();
-        if (used >= row->RefreshTimeNum) throw Refused{noRestockLeft};
+        if (used >= row->RefreshTimeNum) throw Refused{ApiMessage::NoRefreshLeft};
         const Goods::Price price = Goods::Prices(row->RefreshTimeNumCostType, row->RefreshTimeNumCostNum)
                                        .at(static_cast<size_t>(used));
         Goods::Pay(service, uid, price.material, price.amount);

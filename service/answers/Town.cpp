@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "service/Goods.h"
 #include "service/MessageHandler.h"

@@ -7,6 +7,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
 #include "game/config/tables/Properties.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/Collections.h"
 
 namespace vobrk {

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
+#include "game/protocol/ApiMessage.h"
 #include "service/kit/Registered.h"
 
 namespace vobrk::Claims {
 
 namespace {
-
-constexpr int taken = 4042, notReached = 4043;
 
 const KeptTable claims(
     "CREATE TABLE IF NOT EXISTS claims(uid TEXT, name TEXT, place INTEGER, period INTEGER,"
@@ -23,6 +22,10 @@ std::vector<int> StatesAt(Service& service, const std::string& uid, const std::s
         if (row.Number(0) < std::ssize(states)) states[static_cast<size_t>(row.Number(0))] = Taken;
     }
     return states;
+}
+
+void Note(Service& service, const std::string& uid, const std::string& name, int place, int64_t period) {
+    service.database.Run("INSERT OR REPLACE INTO claims VALUES(?, ?, ?, ?)", {uid, name, place, period});
 }
 
 }  // namespace
@@ -41,22 +44,28 @@ std::vector<int> Left(Service& service, const std::string& uid, const std::strin
     return places;
 }
 
+std::vector<int> TakeLeft(Service& service, const std::string& uid, const std::string& name, int reached,
+                          Periods::Period period, int64_t time) {
+    const std::vector<int> places = Left(service, uid, name, reached, period, time);
+    for (int place : places) Note(service, uid, name, place, Periods::Of(period, time));
+    return places;
+}
+
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
           Periods::Period period) {
-    if (place < 0 || place >= reached) throw Refused{notReached};
+    if (place < 0 || place >= reached) throw Refused{ApiMessage::NotReached};
     const int64_t now = Periods::Of(period, service.Now());
     auto isTaken = service.database.Run(
         "SELECT place FROM claims WHERE uid = ? AND name = ? AND place = ? AND period = ?",
         {uid, name, place, now});
-    if (!isTaken.empty()) throw Refused{taken};
-    service.database.Run("INSERT OR REPLACE INTO claims VALUES(?, ?, ?, ?)", {uid, name, place, now});
+    if (!isTaken.empty()) throw Refused{ApiMessage::Taken};
+    Note(service, uid, name, place, now);
 }
 
 std::vector<int> TakeAll(Service& service, const std::string& uid, const std::string& name, int reached,
                          Periods::Period period) {
-    const std::vector<int> places = Left(service, uid, name, reached, period, service.Now());
-    for (int place : places) Take(service, uid, name, place, reached, period);
-    if (places.empty()) throw Refused{reached > 0 ? taken : notReached};
+    const std::vector<int> places = TakeLeft(service, uid, name, reached, period, service.Now());
+    if (places.empty()) throw Refused{reached > 0 ? ApiMessage::Taken : ApiMessage::NotReached};
     return places;
 }
 

@@ -14,6 +14,10 @@ std::vector<int> States(Service& service, const std::string& uid, const std::str
 std::vector<int> Left(Service& service, const std::string& uid, const std::string& name, int reached,
                       Periods::Period period, int64_t time);
 
+// The same, and takes them.
+std::vector<int> TakeLeft(Service& service, const std::string& uid, const std::string& name, int reached,
+                          Periods::Period period, int64_t time);
+
 // Notes that it is taken. Refuses what isn't reached, and a second time.
 void Take(Service& service, const std::string& uid, const std::string& name, int place, int reached,
           Periods::Period period = Periods::Ever);

@@ -17,6 +17,11 @@ using Contests = Registered<class AllContests, const Contest*>;
 // Which of its periods are paid: all before this one.
 const KeptTable paidContests("CREATE TABLE IF NOT EXISTS contests(name TEXT PRIMARY KEY, period INTEGER)");
 
+std::optional<int64_t> FirstUnpaid(Service& service, const std::string& name) {
+    const auto rows = service.database.Run("SELECT period FROM contests WHERE name = ?", {name});
+    return rows.empty() ? std::nullopt : std::optional(rows[0].Number(0));
+}
+
 const CommonClockHearer clock(&Contest::EndAll);
 
 }  // namespace
@@ -28,8 +33,10 @@ std::string Contest::Board(int64_t period, int list) const {
     return list == 0 ? first : Text("{0} {1}", first, list);
 }
 
-void Contest::Submit(Service& service, const Ranks::Entry& entry, int list) const {
-    Ranks::Submit(service, Board(Periods::Of(rule.period, service.Now()), list), entry);
+void Contest::Submit(Service& service, const Ranks::Entry& entry, int64_t time, int list) const {
+    const int64_t period = Periods::Of(rule.period, time);
+    if (period >= FirstUnpaid(service, rule.name).value_or(period))
+        Ranks::Submit(service, Board(period, list), entry);
 }
 std::vector<Ranks::Entry> Contest::First(Service& service, int count, int list) const {
     return Ranks::First(service, Board(Periods::Of(rule.period, service.Now()), list), count);
@@ -43,11 +50,10 @@ void Contest::EndAll(Service& service) {
     for (const Contest* contest : Contests::All()) {
         const std::string& name = contest->rule.name;
         const int64_t now = Periods::Of(contest->rule.period, service.Now());
-        auto known = service.database.Run("SELECT period FROM contests WHERE name = ?", {name});
-        if (!known.empty() && known[0].Number(0) >= now) continue;
+        const int64_t first = FirstUnpaid(service, name).value_or(now - 1);
+        if (first >= now) continue;
         service.Step([&] {
-            for (int64_t period = known.empty() ? now : known[0].Number(0); period < now; period++)
-                contest->Pay(service, period);
+            for (int64_t period = first; period < now; period++) contest->Pay(service, period);
             service.database.Run("INSERT OR REPLACE INTO contests VALUES(?, ?)", {name, now});
         });
     }
@@ -58,7 +64,7 @@ void Contest::Pay(Service& service, int64_t period) const {
     std::map<std::string, int> places;  // the best of each account
     for (int list = 0; list < rule.lists; list++) {
         std::vector<Ranks::Entry> entries = Ranks::First(service, Board(period, list), everybody);
-        if (rule.share) rule.share(entries);
+        if (rule.share) rule.share(service, entries);
         for (const Ranks::Entry& entry : entries) {
             int& place = places.emplace(entry.uid, entry.place).first->second;
             place = std::min(place, entry.place);

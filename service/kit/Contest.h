@@ -9,7 +9,7 @@ namespace vobrk {
 // by a letter.
 //     const Contest dream({.name = "dream", .period = Periods::Weekly, .letter = "回响之梦排行奖励",
 //                          .text = "你获得了第{0}名。", .rewardOf = &RewardOf});
-//     dream.Submit(service, {.uid = uid, .result = layer});
+//     dream.Submit(service, {.uid = uid, .result = layer}, service.Now());
 class Contest {
 public:
     struct Rule {
@@ -18,7 +18,7 @@ public:
         std::string letter, text;  // terms of "Letters/"; the text's {0} is the place
         std::function<std::vector<Goods::Good>(int place)> rewardOf;
         // Where some share a place, gives them the same one; the entries are those of all, in their order.
-        void (*share)(std::vector<Ranks::Entry>& entries) = nullptr;
+        std::function<void(Service& service, std::vector<Ranks::Entry>& entries)> share = {};
         // Parties of different sizes may have lists of their own. Who is in several gets the reward of the
         // best place alone.
         int lists = 1;
@@ -26,8 +26,9 @@ public:
     explicit Contest(Rule rule);
     Contest(const Contest&) = delete;
 
+    // The best of each counts, in the period of this time, unless that is paid.
+    void Submit(Service& service, const Ranks::Entry& entry, int64_t time, int list = 0) const;
     // Of this period.
-    void Submit(Service& service, const Ranks::Entry& entry, int list = 0) const;  // the best of each counts
     std::vector<Ranks::Entry> First(Service& service, int count, int list = 0) const;
     std::optional<Ranks::Entry> Own(Service& service, const std::string& uid, int list = 0) const;
     int64_t End(Service& service) const;  // Unix time

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/Text.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
 #include "service/kit/Periods.h"
 
 namespace vobrk::Deeds {

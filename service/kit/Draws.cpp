@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/Probability.h"
+#include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "service/kit/Periods.h"
 
@@ -37,8 +38,7 @@ void Gather(Service& service, const std::string& uid, const std::string& name, i
 }
 
 void TakeGift(Service& service, const std::string& uid, const std::string& name, int needed) {
-    constexpr int notReached = 4043;
-    if (needed <= 0 || Gathered(service, uid, name) < needed) throw Refused{notReached};
+    if (needed <= 0 || Gathered(service, uid, name) < needed) throw Refused{ApiMessage::NotReached};
     Gather(service, uid, name, -needed);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "game/protocol/ApiMessage.h"
 #include "service/kit/Periods.h"
 
 namespace vobrk::Ladder {
@@ -24,7 +25,7 @@ void Gain(Service& service, const std::string& uid, const std::string& name, int
 void Climb(Service& service, const std::string& uid, const std::string& name, const std::vector<int>& needs,
            int levels) {
     const int level = Of(service, uid, name, needs).level;
-    if (levels < 1 || levels > std::ssize(needs) - level) throw Refused{wrongRequest};
+    if (levels < 1 || levels > std::ssize(needs) - level) throw Refused{ApiMessage::WrongRequest};
     const auto next = needs.begin() + level;
     Gain(service, uid, name, std::accumulate(next, next + levels, 0));
 }

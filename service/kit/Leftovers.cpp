@@ -20,4 +20,15 @@ void Send(Service& service, const std::string& uid) {
         Letters::Send(service, uid, "替你收好了", "有些奖励在时间结束前没有领取，都在这里。", all);
 }
 
+void Best::Reach(Service& service, const std::string& uid, int64_t value, int64_t begun) const {
+    using namespace Periods;
+    Send(service, uid);
+    // Once a later period has begun, nobody knows any more what was taken in this one.
+    if (Of(period, begun) < Of(period, Number(service, uid, since, Ever))) return;
+    if (value > Number(service, uid, name, period, begun))
+        SetNumber(service, uid, name, period, value, begun);
+    SetNumber(service, uid, since, Ever, begun);
+    if (Of(period, begun) < Of(period, service.Now())) Send(service, uid);
+}
+
 }  // namespace vobrk::Leftovers

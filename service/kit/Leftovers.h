@@ -1,5 +1,6 @@
 #pragma once
 #include "service/Goods.h"
+#include "service/kit/Periods.h"
 #include "service/kit/Registered.h"
 
 // What players have reached and not taken when its day, week or event ends comes by letter, all in one.
@@ -10,5 +11,15 @@ using Left = Registered<class Lefts, std::vector<Goods::Good> (*)(Service&, cons
 
 // To be called before anything begins anew, within a step.
 void Send(Service& service, const std::string& uid);
+
+// The best of a period, for which boxes wait. It counts for the period in which its run began: when that is
+// over, their goods come by letter at once.
+struct Best {
+    std::string name;
+    std::string since;  // when the last one that counts began
+    Periods::Period period;
+
+    void Reach(Service& service, const std::string& uid, int64_t value, int64_t begun) const;
+};
 
 }  // namespace vobrk::Leftovers

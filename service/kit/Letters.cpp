@@ -9,7 +9,6 @@ namespace vobrk::Letters {
 
 namespace {
 
-constexpr int nothingToTake = 4044, tooOld = 4077;
 constexpr int64_t secondsKept = 30 * 86400;
 
 enum State { Unread, Seen, Taken };
@@ -75,10 +74,10 @@ void Read(Service& service, const std::string& uid, int letter) {
 
 S2C_OpenBox Open(Service& service, const std::string& uid, int letter) {
     auto found = service.database.Run(std::string(columns) + "uid = ? AND id = ?", {uid, letter});
-    if (found.empty()) throw Refused{nothingToTake};
+    if (found.empty()) throw Refused{ApiMessage::NothingToTake};
     const std::vector<Goods::Good> goods = GoodsIn(found[0].Text(3));
-    if (goods.empty() || found[0].Number(4) == Taken) throw Refused{nothingToTake};
-    if (found[0].Number(5) <= service.Now() / 1000 - secondsKept) throw Refused{tooOld};
+    if (goods.empty() || found[0].Number(4) == Taken) throw Refused{ApiMessage::NothingToTake};
+    if (found[0].Number(5) <= service.Now() / 1000 - secondsKept) throw Refused{ApiMessage::LetterIsTooOld};
     service.database.Run("UPDATE letters SET state = ? WHERE id = ?", {Taken, letter});
     return Packs::GiveOrWorth(service, uid, goods);
 }

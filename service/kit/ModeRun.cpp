@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "game/config/Heroes.h"
 #include "game/core/Collections.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "service/kit/BegunRun.h"
 
 namespace vobrk {
@@ -29,6 +30,7 @@ ModeRun::ModeRun(Service& service, const std::string& uid, const C2S_Count& run)
         Log::Warning("{0} has played for longer than there was time", uid);
         return;
     }
+    this->begun = begun->time;
     scenes = run.rewardMulArray.empty() ? 0 : std::max(run.rewardMulArray[0], 0);
     if (begun->IsTogether()) scenes = std::min(scenes, static_cast<int>(begun->scenes.size()) + 1);
     time = std::max(told, begun->ShortestTime(scenes));
@@ -42,7 +44,11 @@ std::vector<std::string> PartyOf(Service& service, const std::string& uid, const
 
 Party::Party(Service& service, const std::string& uid, const C2S_Count& run) {
     std::vector<std::string> all[5];
+    auto isThere = [&](const std::string& player) {
+        return player == uid || run.roomUidArray.empty() || std::ranges::count(run.roomUidArray, player) > 0;
+    };
     for (const std::string& player : PartyOf(service, uid, run.roomId)) {
+        if (!isThere(player)) continue;
         const auto account = service.accounts.Find(player);
         if (!account) continue;
         const auto& told = run.roomNickNameArray;
@@ -69,8 +75,60 @@ Party::Party(const std::string& text) {
     for (size_t i = 0; i < std::min(parts.size(), std::size(texts)); i++) *texts[i] = parts[i];
 }
 
+bool Party::IsWith(const Party& other) const {
+    const std::vector<std::string> own = Split(names, '|');
+    return std::ranges::any_of(Split(other.names, '|'),
+                               [&](auto& name) { return std::ranges::count(own, name) > 0; });
+}
+
+void Party::Add(const Party& other) {
+    const std::vector<std::string> own = Split(names, '|'), all = Split(other.names, '|');
+    for (auto list : {&Party::names, &Party::heroes, &Party::levels, &Party::skins, &Party::frames}) {
+        const std::vector<std::string> values = Split(other.*list, '|');
+        for (size_t i = 0; i < std::min(all.size(), values.size()); i++)
+            if (std::ranges::count(own, all[i]) == 0) this->*list += "|" + values[i];
+    }
+}
+
+Party Party::Only(const std::string& name) const {
+    const std::vector<std::string> all = Split(names, '|');
+    const auto found = std::ranges::find(all, name);
+    const size_t place = found == all.end() ? 0 : static_cast<size_t>(found - all.begin());
+    Party only("");
+    for (auto list : {&Party::names, &Party::heroes, &Party::levels, &Party::skins, &Party::frames}) {
+        const std::vector<std::string> values = Split(this->*list, '|');
+        if (place < values.size()) only.*list = values[place];
+    }
+    return only;
+}
+
 std::string Party::ToText() const {
     return Join(std::vector<std::string>{names, heroes, levels, skins, frames}, "\n");
+}
+
+void ShareRuns(Service&, std::vector<Ranks::Entry>& entries) {
+    int place = 0;
+    const Ranks::Entry* before = nullptr;
+    for (Ranks::Entry& entry : entries) {
+        const bool isSameRun = before && entry.result == before->result && entry.time == before->time &&
+                               Party(entry.shown).IsWith(Party(before->shown));
+        if (!isSameRun) place++;
+        entry.place = place;
+        before = &entry;
+    }
+}
+
+std::vector<RankedRun> RunsOf(const std::vector<Ranks::Entry>& entries, size_t most) {
+    std::vector<RankedRun> runs;
+    for (const Ranks::Entry& entry : entries) {
+        const auto known = std::ranges::find(runs, entry.place, [](auto& run) { return run.entry.place; });
+        if (known != runs.end()) {
+            known->party.Add(Party(entry.shown));
+        } else if (runs.size() < most) {
+            runs.push_back({entry, Party(entry.shown)});
+        }
+    }
+    return runs;
 }
 
 }  // namespace vobrk

@@ -3,6 +3,7 @@
 
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/Service.h"
+#include "service/kit/Ranks.h"
 
 namespace vobrk {
 
@@ -11,6 +12,7 @@ namespace vobrk {
 // service has seen.
 struct ModeRun {
     ModeRun(Service& service, const std::string& uid, const C2S_Count& run);
+    int64_t begun = 0;  // when: it counts for the period of that time, however late its end is told
     int scenes = 0;     // that were passed
     int64_t time = 0;   // ms
     int64_t score = 0;  // where there is one
@@ -19,13 +21,27 @@ struct ModeRun {
 // Who has begun a run together is what the service has seen, not what clients say.
 std::vector<std::string> PartyOf(Service& service, const std::string& uid, const std::string& room);
 
-// Those who played it, as rankings show them: with a '|' between two.
+// Those who have come so far in it, as rankings show them: with a '|' between two. Who has left before stands
+// there with a run of their own.
 struct Party {
     Party(Service& service, const std::string& uid, const C2S_Count& run);
     explicit Party(const std::string& text);  // as an entry of Ranks keeps it
     std::string ToText() const;
+    bool IsWith(const Party& other) const;  // somebody of the other one
+    void Add(const Party& other);           // who isn't in it
+    Party Only(const std::string& name) const;
 
     std::string names, heroes, levels, skins, frames;
 };
+
+// Those who have played a run together stand behind each other: they get its place together.
+void ShareRuns(Service& service, std::vector<Ranks::Entry>& entries);
+
+// What a ranking shows of a place that its entries share.
+struct RankedRun {
+    Ranks::Entry entry;  // the first of them
+    Party party;
+};
+std::vector<RankedRun> RunsOf(const std::vector<Ranks::Entry>& entries, size_t most);
 
 }  // namespace vobrk

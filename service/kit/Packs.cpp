@@ -18,7 +18,7 @@ namespace vobrk::Packs {
 
 namespace {
 
-constexpr int notPaid = 4043, notOpen = 4060, voucher = 39, mostAtOnce = 100;
+constexpr int voucher = 39, mostAtOnce = 100;
 constexpr int64_t mostOpen = 1000, daysKept = 30;  // of orders that nobody has paid
 constexpr int skin = 9, birthEffect = 22, trail = 33, emoji = 34;
 
@@ -62,14 +62,14 @@ int LeftOf(Service& service, const std::string& uid, const GiftpackConfigRow& pa
 
 const GiftpackConfigRow& Check(Service& service, const std::string& uid, int id, int count) {
     const GiftpackConfigRow* pack = GiftpackConfig::Instance->TryGet(id);
-    if (!pack || count < 1 || count > mostAtOnce) throw Refused{wrongRequest};
-    if (!Allow(&Rule::isOpen, service, uid, *pack)) throw Refused{notOpen};
+    if (!pack || count < 1 || count > mostAtOnce) throw Refused{ApiMessage::WrongRequest};
+    if (!Allow(&Rule::isOpen, service, uid, *pack)) throw Refused{ApiMessage::NotOpen};
     ForRules(*pack, [&](const Rule& rule) {
-        if (rule.isSingle && count > 1) throw Refused{wrongRequest};
+        if (rule.isSingle && count > 1) throw Refused{ApiMessage::WrongRequest};
     });
     const int left = LeftOf(service, uid, *pack);
-    if (left >= 0 && count > left) throw Refused{Sale::noneLeft};
-    if (!Allow(&Rule::isNext, service, uid, *pack)) throw Refused{wrongRequest};
+    if (left >= 0 && count > left) throw Refused{ApiMessage::NoneLeft};
+    if (!Allow(&Rule::isNext, service, uid, *pack)) throw Refused{ApiMessage::WrongRequest};
     return *pack;
 }
 
@@ -138,15 +138,15 @@ int Left(Service& service, const std::string& uid, int pack) {
 S2C_OpenBox TakeFree(Service& service, const std::string& uid, int pack) {
     const GiftpackConfigRow& row = Check(service, uid, pack, 1);
     // One that can be had without end is no gift.
-    if (row.Price != 0 || row.PayNum <= 0) throw Refused{wrongRequest};
+    if (row.Price != 0 || row.PayNum <= 0) throw Refused{ApiMessage::WrongRequest};
     return GiveAll(service, uid, row, 1);
 }
 
 S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, int count) {
     const GiftpackConfigRow& row = Check(service, uid, pack, count);
-    if (row.Price <= 0) throw Refused{wrongRequest};
+    if (row.Price <= 0) throw Refused{ApiMessage::WrongRequest};
     const int useful = MostUseful(service, uid, row, count);
-    if (useful == 0) throw Refused{Sale::noneLeft};
+    if (useful == 0) throw Refused{ApiMessage::NoneLeft};
     const int price = VouchersFor(row) * useful;
     Goods::Pay(service, uid, voucher, price);
     S2C_OpenBox given = GiveAll(service, uid, row, useful);
@@ -156,13 +156,13 @@ S2C_OpenBox BuyWithVouchers(Service& service, const std::string& uid, int pack, 
 
 std::string Order(Service& service, const std::string& uid, int pack, int count) {
     const int price = Check(service, uid, pack, count).Price;
-    if (price <= 0) throw Refused{wrongRequest};
+    if (price <= 0) throw Refused{ApiMessage::WrongRequest};
     const int64_t today = Periods::Of(Periods::Daily, service.Now());
     service.database.Run("DELETE FROM orders WHERE uid = ? AND state = ? AND day < ?",
                          {uid, Open, today - daysKept});
     service.database.Run("DELETE FROM orderPrices WHERE number NOT IN (SELECT number FROM orders)");
     auto open = service.database.Run("SELECT count(*) FROM orders WHERE uid = ? AND state = ?", {uid, Open});
-    if (open[0].Number(0) >= mostOpen) throw Refused{wrongRequest};
+    if (open[0].Number(0) >= mostOpen) throw Refused{ApiMessage::WrongRequest};
     const std::string number = NewTicket();
     service.database.Run("INSERT INTO orders VALUES(?, ?, ?, ?, ?, ?)",
                          {number, uid, pack, count, Open, today});
@@ -196,12 +196,12 @@ std::vector<std::string> Undelivered(Service& service, const std::string& uid) {
 S2C_OpenBox Deliver(Service& service, const std::string& uid, const std::string& order) {
     auto found = service.database.Run("SELECT state, pack, count FROM orders WHERE number = ? AND uid = ?",
                                       {order, uid});
-    if (found.empty() || found[0].Number(0) == Open) throw Refused{notPaid};
+    if (found.empty() || found[0].Number(0) == Open) throw Refused{ApiMessage::NotReached};
     S2C_OpenBox nothing;
     nothing.rtCode = ApiMessage::Success;
     if (found[0].Number(0) == Delivered) return nothing;
     const auto* pack = GiftpackConfig::Instance->TryGet(static_cast<int>(found[0].Number(1)));
-    if (!pack) throw Refused{wrongRequest};  // it stays paid for when the tables have it again
+    if (!pack) throw Refused{ApiMessage::WrongRequest};  // it stays paid for when the tables have it again
     service.database.Run("UPDATE orders SET state = ? WHERE number = ?", {Delivered, order});
     const int count = static_cast<int>(found[0].Number(2)), useful = MostUseful(service, uid, *pack, count);
     S2C_OpenBox given = useful > 0 ? GiveAll(service, uid, *pack, useful) : nothing;

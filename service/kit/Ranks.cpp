@@ -39,11 +39,11 @@ void Forget(Service& service, const std::string& board) {
     service.database.Run("DELETE FROM ranks WHERE board = ?", {board});
 }
 
-void ShareRuns(std::vector<Entry>& entries) {
+void ShareEqual(std::vector<Entry>& entries) {
     int place = 0;
     const Entry* before = nullptr;
     for (Entry& entry : entries) {
-        if (!before || entry.shown != before->shown || entry.time != before->time) place++;
+        if (!before || entry.result != before->result || entry.time != before->time) place++;
         entry.place = place;
         before = &entry;
     }

@@ -11,14 +11,15 @@ struct Entry {
     int64_t result = 0;   // more is better
     int64_t time = 0;     // then less
     std::string shown{};  // whatever the list shows of the run
-    int place = 0;        // from 1; none may share one: who came first stays before
+    int place = 0;        // from 1; who came first stands before who is equal
 };
 
 void Submit(Service& service, const std::string& board, const Entry& entry);      // the best of each counts
 std::vector<Entry> First(Service& service, const std::string& board, int count);  // -1: all
 std::optional<Entry> Own(Service& service, const std::string& board, const std::string& uid);
 void Forget(Service& service, const std::string& board);
-// Those who have played a run together stand behind each other: they get its place together.
-void ShareRuns(std::vector<Entry>& entries);
+// Who is equal gets the same place; the next one's follows it. The entries are those of a board, in their
+// order.
+void ShareEqual(std::vector<Entry>& entries);
 
 }  // namespace vobrk::Ranks

@@ -2,13 +2,12 @@
 #include <string>
 #include <vector>
 
-#include "game/protocol/messages/LoginMessages.h"
-#include "game/protocol/messages/SettlementMessages.h"
-
 namespace vobrk {
 
 class Service;
 struct Session;
+struct C2S_Count;
+struct S2C_Login;
 
 // What a file of answers adds to the service, by one line beside its code. In no order: none may need
 // another.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/protocol/ApiMessage.h"
+
 namespace vobrk::Sale {
 
 namespace {
@@ -17,14 +19,14 @@ int Left(Service& service, const std::string& uid, const Offer& offer) {
 }
 
 S2C_OpenBox Buy(Service& service, const std::string& uid, const Offer& offer, int count) {
-    if (count < 1 || count > mostAtOnce) throw Refused{wrongRequest};
-    if (offer.limit > 0 && count > Left(service, uid, offer)) throw Refused{noneLeft};
+    if (count < 1 || count > mostAtOnce) throw Refused{ApiMessage::WrongRequest};
+    if (offer.limit > 0 && count > Left(service, uid, offer)) throw Refused{ApiMessage::NoneLeft};
     for (const Goods::Good& good : offer.goods) {
-        if (Goods::IsOwned(service, uid, good.type, good.config)) throw Refused{noneLeft};
+        if (Goods::IsOwned(service, uid, good.type, good.config)) throw Refused{ApiMessage::NoneLeft};
     }
     for (auto [material, amount] : offer.prices) {
         const int64_t price = int64_t{amount} * count;
-        if (price > INT32_MAX) throw Refused{Goods::notEnough};
+        if (price > INT32_MAX) throw Refused{ApiMessage::NotEnough};
         Goods::Pay(service, uid, material, static_cast<int>(price));
     }
     if (offer.limit > 0) Periods::Add(service, uid, offer.name, offer.period, count);

@@ -5,8 +5,6 @@
 // Whatever is bought with what an account owns.
 namespace vobrk::Sale {
 
-constexpr int noneLeft = 4064;
-
 struct Offer {
     std::vector<Goods::Price> prices = {};  // all of them are paid
     std::vector<Goods::Good> goods = {};

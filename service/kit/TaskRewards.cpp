@@ -17,7 +17,7 @@ void OnGetTaskReward(Service& service, Session& session, const C2S_GetTaskReward
     reply.taskIdArray = request.taskIdArray;
     S2C_OpenBox goods;
     reply.rtCode = service.Step([&] {
-        if (kind == all.end() || request.taskIdArray.empty()) throw Refused{wrongRequest};
+        if (kind == all.end() || request.taskIdArray.empty()) throw Refused{ApiMessage::WrongRequest};
         std::vector<Goods::Good> won;
         for (int task : request.taskIdArray) {
             const auto more = kind->take(service, session.uid, task);

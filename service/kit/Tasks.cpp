@@ -4,11 +4,13 @@
 #include <nlohmann/json.hpp>
 #include <set>
 
+#include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/SettlementMessages.h"
+#include "game/protocol/messages/TaskMessages.h"
+
 namespace vobrk::Tasks {
 
 namespace {
-
-constexpr int notDone = 4032, taken = 4042;
 
 const KeptTable kept(
     "CREATE TABLE IF NOT EXISTS tasks(uid TEXT, list TEXT, task INTEGER, needed INTEGER, num INTEGER,"
@@ -69,8 +71,8 @@ void Count(Service& service, const std::string& uid, const std::string& list, in
 void Take(Service& service, const std::string& uid, const std::string& list, int task) {
     const std::vector<Task> tasks = Of(service, uid, list);
     auto found = std::ranges::find(tasks, task, &Task::id);
-    if (found == tasks.end() || found->num < found->needed) throw Refused{notDone};
-    if (found->isTaken) throw Refused{taken};
+    if (found == tasks.end() || found->num < found->needed) throw Refused{ApiMessage::NotDone};
+    if (found->isTaken) throw Refused{ApiMessage::Taken};
     service.database.Run("UPDATE tasks SET isTaken = 1 WHERE uid = ? AND list = ? AND task = ?",
                          {uid, list, task});
 }

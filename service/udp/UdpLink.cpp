@@ -2,6 +2,7 @@
 
 #include <enet/time.h>
 
+#include <algorithm>
 #include <charconv>
 #include <utility>
 
@@ -134,6 +135,15 @@ void UdpLink::Take(const ENetEvent& event) {
 int UdpLink::RoundTripTime() const {
     std::lock_guard guard(mutex);
     return peer ? static_cast<int>(peer->roundTripTime) : 0;
+}
+
+// Where nothing has come for a while, ENet asks whether anybody is there.
+int UdpLink::Ping() const {
+    std::lock_guard guard(mutex);
+    if (!peer || state != State::Open) return 0;
+    const enet_uint32 silence = ENET_TIME_DIFFERENCE(enet_time_get(), peer->lastReceiveTime);
+    const enet_uint32 overdue = silence - std::min(silence, peer->pingInterval);
+    return static_cast<int>(std::max(peer->roundTripTime, overdue));
 }
 
 std::vector<uint8_t> UdpLink::MakeKey() {

@@ -24,6 +24,7 @@ public:
     void Close() override;
     State GetState() const override { return state; }
     int RoundTripTime() const override;
+    int Ping() const override;
     std::vector<uint8_t> MakeKey() override;
     std::string TakeKey(const std::vector<uint8_t>& serversKey) override;
     void Send(const std::vector<uint8_t>& packet, How how) override;

@@ -90,7 +90,8 @@ void Hands::WritePlaces(PropertyHolder& hero, SyncedData& record) {
     Act(hero);
     PredictionManager& prediction = *PredictionManager::Instance();
     if (!hero.Owner()->GetComponent<LocalPredictionComponent>()) {
-        hero.Owner()->AddComponent<LocalPredictionComponent>()->Init(hero);
+        hero.predictionComponent = hero.Owner()->AddComponent<LocalPredictionComponent>();
+        hero.predictionComponent->Init(hero);
         prediction.ForceSetTick(record.tick);
     }
     prediction.Update(record.tick + 1);

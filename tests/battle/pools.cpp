@@ -72,7 +72,9 @@ private:
         if (isNew) Battle::InNextTick(EmptyPools);
         battle.NextTick();
         Battle::InNextTick(add);
-        for (FP time; time < SecondLife; time += LockvaneManager::DeltaTime()) {
+        // Of several that come at once the pool decides who moves and draws first: that is no trace of a
+        // former life.
+        for (FP time; time < SecondLife && CountFoes() < 3; time += LockvaneManager::DeltaTime()) {
             battle.NextTick();
             ticks.push_back(Look());
         }
@@ -82,6 +84,11 @@ private:
         for (auto* holder : World::FindComponents<PropertyHolder>()) {
             if (holder->isPlayer() && !holder->isDead()) holder->health->SetCurHP(holder->health->maxHP);
         }
+    }
+
+    static int64_t CountFoes() {
+        return std::ranges::count_if(PropertyManager::Instance()->propertyDic,
+                                     [](auto& entry) { return !entry.second->isPlayer(); });
     }
 
     static std::string Look() {

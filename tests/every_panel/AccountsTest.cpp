@@ -1,3 +1,4 @@
+#include "game/config/HubPages.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/hub/HuntingActivityNotification.h"
@@ -38,11 +39,15 @@ TEST_F(AccountsTest, AGuestBindsAnAddressInTheSettings) {
     Press(*form.showPasswordBtn);
     EXPECT_NE(Ui::Dump().find("secret77"), std::string::npos);
     Press(*form.registerBtn);
+    while (service.emailLogins.IsWorking()) hand.Wait(0.05);
+    hand.Wait(0.1);
     EXPECT_FALSE(form.IsShow());
     EXPECT_EQ(service.accounts.Find(Uid())->loginType, 1);
     EXPECT_FALSE(page.bindBtn.Object()->IsActive());
     std::string uid;
-    EXPECT_EQ(service.emailLogins.Check("player@mail.org", "secret77", 0, service.Now(), uid), 2001);
+    service.emailLogins.Check("player@mail.org", "secret77", 0, service.Now(),
+                              [&](int, const std::string& found) { uid = found; });
+    while (service.emailLogins.IsWorking()) service.Update();
     EXPECT_EQ(uid, Uid());
 }
 
@@ -103,10 +108,10 @@ TEST_F(AccountsTest, WhoeverHasMovedHereChoosesACardAndOpensBoxes) {
     EXPECT_EQ(user->transferData.rewardNums[0], 1);
     EXPECT_EQ(Balance(0), user->diamond);
     CloseRewards();
-    UIPanelManager::ShowPanel("HuntingActivityNotification", 8, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::SkinExchange, 0);
     hand.Wait(0.6);
     hand.Look("moved-skins");
-    UIPanelManager::ShowPanel("HuntingActivityNotification", 9, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::CardExchange, 0);
     hand.Wait(0.6);
     hand.Look("moved-cards");
     const std::string card = user->transferData.rewardOrangeCards[0];

@@ -20,12 +20,12 @@ struct BattlefieldTest : ServedTest {
         run.roomId = "battlefield " + std::to_string(++runs);
         run.gameType = GameType::IDB;
         run.difficulty = difficulty;
-        run.numOfPeriods = (user->idbNumOfPeriods - 1 - periodsAgo + 4) % 4 + 1;
+        run.numOfPeriods = user->idbNumOfPeriods;
         run.gameTypeOtherMessage = Text("{0}|{1}", seconds * 1000, score);
         run.characterName = {"Bowman"};
         run.roomNickNameArray = {QuillonNetwork::playerName()};
         run.characterSkin = {0};
-        HasBegun(service, run, {Uid()});
+        HasBegun(service, run, {Uid()}, periodsAgo * week);
         Send(run);
         hand.Wait(0.1);
     }

@@ -1,5 +1,6 @@
 #include "game/account/Send.h"
 #include "game/config/GameType.h"
+#include "game/config/HubPages.h"
 #include "game/panels/hub/HubEntries.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
@@ -31,7 +32,7 @@ struct CampTest : ServedTest {
     }
     static bool IsOpen() { return HubEntry{29, ""}.IsOpen(); }
     void OpenPage() {
-        UIPanelManager::ShowPanel("HuntingActivityNotification", 29, 0);
+        UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::Camps, 0);
         hand.Wait(2.5);
     }
     static const std::string& Read(std::string_view name) {

@@ -6,6 +6,7 @@
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Settings.h"
+#include "game/core/TextUtils.h"
 #include "game/panels/draws/RelicsDrawNotification.h"
 #include "game/panels/draws/SummonCardNotification.h"
 #include "game/panels/draws/SummonCardpoolNotification.h"
@@ -132,6 +133,16 @@ TEST_F(DrawsTest, CardsComeFromThePoolThatTheQuestionNames) {
     hand.Wait(1);
     Agree();
     EXPECT_EQ(Balance(scroll), 20);
+
+    Press(*panel.basecard[panel.basecard.Count() - 1].frame);
+    Press(*panel.tenbtn.Get());
+    Agree();
+    Tap();
+    hand.Wait(1);
+    Clock::Advance(7 * 86'400);
+    Press(*Result().randomBtn.Get());  // again, after the pool's week
+    EXPECT_EQ(Balance(scroll), 10);
+    EXPECT_THAT(Ui::Dump(), testing::HasSubstr(Utils::GetApiMessageTranslation(4060)));
 }
 
 // Whatever is paid for is seen, too.

@@ -61,6 +61,16 @@ TEST_F(DreamTest, EachLayerRewardsOnce) {
     EXPECT_EQ(Balance(diamond), before + 40 + 50);
 }
 
+TEST_F(DreamTest, EndsWithTheLastLayerWhateverIsTold) {
+    Enter();
+    S2C_EchoDream told;
+    told.curLayer = 9999;
+    UIPanelManager::ShowPanel("EchoDreamEnterNotification", told);
+    hand.Wait(0.5);
+    const auto& panel = *UIPanelManager::GetPanel<EchoDreamEnterNotification>();
+    EXPECT_EQ(panel.curLayer->text, Text("第{0}层", DreamLadder::Layers()));
+}
+
 TEST_F(DreamTest, TicketsAreSoldWhileThereIsRoomForThem) {
     Enter();
     Give(diamond, 1000);

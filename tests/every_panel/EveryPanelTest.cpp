@@ -1,3 +1,4 @@
+#include "game/config/HubPages.h"
 #include "game/config/tables/LobbyShop.h"
 #include "game/panels/hub/HubEntries.h"
 #include "tests/TextFaults.h"
@@ -15,7 +16,7 @@ protected:
     void VisitAll() {
         for (auto& [name, info] : PanelInfo::All()) Visit(name, info);
         PanelInfo hub = PanelInfo::All().at("HuntingActivityNotification");
-        for (int page = 0; page < HubPage::Shop; page++) {
+        for (int page = 0; page < HubPages::Shop; page++) {
             hub.sample = PackPanelArgs(page, 0);
             if (HubPage::Of(page).IsBuilt()) Visit("HuntingActivityNotification", hub);
         }

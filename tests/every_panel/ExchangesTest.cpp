@@ -74,7 +74,8 @@ TEST_F(ExchangesTest, LooksAreOfferedUntilTheyAreOwned) {
     user->GetRole("Old")->roleLevel = 0;
     auto& page = Open<ExplicitSubPanel>("^^ExplicitSubPanel.prefab");
     hand.Look("skins");
-    ASSERT_EQ(page.heroTab.Count(), 2);
+    ASSERT_EQ(page.heroTab.Count(), 3) << "all, and each of two";
+    Press(page.heroTab[1]);
     Press(*page.item[0].buyBtn);
     Agree();
     CloseRewards();

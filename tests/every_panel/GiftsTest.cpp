@@ -1,4 +1,5 @@
 #include "engine/ui/Canvas.h"
+#include "game/config/GoodsType.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Profile.h"
 #include "game/panels/gifts/BenefitSubPanel.h"
@@ -271,6 +272,21 @@ TEST_F(GiftsTest, LooksOpenAtTheirKind) {
     OpenPage<ExplicitSubPanel>(NewGiftPackNotification::Looks, ExplicitSubPanel::Skin, 3);
     hand.Look("looks-skins");
     EXPECT_EQ(page.item.Count(), 1);
+}
+
+TEST_F(GiftsTest, PacksSayWhichLooksOneHas) {
+    constexpr int withTrail = 1000048;
+    auto says = [&](const char* text) {
+        Open<NewGiftPackNotification>(1, 3, int{withTrail});
+        const bool isThere = Ui::Dump().find(text) != std::string::npos;
+        hand.Look("pack-owned");
+        return isThere;
+    };
+    EXPECT_FALSE(says("已拥有"));
+    Give(static_cast<int>(GoodsType::TrailEffect), 1, "PlayerTrailParticle_2");
+    server->Return();
+    hand.Wait(0.2);
+    EXPECT_TRUE(says("已拥有"));
 }
 
 TEST_F(GiftsTest, PostersFollowOneAnother) {

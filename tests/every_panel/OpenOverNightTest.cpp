@@ -1,4 +1,5 @@
 #include "game/account/Send.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Tasks.h"
 #include "game/panels/hub/HubEntries.h"
 #include "game/panels/season/SeasonAdventureNotification.h"
@@ -68,7 +69,7 @@ TEST_F(OpenOverNightTest, PanelsKnowOfIt) {
         if (!steady.contains(name) && (!info.sample.empty() || info.showWithParamsMethodInfo.empty()))
             Visit(name, info.sample);
     constexpr int weekly = 21;  // its wheel turns by itself
-    for (int page = 0; page < HubPage::Shop; page++) {
+    for (int page = 0; page < HubPages::Shop; page++) {
         GoToWednesday();
         if (page != weekly && HubEntry{page, ""}.IsOpen())
             Visit("HuntingActivityNotification", PackPanelArgs(page, 0));

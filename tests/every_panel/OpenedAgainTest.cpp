@@ -125,6 +125,7 @@ TEST_F(OpenedAgainTest, AnotherAccountFindsNothingOfTheLast) {
         SceneLoader::On().beforeLoad.Raise("test");
         hand.Wait(1);
         KeptBase::End(Lifetime::Scene);
+        KeptBase::End(Lifetime::Login);
         service.isEverythingOpen = ownsEverything;
         ServedTest::Enter(name);
     };

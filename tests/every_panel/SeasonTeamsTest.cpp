@@ -18,11 +18,16 @@ struct SeasonTeamsTest : SeasonWindow {
     void SetUp() override {
         ServedTest::SetUp();
         Enter();
+        OpenSeason(Uid());
         QuillonNetwork::player().SetNickName("player");
+    }
+    void OpenSeason(const std::string& uid) {
+        service.profiles.Change(uid, [](S2C_Login& profile) { profile.hunterLevel = 16; });
     }
     Player& Come(const std::string& name) {
         Player& player = others.emplace_back(service);
         player.Begin(name);
+        OpenSeason(player.uid);
         player.Tell(C2S_PlaySceneState());
         return player;
     }

@@ -118,6 +118,13 @@ TEST_F(SeasonTest, TellsItsStoryOnceAndLeadsOnByTaps) {
     hand.Wait(0.5);
     Open<Window>(0);
     EXPECT_FALSE(UIPanelManager::GetPanel("SeasonStoryNotification")->IsShow());
+
+    UIPanelManager::GetPanel<Window>()->OnCloseBtnClick();
+    ahead += int64_t{28} * 86'400'000;  // the next season
+    server->Return();
+    hand.Wait(0.5);
+    Open<Window>(0);
+    EXPECT_TRUE(UIPanelManager::GetPanel("SeasonStoryNotification")->IsShow());
 }
 
 TEST_F(SeasonTest, PassesAndLevelsAreSold) {

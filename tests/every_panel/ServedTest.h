@@ -50,15 +50,19 @@ protected:
         UIPanelManager::HidePanel("NewOpenGetItemsNotification");
         hand.Wait(0.5);
     }
-    // The service hears of this press; its answer is lost with the line, and the game logs in again.
+    // What is on its way to the game is lost, and it logs in again.
+    void LoseLine() {
+        server->Lose();
+        server->lateFrames = 0;
+        hand.Wait(0.3);
+        user->disconnectInLobby = true;
+        server->Return();
+    }
+    // The service hears of this press, the game not of its answer.
     void PressAndLoseLine(const Widget& button) {
         server->lateFrames = INT_MAX;
         Press(button);
-        server->Lose();
-        server->lateFrames = 0;
-        hand.Wait(0.1);
-        user->disconnectInLobby = true;
-        server->Return();
+        LoseLine();
         hand.Wait(1);
     }
     template <class Panel, class... Args>

@@ -3,7 +3,6 @@
 #include "game/panels/modes/tower/NewDeepDarkNotification.h"
 #include "game/panels/modes/tower/TowerNotification.h"
 #include "game/protocol/messages/SettlementMessages.h"
-#include "service/answers/Modes.h"
 #include "tests/every_panel/ServedTest.h"
 #include "tests/service/HasBegun.h"
 
@@ -66,7 +65,7 @@ TEST_F(TowerTest, ARunThatWasLeftGoesOnOrIsGivenUp) {
     user->unlockItemSet.insert(UnlockItem::EndlessMap);
     bool isThere = false;
     deepDarkSave->exists = [&] { return isThere; };
-    deepDarkSave->forget = [&] { isThere = false; };
+    deepDarkSave->giveUp = [&] { isThere = false; };
     auto left = [&](const char* scene, int level) {
         isThere = true;
         PlayerPrefsManager::SavePlayerPrefs<std::string>(PlayerPrefsKey::LastSpecialJoinRoomName, scene,

@@ -17,6 +17,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/hud/guide/GuideScript.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/LinkedPeer.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/ui/UIPanelManager.h"
@@ -86,6 +87,15 @@ protected:
     }
     bool Arrives(std::string_view scene) {
         return Comes([&] { return SceneName::current() == scene && !SceneLoader::IsLoading(); });
+    }
+
+    // The run that was left waits behind the settings until the player has looked.
+    void Resume(std::string_view scene) {
+        EXPECT_TRUE(Shows("你还在一个房间里"));
+        Press("确定");
+        EXPECT_TRUE(Arrives(scene));
+        EXPECT_TRUE(Comes([] { return MyLockvaneManager::play->IsSinglePlayerPause; }));
+        Press("closeBtn");
     }
 
     // Presses what says this, or has this name, if a finger can reach it now.

@@ -1,5 +1,6 @@
 #include "game/battle/damage/Damage.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "tests/hour/Newcomer.h"
 
@@ -7,7 +8,6 @@ using namespace vobrk;
 
 namespace {
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 bool HasStar() {
     return std::ranges::any_of(User().roleDataArray, [](auto& role) { return role.roleLevel > 0; });
 }

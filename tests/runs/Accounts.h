@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-#include "game/protocol/messages/LoginMessages.h"
-
 namespace vobrk {
+
+struct S2C_Login;
 
 // An account as players have it: "new" after the first login, "grown" when the chapter of this way opens to
 // them (for the first chapter after a week), and "full" with all there is.

@@ -40,6 +40,7 @@
 #include "game/level/shops/SlotShop.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/RunMap.h"
@@ -53,8 +54,6 @@
 namespace vobrk {
 
 namespace {
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // The map's panel, without the panel.
 class WayByChance : public ILockvaneUISelect {

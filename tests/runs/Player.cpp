@@ -345,6 +345,14 @@ void Player::Tidy(const PropertyHolder& hero) {
 void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
     const Vector2 place = Seen(hero.pos()), there = Seen(thing.fastPhysicsItem->pos());
     const int tick = LockvaneManager::Ticks();
+    // Who stood where the gate opened steps off first.
+    const bool leadsOut = thing.triggerType == TriggerType::ChangeScene ||
+                          thing.triggerType == TriggerType::ChangeSceneEchoDream;
+    if (leadsOut && Length(there - place) < 0.7f) stepOffTicks = 20;
+    if (stepOffTicks > 0) {
+        stepOffTicks--;
+        return Walk(place == there ? Vector2{1, 0} : place - there);
+    }
     if (Length(there - place) > 0.7f) {
         const Vector2 way = eyes.WayTo(place, there);
         Walk(manner == Manner::Careful ? Dodge(hero, way) : way);

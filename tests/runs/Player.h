@@ -55,8 +55,9 @@ private:
     int heldTicks = 0;   // the attack button
     int lapseAt = 0;
     int triedTicks = 0;  // to use something
-    int helpTicks = 0;   // others, in this room
-    int tidyTicks = 0;   // in a clean room
+    int stepOffTicks = 0;
+    int helpTicks = 0;  // others, in this room
+    int tidyTicks = 0;  // in a clean room
     Vector2 lastPlace, detour;
     int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;

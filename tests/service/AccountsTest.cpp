@@ -8,6 +8,7 @@
 
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/TransferMessages.h"
@@ -22,7 +23,7 @@ using namespace vobrk;
 
 namespace {
 
-constexpr int done = 2001, hasNoName = 2002;
+constexpr int done = 2001;
 
 struct AccountsTest : OwnService {
     static int Login(Player& player, const std::string& email, const std::string& password,
@@ -32,6 +33,14 @@ struct AccountsTest : OwnService {
                              {"email", email},
                              {"password", password},
                              {"isRegister", isRegister ? "1" : "0"}});
+    }
+    int LoginFrom(uint32_t machine, const std::string& email) {
+        int answer = 0;
+        service->emailLogins.Check(email, "secret77", machine, now,
+                                   [&](int returnCode, const std::string&) { answer = returnCode; });
+        EXPECT_EQ(answer, 0);  // nobody waits for the hash
+        while (service->emailLogins.IsWorking()) service->Update();
+        return answer;
     }
     static int Bind(Player& player, const std::string& email, const std::string& password, int type = 1) {
         C2S_Assoc request;
@@ -81,7 +90,7 @@ TEST_F(AccountsTest, AGuestIsFoundAgainFromAnotherDevice) {
 
 TEST_F(AccountsTest, ANewAccountNeedsAFreeAddress) {
     Player player(*service), thief(*service);
-    EXPECT_EQ(Login(player, "a@mail.org", "secret77", true), hasNoName);
+    EXPECT_EQ(Login(player, "a@mail.org", "secret77", true), ApiMessage::HasNoName);
     EXPECT_EQ(Login(thief, "a@mail.org", "another7", true), 4016);
     EXPECT_EQ(Login(thief, "mail", "another7", true), 4014);
     EXPECT_EQ(Login(thief, "b@mail.org", "short", true), 4015);
@@ -98,17 +107,20 @@ TEST_F(AccountsTest, WhoeverGuessesHasToWaitAndSoDoesARightGuess) {
     owner.link.Close();
     for (int i = 0; i < 5; i++) EXPECT_EQ(Login(thief, "a@mail.org", Text("guess{0}", i)), 4017);
     EXPECT_EQ(Login(thief, "a@mail.org", "secret77"), 4089);
+    EXPECT_EQ(LoginFrom(7, "a@mail.org"), ApiMessage::Success);  // but not the owner, who sits elsewhere
     // The service may begin anew in between.
     thief.link.Close();
     Start();
     Player again(*service);
     EXPECT_EQ(Login(again, "a@mail.org", "secret77"), 4089);
     now += 15 * 60'000;
-    EXPECT_EQ(Login(again, "a@mail.org", "secret77"), hasNoName);
+    EXPECT_EQ(Login(again, "a@mail.org", "secret77"), ApiMessage::HasNoName);
+    for (int i = 0; i < 30; i++)
+        EXPECT_EQ(LoginFrom(7, "a@mail.org"), ApiMessage::Success);  // a whole school
     // One machine asks for many addresses.
     int refused = 0;
     for (int i = 0; i < 30; i++) refused += Login(again, Text("a{0}@mail.org", i), "secret77") == 4089;
-    EXPECT_EQ(refused, 11);
+    EXPECT_EQ(refused, 10);
 }
 
 // --- Moving

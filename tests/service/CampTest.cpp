@@ -45,18 +45,21 @@ struct CampTest : testing::Test {
         player.Tell(request);
         return player.Told<S2C_SZBattleRank>();
     }
-    void Win(Player& player, int found, int seconds, int scenes = 2) {
+    void Win(Player& player, int found, int seconds, int scenes = 2, int mode = GameType::SZBattle,
+             bool isPaid = true) {
         now += 10 * 60'000;
         C2S_Count run;
         run.roomId = "run " + std::to_string(++runs);
-        run.gameType = GameType::SZBattle;
+        run.gameType = mode;
         run.rewardMulArray = {scenes, 1, 0, 0};
         run.gameTypeOtherMessage = Text("{0}|500|SZBattle1", seconds * 1000);
         MaterialData& material = run.materialData.emplace_back();
         material.id = fortune;
         material.num = found;
         HasBegun(service, run, {player.uid});
-        service.accounts.Credit(player.uid, 2105, 1);  // an entry
+        constexpr int entry = 2105;
+        service.accounts.Spend(player.uid, entry, service.accounts.Balance(player.uid, entry));
+        if (isPaid) service.accounts.Credit(player.uid, entry, 1);
         player.Tell(run);
     }
     int Has(Player& player) { return service.accounts.Balance(player.uid, fortune); }
@@ -101,21 +104,30 @@ TEST_F(CampTest, ASideIsChosenOnceAndOnlyWhatOneHasCounts) {
     EXPECT_THAT(std::vector<int>(Ranking(a, 2).gameTime), ElementsAre(90'000));
 }
 
+TEST_F(CampTest, FortuneLiesOnlyInItsOwnRunsAndForThoseWhoHavePaid) {
+    Choose(a, 1);
+    Win(a, 30, 100, 2, GameType::LongMap, false);
+    Win(a, 30, 100, 2, GameType::SZBattle, false);
+    EXPECT_EQ(Has(a), 0);
+    Win(a, 30, 100);
+    EXPECT_EQ(Has(a), 30);
+}
+
 TEST_F(CampTest, RanksByWhatWasBroughtThenByTheBestRunAndPaysOnce) {
     Player c(service);
     c.Begin("ccc");
     for (Player* player : {&a, &b, &c}) Choose(*player, 1);
     Win(a, 30, 100);
     Win(b, 30, 90);
-    Win(c, 18, 80);
+    Win(c, 30, 90);
     Win(b, 0, 1);      // faster than anybody can be
     Win(b, 0, 50, 1);  // fell in the second hall
     for (Player* player : {&a, &b, &c}) Bring(*player, Has(*player));
     Win(a, 0, 70);
     const S2C_SZBattleRank ranking = Ranking(b, 1), other = Ranking(b, 2);
     EXPECT_THAT(std::vector<std::string>(ranking.roomNicknameArray.begin(), ranking.roomNicknameArray.end()),
-                ElementsAre("aaa", "bbb", "ccc"));
-    EXPECT_THAT(std::vector<int>(ranking.gameTime), ElementsAre(70'000, 90'000, 80'000));
+                testing::UnorderedElementsAre("aaa", "bbb", "ccc"));  // the last two are equal
+    EXPECT_THAT(std::vector<int>(ranking.gameTime), ElementsAre(70'000, 90'000, 90'000));
     // Behind the players' stands what each camp's own people have brought.
     ASSERT_EQ(ranking.gameResult.size(), 4u);
     EXPECT_THAT(std::vector<int>(other.gameResult), ElementsAre(ranking.gameResult[3]));
@@ -134,7 +146,7 @@ TEST_F(CampTest, RanksByWhatWasBroughtThenByTheBestRunAndPaysOnce) {
     };
     EXPECT_THAT(paid(a), ElementsAre(300));
     EXPECT_THAT(paid(b), ElementsAre(280));
-    EXPECT_THAT(paid(c), ElementsAre(260));
+    EXPECT_THAT(paid(c), ElementsAre(280)) << "as much as b, as fast";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/GoodsType.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
@@ -14,7 +15,7 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int64_t day = 86'400'000;
-constexpr int oil = 2345, fine = 2001, wrong = 4001, poor = 4053, notOpen = 4060;
+constexpr int oil = 2345, fine = 2001;
 
 // Games with cards over a picture, as a thief plays them.
 struct CardGamesTest : testing::Test {
@@ -44,15 +45,16 @@ TEST_F(CardGamesTest, FlipCardsGiveNothingForNothing) {
     for (int week = 0; week < 4; week++, now += 7 * day) {
         player.Tell(C2S_ActivityFlipCardInfo());
         if (player.Told<S2C_ActivityFlipCardInfo>().season > 0) break;
-        EXPECT_EQ(Flip(1), notOpen);
+        EXPECT_EQ(Flip(1), ApiMessage::NotOpen);
     }
     EXPECT_THAT((std::vector{Flip(1), Flip(0), Flip(-5), Flip(1 << 30), Flip(0, true)}),
-                ElementsAre(poor, wrong, wrong, wrong, wrong));
+                ElementsAre(ApiMessage::NotEnough, ApiMessage::WrongRequest, ApiMessage::WrongRequest,
+                            ApiMessage::WrongRequest, ApiMessage::WrongRequest));
     Give(oil, 20);
     EXPECT_THAT((std::vector{Flip(5), Flip(5), Flip(5), Flip(2), Flip(1), Flip(1)}),
-                ElementsAre(fine, fine, fine, wrong, fine, wrong));
+                ElementsAre(fine, fine, fine, ApiMessage::WrongRequest, fine, ApiMessage::WrongRequest));
     EXPECT_EQ(service.accounts.Balance(player.uid, oil), 4);
-    EXPECT_THAT((std::vector{Flip(0, true), Flip(0, true)}), ElementsAre(fine, wrong));
+    EXPECT_THAT((std::vector{Flip(0, true), Flip(0, true)}), ElementsAre(fine, ApiMessage::WrongRequest));
     EXPECT_EQ(Flip(1), fine);
     EXPECT_EQ(state.curPage, 1);
     now += 28 * day;  // the next round begins at the first page
@@ -74,12 +76,12 @@ TEST_F(CardGamesTest, TheCakeIsForTwentyDrawsThatWerePaid) {
         player.Tell(C2S_AnniversaryCakeInfoData());
         return player.Told<S2C_AnniversaryCakeInfoData>().rtCode;
     };
-    for (int week = 0; week < 4 && draw(0) == notOpen; week++) now += 7 * day;
+    for (int week = 0; week < 4 && draw(0) == ApiMessage::NotOpen; week++) now += 7 * day;
     Give(ticket, 21);
     EXPECT_THAT((std::vector{draw(-1), draw(1000), draw(1), draw(1), draw(1), takeCake()}),
-                ElementsAre(wrong, wrong, fine, fine, fine, 4043));
+                ElementsAre(ApiMessage::WrongRequest, ApiMessage::WrongRequest, fine, fine, fine, 4043));
     EXPECT_THAT((std::vector{draw(1), draw(1), draw(0), draw(0), takeCake(), takeCake()}),
-                ElementsAre(fine, poor, fine, poor, fine, 4043));
+                ElementsAre(fine, ApiMessage::NotEnough, fine, ApiMessage::NotEnough, fine, 4043));
     EXPECT_TRUE(Goods::IsOwned(service, player.uid, static_cast<int>(GoodsType::Skin), "Bubble1"));
 }
 
@@ -96,15 +98,17 @@ TEST_F(CardGamesTest, ACardOfThePictureTurnsOnceAndForOil) {
         player.Tell(request);
         return player.Told<S2C_WeeklyCardTurnInfo>().rtCode;
     };
-    for (int week = 0; week < 4 && turn(0) == notOpen; week++) now += 7 * day;
-    EXPECT_EQ(turn(0), poor);
+    for (int week = 0; week < 4 && turn(0) == ApiMessage::NotOpen; week++) now += 7 * day;
+    EXPECT_EQ(turn(0), ApiMessage::NotEnough);
     Give(oil, 200);
     EXPECT_THAT((std::vector{turn(0), turn(0), turn(-1), turn(25), turn(64), goTo(1)}),
-                ElementsAre(fine, wrong, wrong, wrong, wrong, wrong));
+                ElementsAre(fine, ApiMessage::WrongRequest, ApiMessage::WrongRequest,
+                            ApiMessage::WrongRequest, ApiMessage::WrongRequest, ApiMessage::WrongRequest));
     for (int page = 0; page < 4; page++) {
         for (int card = page == 0; card < 25; card++) EXPECT_EQ(turn(card), fine);
-        EXPECT_THAT((std::vector{goTo(page), goTo(page + 2)}), ElementsAre(wrong, wrong));
-        EXPECT_EQ(goTo(page + 1), page < 3 ? fine : wrong);
+        EXPECT_THAT((std::vector{goTo(page), goTo(page + 2)}),
+                    ElementsAre(ApiMessage::WrongRequest, ApiMessage::WrongRequest));
+        EXPECT_EQ(goTo(page + 1), page < 3 ? fine : ApiMessage::WrongRequest);
     }
     EXPECT_EQ(service.accounts.Balance(player.uid, oil), 100);
 }

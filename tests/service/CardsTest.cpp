@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/GoodsType.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BalanceMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
 #include "game/protocol/messages/PetMessages.h"
@@ -15,7 +16,7 @@ namespace {
 
 using Cards = BaseProtocol::Strings;
 
-constexpr int done = 2001, notEnough = 4053;
+constexpr int done = 2001;
 constexpr int epicStele = 2305, legendStele = 2304;
 constexpr const char *flame = "Fire_FlameFusionCard", *gilded = "GildedFire_FlameFusionCard",
                      *legend = "Fire_EmberHeartCard", *egg = "Summon_FrostDrakeEggCard";
@@ -76,7 +77,7 @@ struct CardsTest : testing::Test {
 };
 
 TEST_F(CardsTest, AStarTakesPieces) {
-    EXPECT_EQ(Raise(flame).rtCode, notEnough);
+    EXPECT_EQ(Raise(flame).rtCode, ApiMessage::NotEnough);
     Give(piecesOfFlame, 65);
     for (int level : {1, 2, 3}) {
         const S2C_LevelCard raised = Raise(flame);
@@ -100,7 +101,7 @@ TEST_F(CardsTest, AllStarsAtOnceAreToldOneByOne) {
         Raise("all");
         return player.Told<Room_ForKelvo>();
     };
-    EXPECT_EQ(raiseAll().type, notEnough);
+    EXPECT_EQ(raiseAll().type, ApiMessage::NotEnough);
     Give(piecesOfFlame, 35);
     Give(piecesOfLegend, 25);
     const Room_ForKelvo raised = raiseAll();
@@ -146,7 +147,7 @@ TEST_F(CardsTest, ADeckHoldsWhatIsOwned) {
 }
 
 TEST_F(CardsTest, ASteleBringsTheCardThenItsPieces) {
-    EXPECT_EQ(Exchange(0, legend).rtCode, notEnough);
+    EXPECT_EQ(Exchange(0, legend).rtCode, ApiMessage::NotEnough);
     Give(legendStele, 5);
     const S2C_ExchangeCardOrSigil first = Exchange(0, legend);
     EXPECT_EQ(first.rtCode, done);

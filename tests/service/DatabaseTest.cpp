@@ -54,9 +54,9 @@ TEST_F(DatabaseTest, AFlippedBitCostsNoMoreThanWhatCantBeRead) {
 
 // Nothing can be read behind a wrong one, but all files of ours begin alike.
 TEST_F(DatabaseTest, ADamagedHeadCostsNothing) {
-    for (size_t place : {0, 15, 16, 17, 19, 21, 23, 28, 30, 31}) {
+    for (size_t place : {0, 15, 16, 17, 18, 19, 21, 23, 28, 30, 31, 47, 59}) {
         std::string damaged = whole;
-        damaged[place] ^= 4;
+        damaged[place] ^= place == 59 ? 2 : 4;
         SaveFiles::Save(file, damaged);
         Database database(file);
         EXPECT_EQ(database.Run("SELECT count(*) FROM accounts")[0].Number(0), accounts) << place;

@@ -3,6 +3,7 @@
 #include "game/config/GoodsType.h"
 #include "game/config/tables/CardPools.h"
 #include "game/config/tables/Cards.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/RelicMessages.h"
@@ -17,7 +18,7 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int done = 2001, notEnough = 4053, notReached = 4043, taken = 4042, notOpen = 4060;
+constexpr int done = 2001;
 constexpr int diamond = 0, scroll = 40, essence = 100000, bronzeKey = 2331, starKey = 2334;
 constexpr int64_t day = 86'400'000;
 const std::string base = "Pool_Base";
@@ -95,18 +96,18 @@ TEST_F(DrawsTest, CardsAndWhatComesWithThemAreInTheAccount) {
     EXPECT_EQ(gift.cardPoolData.rewardNum, 0);
     ASSERT_THAT(gift.newCardPackge, SizeIs(1));
     EXPECT_EQ(NewCardPackageConfig::Instance->Get(gift.newCardPackge[0])->Rarity, 3);
-    EXPECT_EQ(TakeGift().rtCode, notReached);
+    EXPECT_EQ(TakeGift().rtCode, ApiMessage::NotReached);
 }
 
 TEST_F(DrawsTest, WhoLiesDrawsNothing) {
     Give(scroll, 9);
     Give(diamond, 149);
     const size_t owned = Cards();
-    EXPECT_EQ(Draw(10).rtCode, notEnough);
-    EXPECT_EQ(Draw(1, 0).rtCode, notEnough);
+    EXPECT_EQ(Draw(10).rtCode, ApiMessage::NotEnough);
+    EXPECT_EQ(Draw(1, 0).rtCode, ApiMessage::NotEnough);
     for (int num : {0, -1, 2, 1000, INT32_MAX, INT32_MIN}) EXPECT_NE(Draw(num).rtCode, done) << num;
     for (int cost : {-1, 3, INT32_MAX}) EXPECT_NE(Draw(1, cost).rtCode, done) << cost;
-    EXPECT_EQ(Draw(1, 2, "no pool").rtCode, notOpen);
+    EXPECT_EQ(Draw(1, 2, "no pool").rtCode, ApiMessage::NotOpen);
     EXPECT_NE(TakeGift().rtCode, done);
     EXPECT_NE(TakeGift("").rtCode, done);
     Give(bronzeKey, 3);
@@ -128,7 +129,7 @@ TEST_F(DrawsTest, TwoSchoolsHaveTheirWeek) {
         EXPECT_EQ(pools[0].overTime, -1);
         EXPECT_EQ(pools[1].overTime, Periods::EndOf(Periods::Weekly, now));
         const std::string pool = pools[1].cardpoolCofing;
-        for (const std::string& closed : seen) EXPECT_EQ(Draw(1, 2, closed).rtCode, notOpen);
+        for (const std::string& closed : seen) EXPECT_EQ(Draw(1, 2, closed).rtCode, ApiMessage::NotOpen);
         seen.insert(pool);
         const S2C_RandomCardPool drawn = Draw(1, 2, pool);
         ASSERT_EQ(drawn.rtCode, done);
@@ -144,7 +145,7 @@ TEST_F(DrawsTest, RelicsBringPointsAndThoseMilestones) {
         player.Tell(C2S_RelicsDrawScoreRewardGet());
         return player.Told<S2C_OpenBox>();
     };
-    EXPECT_EQ(milestones().rtCode, notReached);
+    EXPECT_EQ(milestones().rtCode, ApiMessage::NotReached);
     Give(starKey, 23);
     int relics = 0;
     for (int num : {10, 10, 3}) {
@@ -174,17 +175,17 @@ TEST_F(DrawsTest, RelicsBringPointsAndThoseMilestones) {
     EXPECT_EQ(info.score, 2);
     EXPECT_EQ(info.totalScore, 92);
     EXPECT_THAT(info.scoreRewardState, Each(0));
-    EXPECT_EQ(milestones().rtCode, notReached);
+    EXPECT_EQ(milestones().rtCode, ApiMessage::NotReached);
 }
 
 TEST_F(DrawsTest, FirstDrawsAreRewardedOnce) {
     constexpr int cards = 1, relics = 3;
     EXPECT_THAT(FirstDraws().cardStatus, ElementsAre(0, 0, 0, 0, 0));
-    EXPECT_EQ(FirstDraws(cards, {0}).rtCode, notReached);
+    EXPECT_EQ(FirstDraws(cards, {0}).rtCode, ApiMessage::NotReached);
     Give(scroll, 100);
     for (int i = 0; i < 3; i++) Draw(10);
     EXPECT_THAT(FirstDraws().cardStatus, ElementsAre(1, 1, 0, 0, 0));
-    EXPECT_EQ(FirstDraws(cards, {0, 0}).rtCode, taken);
+    EXPECT_EQ(FirstDraws(cards, {0, 0}).rtCode, ApiMessage::Taken);
     EXPECT_THAT(FirstDraws(cards, {0, 1}).cardStatus, ElementsAre(2, 2, 0, 0, 0));
     EXPECT_THAT(player.Told<S2C_OpenBox>().numArray, ElementsAre(1, 2));
     EXPECT_EQ(Balance(scroll), 73);
@@ -198,7 +199,7 @@ TEST_F(DrawsTest, FirstDrawsAreRewardedOnce) {
     DrawRelics(11, 3);
     EXPECT_THAT(FirstDraws().relicsStatus, ElementsAre(1, 0, 0, 0));
     now += 14 * day;
-    EXPECT_EQ(FirstDraws(relics, {0}).rtCode, notOpen);
+    EXPECT_EQ(FirstDraws(relics, {0}).rtCode, ApiMessage::NotOpen);
 }
 
 }  // namespace

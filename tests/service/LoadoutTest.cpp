@@ -1,8 +1,10 @@
 // What players bring into a run, and that nobody begins one with anything else.
 #include <gmock/gmock.h>
 
+#include "engine/base/Clock.h"
 #include "engine/platform/SaveFiles.h"
 #include "game/config/tables/Cards.h"
+#include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "service/HostedRoom.h"
@@ -62,6 +64,9 @@ TEST(LiarsTest, WhoeverBringsWhatTheAccountDoesntHaveIsSentOut) {
         {"PlayerRelicsData", std::vector<std::string>{"Hunter_Tooth|99000"}},
         {"NewCardPackage", std::vector<int>{0, 1, 2}},
         {"playerData", "1~rocket_001Weapon^"},
+        {"PlayerTrailEffect", "PlayerTrailParticle_6"},
+        {"PlayerOutEffect", "2"},
+        {"PlayerHeadFrame", "12003"},
         {"RandomCardRewardTimes", 99}};
     for (auto& [key, lie] : lies) {
         Gathering room;
@@ -88,6 +93,65 @@ TEST_F(LoadoutTest, TheServiceKnowsWhoHasBegunARunTogether) {
     for (const Player& player : {std::cref(*a), std::cref(*b)})
         EXPECT_THAT(PartyOf(*service, player.uid, "r"), testing::ElementsAre(a->uid, b->uid));
     EXPECT_THAT(PartyOf(*service, b->uid, "another"), testing::ElementsAre(b->uid));
+}
+
+// Whoever leads says how far each one has come, but not who is there, or what the decks hold.
+TEST_F(LoadoutTest, NobodyIsThrownOutWhoIsThere) {
+    Begin();
+    Write(*a, {{"sceneName", "Castle"}, {"GameType", 2}, {"SyncedDataSceneName", "1"}});
+    const Hashtable& room = service->FindRoom("r")->Properties();
+    const Value deck = room["NewCardPackage2"];
+    Write(*b, {{"NewCardPackage2", std::vector{1, 2, 3}}});
+    const Hashtable next{{"sceneName", "Tower"},
+                         {"SyncedDataSceneName", "2"},
+                         {"PlayerConnectionState2", 3},
+                         {"playerData2", "carried"},
+                         {"NewCardPackage2", std::vector{4}}};
+    Write(*a, next);
+    EXPECT_EQ(room["sceneName"], Value("Tower"));
+    EXPECT_EQ(room["playerData2"], Value("carried"));
+    EXPECT_EQ(room["PlayerConnectionState2"], Value(0));
+    EXPECT_EQ(room["NewCardPackage2"], deck);
+    b->link.Close();
+    Write(*a, {{"PlayerConnectionState2", 3}});
+    EXPECT_EQ(room["PlayerConnectionState2"], Value(3));
+}
+
+TEST(GatheringTest, NobodyHoldsItUp) {
+    Clock::Lead clock;
+    Gathering room;
+    auto begins = [&](const char* scene) {
+        room.Write(*room.b, {{"SyncedDataSceneName", scene}});
+        return room.service->FindRoom("r")->Properties()["SyncedDataSceneName"] == Value(scene);
+    };
+    EXPECT_TRUE(begins("has come"));
+    EXPECT_FALSE(begins("again"));
+    Player ghost(*room.service);
+    ghost.Begin("ghost");
+    ghost.Join("r");
+    room.Write(ghost, {{"PlayerRoleData3", Bytes{1, 2, 3}}});
+    for (int second = 0; second < 12; second++) {
+        Clock::Advance(1);
+        room.service->Update();
+    }
+    EXPECT_FALSE(room.IsIn(ghost));
+    EXPECT_TRUE(room.IsIn(*room.a) && room.IsIn(*room.b));
+}
+
+TEST_F(LoadoutTest, LinesOfChatAreShortAndWithoutForbiddenWords) {
+    auto say = [&](int type, const std::string& what) {
+        C2S_Chat line;
+        line.type = type;
+        line.content = what;
+        a->Tell(line);
+        return std::string(b->Told<C2S_Chat>().content);
+    };
+    EXPECT_EQ(say(0, "Hello, all!"), "Hello, all!");
+    EXPECT_EQ(say(0, std::string(31, 'x')), "");
+    EXPECT_EQ(say(0, "You f u c k"), "you****");
+    EXPECT_EQ(say(1, "Emoji_1"), "Emoji_1");
+    EXPECT_EQ(say(1, std::string(30'000, 'x')), "");
+    EXPECT_EQ(say(7, "x"), "");
 }
 
 // Some runs begin without a gathering room.

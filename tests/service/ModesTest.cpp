@@ -1,6 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "game/config/GameType.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/protocol/messages/SideBattleMessages.h"
+#include "service/kit/Contest.h"
+#include "service/kit/Letters.h"
+#include "tests/service/HasBegun.h"
 #include "tests/service/Player.h"
 
 using namespace vobrk;
@@ -40,6 +45,44 @@ TEST_F(ModesTest, EntriesComeBackWithTheDay) {
     EXPECT_THAT(entries(), ElementsAre(2, 3, 3));
     const S2C_Login news = player.Told<S2C_Login>();
     EXPECT_EQ(std::ranges::find(news.materialData, dream, &MaterialData::id)->num, 3);
+}
+
+TEST_F(ModesTest, TheDreamRanksEverybodyAndPaysWhoHasPassedALayerThisWeek) {
+    now += day;
+    Player other(service);
+    other.Begin("other");
+    int runs = 0;
+    auto climb = [&](Player& who) {
+        constexpr int entry = 2109;
+        service.accounts.Credit(who.uid, entry, 1);
+        C2S_Count run;
+        run.roomId = Text("dream {0}", ++runs);
+        run.gameType = GameType::EchoDream;
+        run.rewardMulArray = {3, 0, 0, 0};
+        HasBegun(service, run, {who.uid});
+        now += 10 * 60'000;
+        who.Tell(run);
+    };
+    auto letters = [&](Player& who) {
+        std::string all;
+        for (const S2C_MailData& letter : Letters::Of(service, who.uid))
+            if (std::string(letter.title) == "回响之梦排行奖励") all += std::string(letter.content) + " ";
+        return all;
+    };
+    for (int layer = 0; layer < 2; layer++) climb(player);
+    now += 7 * day;
+    Contest::EndAll(service);
+    const std::string first = letters(player);
+    EXPECT_THAT(first, testing::EndsWith("|1 "));
+    climb(other);
+    C2S_EchoDreamRank ask;
+    ask.rankType = 1;
+    other.Tell(ask);
+    EXPECT_THAT(other.Told<S2C_EchoDreamRank>().rankPlayerUid, ElementsAre(player.uid, other.uid));
+    now += 7 * day;
+    Contest::EndAll(service);
+    EXPECT_EQ(letters(player), first);
+    EXPECT_THAT(letters(other), testing::EndsWith("|2 "));
 }
 
 TEST_F(ModesTest, PeriodsTakeTurnsEachOnItsOwnDay) {

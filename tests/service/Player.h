@@ -24,6 +24,7 @@ public:
 
     void Ask(uint8_t operationCode, const Hashtable& parameters = {}) {
         link.Send(Packet{Packet::Kind::Request, operationCode, parameters}.Encode(), {.encrypt = true});
+        while (service.emailLogins.IsWorking()) service.Update();
         while (auto bytes = link.Receive()) heard.push_back(Packet::Decode(*bytes));
     }
     void Join(const std::string& room, JoinMode how = JoinMode::Default) {

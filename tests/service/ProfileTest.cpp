@@ -48,11 +48,16 @@ struct ProfileTest : testing::Test {
 };
 
 TEST_F(ProfileTest, AnotherNameCostsACardAndBelongsToWhoAsks) {
-    constexpr int wrong = 4005, taken = 4006, done = ApiMessage::Success;
-    EXPECT_EQ(Rename(ben, "Benjamin"), Goods::notEnough);
+    constexpr int done = ApiMessage::Success;
+    EXPECT_EQ(Rename(ben, "Benjamin"), ApiMessage::NotEnough);
     service.accounts.Credit(ben.uid, nameCard, 2);
-    for (auto [name, answer] : std::initializer_list<std::pair<const char*, int>>{
-             {"Be", wrong}, {"<color=red>", wrong}, {"", wrong}, {"Ann", taken}, {"Ben", taken}})
+    for (auto [name, answer] :
+         std::initializer_list<std::pair<const char*, int>>{{"Be", ApiMessage::WrongName},
+                                                            {"<color=red>", ApiMessage::WrongName},
+                                                            {"", ApiMessage::WrongName},
+                                                            {"Ann", ApiMessage::NameIsTaken},
+                                                            {"ANN", ApiMessage::NameIsTaken},
+                                                            {"Ben", ApiMessage::NameIsTaken}})
         EXPECT_EQ(Rename(ben, name), answer) << name;
     EXPECT_EQ(service.accounts.Balance(ben.uid, nameCard), 2);
     EXPECT_EQ(Rename(ben, "Benjamin"), done);

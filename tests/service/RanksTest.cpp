@@ -3,6 +3,7 @@
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Tasks.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
@@ -17,7 +18,7 @@ using testing::Contains;
 
 namespace {
 
-constexpr int done = 2001, notYet = 5001, diamonds = 0, scrolls = 40, factor = 1001;
+constexpr int done = 2001, diamonds = 0, scrolls = 40, factor = 1001;
 
 struct RanksTest : testing::Test {
     int64_t now = 1'800'000'000'000;
@@ -53,16 +54,16 @@ struct RanksTest : testing::Test {
 };
 
 TEST_F(RanksTest, APromotionTakesWhatItsRowAsksForAndGivesItsBoxOnce) {
-    EXPECT_EQ(Rise().rtCode, notYet);
+    EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault);
     Play("first");
     const int had = Balance(diamonds);
     for (int asked = 0; asked < 100; asked++) Rise();
     EXPECT_EQ(service.profiles.Of(player.uid).hunterLevel, 2);
     EXPECT_EQ(Balance(scrolls), 10);
     EXPECT_EQ(Balance(diamonds), had + 100);
-    EXPECT_EQ(Rise().rtCode, notYet) << "ten draws and another run";
+    EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault) << "ten draws and another run";
     Play("second");
-    EXPECT_EQ(Rise().rtCode, notYet);
+    EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault);
     Change([](S2C_Login& profile) { profile.totalRandomCardNum = 10; });
     const S2C_LevelUpHunter reply = Rise();
     EXPECT_EQ(reply.curHunterLevel, 3);
@@ -82,7 +83,7 @@ TEST_F(RanksTest, TheRoadCanBeWalkedToItsEnd) {
         EXPECT_EQ(Rise().curHunterLevel, rank);
         EXPECT_EQ(Balance(factor), rank < 10 ? 0 : 1) << "the astrolabe opens with something to put in";
     }
-    EXPECT_EQ(Rise().rtCode, notYet);
+    EXPECT_EQ(Rise().rtCode, ApiMessage::ServerFault);
     const S2C_Login profile = service.profiles.Of(player.uid);
     EXPECT_EQ(profile.astrolabeLevel, 1);
     EXPECT_THAT(profile.shipEffectArray, Contains("Hull_2"));

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/config/tables/Relics.h"
+#include "game/protocol/ApiMessage.h"
 #include "service/Goods.h"
 #include "tests/service/Player.h"
 
@@ -11,7 +12,7 @@ using testing::SizeIs;
 
 namespace {
 
-constexpr int done = 2001, notEnough = 4053;
+constexpr int done = 2001;
 constexpr int diamond = 0, fluorite = 1, stone = 5006, holyStone = 5007;
 constexpr const char *tooth = "Hunter_Tooth", *buckle = "Guard_Buckle", *strap = "Hunter_Strap";
 constexpr int ofTooth = 300001, ofBuckle = 300006, ofStrap = 300003;
@@ -72,7 +73,7 @@ struct RelicsTest : testing::Test {
 };
 
 TEST_F(RelicsTest, TenPiecesMakeOneOnce) {
-    EXPECT_EQ(Complete(tooth), notEnough);
+    EXPECT_EQ(Complete(tooth), ApiMessage::NotEnough);
     Give(ofTooth, 25);
     EXPECT_EQ(Complete(tooth), done);
     EXPECT_EQ(Balance(ofTooth), 15);
@@ -87,7 +88,7 @@ TEST_F(RelicsTest, ALevelTakesItsPriceAndMakesStonesOnlyWhenAsked) {
     Give(fluorite, 160 + 60);
     Give(diamond, 20);
     Give(stone, 1);  // of two
-    EXPECT_EQ(Raise({tooth}, false, {fluorite, stone}, {0, 0}), notEnough);
+    EXPECT_EQ(Raise({tooth}, false, {fluorite, stone}, {0, 0}), ApiMessage::NotEnough);
     EXPECT_EQ(Balance(fluorite), 220);
     EXPECT_EQ(Raise({tooth}, false, {fluorite, stone, fluorite, diamond}, {1, 1, 1, 1}), done);
     for (int material : {fluorite, diamond, stone}) EXPECT_EQ(Balance(material), 0) << material;
@@ -99,7 +100,7 @@ TEST_F(RelicsTest, ALevelTakesItsPriceAndMakesStonesOnlyWhenAsked) {
     Give(diamond, 40 + 2 * 20);
     Give(stone, 1);
     const BaseProtocol::Ints made = std::vector<int>(7);
-    EXPECT_EQ(Raise({tooth}, false, made, made), notEnough);
+    EXPECT_EQ(Raise({tooth}, false, made, made), ApiMessage::NotEnough);
     Give(fluorite, 1);
     EXPECT_EQ(Raise({tooth}, false, made, made), done);
     for (int material : {fluorite, diamond, stone}) EXPECT_EQ(Balance(material), 0) << material;
@@ -117,7 +118,7 @@ TEST_F(RelicsTest, StarsTakePiecesAndAwakeningThoseOfItsRarity) {
     Own(strap, 0, 4);
     Give(ofTooth, 10);
     Give(ofStrap, 29);
-    EXPECT_EQ(Raise({tooth, strap}, true), notEnough);
+    EXPECT_EQ(Raise({tooth, strap}, true), ApiMessage::NotEnough);
     EXPECT_EQ(Relic(tooth).star, 0) << "all or none";
     Give(ofStrap, 1);
     EXPECT_NE(Raise({tooth, tooth}, true), done);
@@ -157,7 +158,7 @@ TEST_F(RelicsTest, StarsTakePiecesAndAwakeningThoseOfItsRarity) {
 TEST_F(RelicsTest, StonesAreMadeOfWhatIsThere) {
     Give(fluorite, 180);
     Give(diamond, 100);
-    EXPECT_EQ(Make({stone}, {4}), notEnough);
+    EXPECT_EQ(Make({stone}, {4}), ApiMessage::NotEnough);
     EXPECT_EQ(Make({stone}, {3}), done);
     EXPECT_EQ(Make({holyStone}, {1}), done);
     EXPECT_EQ(Balance(holyStone), 1);

@@ -21,7 +21,6 @@ using testing::SizeIs;
 namespace {
 
 constexpr int64_t day = 86'400'000;
-constexpr int made = 4084, joined = 4083, isElsewhere = 4085, isFull = 4088;
 
 constexpr int64_t monday = 1767600000000;
 
@@ -31,6 +30,7 @@ struct SeasonTeamsTest : OwnService {
     Player& Come(const std::string& name) {
         Player& player = players.emplace_back(*service);
         player.Begin(name);
+        service->profiles.Change(player.uid, [](S2C_Login& profile) { profile.hunterLevel = 16; });
         player.Tell(C2S_PlaySceneState());
         return player;
     }
@@ -91,10 +91,10 @@ TEST_F(SeasonTeamsTest, AreFoundedUnderANameThatNobodyHas) {
     EXPECT_EQ(Found(a, "冬狼", 6, 1).rtCode, 4001) << "an emblem is no frame";
     EXPECT_EQ(Found(a, "冬狼", 99, 6).rtCode, 4001);
     const auto team = Found(a, "冬狼");
-    EXPECT_EQ(team.rtCode, made);
+    EXPECT_EQ(team.rtCode, ApiMessage::CreatedTeam);
     EXPECT_THAT(team.playerNameArray, ElementsAre("aaa"));
     EXPECT_EQ(team.leaderName, "aaa");
-    EXPECT_NE(Found(a, "雪狼").rtCode, made) << "one is enough";
+    EXPECT_NE(Found(a, "雪狼").rtCode, ApiMessage::CreatedTeam) << "one is enough";
     EXPECT_EQ(Found(b, "冬狼").rtCode, 4088);
     EXPECT_EQ(Rows("seasonTeams"), 1);
 
@@ -120,7 +120,7 @@ TEST_F(SeasonTeamsTest, TakeInWhoHasAskedUntilTheyAreFull) {
 
     a.Told<S2C_SeasonTeamInfo>();
     Answer(a, team, b.uid);
-    EXPECT_EQ(b.Told<S2C_SeasonTeamInfo>().rtCode, joined);
+    EXPECT_EQ(b.Told<S2C_SeasonTeamInfo>().rtCode, ApiMessage::JoinedTeam);
     EXPECT_EQ(a.Told<S2C_SeasonTeamInfo>().rtCode, ApiMessage::Success);
     Answer(b, team, c.uid);
     EXPECT_THAT(TeamOf(a).playerNameArray, SizeIs(2)) << "only who leads lets others in";
@@ -130,14 +130,14 @@ TEST_F(SeasonTeamsTest, TakeInWhoHasAskedUntilTheyAreFull) {
     Answer(a, team, d.uid);
     a.Told<S2C_SeasonTeamMessage>();
     Answer(a, team, e.uid);
-    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, isFull);
+    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, ApiMessage::TeamIsFull);
     EXPECT_THAT(TeamOf(a).playerNameArray, ElementsAre("aaa", "bbb", "ccc", "ddd"));
     EXPECT_EQ(Search(e).teamState, 2);
 
     // Somebody else was faster.
     Found(e, "雪狼");
     Answer(a, team, e.uid);
-    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, isElsewhere);
+    EXPECT_EQ(a.Told<S2C_SeasonTeamMessage>().rtCode, ApiMessage::IsInOtherTeam);
     EXPECT_EQ(Rows("seasonWishes"), 0);
 }
 
@@ -208,7 +208,7 @@ TEST_F(SeasonTeamsTest, EndWithTheirLastMember) {
     service->accounts.BeginAnew(a.uid, now);
     EXPECT_EQ(Snapshot(*service, b.uid).seasonAdventureData.hasMessage, false);
     EXPECT_THAT(Search(c).teamNameArray, IsEmpty());
-    EXPECT_EQ(Found(b, "雪狼").rtCode, made);
+    EXPECT_EQ(Found(b, "雪狼").rtCode, ApiMessage::CreatedTeam);
 }
 
 TEST_F(SeasonTeamsTest, ArePaidForTheirPlaceOnceWhenTheSeasonEnds) {

@@ -8,6 +8,7 @@
 #include "game/config/GameType.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/RunRewards.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/BoxMessages.h"
 #include "game/protocol/messages/RankMessages.h"
 #include "game/protocol/messages/RoomMessages.h"
@@ -101,9 +102,8 @@ TEST_F(ThiefTest, EndlessNamesFillNoDisk) {
         thief->Join(use.id, JoinMode::CreateIfNotExists);
         EXPECT_NE(thief->Hear(OperationCode::JoinGame)->returnCode, 0);
     }
-    constexpr int wrongChannel = 3002;
-    EXPECT_EQ(thief->Login({{"loginType", "0"}, {"appid", endless}}), wrongChannel);
-    EXPECT_EQ(thief->Login({{"loginType", "6"}, {"cid", endless}}), wrongChannel);
+    EXPECT_EQ(thief->Login({{"loginType", "0"}, {"appid", endless}}), ApiMessage::WrongChannel);
+    EXPECT_EQ(thief->Login({{"loginType", "6"}, {"cid", endless}}), ApiMessage::WrongChannel);
     EXPECT_LT(kilobytes() - before, 50);
 }
 
@@ -116,15 +116,14 @@ TEST(NewcomersTest, FillNoDiskFromOneMachine) {
         vandal.ticket.clear();
         return vandal.Login({{"loginType", "0"}});
     };
-    constexpr int hasNoName = 2002, tooManyTries = 4089;
     int begun = 0;
-    while (begun < 1000 && begin() == hasNoName) begun++;
+    while (begun < 1000 && begin() == ApiMessage::HasNoName) begun++;
     std::printf("one machine begins %d accounts at once\n", begun);
     EXPECT_GE(begun, 400) << "it may stand for a whole school";
     EXPECT_LT(begun, 1000);
-    EXPECT_EQ(begin(), tooManyTries);
+    EXPECT_EQ(begin(), ApiMessage::TooManyTries);
     now += 15 * 60'000;
-    EXPECT_EQ(begin(), hasNoName);
+    EXPECT_EQ(begin(), ApiMessage::HasNoName);
 }
 
 C2S_Count WonRun(int number) {
@@ -234,13 +233,33 @@ TEST_F(RunThiefTest, WhoeverSaysNothingOfItsCostsPaysAllTheSame) {
     EXPECT_GT(EnergyBoxes::Of(*service, thief->uid).curNum, 60);
 }
 
+TEST_F(RunThiefTest, PretendedVictoriesTakeAsLongAsWonOnes) {
+    const int64_t end = now + 86'400'000;
+    int runs = 0;
+    for (; now < end; runs++) {
+        C2S_Count run = Won(Text("run {0}", runs), runs == 0);
+        run.passCountConfig = "LongMap-sss";
+        BegunRuns::Note(*service, run.roomId,
+                        {.players = {thief->uid}, .time = now, .gameType = 2, .rewards = "LongMap-"});
+        const int before = Diamonds(*thief);
+        now += 2 * 60'000;
+        thief->Tell(run);
+        EXPECT_EQ(Diamonds(*thief), before);
+        now += 3 * 60'000;
+        thief->Tell(run);
+    }
+    std::printf("a day of pretended victories: %d runs, %d diamonds\n", runs, Diamonds(*thief));
+    EXPECT_LT(Diamonds(*thief), 200'000);
+}
+
 TEST_F(RunThiefTest, NobodyPlaysAWholeWeeksRunsAtOnce) {
     now += int64_t{7} * 86'400'000;
     const int before = Diamonds(*thief);
     for (int i = 0; i < 500; i++) {
         const std::string room = Text("run {0}", i);
-        BegunRuns::Note(*service, room,
-                        {.players = {thief->uid}, .time = now, .gameType = 2, .rewards = "LongMap-"});
+        BegunRuns::Note(
+            *service, room,
+            {.players = {thief->uid}, .time = now - 3'600'000, .gameType = 2, .rewards = "LongMap-"});
         thief->Tell(Won(room));
     }
     std::printf("after a week without any run: %d diamonds at once\n", Diamonds(*thief) - before);
@@ -248,26 +267,40 @@ TEST_F(RunThiefTest, NobodyPlaysAWholeWeeksRunsAtOnce) {
 }
 
 TEST_F(RunThiefTest, LightFactorsAreOnesOwnAndUsedUp) {
+    service->profiles.Change(thief->uid, [](S2C_Login& profile) {
+        profile.unlockItem.push_back(static_cast<int>(UnlockItem::ChapterII));
+    });
     const std::vector<int> both{dew, feather};
-    auto choose = [&](const std::string& room) {
+    auto choose = [&](const std::string& room, const std::vector<int>& factors) {
         Gather(room, {&*thief});
-        Write(*thief, {{"PlayerSelectLightFactor1", both}});
+        Write(*thief, {{"GameType", 2}, {"Difficulty", 1}, {"PlayerSelectLightFactor1", factors}});
         Write(*thief, {{"CustomPlayerTtl", -1}});
     };
-    choose("mine");
-    EXPECT_EQ(thief->link.GetState(), Link::State::Closed) << "it has none";
-
-    thief->link.Open("");
-    thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
-    for (int factor : both) service->accounts.Credit(thief->uid, factor, 1);
+    auto isSentOut = [&] {
+        if (thief->link.GetState() != Link::State::Closed) return false;
+        thief->link.Open("");
+        thief->Login({{"loginType", "-1"}, {"uid", thief->uid}, {"did", "thief"}});
+        return true;
+    };
+    choose("mine", both);
+    EXPECT_TRUE(isSentOut()) << "it has none";
+    for (int factor : {dew, dew, feather}) service->accounts.Credit(thief->uid, factor, 1);
     service->profiles.Change(thief->uid, [](S2C_Login& profile) { profile.astrolabeLevel = 2; });
-    choose("yours");
+    choose("twice", {dew, dew});
+    EXPECT_TRUE(isSentOut()) << "they are of one group";
+    service->accounts.Spend(thief->uid, dew, 1);
+
+    choose("elsewhere", both);
+    Write(*thief, {{"sceneName", "TowerDark_001"}, {"GameType", GameType::DeepDark}, {"LightFactor", both}});
+    EXPECT_EQ(service->FindRoom("elsewhere")->Properties()["LightFactor"], Value(std::vector<int>()));
+
+    choose("yours", both);
     Write(*thief, {{"sceneName", "Castle"}, {"LightFactor", std::vector{dew, feather, 1012, 1009}}});
     const HostedRoom& room = *service->FindRoom("yours");
     EXPECT_EQ(room.Properties()["LightFactor"], Value(both));
     Write(*thief, {{"LightFactor", std::vector{1012}}});
     EXPECT_EQ(room.Properties()["LightFactor"], Value(both));
-    now += 60'000;
+    now += 7 * 60'000;
     thief->Tell(Won("yours"));
     EXPECT_EQ(service->accounts.Balance(thief->uid, dew), 0);
     EXPECT_EQ(service->accounts.Balance(thief->uid, feather), 0);
@@ -301,6 +334,11 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
 
     begin("alone");
     thief->Ask(OperationCode::Leave);  // as games do that go on without it
+    thief->Told<S2C_Login>();
+    C2S_PlaySceneState town;
+    thief->Tell(town);
+    EXPECT_EQ(thief->Told<S2C_Login>().weaponSerialize, "1^")
+        << "or it would bring into the next what is gone";
     comeBack();
     EXPECT_EQ(own(), "1^ 0 0 50") << "it was there";
 
@@ -375,7 +413,7 @@ TEST_F(RunThiefTest, HonestPlayersLoseNothing) {
         all.push_back(&friends.back());
     }
     Begin("together", all);
-    now += 5 * 60'000;  // they are quick
+    now += 8 * 60'000;  // they are quick
     const C2S_Count run = Won("together");
     for (Player& player : friends) {
         player.Tell(run);

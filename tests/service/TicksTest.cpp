@@ -35,6 +35,7 @@ struct TicksTest : testing::Test {
                         {{ParameterCode::RoomName, "r"},
                          {ParameterCode::JoinMode, static_cast<uint8_t>(JoinMode::CreateIfNotExists)},
                          {ParameterCode::PlayerTTL, 10000}});
+            player->Bring();
         }
         NewScene("first");
     }
@@ -213,11 +214,15 @@ TEST_F(TicksTest, ARunKeepsThePlaceOfWhoWasAwayWhenItBegan) {
     b->link.Open("");
     b->Login({{"loginType", "-1"}, {"uid", b->uid}, {"did", "bbb"}});
     b->Join("r", JoinMode::RejoinOnly);
-    for (const char* key : {"PlayerRoleData2", "playerData2", "NewCardPackage2"}) {
+    auto writes = [&](const char* key) {
         a->Hear(EventCode::PropertiesChanged);
         b->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{key, "new"}}}});
-        EXPECT_EQ(a->Hear(EventCode::PropertiesChanged).has_value(), key == std::string("NewCardPackage2"));
-    }
+        return a->Hear(EventCode::PropertiesChanged).has_value();
+    };
+    for (const char* key : {"PlayerRoleData2", "playerData2", "NewCardPackage2"}) EXPECT_FALSE(writes(key));
+    // In some modes the deck grows.
+    a->Ask(OperationCode::SetProperties, {{ParameterCode::Properties, Hashtable{{"GameType", 12}}}});
+    EXPECT_TRUE(writes("NewCardPackage2"));
     b->Ask(OperationCode::Leave);
     const auto left = a->Hear(EventCode::Leave);
     ASSERT_TRUE(left);

@@ -38,13 +38,14 @@ struct TowerTest : testing::Test {
         run.gameTypeOtherMessage = std::to_string(time);
         run.roomNickNameArray = party;
         run.characterName = std::vector<BaseProtocol::String>(party.size(), "Bowman");
-        if (room.empty()) HasBegun(service, run, {player.uid});
+        if (room.empty()) HasBegun(service, run, {player.uid}, earlier);
         return run;
     }
     // They begin together, and pass so many floors.
     void Gather(const std::string& room, const std::vector<std::string>& uids, int floors,
                 GameType::Mode mode = GameType::Tower) {
-        BegunRuns::Note(service, room, {.players = uids, .leader = uids[0], .gameType = mode});
+        BegunRuns::Note(service, room,
+                        {.players = uids, .leader = uids[0], .time = now - 60 * minute, .gameType = mode});
         for (int floor = 1; floor < floors; floor++) BegunRuns::NoteScene(service, room, uids, 40'000);
     }
     S2C_RankTower Ranking(Player& player, int players) {
@@ -75,6 +76,7 @@ struct TowerTest : testing::Test {
     Service service{{.file = "", .now = [this] { return now; }}};
     Player one{service}, two{service}, three{service};
     int runs = 0;
+    int64_t earlier = 0;  // runs have begun so long before there was need to
 };
 
 TEST_F(TowerTest, ABoxIsTakenOnceForTheBestFloorOfItsWeek) {
@@ -119,13 +121,43 @@ TEST_F(TowerTest, WhoClimbsTogetherSharesAPlace) {
     EXPECT_EQ(Won(three, crystal), 600);  // for the best place, not also for the other
 }
 
+TEST_F(TowerTest, ARunCountsForTheWeekInWhichItBegan) {
+    one.Tell(Run(one, 5, 3 * minute));
+    const C2S_Count late = Run(one, 11, 6 * minute), later = Run(one, 12, 7 * minute),
+                    unpaid = Run(two, 4, 3 * minute);
+    now += 7 * day;
+    two.Tell(unpaid);
+    Contest::EndAll(service);
+    EXPECT_EQ(Won(two, crystal), 450);
+    one.Tell(late);
+    one.Tell(later);
+    EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
+    EXPECT_THAT(Ranking(one, 1).gameResult, IsEmpty());
+    EXPECT_EQ(Won(one, starIron), 1 + 2) << "the fifth floor's box and the tenth's, once";
+    one.Tell(Run(one, 5, 3 * minute));
+    now += 7 * day;
+    earlier = 14 * day;
+    one.Tell(Run(one, 25, 20 * minute));
+    EXPECT_EQ(Won(one, starIron), 1) << "last week's: nobody knows any more what was taken before";
+}
+
+TEST_F(TowerTest, WhoLeavesEarlyStandsWhereThatWas) {
+    Gather("den", {one.uid, two.uid}, 20);
+    C2S_Count left = Run(two, 5, 3 * minute, {"one", "two"}, "den"),
+              stayed = Run(one, 20, 15 * minute, {"one", "two"}, "den");
+    left.roomUidArray = std::vector<BaseProtocol::String>{one.uid, two.uid};
+    stayed.roomUidArray = std::vector<BaseProtocol::String>{one.uid};
+    two.Tell(left);
+    one.Tell(stayed);
+    EXPECT_THAT(Ranking(one, 2).roomNicknameArray, ElementsAre("one", "one|two"));
+    EXPECT_THAT(Ranking(one, 1).roomNicknameArray, IsEmpty());
+    EXPECT_EQ(std::string(Ranking(one, 1).selfBest.at(6)), "20") << "the highest floor, with whomever";
+}
+
 TEST_F(TowerTest, WhatNobodyCanClimbCountsForNothing) {
     one.Tell(Run(one, 26, 20 * minute));
     one.Tell(Run(one, 25, minute));
     one.Tell(Run(one, 1, int64_t{1} << 40));
-    C2S_Count old = Run(one, 9, 8 * minute);
-    old.numOfPeriods = old.numOfPeriods % 4 + 1;
-    one.Tell(old);
     EXPECT_THAT(Boxes(one), ElementsAre(0, 0, 0, 0, 0));
     EXPECT_THAT(Ranking(one, 1).gameResult, IsEmpty());
     one.Tell(Run(one, 4, 3 * minute, {"one", "two"}));  // whom nobody has seen there
@@ -139,6 +171,9 @@ TEST_F(TowerTest, EachOfAPartyInTheDeepDarkHasAPlace) {
         player->Tell(Run(*player, 11, 9 * minute, {"one", "two"}, "den", GameType::DeepDark));
     one.Tell(C2S_RankEndless());
     EXPECT_THAT(one.Told<S2C_RankEndless>().roomNicknameArray, testing::UnorderedElementsAre("one", "two"));
+    now += 7 * day;
+    Contest::EndAll(service);
+    for (Player* player : {&one, &two}) EXPECT_EQ(Won(*player, crystal), 600) << "they are equal";
 }
 
 TEST_F(TowerTest, TheTownOfTheDeepDarkIsNoFloor) {

@@ -212,6 +212,16 @@ TEST_F(PoorLineTest, WhatWasLostComesAsSoonAsTheLineIsBack) {
     EXPECT_LT(TimeTo([&] { return heard.size() == 2; }), 0.8);
 }
 
+TEST_F(PoorLineTest, PlayersReadHowLongItHasBeenSilent) {
+    Break(0);
+    TimeTo([] { return QuillonNetwork::GetPing() < 200; });
+    Break(1.2);
+    EXPECT_GT(QuillonNetwork::GetPing(), 500);
+    TimeTo([] { return QuillonNetwork::GetPing() < 200; });
+    Break(0.4);  // nobody has asked anything yet
+    EXPECT_LT(QuillonNetwork::GetPing(), 200);
+}
+
 TEST_F(PoorLineTest, WhoComesMeanwhileIsLetInThenToo) {
     UdpLink late;
     late.Open(Text("127.0.0.1:{0}", network->Port()));

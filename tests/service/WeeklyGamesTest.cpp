@@ -4,6 +4,7 @@
 
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/WeeklyGames.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/SettlementMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
@@ -62,7 +63,7 @@ struct WeeklyGamesTest : testing::Test {
 };
 
 TEST_F(WeeklyGamesTest, EachLayerOfTheMineHoldsItsFindsAndOneWayDown) {
-    EXPECT_EQ(Dig(0).rtCode, Goods::notEnough);
+    EXPECT_EQ(Dig(0).rtCode, ApiMessage::NotEnough);
     Give(oil, 100);
     for (int level = 1; level <= 3; level++) {
         const int before = Has(oil);

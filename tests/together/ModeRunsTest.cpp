@@ -1,4 +1,5 @@
 // Camp battle and battlefield with as many games as they take, of which one is killed or gives up.
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/drops/Protection.h"
 #include "game/config/MoneyType.h"
 #include "game/level/shops/IDBStore.h"
@@ -41,8 +42,7 @@ struct Fighter : Member {
         }
         if (!aim) return;
         const LvVector2 place = aim->GetComponent<LvTransform2D>()->position();
-        hero.lvTransform2D()->SetPosition(place);
-        if (hero.predictionComponent) hero.predictionComponent->SetPosition(place);
+        BasePhysicsController::PutAt(hero, place);
     }
     // Which has cards of one's own, while the others fight on.
     void LookIntoStore() {
@@ -93,6 +93,8 @@ struct ModeRunsTest : TogetherTest {
 
 TEST_F(ModeRunsTest, EitherOfTwoBringsFortuneHomeToTheirCamp) {
     constexpr int fortune = 1246, freeEntries = 2105;
+    constexpr int64_t dayOfCamps = 1'769'990'000'000;
+    shift = dayOfCamps - Clock::UnixMilliseconds();
     party.players = 2;
     BeginAll(GameType::SZBattle, "SZBattle1");
     const int fortunes[] = {Has(Party::Host, fortune), Has(Party::Invited, fortune)};
@@ -112,7 +114,7 @@ TEST_F(ModeRunsTest, ABattlefieldsScoreIsThatOfAllWhoStay) {
     AwaitAll();
     auto places = Ranks::First(
         service, Text("battlefield {0}", Periods::Of(Periods::UntilThursday, service.Now())), Party::size);
-    Ranks::ShareRuns(places);
+    Ranks::ShareEqual(places);
     ASSERT_EQ(places.size(), 4u);
     for (int i = 0; i < 3; i++) EXPECT_EQ(places[i].place, 1) << i;
     EXPECT_EQ(places[3].place, 2);

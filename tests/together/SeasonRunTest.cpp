@@ -1,5 +1,6 @@
 // Four hunters in a season's map. One gives up, one's game is killed and comes back, one falls, and who is
 // left wants to be fetched.
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/drops/Items.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Drops.h"
@@ -57,8 +58,7 @@ struct Hunter : Member {
         const LvVector2 place = signal->GetComponent<LvTransform2D>()->position();
         for (auto& [index, hero] : PropertyManager::Instance()->propertyDic) {
             if (!hero->isPlayer() || hero->isDead()) continue;
-            hero->lvTransform2D()->SetPosition(place);
-            if (hero->predictionComponent) hero->predictionComponent->SetPosition(place);
+            BasePhysicsController::PutAt(*hero, place);
         }
     }
     // Through the vote and its results into the town.

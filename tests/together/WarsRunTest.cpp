@@ -1,4 +1,5 @@
 // Two race each other in the summer's wars. One's game is killed on the way, and still comes in second.
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "tests/together/TogetherTest.h"
@@ -22,8 +23,7 @@ struct Racer : Member {
         }
     }
     static void Put(PropertyHolder& hero, const LvVector2& place) {
-        hero.lvTransform2D()->SetPosition(place);
-        if (hero.predictionComponent) hero.predictionComponent->SetPosition(place);
+        BasePhysicsController::PutAt(hero, place);
     }
     void Decide() override {
         for (const char* button : {"closeBtn", "返回主城"})

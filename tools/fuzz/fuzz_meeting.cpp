@@ -33,7 +33,19 @@ constexpr const char* names[] = {"SyncedDataSceneName",
                                  "MatchingTime",
                                  "PlayerName1",
                                  "GameConfig",
-                                 "CustomPlayerTtl"};
+                                 "CustomPlayerTtl",
+                                 "ChapterDifficulty",
+                                 "LightFactor",
+                                 "PlayerSelectLightFactor1",
+                                 "PlayerSelectLightFactor2",
+                                 "PlayerConnectionState1",
+                                 "PlayerConnectionState2",
+                                 "PlayerRoleData1",
+                                 "PlayerRoleData2",
+                                 "PlayerTrailEffect1",
+                                 "NewCardPackage1",
+                                 "NewCardPackage2",
+                                 "EditorRoomCustomSetting3"};
 
 void Must(bool is, const char* what) {
     if (is) return;
@@ -105,7 +117,7 @@ struct World {
 };
 
 Value AnyValue(FuzzedDataProvider& from) {
-    switch (from.ConsumeIntegralInRange(0, 7)) {
+    switch (from.ConsumeIntegralInRange(0, 8)) {
         case 0:
             return {};
         case 1:
@@ -120,6 +132,11 @@ Value AnyValue(FuzzedDataProvider& from) {
             return from.ConsumeBytes<uint8_t>(from.ConsumeIntegral<uint8_t>());
         case 6:
             return from.ConsumeIntegralInRange(-1, 3);
+        case 7: {
+            std::vector<int> numbers(from.ConsumeIntegralInRange<size_t>(0, 6));
+            for (int& number : numbers) number = from.ConsumeIntegralInRange(995, 1020);  // light factors
+            return numbers;
+        }
         default:
             return from.ConsumeRandomLengthString(50);
     }

@@ -80,6 +80,10 @@ void PhysicsWorld::Follow(Body& body, const LvVector2& moved) {
 }
 
 void PhysicsWorld::Step(FP seconds) {
+    struct Stepping {
+        std::atomic<bool>& is;
+        ~Stepping() { is = false; }  // also when a step fails
+    } stepping{isStepping};
     isStepping = true;
     StartMoving(seconds);
     FindContacts();
@@ -88,7 +92,6 @@ void PhysicsWorld::Step(FP seconds) {
     Advance(seconds);
     solver.SolvePositions();
     FinishMoving();
-    isStepping = false;
 }
 
 void PhysicsWorld::StartMoving(FP seconds) {
@@ -111,6 +114,9 @@ void PhysicsWorld::StartMoving(FP seconds) {
         }
         body.force = {};
         body.torque = 0;
+        constexpr FP most = PhysicsSettings::MaxVelocity;
+        motion.velocity = {LvMath::Clamp(motion.velocity.x, -most, most),
+                           LvMath::Clamp(motion.velocity.y, -most, most)};
         if (continuousPhysics) Follow(body, motion.velocity * seconds);
     }
 }

@@ -28,7 +28,8 @@ void Opacity::LateUpdate() {
         auto* outer = object->GetComponent<Opacity>();
         if (outer && outer->IsEnabled()) all *= outer->alpha;
     }
-    if (all != 1) Fade(*Owner(), all, this);
+    if (all != 1 || isFaded) Fade(*Owner(), all, this);  // not each frame is drawn
+    isFaded = all != 1;
 }
 
 void Opacity::ReadFields(FieldReader& reader) {

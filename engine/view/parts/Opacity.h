@@ -16,6 +16,8 @@ protected:
     void ReadFields(FieldReader& reader) override;
 
 private:
+    bool isFaded = false;
+
     int UpdateOrder() const override { return 1000; }  // after all that changes it in this frame
     void LateUpdate() override;
 };

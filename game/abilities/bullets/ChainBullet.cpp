@@ -8,6 +8,7 @@
 #include "game/abilities/bullets/MoveHelper.h"
 #include "game/battle/Looks.h"
 #include "game/battle/damage/Damage.h"
+#include "game/battle/entity/BaseStateManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Bullets.h"
@@ -259,9 +260,12 @@ void ChainBullet::LoseTarget(int childIndex) {
 
 void ChainBullet::Move() {
     if (isDestroy) return;
-    const bool isReleased =
-        isHoldAttack && holder1 &&
-        !(holder1->equipmentManager && holder1->equipmentManager->IsPressingSkill(skillIndex));
+    auto isHeld = [this] {
+        const bool isFrozen = holder1->stateManager && !holder1->stateManager->CanUseSkillMonster();
+        return !isFrozen && holder1->equipmentManager &&
+               holder1->equipmentManager->IsPressingSkill(skillIndex);
+    };
+    const bool isReleased = isHoldAttack && holder1 && !isHeld();
     if (!holder1 || (isFollowPlayer && !followTransform2D)) return Destroy(false);  // nobody holds it
     if (isFollowPlayer) {
         lvTransform2D()->SetPosition(followTransform2D->position());

@@ -11,6 +11,7 @@
 #include "game/config/ForRow.h"
 #include "game/config/tables/Properties.h"
 #include "game/config/tables/Skills.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LockvaneManager.h"
 
 namespace vobrk {
@@ -32,15 +33,13 @@ class TransformSkill : public BaseSkill {
         }
         holder->isTransformOnDead = true;
         // The skill may be gone by then.
-        SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
-        LockvaneManager::Timer().SetTimer(
-            [holder = LifeRef(holder), row = skillRow](int32_t) {
-                if (!holder) return;
-                holder->Reborn(false, false);
-                TakeShape(*holder.Get(), row);
-                holder->isTransformOnDead = false;
-            },
-            holder->propertyConfigRow->HolderType == 1 ? FP::Half : FP::Two);
+        Later(holder->propertyConfigRow->HolderType == 1 ? FP::Half : FP::Two,
+              [holder = LifeRef(holder), row = skillRow] {
+                  if (!holder) return;
+                  holder->Reborn(false, false);
+                  TakeShape(*holder.Get(), row);
+                  holder->isTransformOnDead = false;
+              });
     }
 
     static void TakeShape(PropertyHolder& holder, const SkillConfigRow* row) {

@@ -9,6 +9,7 @@
 #include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
 #include "game/protocol/messages/PetMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -38,7 +39,7 @@ void PayCard(const UserDataManager& user, const std::string& id, int level) {
 // Panels hear of them together.
 void LevelCards(UserDataManager& user, const Room_ForKelvo& reply) {
     if (reply.type != ApiMessage::Success) return;
-    UINotificationUtil::ShowToast(Utils::GetTranslationSafely("一键升星成功"));
+    Toast("一键升星成功");
     for (size_t i = 0; i < std::min(reply.strArray.size(), reply.intArray.size()); i++) {
         const std::string id = reply.strArray[i];
         const int level = reply.intArray[i];
@@ -74,9 +75,8 @@ void Hear() {
         TellDeck();
     });
     OnAny<S2C_ChangeCardPageName>([](auto& user, auto& reply) {
-        constexpr int wrongName = 4005;
-        if (reply.rtCode == wrongName)
-            UINotificationUtil::ShowToast(Utils::GetApiMessageTranslation(wrongName));
+        if (reply.rtCode == ApiMessage::WrongName)
+            UINotificationUtil::ShowToast(Utils::GetApiMessageTranslation(ApiMessage::WrongName));
         if (reply.rtCode != ApiMessage::Success) return;
         user.newCardPackageData.GetPageData(reply.index).name = reply.name;
         TellDeck();

@@ -91,8 +91,7 @@ void Hear() {
         ShowNewOffer(user, before.pages);
     });
     OnAny<S2C_PaymentSuccessful>([](auto& user, auto& reply) {
-        constexpr int notPaid = 4043;  // yet
-        if (reply.rtCode == notPaid) return;
+        if (reply.rtCode == ApiMessage::NotReached) return;
         if (!user.recommendGiftInfo.pages.empty()) Send(C2S_RecommendGift());
         if (reply.rtCode != ApiMessage::Success) return AskWhatIsBought(user, reply);
         Send(C2S_FirstRechargeGetCumulativeInfo());  // each day with a purchase is rewarded

@@ -87,8 +87,7 @@ void RaiseTalentLevel(MyRoleData& role, int type) {
 }
 
 void WarnOfDiamonds(int returnCode) {
-    constexpr int noDiamonds = 4010;
-    if (returnCode == noDiamonds) Warn("钻石不足");
+    if (returnCode == ApiMessage::NoDiamonds) Warn("钻石不足");
 }
 
 // Bought, or by a star.

@@ -12,6 +12,7 @@
 #include "game/protocol/messages/InvitationMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
+#include "game/ui/Toast.h"
 
 namespace vobrk::Answers {
 
@@ -57,8 +58,7 @@ void TakeMonth(UserDataManager& user, const Reply& reply) {
 }
 
 void TakeSignOfMonth(UserDataManager& user, const S2C_TwentyEightDaysSign& reply) {
-    if (reply.rtCode != ApiMessage::Success)
-        return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("SignFail"));
+    if (reply.rtCode != ApiMessage::Success) return Toast("SignFail");
     const char* kind = user.twentyEightDaysSignInfo.isSigned ? "2" : "1";  // for a missed day, for today
     const S2C_OpenBox box = BoxOf(reply.typeArray, reply.configArray, reply.numArray);
     TakeMonth(user, reply);

@@ -94,8 +94,9 @@ void Hear() {
         Mark("LobbyUI_Mail");
     });
     OnAny<S2C_OpenMailTreasure>([](auto& user, auto& reply) {
-        constexpr int cannotBeTaken = 4044, tooOld = 4077, taken = 2;
-        if (reply.rtCode == cannotBeTaken || reply.rtCode == tooOld) WarnOf(reply.rtCode);
+        constexpr int taken = 2;
+        if (reply.rtCode == ApiMessage::NothingToTake || reply.rtCode == ApiMessage::LetterIsTooOld)
+            WarnOf(reply.rtCode);
         if (reply.rtCode != ApiMessage::Success) return;
         auto mail = std::ranges::find(user.mailDataList, reply.mailId, &S2C_MailData::mailId);
         if (mail != user.mailDataList.end()) mail->status = taken;

@@ -18,6 +18,7 @@
 #include "game/protocol/messages/LoadoutMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -78,10 +79,8 @@ void WearAchievement(UserDataManager& user, int id) {
 
 void Hear() {
     OnAny<S2C_LevelUpHunter>([](auto& user, auto& reply) {
-        constexpr int notYet = 5001;
         LostAnswer::Came();
-        if (reply.rtCode == notYet)
-            UINotificationUtil::ShowToast(Utils::GetTranslationSafely("猎魔之路升级失败"));
+        if (reply.rtCode == ApiMessage::ServerFault) Toast("猎魔之路升级失败");
         if (reply.rtCode == ApiMessage::Success) LevelUp(user, reply);
     });
     OnSuccess<S2C_ReceivePlayerLevelItem>([](auto& user, auto& reply) {

@@ -21,18 +21,17 @@ void SetTeam(UserDataManager& user, const S2C_SeasonTeamInfo& team) {
 }
 
 void Hear() {
-    constexpr int wasReset = 4086, joined = 4083, created = 4084;
     OnAny<S2C_SeasonTalentPage>([](auto& user, auto& reply) {
-        if (reply.rtCode != ApiMessage::Success && reply.rtCode != wasReset) return;
+        if (reply.rtCode != ApiMessage::Success && reply.rtCode != ApiMessage::WasReset) return;
         user.seasonAdventureData.talentData = reply;
     });
     OnAny<S2C_SeasonTeamInfo>([](auto& user, auto& reply) {
-        if (reply.rtCode == ApiMessage::Success || reply.rtCode == joined || reply.rtCode == created)
+        if (reply.rtCode == ApiMessage::Success || reply.rtCode == ApiMessage::JoinedTeam ||
+            reply.rtCode == ApiMessage::CreatedTeam)
             SetTeam(user, reply);
     });
     OnAny<S2C_SeasonTeamMessage>([](auto& user, auto& reply) {
-        constexpr int isElsewhere = 4085;  // who was to be let in: the list is told all the same
-        if (reply.rtCode != isElsewhere) return;
+        if (reply.rtCode != ApiMessage::IsInOtherTeam) return;
         user.seasonAdventureData.hasMessage = !reply.playerNameArray.empty();
         Mark("SeasonAdventure_Team_Message");
     });

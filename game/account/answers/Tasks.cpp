@@ -7,6 +7,7 @@
 #include "game/protocol/messages/SeasonMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk::Answers {
@@ -49,11 +50,11 @@ void TakeTaskRewards(const S2C_GetTaskRewardByType& reply) {
     const size_t experience = experienceForOne * reply.taskIdArray.size();
     if (reply.type == MagicBoxManual) {
         Mark("HuntingActivity_MagicBoxManual");
-        UINotificationUtil::ShowToast(Utils::FormatTerm("魔盒手册经验*{0}", experience));
+        Toast("魔盒手册经验*{0}", experience);
         Send(C2S_MagicBoxManualView());
     } else if (reply.type == WeeklyActivity) {
         Mark("HuntingActivity_WeeklyActivity");
-        UINotificationUtil::ShowToast(Utils::FormatTerm("周活动经验*{0}", WeeklyPoints(reply.taskIdArray)));
+        Toast("周活动经验*{0}", WeeklyPoints(reply.taskIdArray));
     }
 }
 
@@ -67,8 +68,7 @@ void TakeBounty(UserDataManager& user, const S2C_ReceiveDailyTask& reply) {
         if (task.taskId == reply.taskId) task.isReceive = true;
     }
     if (const auto* row = FindRow<DailyTaskConfig>(reply.taskId)) {
-        UINotificationUtil::ShowToast(
-            Utils::FormatTerm(row->RewardType != 0 ? "新春货币获得" : "钻石获得", row->RewardNum));
+        Toast(row->RewardType != 0 ? "新春货币获得" : "钻石获得", row->RewardNum);
         UINotificationUtil::ShowToast(Utils::GetTranslationSafely("活跃值获得") +
                                       std::to_string(row->RewardActivevalue));
     }

@@ -63,17 +63,29 @@ void ReconnectManager::SetNeedReconnect(bool isNeeded) {
 
 void ReconnectManager::OnDisconnectedFromQuillon() {
     if (!isNeedReconnect) return;
-    if (NeedsServers()) {
-        ShowNotification();
-        if (SceneName::IsLobby() && !SceneLoader::IsLoading())
-            UserDataManager::Instance()->disconnectInLobby = true;
-    }
+    isUntold = !NeedsServers();
+    if (!isUntold) Tell();
     isReconnect = true;
     nextTryAt = World::Time().unscaledTime + pause;
     pause = std::clamp(pause * 2, 1.0, longestPause);
 }
 
+void ReconnectManager::Tell() {
+    ShowNotification();
+    if (SceneName::IsLobby() && !SceneLoader::IsLoading())
+        UserDataManager::Instance()->disconnectInLobby = true;
+}
+
+// From where nobody needed them the player comes to where everything does.
+void ReconnectManager::MissServers() {
+    isUntold = false;
+    Tell();
+    pause = 0;
+    if (nextTryAt >= 0) nextTryAt = 0;
+}
+
 void ReconnectManager::Update() {
+    if (isUntold && !SceneLoader::IsLoading() && NeedsServers()) MissServers();
     if (nextTryAt < 0 || World::Time().unscaledTime < nextTryAt) return;
     nextTryAt = -1;
     bool isOnItsWay = !QuillonNetwork::IsReconnectMasterServer && QuillonNetwork::ReconnectAndRejoin();
@@ -81,7 +93,7 @@ void ReconnectManager::Update() {
 }
 
 void ReconnectManager::Finish() {
-    isReconnect = false;
+    isReconnect = isUntold = false;
     pause = 0;
     nextTryAt = -1;
     CloseNotification();

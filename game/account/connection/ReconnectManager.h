@@ -22,12 +22,15 @@ protected:
     void OnQuillonJoinRoomFailed(int16_t returnCode, const std::string& message) override;
 
 private:
+    void Tell();
+    void MissServers();
     void Finish();
     void GoBackToUIMain();
     static void ShowNotification();
 
     bool isNeedReconnect = false;
     bool isReconnect = false;  // is under way
+    bool isUntold = false;     // the player noticed nothing so far
     double pause = 0;          // seconds before the next try
     double nextTryAt = -1;     // on World's unscaled clock; -1: none waits
 };

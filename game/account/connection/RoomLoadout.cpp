@@ -6,6 +6,7 @@
 #include "game/config/tables/Tasks.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/run/loadouts/Loadout.h"
 

@@ -30,8 +30,6 @@ namespace {
 
 using Event = EventName::TutorialMenuEvent;
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 std::string LastRoom() {
     return PlayerPrefsManager::GetPlayerPrefs<std::string>(PlayerPrefsKey::LastJoinRoomName);
 }

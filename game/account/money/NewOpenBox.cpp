@@ -4,6 +4,7 @@
 #include "engine/world/World.h"
 #include "game/account/Send.h"
 #include "game/account/money/Rewards.h"
+#include "game/account/money/RewardsBehind.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RewardBoxes.h"
@@ -103,6 +104,10 @@ void UIUtils::ShowGoods(const BaseProtocol::Ints& itemType, const BaseProtocol::
         if (goods && num > 0) rows.push_back({{}, "", goods->rarity, type, config, {num}});
     }
     Collect(std::move(rows), showAfter);
+}
+
+void UIUtils::KeepForTown(const std::vector<Row>& rows) {
+    std::ranges::copy(rows, std::back_inserter(*waiting));
 }
 
 void UIUtils::MergeAndCallNewOpenBox() {

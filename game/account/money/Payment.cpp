@@ -13,6 +13,7 @@
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
+#include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/Warn.h"
 
 namespace vobrk {
@@ -93,8 +94,11 @@ void Payment::CallPayment(Order newOrder) {
     if (IsBuying()) {
         Toast("存在正在进行中的订单");
     } else if (missing <= 0) {
-        return UINotificationUtil::ShowBaseConfirmNotification(
-            vouchers, cost, [newOrder] { Instance()->Exchange(newOrder); }, newOrder.onFail);
+        const auto* row = GiftpackConfig::Instance->TryGet(newOrder.giftPackID);
+        const std::string name = row ? row->Translate(row->Name_TxLocalize) : "";
+        return Confirm(
+            Utils::FormatTerm("代金券耗费", cost, name), [newOrder] { Instance()->Exchange(newOrder); },
+            newOrder.onFail);
     } else if (!TakesMoney()) {
         Warn("代金券还差", missing);
     } else if (!PayDeviceCheck()) {
@@ -207,8 +211,7 @@ void Payment::OnPaid(const S2C_PaymentSuccessful& reply) {
     ReportMessage("S2C_PaymentSuccessful",
                   Text("giftPackID{0},rtCode:{1}", asked ? asked->giftPackID : 0, int{reply.rtCode}));
     if (reply.rtCode != ApiMessage::Success) {
-        constexpr int notPaid = 4043;  // said of the channel's orders only
-        if (!IsBuying() || current != exchanged || reply.rtCode == notPaid) return;
+        if (!IsBuying() || current != exchanged || reply.rtCode == ApiMessage::NotReached) return;
         UIPanelManager::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         return GiveUp();
     }

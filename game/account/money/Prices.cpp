@@ -26,10 +26,18 @@ std::string NameOf(int moneyType) {
     return "";
 }
 
-std::string CostText(int moneyType, int money) {
-    static constexpr const char* terms[] = {"钻石耗费", "萤石耗费", "星星耗费", "公仔游戏币耗费", "魔晶耗费"};
-    if (moneyType >= 0 && moneyType < std::ssize(terms)) return Utils::FormatTerm(terms[moneyType], money);
-    return Utils::FormatTerm("素材耗费", money, NameOf(moneyType));
+// "Spend 380 diamonds on this?"
+std::string QuestionOf(const std::vector<int>& moneyType, const std::vector<int>& money,
+                       const std::string& what) {
+    std::string costs;
+    for (size_t i = 0; i < moneyType.size(); i++) {
+        if (money.at(i) <= 0) continue;
+        costs += Text("{0}{1} {2}", costs.empty() ? "" : " + ", money[i], NameOf(moneyType[i]));
+    }
+    if (costs.empty()) return Utils::FormatTerm(what.empty() ? "确定免费领取吗" : "确定免费领取{0}吗", what);
+    costs = Utils::ColorText(costs, Utils::Int2Color(0xFFE096));
+    return what.empty() ? Utils::FormatTerm("确定花费{0}吗", costs)
+                        : Utils::FormatTerm("确定花费{0}购买{1}吗", costs, what);
 }
 
 std::string CostInColor(int moneyType, int costNum, bool needSetMoneyColor) {
@@ -39,6 +47,7 @@ std::string CostInColor(int moneyType, int costNum, bool needSetMoneyColor) {
 
 void ShowCost(Widget& text, const std::string& cost) {
     text.style.isRich = true;  // a button's own text isn't
+    UIUtils::OutlinePrice(text);
     text.text = cost;
 }
 
@@ -48,6 +57,11 @@ void OfferShop(int moneyType) {
 }
 
 }  // namespace
+
+void UIUtils::OutlinePrice(Widget& price) {
+    price.style.outline = 2;
+    price.style.outlineColor = {0.03f, 0.04f, 0.09f};
+}
 
 void UIUtils::SetMoneySpriteNew(Widget& moneyImage, int moneyType, int spriteType) {
     if (auto goods = FindGoods(moneyType, "", spriteType)) moneyImage.SetSprite(goods->icon);
@@ -86,14 +100,13 @@ bool UIUtils::ShowToastIfEnoughToBuy(int moneyType, int money) {
     return false;
 }
 
-void UIUtils::ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm) {
-    ShowMoreToastToBuy({moneyType}, {money}, std::move(onConfirm));
+void UIUtils::ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm,
+                             const std::string& what) {
+    ShowMoreToastToBuy({moneyType}, {money}, std::move(onConfirm), what);
 }
 
 void UIUtils::ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
-                                 std::function<void()> onConfirm, const std::string& words) {
-    std::string costs = words.empty() ? "" : words + "\n";
-    for (size_t i = 0; i < moneyType.size(); i++) costs += CostText(moneyType[i], money.at(i)) + "\n";
+                                 std::function<void()> onConfirm, const std::string& what) {
     auto pay = [=] {
         for (size_t i = 0; i < moneyType.size(); i++) {
             if (Utils::IsMoneyEnough(moneyType[i], money[i])) continue;
@@ -105,7 +118,7 @@ void UIUtils::ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::v
         }
         onConfirm();
     };
-    Confirm(costs, pay);
+    Confirm(QuestionOf(moneyType, money, what), pay);
 }
 
 int UIUtils::GetSkinPrice(const std::vector<MyRoleData>& roleDataArray, const SkinConfigRow& row,

@@ -24,11 +24,14 @@ void SetMoneyCostTextNew1(Widget& text, int moneyType, int costNum, bool needSet
 void ShowToastMoneyNotEnough(int moneyType);
 bool ShowToastIfEnoughToBuy(int moneyType, int money);  // says so when there isn't
 
-// Asks whether to pay, below the words for what, if there are any. Confirmed, it looks again whether there is
-// enough, and then calls `onConfirm`; paying is left to that.
-void ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm);
+// Makes a price readable on any button.
+void OutlinePrice(Widget& price);
+
+// Asks whether to pay for `what`, a name. Confirmed, it looks again whether there is enough, and then calls
+// `onConfirm`; paying is left to that.
+void ShowToastToBuy(int moneyType, int money, std::function<void()> onConfirm, const std::string& what = "");
 void ShowMoreToastToBuy(const std::vector<int>& moneyType, const std::vector<int>& money,
-                        std::function<void()> onConfirm, const std::string& words = "");
+                        std::function<void()> onConfirm, const std::string& what = "");
 
 // A look costs more with each other hero that has one of the same number. `nextPrice` is 0 when there is
 // none.

@@ -3,6 +3,8 @@
 
 #include "game/account/money/Money.h"
 #include "game/account/reddots/Waiting.h"
+#include "game/config/RankConditions.h"
+#include "game/config/tables/EchoDream.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 
@@ -15,6 +17,15 @@ using namespace Waiting;
 bool HasTicket(const char* mode) {
     const auto* row = AffixationConfig::Instance->TryGet(mode);
     return row && !row->PayType.empty() && Utils::GetMoneyNum(row->PayType[0]) > 0;
+}
+
+// Where the ladder has ended no ticket leads on.
+bool CanDream() {
+    const auto& levels = User().processDataDic;
+    const auto passed = levels.find(RankProgress::dreamLayers);
+    const auto layers = EchoDreamNodeConfig::Instance->rowList().size() - 1;
+    const bool isDone = passed != levels.end() && static_cast<size_t>(passed->second) >= layers;
+    return IsUnlocked(UnlockItem::EchoDream) && HasTicket("EchoDream") && !isDone;
 }
 
 // An event with a way to play of its own, by its page of the hub.
@@ -38,7 +49,7 @@ bool HasFreeSideBattle() {
 
 const RedDotCondition conditions[] = {
     {"AnniversaryActivity", &HasFreeSideBattle},
-    {"EchoDreamAffixation", [] { return IsUnlocked(UnlockItem::EchoDream) && HasTicket("EchoDream"); }},
+    {"EchoDreamAffixation", &CanDream},
     {"SkyBattleAffixation",
      [] { return IsUnlocked(UnlockItem::SkyBattle) && User().GotoSkyBattleNum() > 0; }},
     {"TowerAffixation", [] { return false; }},

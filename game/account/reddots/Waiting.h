@@ -13,8 +13,6 @@ namespace vobrk {
 // waits for nobody.
 namespace Waiting {
 
-inline const UserDataManager& User() { return *UserDataManager::Instance(); }
-
 inline bool HasReady(const BaseProtocol::Ints& states) { return Utils::ArrayContain(states, 1); }
 
 // A reward that isn't taken yet, from this level on and below that one.

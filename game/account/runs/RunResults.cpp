@@ -13,15 +13,13 @@ namespace {
 constexpr const char* LastPanel = "TrophyNotification";
 
 int Mode() { return RoomCustomDataManager::Instance()->gameType; }
-bool HasLastPanel() { return Mode() != GameType::IDB && PanelInfo::All().contains(LastPanel); }
+bool HasLastPanel() { return Mode() != GameType::IDB; }
 
 }  // namespace
 
 std::string RunResults::FirstPanel() {
     if (SceneName::IsTrainingRoom()) return "";
-    const std::string panel =
-        Mode() == GameType::EchoDream ? "EchoDreamCountNotification" : "EarnNotification";
-    return PanelInfo::All().contains(panel) ? panel : "";
+    return Mode() == GameType::EchoDream ? "EchoDreamCountNotification" : "EarnNotification";
 }
 
 void RunResults::GoOn() { HasLastPanel() ? UIPanelManager::ShowPanel(LastPanel) : runResults->leave(); }

@@ -27,10 +27,12 @@ void StrengthDataManager::Update(double deltaTime) {
     planTime += deltaTime;
     if (planTime < 1) return;
     planTime = 0;
-    int& left = nextRefreshTime > 0 ? nextRefreshTime : tempintervalTime;
-    if (--left > 0) return;
-    curStrength++;
-    if (&left == &tempintervalTime) tempintervalTime = IntervalTime();
+    if (nextRefreshTime > 0) {
+        if (--nextRefreshTime == 0) curStrength++;
+    } else if (--tempintervalTime <= 0) {
+        curStrength++;
+        tempintervalTime = IntervalTime();
+    }
 }
 
 }  // namespace vobrk

@@ -18,6 +18,7 @@
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/core/SceneName.h"
+#include "game/lockstep/Later.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -408,16 +409,14 @@ void BuffSkillContainer::RefreshBuffSkillReplace() {
             continue;
         auto addAgain = [self = Ref(this), row = BuffSkillConfig::Instance->Get(data->baseBuffSkillConfig),
                          addHolderIndex = data->skill->addHolderIndex,
-                         targetHolderIndex = data->skill->targetHolderIndex,
-                         oldIndex = data->oldIndex](int32_t) {
+                         targetHolderIndex = data->skill->targetHolderIndex, oldIndex = data->oldIndex] {
             if (self) self->Add(*row, addHolderIndex, targetHolderIndex, -1, oldIndex);
         };
         EndWithCompanions(*data);
         if (data->baseBuffSkillConfig.starts_with("SinsOrPower")) {
-            SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
-            LockvaneManager::Timer().SetTimer(addAgain, 1);
+            Later(1, addAgain);
         } else {
-            Contained("buff " + data->baseBuffSkillConfig, [&] { addAgain(0); });
+            Contained("buff " + data->baseBuffSkillConfig, addAgain);
         }
     }
     isRefreshingReplace = false;

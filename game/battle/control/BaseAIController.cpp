@@ -10,6 +10,7 @@
 #include "game/config/tables/Properties.h"
 #include "game/core/ComponentUtils.h"
 #include "game/core/Conversions.h"
+#include "game/core/LayerUtil.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
@@ -103,10 +104,20 @@ void BaseAIController::OnSyncedUpdate() {
         }
     }
     if (nextRunAITime > LockvaneManager::Time() || isDisable) return;
+    DropHiddenTarget();
     if (isSetExternalBehavior) BehaviorManager::Tick(behaviorTree);
     if (talkSelfController) talkSelfController->Tick();
     if (isWalkAround) BehaviorManager::Tick(walkAroundTree);
     nextRunAITime = LockvaneManager::Time() + RunAIDeltaTime;
+}
+
+// An enemy who can't be found any more isn't pursued either.
+void BaseAIController::DropHiddenTarget() {
+    const PropertyHolder* target = PropertyManager::Instance()->GetHolder(behaviorTree->targetIndex);
+    if (target && target->cannotSetAsTarget &&
+        LayerUtil::GameObjectInLayerMask(target->Owner(), propertyHolder->AttackLayerMask())) {
+        behaviorTree->targetIndex = 0;
+    }
 }
 
 bool BaseAIController::OnFollowTargetDisappear() {

@@ -124,6 +124,7 @@ protected:
 
 private:
     void StartWalkAround();
+    void DropHiddenTarget();
 
     std::string srializeAITreeLoadPath;
     bool isSetExternalBehavior = false;

@@ -26,6 +26,7 @@
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/run/PlayerConnection.h"
+#include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
@@ -68,6 +69,14 @@ bool IsNewer(int tickKey, int last) { return tickKey != INT_MAX && tickKey > las
 // What a record doesn't say goes on as it was: for a moment, and not until the AI takes over.
 bool IsGone(PlayerConnection state) { return state == PlayerConnection::Offline; }
 
+// Devices push as far as one goes, or not at all: else whoever pushes further would be faster.
+LvVector2 PushOf(const LvVector2& told) {
+    if (told == LvVector2(BasePhysicsController::SameAsBefore)) return told;
+    constexpr FP most = 1 + FP::EN2;
+    const bool isNear = FP::Min(told.x, told.y) > -2 && FP::Max(told.x, told.y) < 2;
+    return isNear && told.LengthSquared() < most ? told : LvVector2();
+}
+
 // Whoever played until now lets go of all buttons: nobody else would.
 void LetAIPlay(BaseAIController& ai, PropertyHolder& holder, bool isWanted) {
     if (std::exchange(ai.isActive, isWanted) != isWanted) holder.stateManager->StopAllAccumlate();
@@ -87,6 +96,8 @@ void BaseInputController::Awake() {
 void BaseInputController::OnSyncedStart() {
     if (aiController) aiController->isActive = false;
     disconnectTotalTime = 0;
+    // From now on: the end of this level counts them again, for each client at another tick.
+    revivedBefore = RoomState::Of(RoomCustomDataManager::Instance()->playerReviveTimeDic, owner->id);
     const CustomLockvaneManager* scene = CustomLockvaneManager::instance();
     SetConnection(scene ? scene->GetPlayerConnection(owner->id) : PlayerConnection::Normal);
     UpdateHandUp();
@@ -123,19 +134,24 @@ void BaseInputController::OnPreSyncedUpdate() {
     if (isCommandHandUp) CheckIdle();
     // While the AI moves the entity, the last prediction still travels along: it would hold it back, and call
     // it back when the player goes on.
+    BasePhysicsController* physics = propertyHolder->physicsController;
     const bool isPredicted = !isHandUp() && !isAutoAI;
-    if (!std::exchange(wasPredicted, isPredicted) && isPredicted)
-        BasePhysicsController::PutAt(*propertyHolder, lvTransform2D()->position());
+    if (std::exchange(wasPredicted, isPredicted) != isPredicted) {
+        if (isPredicted) {
+            BasePhysicsController::PutAt(*propertyHolder, lvTransform2D()->position());
+        } else if (physics) {
+            physics->RemoveAllSpeed();  // that its client has told
+        }
+    }
     if (isHandUp() && !isAutoAI) return ReadButtons();
 
-    BasePhysicsController* physics = propertyHolder->physicsController;
     if (physics && isPredicted) {
         physics->SetPredictionPosAndVelocity(
             LockvaneInput::GetLvVector2(PredictionPos), LockvaneInput::GetByteArray(PredictionVelocity),
             LockvaneInput::GetInt(PredictionTick), LockvaneInput::GetByte(PredictionPuts));
     }
     if (_canBaseOperationInput) {
-        const LvVector2 move = LockvaneInput::GetLvVector2(CharacterMoveKey);
+        const LvVector2 move = PushOf(LockvaneInput::GetLvVector2(CharacterMoveKey));
         if (physics) physics->Move(IsGone(playerConnectionState) ? LvVector2() : move);
         ReadButtons();
     }

@@ -72,11 +72,13 @@ public:
     void SetCanBaseOperationInput(bool canOperate);  // when it can't, it lets go of them
     int commandIndex = 1;                            // earlier console commands have been heard
     int reviveTime = 0;                              // revivals bought in this level
+    int revivedBefore = 0;                           // and in those before
 
     // Who plays. The AI may take over for one who is gone or wants it; with isAutoAI both do.
     PlayerConnection playerConnectionState{};
     std::string commandHandUpAI;  // the tree that was asked for; empty: the usual one
     bool isAutoAI = false;
+    int targetIndex = 0;  // at whom the player aims; 0: nobody
     bool isHandUp() const { return (isCommandHandUp && isLongTimeNoInput) || isAutoHandUp; }
     void SetCommandHandUpMode(bool isHandUp, const std::string& commandAITree);
     void SetCommandAutoAIMode(bool isHandUp, const std::string& commandAITree);
@@ -136,8 +138,6 @@ public:
     void OnSyncedUpdate() override;
     void OnSyncedInput() override;
     void OnCharacterDead() override;
-
-    int targetIndex = 0;  // at whom the player aims
 };
 
 // With a mouse to aim.

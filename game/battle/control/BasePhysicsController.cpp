@@ -93,6 +93,7 @@ void BasePhysicsController::InitAfterPropertyHolderStart() {
 
 void BasePhysicsController::ResetObj() {
     speedCalculater = {};
+    reach = {};
     _isMove = false;
     moveRotationZ = direction1RotationZ = velocityRotationZ = lastTickSpeed = 0;
     lastMoveDirection = lastRotateDirection1 = {};
@@ -156,6 +157,7 @@ void BasePhysicsController::AddOtherSpeed(const LvVector2& speed, bool isForceAd
     const FP decayTime = propertyHolder->GetBeHurtDecayTime() * beHurtTimeValue;
     WakeHooks();
     speedCalculater.AddSpeed(speed * beHurtSpeedValue, decayTime);
+    reach.Push(speed * beHurtSpeedValue, decayTime + LockvaneManager::DeltaTime());
     if (auto& prediction = propertyHolder->predictionComponent) {
         prediction->AddSpeed(speed * beHurtSpeedValue, decayTime);
     }
@@ -173,6 +175,7 @@ void BasePhysicsController::AddSpeedDuringSpecialState(OperationMoveState state,
     const int index = static_cast<int>(state);
     WakeHooks();
     speedCalculater.AddSpeed(speed, index, decayTime);
+    reach.Push(speed, decayTime + LockvaneManager::DeltaTime());
     if (auto& prediction = propertyHolder->predictionComponent) prediction->AddSpeed(speed, index, decayTime);
 }
 
@@ -302,11 +305,19 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
                                                         int predictionTick, uint8_t knownPuts) {
     const BaseInputController* input = propertyHolder->inputController;
     if ((input && !input->canBaseOperationInput()) || propertyHolder->isDead()) return;
-    if (predictionTick == INT_MAX) return;  // there is none
-    if (knownPuts != puts && knownPuts != AnyPuts) return;
-    if (predictionTick > oldPredictionTick) {
+    const LvVector2 place = lvTransform2D()->position();
+    const FP now = LockvaneManager::Time();
+    const bool isThere = predictionTick != INT_MAX && (knownPuts == puts || knownPuts == AnyPuts);
+    const bool isNew = isThere && predictionTick > oldPredictionTick;
+    reach.Walk(place, speed() + LocalPredictionComponent::TurnAroundAddSpeed,
+               now - std::exchange(reachTime, now), isNew);
+    if (!reach.Has(place)) return CallBack();  // by speeds of its own
+    if (!isThere) return;
+    if (isNew) {
         oldPredictionTick = predictionTick;
-        if (predictionPos.x == FP::MaxValue || predictionPos.x == FP::MinValue) return;
+        if (predictionPos.x == FP::MaxValue || predictionPos.x == FP::MinValue) return reach.Take(place);
+        if (!reach.Has(predictionPos)) return CallBack();
+        reach.Take(predictionPos);
         noMoveTime = predictionPos == lastPredictionPos ? noMoveTime + 1 : 0;
         isLongTimeNoMove = noMoveTime >= RepeatsOfStanding;
         lastPredictionPos = predictionPos;
@@ -317,11 +328,24 @@ void BasePhysicsController::SetPredictionPosAndVelocity(const LvVector2& predict
     Contained("predicted speeds", [&] { speedCalculater.DeserializeForPrediction(buffer); });
 }
 
+// It can't have got there, or not yet. An honest client hears of it as of any leap.
+void BasePhysicsController::CallBack() {
+    LogPlace("nobody gets there so soon", reach.From());
+    RemoveAllSpeed();
+    const Reach before = reach;
+    PutAt(*propertyHolder, before.From());
+    reach = before;  // it has gone nowhere
+}
+
 void BasePhysicsController::PutAt(PropertyHolder& holder, const LvVector2& place) {
+    const LvVector2 before = holder.lvTransform2D()->position();
     holder.lvTransform2D()->SetPosition(place);
     if (holder.predictionComponent) holder.predictionComponent->SetPosition(place);
-    if (BasePhysicsController* physics = holder.physicsController)
-        physics->puts = (physics->puts + 1) % AnyPuts;
+    BasePhysicsController* physics = holder.physicsController;
+    if (!physics) return;
+    physics->puts = (physics->puts + 1) % AnyPuts;
+    physics->reach.Take(before);
+    physics->reach.Begin(place);
 }
 
 void BaseWall::Awake() {

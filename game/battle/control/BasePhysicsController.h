@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Listeners.h"
+#include "game/battle/control/Reach.h"
 #include "game/battle/control/SpeedCalculater.h"
 #include "game/battle/entity/EntityLife.h"
 #include "game/battle/objects/GameBehaviour.h"
@@ -81,6 +82,7 @@ private:
     void CheckPosition();
     void LogPlace(std::string_view what, const LvVector2& rightPos) const;
     void OnPositionRectify(const LvVector2& rightPos);
+    void CallBack();
 
     std::vector<Ref<LvFollowTransform2D>> rotateBySpeedFollowTraArray, rotateByDirection1,
         rotateByDirection1OnlyTwoDirection, rotateByVelocity;
@@ -92,6 +94,8 @@ private:
     int oldPredictionTick = 0;
     int noMoveTime = 0;
     LvVector2 lastPredictionPos;
+    Reach reach;
+    FP reachTime;  // until when it has grown
 
     MapLogicPositionPower templatePositionPower{};
     LvVector2 bornPosition;

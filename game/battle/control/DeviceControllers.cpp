@@ -40,10 +40,13 @@ void MoblieInputController::OnCharacterDead() {
 
 void PCInputController::OnSyncedInput() {
     BaseInputController::OnSyncedInput();
-    LockvaneInput::SetLvVector2(Direction1Key, InputManager::Instance()->Direction1(*lvTransform2D()));
+    const IInput& device = *InputManager::Instance();
+    LockvaneInput::SetLvVector2(Direction1Key, device.Direction1(*lvTransform2D()));
+    LockvaneInput::SetInt(TargetIndex, device.targetIndex);
 }
 
 void PCInputController::OnSyncedUpdate() {
+    if (!isHandUp() && !isAutoAI) targetIndex = LockvaneInput::GetInt(TargetIndex);
     BaseInputController::OnSyncedUpdate();
     BasePhysicsController* physics = propertyHolder->physicsController;
     if (physics && !isHandUp() && !isAutoAI) {  // else the AI aims

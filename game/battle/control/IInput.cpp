@@ -51,10 +51,10 @@ void IInput::ResetUIOtherMessage(int tick, const std::string& msg) {
     uiOtherMessage = msg;
 }
 
-bool IInput::IsNewSelect(int index, bool isClick) {
+bool IInput::IsNewSelect(int index, bool isPressed) {
     Answers& answers = *isBtnNewSelcetArray;
-    if (answers[index] == Answer::None) return isClick;
-    if (answers[index] == Answer::Offered && isClick) {
+    if (answers[index] == Answer::None) return true;
+    if (answers[index] == Answer::Offered && isPressed) {
         std::ranges::replace(answers, Answer::Offered, Answer::Taken);
         SetUISelectKey(index);
     }

@@ -73,9 +73,8 @@ public:
     void SetNewSelcetAction(std::shared_ptr<Answers> answers) { isBtnNewSelcetArray = std::move(answers); }
 
 protected:
-    // Whether a button is held as such, and not to choose an answer.
-    bool IsNewSelect(int index, bool isClick);
-    bool IsOffered(int index) const { return isBtnNewSelcetArray->at(index) == Answer::Offered; }
+    // Whether a button is one as such, and not there to choose an answer, as a press of it then does.
+    bool IsNewSelect(int index, bool isPressed);
 
     LvVector2 moveInput;
     std::array<bool, ButtonCount> isButton{};

@@ -7,8 +7,10 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Properties.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/run/PlayerConnection.h"
+#include "game/run/ReviveOffer.h"
 #include "game/run/RoomCustomDataManager.h"
 
 // The text commands that need nothing but entities.
@@ -21,9 +23,13 @@ void ClearCardSelect(PropertyHolder& holder, const std::string& data) {
     if (holder.talkController) holder.talkController->SetOtherMessage(data);
 }
 
+// So often as this mode sells it.
 void Revive(PropertyHolder& holder, const std::string&) {
     if (battleState->isGameOver || !holder.isDead()) return;
-    holder.inputController->reviveTime++;
+    BaseInputController& input = *holder.inputController;
+    const auto* offer = ReviveConfig::Instance->TryGet(ReviveOffer(*RoomCustomDataManager::Instance()));
+    if (!offer || input.revivedBefore + input.reviveTime >= std::ssize(offer->Diamond)) return;
+    input.reviveTime++;
     holder.Reborn(true, true);
 }
 

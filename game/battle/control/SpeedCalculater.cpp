@@ -92,11 +92,13 @@ void SpeedCalculater::Serialize(StreamBuffer& buffer) const {
 
 void SpeedCalculater::Deserialize(StreamBuffer& buffer) {
     constexpr int SizeOfEntry = 36;
+    constexpr FP Fastest = 10'000;  // whose square is still a number
     auto readFP = [&] { return FP::FromRaw(Protocol16::DeserializeLong(buffer)); };
 
     const int count = Protocol16::DeserializeInteger(buffer);
     if (count < 0 || count > buffer.Left() / SizeOfEntry) throw std::invalid_argument("speeds are cut");
     SpeedCalculater read;
+    FP sum;
     for (int i = 0; i < count; i++) {
         const int id = Protocol16::DeserializeInteger(buffer);
         SpeedData* data = read.Find(id);
@@ -104,11 +106,16 @@ void SpeedCalculater::Deserialize(StreamBuffer& buffer) {
         data->id = id;
         data->speed.x = readFP();
         data->speed.y = readFP();
+        for (FP part : {data->speed.x, data->speed.y}) {
+            if (part < -Fastest || part > Fastest) throw std::invalid_argument("nothing is so fast");
+            sum += FP::FastAbs(part);
+        }
         data->startDecayTime = readFP();
         data->decayTime = readFP();
     }
     read.indexNum = Protocol16::DeserializeInteger(buffer);
     if (buffer.IsCut()) throw std::invalid_argument("speeds are cut");
+    if (sum > Fastest) throw std::invalid_argument("nothing is so fast");
     speedDataDic = std::move(read.speedDataDic);
     indexNum = read.indexNum;
 }

@@ -40,6 +40,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvRigidBody2D.h"
@@ -103,13 +104,9 @@ PropertyHolder* PropertyHolder::Of(const FastPhysicsItem* item) {
 }
 
 int PropertyHolder::Later(FP delay, std::function<void()> work) {
-    SyncTimer::Recording none(LockvaneManager::Timer(),
-                              nullptr);  // a skill that ends takes nothing of it along
-    return LockvaneManager::Timer().SetTimer(
-        [self = LifeRef(this), work = std::move(work)](int32_t) {
-            if (self) work();
-        },
-        delay);
+    return vobrk::Later(delay, [self = LifeRef(this), work = std::move(work)] {
+        if (self) work();
+    });
 }
 
 void PropertyHolder::CancelTimer(int& timerIndex) {
@@ -436,12 +433,11 @@ void PropertyHolder::SetArmourholdStateShowOrHide(bool isShow) {
 
 PropertyHolder* PropertyHolder::GetTarget() const {
     const PropertyManager& holders = *PropertyManager::Instance();
-    auto* touch = dynamic_cast<const MoblieInputController*>(inputController);
-    if (touch && !touch->isHandUp() && !touch->isAutoAI) return holders.GetHolder(touch->targetIndex);
+    if (inputController && !inputController->isHandUp() && !inputController->isAutoAI)
+        return holders.GetHolder(inputController->targetIndex);
     if (!aiController) return nullptr;
-    if (isPet && targetHolder) {
-        auto* master = dynamic_cast<const MoblieInputController*>(targetHolder->inputController);
-        if (master) return holders.GetHolder(master->targetIndex);
+    if (const PropertyHolder* master = isPet ? targetHolder.Get() : nullptr) {
+        if (PropertyHolder* target = master->GetTarget()) return target;
     }
     return baseBehaviourTree ? holders.GetHolder(baseBehaviourTree->targetIndex) : nullptr;
 }

@@ -1,6 +1,7 @@
 #include "game/battle/pack/BottleManager.h"
 
 #include <algorithm>
+#include <climits>
 #include <stdexcept>
 
 #include "engine/base/BaseTypeTranslate.h"
@@ -31,10 +32,8 @@ void BottleManager::UseBottle(const std::string& bottleName, int useNum, bool di
     const BottleConfigRow* row = BottleConfig::Instance->TryGet(bottleName);
     if (!row) return;
     const bool isKept = row->ExtraSceneNum != 0;
-    if (isKept && row->UseLimit > 0) {
-        useNum = std::min(useNum, row->UseLimit - BottleCount(bottleName));
-        if (useNum < 1) return;
-    }
+    useNum = std::min(useNum, MostOf(*row));
+    if (useNum < 1) return;
     if (dispatcherEvent) CountedEvent::UseBottle.Raise(holder, row);
     if (isKept) AddBottleNum(*row, row->ExtraSceneNum - (row->ExtraSceneNum > 0), useNum);
     UseBottleInternal(*row, useNum);
@@ -49,9 +48,13 @@ void BottleManager::UseForgingBottle(const std::string& bottleName) {
 
 void BottleManager::UseInNextLevel(const std::string& bottleName) {
     const BottleConfigRow* row = BottleConfig::Instance->TryGet(bottleName);
-    if (!row) return;
+    if (!row || MostOf(*row) < 1) return;
     CountedEvent::UseBottle.Raise(holder, row);
-    AddBottleNum(*row, 1, 1);
+    AddBottleNum(*row, std::max(1, row->ExtraSceneNum), 1);
+}
+
+int BottleManager::MostOf(const BottleConfigRow& row) const {
+    return row.ExtraSceneNum != 0 && row.UseLimit > 0 ? row.UseLimit - BottleCount(row.ID) : INT_MAX;
 }
 
 void BottleManager::AddBottleNum(const BottleConfigRow& row, int levelLeft, int num) {

@@ -19,9 +19,9 @@ public:
     void OnDestroy();
 
     void UseBottle(const std::string& bottleName, int useNum, bool dispatcherEvent);
-    void UseForgingBottle(const std::string& bottleName);       // once
-    void UseInNextLevel(const std::string& bottleName);         // once: for who is dead in this one
-    void AutoUseBottle();                                       // at the start of a level
+    void UseForgingBottle(const std::string& bottleName);  // once
+    void UseInNextLevel(const std::string& bottleName);    // where this one is over: begins to count there
+    void AutoUseBottle();                                  // at the start of a level
     void RemoveBottle(const std::string& bottleName, int num);  // the oldest; -1: all
 
     // How many there are, and for how many levels the newest and the oldest of them last.
@@ -48,6 +48,7 @@ private:
     };
 
     void UseBottleInternal(const BottleConfigRow& row, int useNum);
+    int MostOf(const BottleConfigRow& row) const;  // that can still be used
     void AddBottleNum(const BottleConfigRow& row, int levelLeft, int num);
 
     PropertyHolder* holder = nullptr;

@@ -34,7 +34,6 @@ bool IsAloneInRoom() {
 
 // What the lockstep asks of the room, as the scene's manager sees it.
 class RoomForLockstep : public ILockstepRoom {
-    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
     static CustomLockvaneManager& Scene() { return *CustomLockvaneManager::instance(); }
 
     bool IsComplete() const override {

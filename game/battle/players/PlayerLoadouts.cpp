@@ -18,8 +18,6 @@ namespace vobrk {
 
 namespace {
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 std::string Or(std::string text, const char* usual) { return text.empty() ? usual : text; }
 
 std::vector<const CardPackageConfig::Row*> Packages(const std::vector<int>& positions) {

@@ -36,7 +36,7 @@ void PlayerBornData::OnGameStarted() {
 }
 
 LvFollowTransform2D* PlayerBornData::RandomRebornPoint() const {
-    if (!probabilityList.empty() && probabilityListPerPoint.size() == posDataArray.size()) {
+    if (probabilityListPerPoint.size() == posDataArray.size()) {
         return posDataArray[Utils::CalculateProbability(probabilityListPerPoint, 1000)];
     }
     return posDataArray.front();

@@ -26,6 +26,7 @@
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {
@@ -38,8 +39,7 @@ const Kinds<Component>::Of<BaseSkillController> registered;
 template <class T>
 void EndLater(std::unique_ptr<T> object) {
     if (!object || !LockvaneManager::instance()) return;
-    SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
-    LockvaneManager::Timer().SetTimer([kept = std::shared_ptr<T>(std::move(object))](int32_t) {}, 0);
+    Later(0, [kept = std::shared_ptr<T>(std::move(object))] {});
 }
 
 std::string IdOf(const std::unique_ptr<SkillHolder>& skillHolder) {
@@ -208,12 +208,9 @@ void BaseSkillController::Retire(std::unique_ptr<SkillHolder> replaced) {
     replaced->SetPropertyHolder(nullptr);  // now: the next ones may hold the same things of their bearer
     const FP lastTime = replaced->GetSkillLastTime();
     const SkillHolder* old = retired.emplace_back(std::move(replaced)).get();
-    SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
-    LockvaneManager::Timer().SetTimer(
-        [self = LifeRef(this), old](int32_t) {
-            if (self) std::erase_if(self->retired, [old](auto& holder) { return holder.get() == old; });
-        },
-        lastTime);
+    Later(lastTime, [self = LifeRef(this), old] {
+        if (self) std::erase_if(self->retired, [old](auto& holder) { return holder.get() == old; });
+    });
 }
 
 void BaseSkillController::CreateSkillHolderSelf(const std::string& skillHolderConfig) {

@@ -11,6 +11,7 @@
 #include "game/core/Conversions.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 
@@ -200,12 +201,9 @@ void BulletNumSkillCondition::Reload() {
     }
 
     // Comes also after a reload that was broken off, as long as somebody has the weapon.
-    SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);
-    LockvaneManager::Timer().SetTimer(
-        [self = Ref(this)](int32_t) {
-            if (self) self->TellReloadEffects();
-        },
-        reloadTime);
+    Later(reloadTime, [self = Ref(this)] {
+        if (self) self->TellReloadEffects();
+    });
 }
 
 void BulletNumSkillCondition::TellReloadEffects() const {

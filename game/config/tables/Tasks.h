@@ -51,6 +51,8 @@ CONFIG_TABLE(DailyTaskConfig, {
     std::vector<int> SpecialRewardNum, SpecialRepeatNum;
     int SpecialRepeatType;  // 0: comes again tomorrow
     std::string SpecialName_TxLocalize;
+    int Bounty;     // 1: one of each day's five; 2, 3: two easy and two hard ones are drawn; 0: never
+    int MostInRun;  // how often a won run can count it: what clients say beyond that is cut
 });
 
 // Read by nothing so far.

@@ -12,15 +12,13 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/dialogs/Warn.h"
 #include "game/ui/goods/HeadIconUtil.h"
-#include "game/words/FilterSensitiveWords.h"
+#include "game/words/ChatLine.h"
 
 namespace vobrk {
 
 namespace {
 
 const Kinds<Component>::Of<ChatNotification> registered;
-
-constexpr int LongestText = 30;
 
 }  // namespace
 
@@ -38,6 +36,7 @@ void ChatNotification::OnShow() {
     BaseSubPanel::OnShow();
     ShowShortCuts(false);
     ShowList();
+    InputField::FocusOnly(inputField.Get());
 }
 
 void ChatNotification::ShowList() {
@@ -60,15 +59,12 @@ void ChatNotification::ShowList() {
 
 void ChatNotification::OnSendBtnClick(std::string text) {
     if (text.empty()) return;
-    if (Utf16Length(text) > LongestText) {
+    if (IsTooLongToSay(text)) {
         Warn("不能超过30个字符");
         return;
     }
     inputField->SetText("");
-    // Only a line that holds a forbidden word loses its spaces, signs and capitals.
-    const std::string masked = FilterSensitiveWords::ChangeToSensitiveWords(text);
-    const bool isForbidden = masked.find('*') != std::string::npos;
-    UIChat::Send(UIChat::TextType, isForbidden ? masked : text);
+    UIChat::Send(UIChat::TextType, WithoutForbiddenWords(text));
 }
 
 void ChatNotification::ShowShortCuts(bool isShown) {

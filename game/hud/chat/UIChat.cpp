@@ -76,7 +76,7 @@ void UIChat::Awake() {
     const bool isLesson = SceneName::IsPrologueOrBeginnerGuide() || SceneName::IsTrainingRoom();
     if (isLesson) emojiBtn->SetActive(false);
     chatBtn->SetActive(!SceneName::IsPrologue() && !SceneName::IsTrainingRoom());
-    backpackBtn->SetActive(!SceneName::IsRoomScene() && PanelInfo::All().contains("NewBackPackNotification"));
+    backpackBtn->SetActive(!SceneName::IsRoomScene());
 
     ChangeBtnPos(MiniMap::IsOpen());
 
@@ -94,8 +94,7 @@ void UIChat::Awake() {
 void UIChat::OnShow() {
     BaseUIPanel::OnShow();
     const bool isBeginner = UserDataManager::Instance()->hunterLevel <= 1;
-    for (Button* button : {chatBtn.Get(), emojiBtn.Get()})
-        isBeginner ? Utils::SetUIGreyBtn(*button) : Utils::SetUINormalBtn(*button);
+    for (Button* button : {chatBtn.Get(), emojiBtn.Get()}) Utils::SetUsable(*button, !isBeginner);
 }
 
 void UIChat::Update() {

@@ -39,7 +39,6 @@ struct Choice : SceneCompanion {
 };
 const Kinds<SceneCompanion>::Of<Choice> choice;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 bool IsFree() { return !Run().isRoomSceneEnter; }  // developers' runs cost nothing
 
 int CountdownTime() { return BaseSettingConfig::Instance->Get("AutoPlayGameTime")->Value1; }

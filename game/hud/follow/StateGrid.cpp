@@ -1,6 +1,9 @@
 #include "game/hud/follow/StateGrid.h"
 
+#include <algorithm>
+
 #include "game/config/tables/BuffSkills.h"
+#include "game/hud/FoeMoods.h"
 #include "game/ui/PlayAnimator.h"
 
 namespace vobrk {
@@ -11,7 +14,9 @@ void StateGrid::OnBuffSkillUIInit(const BuffStacks::Buff& data) {
 }
 
 void StateGrid::OnSpecialBuffSkillUIInit(const BuffStacks::Buff& data) {
-    specialStates.Add(data->skill->row->UISingleSprite, data);
+    const std::string& sign = data->skill->row->UISingleSprite;
+    if (std::ranges::count(FoeMoods(), sign) > 0) return;
+    specialStates.Add(sign, data);
     ShowSpecialStates();
 }
 

@@ -120,7 +120,9 @@ void UIFollowObj::Follow(const Affine& toParent) {
     if (!holder) return;
     auto* widget = GetComponent<Widget>();
     widget->SetLocalPosition(toParent * (holder->Owner()->Position() + Vector2{0, HeadHeight()}));
-    widget->alpha = holder->isFinishShowOffEffect ? 1 : 0;  // no bar over who is still to appear
+    // No bar over who is still to appear, or under the ground.
+    auto* look = dynamic_cast<BaseCharacterRenderController*>(holder->renderController);
+    widget->alpha = holder->isFinishShowOffEffect && !(look && look->IsHidden()) ? 1 : 0;
 }
 
 float UIFollowObj::HeadHeight() {

@@ -206,13 +206,23 @@ void GuideNotification::FollowTarget() {
     Utils::SetUIWorldPos(*effectRect, place);
 }
 
+// How high something is on the screen, from 0 to 1.
+float HeightOf(const SceneObject& object) {
+    return Utils::GetGameObjectScreenPosition(object).y / Ui::ScreenSize().y;
+}
+
+// In the hall one fights while somebody talks.
+bool IsHeroAtUpperEdge() {
+    const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
+    return SceneName::IsBeginnerGuide1() && player && HeightOf(*player->Owner()) > 0.64f;
+}
+
 // A bubble lies at the lower edge, or above when what it talks about lies there: in the hall beside one's
 // health, which has to be seen, and over the banners.
 void GuideNotification::KeepClear(AliceTalkItem& bubble) const {
     Widget& box = *bubble.Root()->GetComponent<Widget>();
     const auto targets = Present(heightLightObjList);
-    const float edge =
-        !targets.empty() && Utils::GetGameObjectScreenPosition(*targets[0]).y < Ui::ScreenSize().y * 0.45f;
+    const float edge = !targets.empty() && HeightOf(*targets[0]) < 0.45f && !IsHeroAtUpperEdge();
     box.anchorMin.y = box.anchorMax.y = box.pivot.y = edge;
     constexpr float corner = 30, besideHealth = 336, emptyAbove = 34;
     box.anchoredPosition.x = edge > 0 && SceneName::IsBeginnerGuide1() ? besideHealth : corner;

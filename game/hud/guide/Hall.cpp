@@ -20,6 +20,7 @@
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/view/effects/BlinkEffect.h"
+#include "game/view/input/PCInput.h"
 
 namespace vobrk {
 
@@ -56,7 +57,8 @@ Routine AliceJoins() {
 constexpr double Pause = 4;
 
 Routine Walking(GuideNotification& guide) {
-    for (;; co_await Seconds(Pause)) co_await PointAt(guide, FindControl("rim"), "GuideWalk");
+    const char* how = PCInput::IsTouchScreen() ? "GuideWalk" : "GuideWalkByKeys";
+    for (;; co_await Seconds(Pause)) co_await PointAt(guide, FindControl("rim"), how);
 }
 Routine Shooting(GuideNotification& guide) { return PointAt(guide, FindControl("btn1Obj"), "GuideShoot"); }
 
@@ -182,8 +184,8 @@ Routine FirstCoroutine(GuideNotification& guide, std::vector<int>) {
     LogBegin("新手引导");
     guide.Play(&Leave);
     guide.OfferSkip();
-    Conceal(guide, {"miniMapObj", "missionObj", "goldObj", "Combos", "Cards", "settingBtn", "chatBtn",
-                    "emojiBtn", "backpackBtn", "btn3Obj"});
+    Conceal(guide, {"miniMapObj", "missionObj", "goldObj", "Combos", "Cards", "cardTapBtn", "settingBtn",
+                    "chatBtn", "emojiBtn", "backpackBtn", "btn3Obj"});
     co_await [] { return MyLockvaneManager::play->IsServerGameStart; };
     if (BlinkEffect* eyes = BlinkEffect::Instance()) eyes->FadeOut(1, {});
     if (WasHereBefore()) UIPanelManager::ShowPanel("SkipBootNotification");

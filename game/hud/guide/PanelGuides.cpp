@@ -1,5 +1,6 @@
 // Things that a rank opens and that have a panel of their own: the lesson leads through it.
 #include "game/account/connection/LogManager.h"
+#include "game/config/HubPages.h"
 #include "game/hud/guide/GuideTargets.h"
 #include "game/hud/guide/RankGuide.h"
 #include "game/panels/modes/EchoDreamEnterNotification.h"
@@ -131,7 +132,7 @@ Routine RelicsCollection(GuideNotification& guide) {
 Routine EnergyTreasureBox(GuideNotification& guide) {
     static constexpr GuideStep page[] = {{Mark, "FirePowerGuide001", "boxStateImg"}};
     guide.SetHead(0, "LobbyUI/headBig_Sehn");
-    co_await guide.Open("HuntingActivityNotification", 26, 0);
+    co_await guide.Open("HuntingActivityNotification", HubPages::DailyEnergy, 0);
     co_await Walk(guide, "HuntingActivityNotification", page);
     UIPanelManager::HidePanel("HuntingActivityNotification");
 }

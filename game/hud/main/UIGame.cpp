@@ -59,7 +59,7 @@ void UIGame::Awake() {
     bannerText->GetComponent<GlidroSequence>()->onComplete.Add(
         Listener<>([this] { bannerText->SetActive(false); }));
 
-    townBtn->SetActive(SceneName::IsLobby() && PanelInfo::All().contains("NewLobbyUINotification"));
+    townBtn->SetActive(SceneName::IsLobby());
     townBtn->SetClick([] { Town::Instance().OnChangeUI(); });
     endBtn->SetActive(!RunResults::FirstPanel().empty());
     endBtn->SetClick([this] { OnEndBtnClick(); });
@@ -137,8 +137,7 @@ void UIGame::Update() {
 
 void UIGame::OnLocalCharacterDead() {
     const ProcessManager* process = ProcessManager::Instance();
-    showReviveNotificationBtn->SetActive(PanelInfo::All().contains("ReviveNotification") &&
-                                         ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY && process &&
+    showReviveNotificationBtn->SetActive(ReplayRecord::replayMode != ReplayMode::LOAD_REPLAY && process &&
                                          process->IsDelayGameOverTime() && !SceneName::IsDreamDramaMap());
 }
 

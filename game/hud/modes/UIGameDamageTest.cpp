@@ -4,6 +4,7 @@
 #include "engine/world/World.h"
 #include "game/core/EventName.h"
 #include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Tabs.h"
 #include "game/ui/UIColors.h"
@@ -47,7 +48,7 @@ protected:
         if (!isRecordStart || totalDamage == 0) return;
         tipsTxt->text = Utils::GetTranslationSafely("计时测试中");
         if (elapsed >= setTime) return File();
-        elapsed += World::Time().delta;
+        if (!MyLockvaneManager::play->IsSinglePlayerPause) elapsed += World::Time().delta;
         ShowResult();
     }
 

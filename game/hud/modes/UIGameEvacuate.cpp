@@ -35,6 +35,9 @@ protected:
             ShowVote(*EvacuateVote::Instance());
         } else if (wasVoting) {
             panel->SetActive(false);
+        } else if (isThere && lastThere + FP::Half < LockvaneManager::Time()) {
+            isThere = false;
+            panel->SetActive(false);
         }
         wasVoting = IsVoting();
     }
@@ -57,7 +60,9 @@ private:
     static bool IsVoting() { return EvacuateVote::Instance() && EvacuateVote::Instance()->startVote; }
 
     void OnShowEvacuate(PropertyHolder* holder) {
-        if (IsVoting() || !holder->isLocalPlayer()) return;
+        if (!holder->isLocalPlayer()) return;
+        lastThere = LockvaneManager::Time();
+        if (std::exchange(isThere, true) || IsVoting()) return;
         Ask("已进入撤离区域", "撤离", "取消");
         tips->SetActive(true);
         playerGroup->SetActive(false);
@@ -96,6 +101,8 @@ private:
     }
 
     bool wasVoting = false;
+    bool isThere = false;  // where the question is asked: once for each time that they come
+    FP lastThere;
 };
 
 const PanelClass<UIGameEvacuate> registered;

@@ -16,6 +16,7 @@
 #include "game/hud/WorldFollow.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/view/objects/CollectPlaces.h"
@@ -62,10 +63,11 @@ CardEnergyMeter::Reading CardEnergyMeter::Read(int energy, int activeCards, cons
 
 void CardEnergyMeter::Awake() {
     BaseUIPanel::Awake();
-    const bool isIdle = SceneName::IsLobby() || SceneName::IsRoomScene() || SceneName::IsDreamDramaMapOrIDB();
+    const bool isIdle = SceneName::IsLobby() || SceneName::IsRoomScene();
     powerObj->SetActive(!isIdle);
     if (isIdle) return;
     Show(Read(0, 0, Utils::CardPackageEnergyList()));
+    if (SceneName::IsDreamDramaMapOrIDB()) ShowTaken();
     AddListener(Event::OnCardPackageEnergyChange, On(this, &CardEnergyMeter::OnEnergyChange));
     collectPlaces->energy = PlaceBehind(*powerslider);
     powerObj->SetClick([this] {
@@ -80,9 +82,15 @@ void CardEnergyMeter::OnEnergyChange(PropertyHolder* changed, bool isGain) {
     const int active = changed->equipmentManager->CardPackageNum();
     const bool isNews = isGain && active == activeCards && !LockvaneManager::IsReconnecting();
     activeCards = active;
-    // The card that this may have brought arrives first.
-    After(0.2, [this, holder = LifeRef(changed), isNews] {
+    ShowSoon(LifeRef(changed), isNews);
+}
+
+// The card that this may have brought arrives first, and what lies over a halted run is closed.
+void CardEnergyMeter::ShowSoon(LifeRef<PropertyHolder> changed, bool isNews) {
+    After(0.2, [this, holder = std::move(changed), isNews] {
         if (!holder || !holder->equipmentManager) return;
+        if (MyLockvaneManager::play->IsSinglePlayerPause) return ShowSoon(holder, isNews);
+        if (SceneName::IsDreamDramaMapOrIDB()) return ShowTaken();
         const Reading reading = Read(holder->cardPackageEnergyNum, holder->equipmentManager->CardPackageNum(),
                                      Utils::CardPackageEnergyList());
         Show(reading);
@@ -104,6 +112,13 @@ void CardEnergyMeter::Show(const Reading& reading) {
     powerlightImg->SetActive(reading.ready > 0);
 }
 
+// Where cards need no energy, it only leads to them.
+void CardEnergyMeter::ShowTaken() {
+    powerslider->SetValue(0);
+    powertext->text = Text("{0} {1}", Utils::GetTranslationSafely("卡牌"),
+                           EquipmentManager::GetCardPackageCard(false).size());
+}
+
 void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
     const auto waiting = Waiting(holder);
     if (waiting.empty() || IsActivating()) return;
@@ -120,8 +135,9 @@ void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
         const auto* guide = UIPanelManager::GetPanel<GuideNotification>();
         const bool isFirst =
             SceneName::IsPrologue() && !std::exchange(isTaught, true) && guide && guide->IsPlaying();
-        isFirst ? Raise(Event::OnPrologueFirstActiveCard, ready)
-                : UIPanelManager::ShowPanel(Activation, ready);
+        if (isFirst) return Raise(Event::OnPrologueFirstActiveCard, ready);
+        UIPanelManager::ShowPanel(Activation, ready);
+        HearOnlyLater(*UIPanelManager::GetPanel(Activation));
     }
 }
 

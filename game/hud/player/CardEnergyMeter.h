@@ -34,11 +34,13 @@ private:
     EL(Image, powerlightImg);
 
     void OnEnergyChange(PropertyHolder* holder, bool isGain);
+    void ShowSoon(LifeRef<PropertyHolder> changed, bool isNews);
     void Show(const Reading& reading);
+    void ShowTaken();
     void Activate(const PropertyHolder& holder, bool isNews);
 
     int ready = 0, activeCards = 0;
-    bool isTaught = false;  // in the prologue: its lesson opens the panel the first time
+    bool isTaught = false;     // in the prologue: its lesson opens the panel the first time
     std::string showCardName;  // the last one that was announced
 };
 

@@ -10,6 +10,8 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
+#include "game/hud/FoeMoods.h"
+#include "game/level/flow/BossRoom.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/GateActions.h"
@@ -72,6 +74,8 @@ void MissionTracker::Track(const std::string& icon, const std::string& title, Nu
     missionImage->SetActive(!icon.empty());
     if (!icon.empty()) missionImage->SetSprite(SpriteManager::LoadSpriteForce(icon));
     missionText->text = Utils::GetTranslationSafely(title);
+    foeMood.Fill(FoeMoods(),
+                 [](FoeMood& mood, const std::string& sign, int) { mood.signImage->SetSprite(sign); });
     missionNumText->textColor = color;
     number = std::move(newNumber);
     missionNumText->text = number ? number() : "";
@@ -139,7 +143,7 @@ void MissionTracker::OnMissionInit() {
     } else if (SceneName::IsTower()) {
         Track(
             Floor, "当前层数", [] { return std::to_string(RoomCustomDataManager::Instance()->level); }, gold);
-    } else if (SceneName::IsBoss()) {
+    } else if (IsBossRoom()) {
         Track(Boss, "击败Boss", {});
     } else if (mode == GameMode::Escape) {
         Track(Flight, "危险快跑", {});

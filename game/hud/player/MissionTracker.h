@@ -25,6 +25,10 @@ private:
     EL(Label, missionText);
     EL(Label, missionNumText);
     EL(Label, upBannerText);
+    struct FoeMood : Elements {
+        EL(Image, signImage);
+    };
+    Rows<FoeMood> foeMood{*this, "foeMood"};
 
     using Number = std::function<std::string()>;  // none: there is nothing to count
     void Track(const std::string& icon, const std::string& title, Number number, Color color = {});

@@ -153,7 +153,7 @@ private:
                                 .rarityImage = weaponBgImage.Get(),
                                 .nameText = weaponNameText.Get(),
                                 .introduceText = introduceText.Get()});
-        weaponStats->Show(row, &row);
+        weaponStats->Show(row, nullptr);
         const bool isCharged = IsAccumlateWeapon(row);
         normalObj->SetActive(!isCharged);
         accumlateObj->SetActive(isCharged);

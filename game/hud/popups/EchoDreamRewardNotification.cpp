@@ -5,6 +5,7 @@
 #include "game/hud/HaltRun.h"
 #include "game/level/flow/EchoDreamReward.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Toast.h"
 
@@ -50,6 +51,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        HearOnlyLater(*this);
         HaltRun();
     }
     void OnHide() override {

@@ -6,7 +6,6 @@
 #include "game/battle/control/InputManager.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
-#include "game/config/GameType.h"
 #include "game/config/tables/Properties.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/TextUtils.h"
@@ -14,6 +13,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/protocol/records/MyRoleData.h"
+#include "game/run/ReviveOffer.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
@@ -63,7 +63,7 @@ private:
         const RoomState& run = *RoomCustomDataManager::Instance();
         const int id = LockvaneManager::LocalPlayer() ? LockvaneManager::LocalPlayer()->id : 0;
         reviveTime = RoomState::Of(run.playerReviveTimeDic, id) + RevivedInLevel();
-        gameType = run.gameType + (run.gameType == GameType::LongMap ? 10 * run.difficulty : 0);
+        gameType = ReviveOffer(run);
         if (auto role = RoomState::Of(run.playerRoleDataDic, id))
             HeadIconUtil::SetHeadIcon(*characterImage, role->role, role->curSkin);
 
@@ -71,7 +71,7 @@ private:
         const bool isOffered = reviveTime < std::ssize(row->Diamond);
         priceObj->SetActive(isOffered);
         noReviveObj->SetActive(!isOffered);
-        isOffered ? Utils::SetUINormalBtn(*confirmBtn) : Utils::SetUIGreyBtn(*confirmBtn);
+        Utils::SetUsable(*confirmBtn, isOffered);
         if (!isOffered) return;
 
         const UserDataManager& user = *UserDataManager::Instance();

@@ -15,6 +15,8 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/players/CustomLockvaneManager.h"
 #include "game/config/GameType.h"
+#include "game/config/Periods.h"
+#include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
@@ -31,8 +33,6 @@ namespace vobrk {
 namespace {
 
 const PanelClass<EarnNotification> registered;
-
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 
 // What the end of the settlement's row says: "LongMap-sss". Towers count their floors instead.
 std::string Grade(const std::string& row, int passedLevels) {
@@ -55,6 +55,21 @@ std::string Grade(const std::string& row, int passedLevels) {
             return "";
         default:
             return row.substr(row.rfind('-') + 1);
+    }
+}
+
+// For that it counts, and not for the one that has begun since.
+bool HasPeriodEnded() {
+    const int64_t now = UserDataManager::Instance()->activityTime.CurrentUnixTime() * 1000;
+    switch (Run().gameType) {
+        case GameType::Tower:
+            return Run().towerCurrent != Periods::RowNow<NewTowerConfig>(now, Periods::UntilFriday);
+        case GameType::DeepDark:
+            return Run().deepDarkCurrent != Periods::RowNow<NewDeepDarkConfig>(now, Periods::UntilThursday);
+        case GameType::IDB:
+            return Run().idbCurrent != Periods::RowNow<NewIDBConfig>(now, Periods::UntilThursday);
+        default:
+            return false;
     }
 }
 
@@ -116,6 +131,7 @@ void EarnNotification::UpdateReward() {
     newTimeText->text = Run().gameType == GameType::DeepDark
                             ? Utils::FormatTerm("{0}层 {1}", passedLevels, Utils::DeltaTimeCountdown(seconds))
                             : Utils::DeltaTimeCountdown(seconds, true);
+    periodText->SetActive(runResults->isCredited() && HasPeriodEnded());
     ShowGrade();
     ShowTalent();
 }

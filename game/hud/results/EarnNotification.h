@@ -26,6 +26,7 @@ private:
     EL(Box, finishShareObj);  // and has been
 
     EL(Label, newTimeText);
+    EL(Label, periodText);  // the run has outlasted its period
     EL(Label, levelTxt);
     Group<RunBar> runBar{*this, "runBar"};
 

@@ -14,6 +14,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/UIColors.h"
 
@@ -22,8 +23,6 @@ namespace vobrk {
 namespace {
 
 using Utils::GetTranslationSafely;
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // How a level of the echo dream has ended. The run waits for what the player does then: go on, stay as long
 // as there is time, or go home with what it came to.
@@ -48,6 +47,7 @@ protected:
     }
     void OnShow() override {
         BaseUIPanel::OnShow();
+        HearOnlyLater(*this);
         HaltRun();
     }
     void OnHide() override { LetRunGoOn(); }

@@ -13,10 +13,6 @@
 
 namespace vobrk {
 
-namespace {
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-}  // namespace
-
 std::string PlayerNameOf(const LvPlayerInfo& player) {
     const std::string name = WithoutMarks(player.name);
     const std::string frame = RoomState::Of(Run().PlayerHeadFrameDic, player.id);

@@ -33,9 +33,9 @@ std::vector<std::string> BossHeads() {
 RunWay RunWay::OfRun(int passed) {
     switch (RoomCustomDataManager::Instance()->gameType) {
         case GameType::Tower:
-            return OfLevels(passed + 1, 25, 5);
+            return OfFloors(passed + 1, 25, 5);
         case GameType::DeepDark:
-            return OfLevels(passed + 1, 50, 10);
+            return OfFloors(passed + 1, 50, 10);
         case GameType::SkyBattle:
             return OfLevels(passed, 1, 1);
         case GameType::LongMap:
@@ -49,6 +49,12 @@ RunWay RunWay::OfLevels(int passed, int count, int step) {
     RunWay way;
     for (int at = 0; at <= count; at += step) way.marks.push_back({at, std::to_string(at)});
     way.curLevel = std::min(passed, count);
+    return way;
+}
+
+RunWay RunWay::OfFloors(int passed, int count, int step) {
+    RunWay way = OfLevels(passed, count, step);
+    way.hasFloors = true;
     return way;
 }
 
@@ -77,7 +83,8 @@ RunWay RunWay::OfLongMap(int passed) {
 }
 
 std::string RunWay::LevelText(int level) const {
-    if (stages.length == 0) return std::to_string(level);
+    if (stages.length == 0)
+        return hasFloors && level > 0 ? Utils::FormatTerm("塔的第n层", level) : std::string();
     const int last = marks[marks.size() - 2].at;
     if (level > last) return marks.back().text;
     const int stage = std::max(level - 1, 0) / stages.length;

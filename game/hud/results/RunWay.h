@@ -13,6 +13,7 @@ struct RunWay {
     };
     std::vector<Mark> marks;  // the last one is the end. None: the mode has no way
     int curLevel = 0;
+    bool hasFloors = false;
 
     int End() const { return marks.empty() ? 0 : marks.back().at; }
     std::string LevelText(int level) const;
@@ -26,6 +27,7 @@ private:
     } stages;
 
     static RunWay OfLevels(int passed, int count, int step);
+    static RunWay OfFloors(int passed, int count, int step);
     static RunWay OfLongMap(int passed);
 };
 

@@ -116,13 +116,9 @@ private:
     }
 
     void ShowTitles() {
-        constexpr Color grey{0.5f, 0.5f, 0.5f};
-        auto dim = [&](int title, bool isUnused) {
-            if (isUnused) Title[title].textColor = grey;
-        };
-        dim(1, mode != GameMode::DeathMatch);
-        dim(2, mode == GameMode::Race);
-        dim(3, mode == GameMode::DeathMatch);
+        Title[1].SetActive(mode == GameMode::DeathMatch);
+        Title[2].SetActive(mode != GameMode::Race);
+        Title[3].SetActive(mode != GameMode::DeathMatch);
         if (mode != GameMode::SurvivalRace) return;
         Title[2].text = GetTranslationSafely("承受伤害");
         Title[3].text = GetTranslationSafely("存活时间");

@@ -30,8 +30,6 @@ namespace vobrk {
 
 namespace {
 
-const RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 // The row of BaseSettingConfig with the pictures of a land.
 std::string LookOf(const std::string& bigMap) {
     for (const char* land : {"Blood", "Grass", "Sea", "Castle", "Spirit"}) {

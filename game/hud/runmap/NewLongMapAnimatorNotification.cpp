@@ -18,8 +18,6 @@ namespace vobrk {
 
 namespace {
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 // The lands of a long run, and behind the last one its end. The players walk on to the next of them and see
 // which one it is.
 class NewLongMapAnimatorNotification : public BaseUIPanel {

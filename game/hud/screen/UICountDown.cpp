@@ -1,5 +1,7 @@
 #include "engine/ui/Animate.h"
+#include "game/battle/BattleState.h"
 #include "game/core/EventName.h"
+#include "game/core/TextUtils.h"
 #include "game/ui/PanelClass.h"
 #include "game/view/panels/SecondsLeft.h"
 
@@ -7,7 +9,7 @@ namespace vobrk {
 
 namespace {
 
-// The seconds that others have left to follow through a gate.
+// The seconds that others have left to follow through a gate, or to the line of a race.
 class UICountDown : public BaseUIPanel {
 public:
     static constexpr auto Frame = Hud;
@@ -31,10 +33,13 @@ protected:
 
 private:
     EL(Box, countDownObj);
+    EL(Label, closingText);
     EL(Label, countDownText);
 
     void OnCountDown(bool isOn) {
         countDownObj->SetActive(isOn);
+        if (battleState->curGameMode == GameMode::Race)
+            closingText->text = Utils::GetTranslationSafely("比赛即将结束");
         endTime = LockvaneManager::Time() + 10;
         shown = 0;
     }

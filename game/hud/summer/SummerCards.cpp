@@ -51,7 +51,7 @@ void SummerCards::Choose(int index) {
         Animate::Scale(*cardTypeItem[i].Root(), {size, size}, 0.3f);
         Animate::Fade(*cardTypeItem[i].selectImage.Object(), i == index, 0.3f);
     }
-    index < 0 ? Utils::SetUIGreyBtn(*chooseBtn) : Utils::SetUINormalBtn(*chooseBtn);
+    Utils::SetUsable(*chooseBtn, index >= 0);
 }
 
 }  // namespace vobrk

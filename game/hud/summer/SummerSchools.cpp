@@ -52,7 +52,7 @@ void SummerSchools::Choose(TypeItem& item, int school) {
 
 void SummerSchools::ShowCount() {
     const bool isComplete = selectedTypeItem.size() == SlotShop::ChosenSchools;
-    isComplete ? Utils::SetUINormalBtn(*startBtn) : Utils::SetUIGreyBtn(*startBtn);
+    Utils::SetUsable(*startBtn, isComplete);
     startBtn->text = isComplete
                          ? Utils::GetTranslationSafely("开启音乐节")
                          : Utils::FormatTerm("选择中", selectedTypeItem.size(), SlotShop::ChosenSchools);

@@ -1,7 +1,9 @@
 #include "game/hud/team/UITeamShow.h"
 
 #include <algorithm>
+#include <set>
 
+#include "engine/base/Kept.h"
 #include "engine/base/Log.h"
 #include "engine/base/Utf8.h"
 #include "engine/view/SpriteAtlas.h"
@@ -74,6 +76,18 @@ const Connection* Unusual(PlayerConnection state) {
         {PlayerConnection::HandUp, {"CommonUI/headSmall_robot", "挂机模式标识", "", 1}}};
     auto found = all.find(state);
     return found == all.end() ? nullptr : &found->second;
+}
+
+// Whoever is away begins each level so.
+bool IsToldFirstInRun(int player, std::string_view line) {
+    struct Told {
+        std::string room;
+        std::set<std::pair<int, std::string_view>> lines;
+    };
+    static Kept<Told> told{Lifetime::Login};
+    const std::string& room = RoomCustomDataManager::Instance()->roomName;
+    if (told->room != room) *told = {room, {}};
+    return told->lines.emplace(player, line).second;
 }
 
 }  // namespace
@@ -211,7 +225,8 @@ void UITeamShow::OnUpdateConnectSteate(PropertyHolder* holder) {
     slot->ShowConnection(state);
     const Connection* unusual = Unusual(state);
     const bool isSaidByAll = state == PlayerConnection::KickOut;
-    if (unusual && !unusual->line.empty() && (isSaidByAll || LockvaneManager::isArbitrationPlayer()))
+    if (unusual && !unusual->line.empty() && (isSaidByAll || LockvaneManager::isArbitrationPlayer()) &&
+        IsToldFirstInRun(slot->player->id, unusual->line))
         Say(*slot->player, unusual->line);
 }
 

@@ -33,7 +33,6 @@ void FriendButtons::Awake() {
     BaseUIPanel::Awake();
     friendBtn->SetClick([this] { OnFriendBtnClick(); });
     joinBtn->SetClick([this] { OnJoinBtnClick(); });
-    joinBtn->SetActive(PanelInfo::All().contains(JoinRoom));
 }
 
 void FriendButtons::OnShow() {

@@ -6,6 +6,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
 #include "game/config/tables/Settings.h"
@@ -29,7 +30,6 @@ namespace {
 
 const PanelClass<UIGameLobby2> registered;
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 constexpr auto Payment = "PaymentPage";  // the game's own page for it, if there is one
 
 }  // namespace
@@ -140,7 +140,7 @@ void UIGameLobby2::UpdateSeasonIcon() {
 
 // The newest exchange gives the entrance its looks, and is what it leads to.
 void UIGameLobby2::SetActivity() {
-    constexpr int Exchange = 1, OfWeek = 21;
+    constexpr int Exchange = 1;
     std::vector<const TaskConfigRow*> exchanges;
     for (int id : User().TaskIds) {
         const auto* row = TaskConfig::Instance->TryGet(id);
@@ -149,7 +149,7 @@ void UIGameLobby2::SetActivity() {
     const auto newest = std::ranges::max_element(exchanges, {}, &TaskConfigRow::ID);
     const bool isAny = newest != exchanges.end();
     const bool isWeekly = WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
-    const int page = !isAny && isWeekly ? OfWeek : 0;
+    const int page = !isAny && isWeekly ? HubPages::WeeklyGames : HubPages::Exchange;
     Opens(*activityBtn, "HuntingActivityNotification", IsUnlocked(UnlockItem::NewHunter), page,
           isAny ? static_cast<int>(newest - exchanges.begin()) : 0);
     if (!isAny) return;

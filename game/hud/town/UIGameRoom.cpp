@@ -27,8 +27,6 @@ const PanelClass<UIGameRoom> registered;
 
 constexpr int notMatching = -1;
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 // What modes for two say to more; empty: all may play.
 std::string WhyTooMany() {
     if (!InfoOf(Run().gameType).isForTwo || LockvaneManager::Players().size() <= 2) return "";
@@ -78,9 +76,7 @@ void UIGameRoom::SetMatchOpen() {
 void UIGameRoom::UpdateBtn() {
     const bool isMatching = Run().matchingTime != notMatching;
     btnParentObj->SetActive(QuillonNetwork::isMasterClient());
-    // Nothing to choose where nobody has built the mode's panel.
-    const std::string panel = Utils::EntryPanel(Run().gameType, Run().difficulty);
-    startBtn->SetActive(!isMatching && (panel.empty() || PanelInfo::All().contains(panel)));
+    startBtn->SetActive(!isMatching);
     startMatchBtn->SetActive(!isMatching);
     cancelMatchBtn->SetActive(isMatching);
     if (isMatching != isStartCount) isMatching ? StartCount() : StopCount();

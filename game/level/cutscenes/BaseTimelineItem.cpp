@@ -5,8 +5,8 @@
 #include "engine/world/PlayableDirector.h"
 #include "game/battle/objects/GameResourceManager.h"
 #include "game/core/MilliFields.h"
-#include "game/level/flow/Later.h"
 #include "game/level/spawn/ObjChange.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 

@@ -16,9 +16,9 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/RewardLists.h"
 #include "game/level/flow/TakenRewards.h"
+#include "game/lockstep/Later.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -154,6 +154,7 @@ bool DreamRewards::AreAllChosen() {
 
 void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
                                               const NewCardPackageConfigRow& cardPackage, bool max) {
+    dreamRewards->boughtCards[holder.index].push_back({cardPackage.ID + (max ? "3" : ""), max});
     if (!holder.isLocalPlayer()) return;
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     if (!run.editorCustomSettingDic.contains(EditorCustomSetting::NewCardPackge))
@@ -170,6 +171,18 @@ void DreamRewards::DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
     // inputs already is heard before this goes out.
     InputManager::Send(OtherMessageKeyValue::EquipmentManagerCardPackage, id);
     Raise(EventName::GameEvent::OnCardActive, id);
+}
+
+bool DreamRewards::TakeFromBought(int holderIndex, std::string_view cardId) {
+    std::vector<Bought>& cards = boughtCards[holderIndex];
+    auto bought = std::ranges::find_if(cards, [cardId](const Bought& one) {
+        if (!cardId.starts_with(one.card)) return false;
+        const std::string_view level = cardId.substr(one.card.size());
+        return level.empty() || (!one.isAtLevel && level.size() == 1 && level >= "1" && level <= "9");
+    });
+    if (bought == cards.end()) return false;
+    cards.erase(bought);
+    return true;
 }
 
 }  // namespace vobrk

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/level/flow/RewardChoice.h"
@@ -34,6 +35,8 @@ public:
     // A card more for the player's deck of this run; `max`: at its highest level, else at the player's own.
     static void DreamDramaOrIDBCardPackage(const PropertyHolder& holder,
                                            const NewCardPackageConfigRow& cardPackage, bool max);
+    // That card arrives by the player's input, as only its own client knows the level. Once for each.
+    bool TakeFromBought(int holderIndex, std::string_view cardId);
     // The local player's own level of a card, as the account has it: "C1". Without it cards are at level 0.
     static inline Kept<std::function<std::string(const std::string& id)>> cardIdWithLevel{Lifetime::Process};
 
@@ -41,6 +44,12 @@ private:
     void OnUseBottle(PropertyHolder* holder, const BottleConfigRow* row);
     void ShowNext(PropertyHolder& holder);
     void Close(PropertyHolder& holder);
+
+    struct Bought {
+        std::string card;  // without its level
+        bool isAtLevel;    // else it is the player's own
+    };
+    OrderedMap<int, std::vector<Bought>> boughtCards;  // that are on their way, by the player's index
 };
 
 inline Kept<DreamRewards> dreamRewards{Lifetime::Scene};

@@ -19,7 +19,7 @@
 #include "game/core/Probability.h"
 #include "game/core/Raise.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/Later.h"
+#include "game/lockstep/Later.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
@@ -27,8 +27,6 @@ namespace vobrk {
 namespace {
 
 constexpr int UsualWeight = 10;
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // What this level offers; none: nothing.
 const CardRewardRandomConfigRow* Pool() {

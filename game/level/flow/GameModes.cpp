@@ -22,9 +22,9 @@
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
+#include "game/lockstep/Later.h"
 
 // What players do to others and others to them, and how that ends a level.
 namespace vobrk {
@@ -248,7 +248,8 @@ bool ProcessManager::FinishLineRecord(PropertyHolder& holder) {
     int64_t& time = countDic[holder.index][Kills];
     if (time > 0) return false;
     time = RaceTime();
-    Notices::Toast(Utils::FormatTerm("{0} 到达了终点 用时{1}ms", holder.owner->name, time));
+    Notices::Toast(Utils::FormatTerm("{0} 到达了终点 用时{1}ms", holder.owner->name,
+                                     Text("{0}.{1}", time / 1000, time / 100 % 10)));
     return true;
 }
 

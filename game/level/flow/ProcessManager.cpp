@@ -22,10 +22,10 @@
 #include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/level/flow/Later.h"
 #include "game/level/spawn/GameObjectRandom.h"
 #include "game/level/tasks/DailyTaskManager.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LockvaneConfig.h"
 #include "game/lockstep/MyLockvaneManager.h"
 

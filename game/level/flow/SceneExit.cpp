@@ -15,12 +15,12 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/DreamRewards.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/RewardChoice.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/AstarFindNode.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
@@ -30,8 +30,6 @@
 namespace vobrk {
 
 namespace {
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 // Where a gate asked for at `pos` can be reached: there, when a living player is in the same area, else at
 // the first living one's.

@@ -2,6 +2,7 @@
 
 #include "engine/base/BaseTypeTranslate.h"
 #include "engine/base/Text.h"
+#include "game/battle/BattleState.h"
 #include "game/battle/drops/Items.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/BottleManager.h"
@@ -79,7 +80,9 @@ void TakeMoney(PropertyHolder& holder, const GoldConfigRow& row) {
 
 void TakeBottle(PropertyHolder& holder, const BottleConfigRow& row) {
     if (IsLive(SerializeKey::EquipmentManagerBottleUse)) {
-        const bool isTooLate = row.ExtraSceneNum == 0 && holder.isDead();
+        // This level is over, for the dead or for all.
+        const bool isTooLate =
+            row.ExtraSceneNum == 0 ? holder.isDead() : row.ExtraSceneNum > 0 && battleState->isChangeScene;
         if (isTooLate) {
             holder.bottleManager->UseInNextLevel(row.ID);
         } else {

@@ -11,11 +11,11 @@
 #include "game/core/SerializeDataKey.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/flow/EchoDreamReward.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/RewardChoice.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/SlotShop.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvCollider2D.h"
 #include "game/run/RoomCustomDataManager.h"
 

@@ -1,5 +1,7 @@
 #include "game/level/modes/EchoDreamLevel.h"
 
+#include <utility>
+
 #include "game/battle/Notices.h"
 #include "game/config/tables/EchoDream.h"
 #include "game/core/EventDispatcher.h"
@@ -11,8 +13,6 @@
 namespace vobrk {
 
 namespace {
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 void ShowResult(bool isPassed) {
     Notices::OpenPanel("EchoDreamCountNotification", isPassed ? "true" : "false");
@@ -58,9 +58,9 @@ void EchoDreamLevel::OnSyncedUpdate() {
 }
 
 void EchoDreamLevel::TimeOut() {
+    AddTime();
     if (levelStatus == Status::Running) {
         levelStatus = Status::Failed;
-        AddTime(0);
         return ShowResult(false);
     }
     levelStatus = Status::Passed;
@@ -79,16 +79,17 @@ void EchoDreamLevel::PassLevel() {
     if (!level || level->levelStatus == Status::Passed || level->levelStatus == Status::Failed) return;
     level->levelStatus = Status::Passed;
     level->isResultDue = LockvaneManager::IsReconnecting();
-    level->AddTime(LockvaneManager::Time().AsInt());
+    level->AddTime();
 }
 
 void EchoDreamLevel::Wait() {
     if (Instance() && Instance()->levelStatus == Status::Passed) Instance()->levelStatus = Status::GateOpen;
 }
 
-// From what it was when the level began: whoever has written it already changes nothing.
-void EchoDreamLevel::AddTime(int seconds) const {
-    if (LockvaneManager::isArbitrationPlayer()) Run().SetEchoDreamTime(timeBefore + seconds);
+// Until the way out was taken, or the clock has run out. Who stays behind it isn't slower for that.
+void EchoDreamLevel::AddTime() {
+    if (!std::exchange(hasTime, true) && LockvaneManager::isArbitrationPlayer())
+        Run().SetEchoDreamTime(timeBefore + LockvaneManager::Time().AsInt());
 }
 
 }  // namespace vobrk

@@ -30,7 +30,7 @@ protected:
 
 private:
     void OnCreateWarpGate();
-    void AddTime(int seconds) const;
+    void AddTime();
     void TimeOut();
 
     static inline Ref<EchoDreamLevel> current;
@@ -38,6 +38,7 @@ private:
     const EchoDreamLevelConfigRow* levelRow = nullptr;  // none: no end
     bool isResultDue = false;
     int timeBefore = 0;  // of the levels before, in seconds
+    bool hasTime = false;
 };
 
 }  // namespace vobrk

@@ -10,6 +10,7 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/level/triggers/BaseTrigger.h"
 
 namespace vobrk {
 
@@ -31,8 +32,13 @@ void EvacuateVote::Awake() {
                                             On(this, &EvacuateVote::OnCountDown));
 }
 
+bool EvacuateVote::MayStart(const PropertyHolder& holder) const {
+    return !startVote && !isCountDown && !ProcessManager::Instance()->isEvacuateSuccess && signal &&
+           signal->HasInside(holder);
+}
+
 void EvacuateVote::StartEvacuateVote(PropertyHolder& holder) {
-    if (startVote || isCountDown || ProcessManager::Instance()->isEvacuateSuccess) return;
+    if (!MayStart(holder)) return;
     startVote = true;
     isDecided = false;
     evacuateVoteDic.clear();

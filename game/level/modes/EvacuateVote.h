@@ -5,6 +5,7 @@
 
 namespace vobrk {
 
+class BaseTrigger;
 class PropertyHolder;
 
 // Whether the players of a season's map want to be fetched before its end. Most of them must agree in time;
@@ -20,6 +21,9 @@ public:
     FP voteEndTime;
     OrderedMap<int, Answer> evacuateVoteDic;  // by the player's index
 
+    Ref<BaseTrigger> signal;  // that has called somebody; none: there is none yet
+
+    bool MayStart(const PropertyHolder& holder) const;  // from the signal's circle
     void StartEvacuateVote(PropertyHolder& holder);
     void Vote(PropertyHolder& holder, bool agree);
 

@@ -10,8 +10,8 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 

@@ -19,11 +19,11 @@
 #include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/spawn/SpawnRows.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {

@@ -8,8 +8,8 @@
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/MilliFields.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 
@@ -51,10 +51,6 @@ void MapEditorPrefabInit::OnSyncedStart() {
     Later(0, [self = LifeRef(this)] {
         if (self && self->isActive) self->Create();
     });
-}
-
-void MapEditorPrefabInit::SetIsActive(bool isActive) {
-    if (!std::exchange(this->isActive, isActive) && isActive) Create();
 }
 
 std::string MapEditorPrefabInit::Draw(const PrefabInitConfigRow* row, const std::string& own) {

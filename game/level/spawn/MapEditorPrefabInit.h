@@ -13,12 +13,9 @@ namespace vobrk {
 
 struct PrefabInitConfigRow;
 
-// Stands in a level for something that is made when play begins, or as soon as this becomes active. Then it
-// goes.
+// Stands in a level for something that is made when play begins. Then it goes.
 class MapEditorPrefabInit : public LockvaneBehaviour, public IListenDestroy, public IObjChange {
 public:
-    void SetIsActive(bool isActive);
-
     // The pets that stand about in the town, anew. Those that their player takes along are not among them;
     // whoever knows the account tells which.
     static void CreateLobbyPet();

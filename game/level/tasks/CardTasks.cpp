@@ -15,7 +15,6 @@ namespace {
 
 using Rule = BaseDailyTask::Rule;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 bool Has(const EquipmentManager::CardList& cards, std::string_view id) {
     return std::ranges::any_of(cards, [id](auto& card) { return card->row->ID == id; });
 }

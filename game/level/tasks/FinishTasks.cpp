@@ -17,7 +17,6 @@ namespace {
 
 using Rule = BaseDailyTask::Rule;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 bool IsIn(int gameType) { return Run().gameType == gameType; }
 
 // Once for each of these events, whoever brought it about.

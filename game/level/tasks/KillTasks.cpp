@@ -15,8 +15,6 @@ namespace {
 using Rule = BaseDailyTask::Rule;
 using enum ProcessManager::CharacterType;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 struct Kill {
     bool isOwn;  // by the task's player, or somebody of theirs
     const PropertyHolder& killer;

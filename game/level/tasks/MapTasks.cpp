@@ -24,7 +24,6 @@ using Rule = BaseDailyTask::Rule;
 
 constexpr int lastTowerLevel = 22;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 size_t Players() { return LockvaneManager::Players().size(); }
 int Factors() { return static_cast<int>(Run().lightFactor.size()); }
 

@@ -15,8 +15,6 @@ namespace {
 using Rule = BaseDailyTask::Rule;
 using Process = ProcessManager;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 Rule Amounts(const TypedEvent<PropertyHolder*, int>& event) {
     return Counts(event, [](const BaseDailyTask& task, const PropertyHolder* who, int amount) {
         return task.IsHolder(who) ? amount : 0;

@@ -14,8 +14,6 @@ namespace {
 
 using Rule = BaseDailyTask::Rule;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 void CountHurt(BaseDailyTask& task) {
     task.Hear(CountedEvent::PlayerBeHurt, [&task](PropertyHolder* who, int damage) {
         if (task.IsHolder(who)) task.num -= damage;

@@ -19,7 +19,6 @@ namespace {
 
 using Rule = BaseDailyTask::Rule;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 // Else the scene takes back what was found there.
 bool AreWeaponsKept() {
     return PlayerDataSerializeUtil::CheckNeedSerialize(SerializeKey::EquipmentManagerWeapon);

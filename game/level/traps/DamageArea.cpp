@@ -9,8 +9,8 @@
 #include "game/core/Angles.h"
 #include "game/core/ComponentUtils.h"
 #include "game/core/MilliFields.h"
-#include "game/level/flow/Later.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
 

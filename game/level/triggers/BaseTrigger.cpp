@@ -11,10 +11,10 @@
 #include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/level/SizeSerialize.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/spawn/ObjChange.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 
 namespace vobrk {
@@ -180,6 +180,11 @@ void BaseTrigger::OnHolderEnterTrigger(PropertyHolder& holder) {
 void BaseTrigger::OnPlayerLeaveTrigger(PropertyHolder& holder) {
     if (auto* inside = dynamic_cast<HolderEnterMechanism*>(triggerMechanism.get()))
         inside->HolderLeave(holder);
+}
+
+bool BaseTrigger::HasInside(const PropertyHolder& holder) const {
+    auto* inside = dynamic_cast<const HolderEnterMechanism*>(triggerMechanism.get());
+    return inside && inside->insideHolderDic.contains(holder.index);
 }
 
 void BaseTrigger::OnPlayerCanTriggerChange(const PropertyHolder& holder, bool canTrigger) {

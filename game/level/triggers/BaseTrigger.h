@@ -64,6 +64,7 @@ public:
     virtual bool CanPickUp(const PropertyHolder& holder) const;  // a hand may reach for it
     virtual void OnHolderEnterTrigger(PropertyHolder& holder);
     virtual void OnPlayerLeaveTrigger(PropertyHolder& holder);
+    bool HasInside(const PropertyHolder& holder) const;  // if it is set off by who stands in it
     // This entity has picked it out to be used, or no longer has.
     void OnPlayerCanTriggerChange(const PropertyHolder& holder, bool canTrigger);
     void SetTriggerEnable(bool isEnable);

@@ -6,11 +6,12 @@
 #include "game/core/AudioClipManager.h"
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
+#include "game/level/modes/EvacuateVote.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/OwnTimer.h"
 
 // Ways out of a level.
@@ -90,12 +91,18 @@ class AutoChangeSceneAction : public ITriggerAction {
     }
 };
 
-// The players vote on the screen.
+// The players vote on the screen. It hears again and again of all who stand there.
 class EvacuateAction : public ITriggerAction {
     TriggerType Type() const override { return TriggerType::Evacuate; }
-    void Execute(BaseTrigger&, PropertyHolder& holder) override {
+    void Execute(BaseTrigger& trigger, PropertyHolder&) override {
         if (ProcessManager::Instance() && ProcessManager::Instance()->isEvacuateSuccess) return;
-        Raise(EventName::GameEvent::ShowEvacuate, &holder);
+        const auto* place = dynamic_cast<const HolderEnterMechanism*>(trigger.Mechanism());
+        if (!place) return;
+        if (EvacuateVote* vote = EvacuateVote::Instance()) vote->signal = &trigger;
+        for (auto& [index, since] : place->insideHolderDic) {
+            PropertyHolder* holder = PropertyManager::Instance()->GetHolder(index);
+            if (holder && !holder->isDead()) Raise(EventName::GameEvent::ShowEvacuate, holder);
+        }
     }
 };
 

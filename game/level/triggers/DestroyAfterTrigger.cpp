@@ -3,8 +3,8 @@
 #include "engine/base/Kinds.h"
 #include "game/core/Conversions.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 

@@ -15,9 +15,9 @@
 #include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvTransform2D.h"
 

@@ -5,9 +5,9 @@
 #include "game/core/EventName.h"
 #include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 

@@ -7,8 +7,8 @@
 #include "game/config/tables/Drops.h"
 #include "game/core/Conversions.h"
 #include "game/core/Probability.h"
-#include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/LvTransform2D.h"
 
 namespace vobrk {

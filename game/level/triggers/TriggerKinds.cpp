@@ -9,11 +9,11 @@
 #include "game/core/Raise.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/Later.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/shops/LootStorage.h"
 #include "game/level/triggers/BaseTrigger.h"
 #include "game/lockstep/FastPhysicsItem.h"
+#include "game/lockstep/Later.h"
 
 namespace vobrk {
 

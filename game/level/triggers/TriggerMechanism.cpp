@@ -61,6 +61,9 @@ void FetchPlayers(const std::vector<PropertyHolder*>& players, const LvVector2& 
 }
 
 HolderEnterMechanism::HolderEnterMechanism(BaseTrigger& trigger) : forHolderType(trigger.forHolderType) {
+    const bool leadsOut = trigger.triggerType == TriggerType::ChangeScene ||
+                          trigger.triggerType == TriggerType::ChangeSceneEchoDream;
+    if (leadsOut) unseenUntil = LockvaneManager::Time() + FP(3) / 10;
     int milliseconds = 0;
     ReadNumber(trigger, SerializeDataKey::InsideHolderNeedNumKey, insideHolderNeedNum);
     ReadNumber(trigger, SerializeDataKey::InsideNeedTimeKey, milliseconds);
@@ -73,16 +76,20 @@ bool HolderEnterMechanism::Counts(const PropertyHolder& holder) const {
 }
 
 void HolderEnterMechanism::HolderEnter(PropertyHolder& holder) {
-    if (Counts(holder)) insideHolderDic.insert({holder.index, LockvaneManager::Time()});
+    if (!Counts(holder)) return;
+    insideHolderDic.insert({holder.index, LockvaneManager::Time()});
+    if (LockvaneManager::Time() < unseenUntil) surprised.push_back(holder.index);
 }
 
 void HolderEnterMechanism::HolderLeave(PropertyHolder& holder) {
     if (!Counts(holder)) return;
     insideHolderDic.erase(holder.index);
+    std::erase(surprised, holder.index);
     CanTrigger(holder);  // the time stops when they are too few now
 }
 
-bool HolderEnterMechanism::CanTrigger(PropertyHolder&) {
+bool HolderEnterMechanism::CanTrigger(PropertyHolder& holder) {
+    if (std::ranges::count(surprised, holder.index)) return false;
     // Whoever dies inside doesn't leave.
     for (auto inside = insideHolderDic.begin(); inside != insideHolderDic.end();) {
         const bool isThere = PropertyManager::Instance()->GetHolder(inside->first);

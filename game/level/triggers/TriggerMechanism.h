@@ -30,7 +30,8 @@ public:
     bool CanTrigger(PropertyHolder&) override { return true; }
 };
 
-// When enough entities stand inside, for long enough.
+// When enough entities stand inside, for long enough. A way out takes nobody along who stood where it opened:
+// they may have something left to do, and step off first.
 class HolderEnterMechanism : public ITriggerMechanism {
 public:
     explicit HolderEnterMechanism(BaseTrigger& trigger);
@@ -48,7 +49,9 @@ private:
     bool Counts(const PropertyHolder& holder) const;
 
     const int forHolderType;
-    FP insideCurTime;  // fills while enough are inside, and empties as fast
+    FP unseenUntil;              // nobody can have meant to enter before
+    std::vector<int> surprised;  // by index
+    FP insideCurTime;            // fills while enough are inside, and empties as fast
     bool insideTiming = false;
 };
 

@@ -18,7 +18,6 @@ constexpr const char* shopPanel = "NewStoreNotification";
 void FactorBackpackNotification::Awake() {
     BaseUIPanel::Awake();
     for (int i = 0; i < FactorBtnArray.Count(); i++) FactorBtnArray[i].SetClick([this, i] { OnClickBtn(i); });
-    FactorBtnArray[shop].SetActive(PanelInfo::All().contains(shopPanel));
     astrolabeView->onshake = [this] { Onshake(); };
 }
 

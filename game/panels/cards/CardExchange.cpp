@@ -89,8 +89,6 @@ void NewCardOrSIgilExchangeDetailNotification::ShowWithParams(std::string newId,
     page = newPage;
     Show();
     SetFace(*face, id, page);
-    const Price price = PriceOf(page);
-    exchangeBtn->Show(price.moneyType, price.num);
     int rarity = 0, pieces = 0;
     if (page == sigils) {
         const PetSigilConfigRow& row = *FindSigil(id);
@@ -105,6 +103,8 @@ void NewCardOrSIgilExchangeDetailNotification::ShowWithParams(std::string newId,
         if (Decks::Owned().GetCardLevel(id) >= 0) pieces = row.LevelUpNeedMaterialNum.at(0);
     }
     nameText->textColor = UIUtils::GetGameItemColor(rarity);
+    const Price price = PriceOf(page);
+    exchangeBtn->Show(price.moneyType, price.num, nameText->text);
     caption->SetActive(pieces > 0);
     caption->text = Utils::FormatTerm("CardExchangePieces", pieces);
 }

@@ -105,8 +105,9 @@ void NewCardBoxNotification::SetStarLevel() {
         star.Root()->GetComponent<Widget>()->SetSprite(index < clickIndex ? "Signs/star" : "Signs/star_off");
         star.light->SetActive(index == clickIndex - 1 && clickIndex != seenLevel);
     });
-    starTitle->text = clickIndex < 1 ? Utils::GetTranslationSafely("无星效果")
-                                     : Utils::FormatTerm("{0}星效果", UIUtils::ConvertToChinese(clickIndex));
+    starTitle->text = clickIndex < 1
+                          ? Utils::GetTranslationSafely("无星效果")
+                          : Utils::FormatTerm("{0}星效果", UIUtils::ConvertToChinese(clickIndex), clickIndex);
     cardresult->text = Decks::EffectOf(CardID, clickIndex);
     const bool isNextShown = clickIndex == seenLevel && clickIndex < most;
     bonusText->SetActive(clickIndex > 0 || isNextShown);

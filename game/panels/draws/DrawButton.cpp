@@ -21,9 +21,9 @@ void DrawButton::Show(const std::string& newPool, int newNum) {
     pool = newPool;
     num = newNum;
     Choose();
-    PriceButton::Show(price.moneyType, price.num);
     const auto& row = *NewCardPoolConfig::Instance->Get(pool);
-    question = Utils::FormatTerm("从{0}召唤{1}次", row.Translate(row.Name_TxLocalize), num);
+    PriceButton::Show(price.moneyType, price.num,
+                      Utils::FormatTerm("从{0}召唤{1}次", row.Translate(row.Name_TxLocalize), num));
     asks = !isAgain || price.moneyType != *moneyOfLast;
     Buys<S2C_RandomCardPool>([this, asked = pool] { return Request(asked); });
 }

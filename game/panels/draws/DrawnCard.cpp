@@ -33,6 +33,8 @@ void DrawnCard::Show(const std::string& newId, const MaterialData& newPieces, bo
     if (!place) place = turning->anchoredPosition;
     card->Show(id);
     if (const auto goods = pieces.num > 0 ? UIUtils::FindGoods(pieces.id, "") : std::nullopt) {
+        const int rarity = NewCardPackageConfig::Instance->Get(id)->Rarity;
+        cardfragment->Root()->GetComponent<Widget>()->SetSprite(Text("Panels/card_{0}", rarity));
         cardfragment->icon->SetSprite(goods->icon);
         cardfragment->name->text = goods->name;
         cardfragment->num->text = Text("x{0}", pieces.num);

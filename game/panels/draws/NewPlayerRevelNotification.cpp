@@ -20,12 +20,13 @@ namespace {
 struct Draws {
     const char* task;
     const char* panel;
+    const char* button;
     BaseProtocol::Ints S2C_NewPlayerRevel::*states;
 };
 const Draws all[] = {
-    {"累计抽卡{0}次", "SummonCardNotification", &S2C_NewPlayerRevel::cardStatus},
-    {"累计抽取魔印{0}次", "NewPetSigilExtractNotification", &S2C_NewPlayerRevel::sigilStatus},
-    {"累计抽取藏品{0}次", "RelicsDrawNotification", &S2C_NewPlayerRevel::relicsStatus},
+    {"累计抽卡{0}次", "SummonCardNotification", "去召唤", &S2C_NewPlayerRevel::cardStatus},
+    {"累计抽取魔印{0}次", "NewPetSigilExtractNotification", "去提取", &S2C_NewPlayerRevel::sigilStatus},
+    {"累计抽取藏品{0}次", "RelicsDrawNotification", "去祈祷", &S2C_NewPlayerRevel::relicsStatus},
 };
 
 }  // namespace
@@ -53,7 +54,6 @@ protected:
         tabs.SetButtons({cardButton.Get(), sigilButton.Get(), relicsButton.Get()});
         tabs.ShowSelected(0);
         finishRewardButton->SetClick([this] { Claim(static_cast<int>(Row().DrawNumRequired.size())); });
-        goDrawCardButton->SetClick([] { UIPanelManager::ShowPanel("SummonCardNotification"); });
         AddListener(EventName::UserDataEvent::OnNewPlayerRevel,
                     On(this, &NewPlayerRevelNotification::OnNewPlayerRevelInfo));
     }
@@ -75,7 +75,6 @@ private:
     }
 
     static std::function<void()> WayTo(const char* panel) {
-        if (!PanelInfo::All().contains(panel)) return {};
         return [panel] { UIPanelManager::ShowPanel(panel); };
     }
 
@@ -95,6 +94,8 @@ private:
     void ShowTasks() {
         const NewPlayerRevelConfigRow& row = Row();
         const Draws& draws = all[tabs.Selected()];
+        goDrawCardButton->text = Utils::GetTranslationSafely(draws.button);
+        goDrawCardButton->SetClick([&draws] { UIPanelManager::ShowPanel(draws.panel); });
         const auto& nums = Revel().drawNum;
         const auto place = static_cast<size_t>(tabs.Selected());
         const int drawn = place < nums.size() ? nums[place] : 0;

@@ -56,7 +56,6 @@ void RelicsDrawNotification::Awake() {
     });
     poolListBackBtn->SetClick([this] { poolList->SetActive(false); });
     guaranteeBtn->SetClick([this] { UIPanelManager::ShowPanel("RelicsRulePanel", DrawID()); });
-    collectionBtn->SetActive(PanelInfo::All().contains("RelicsDrawCollectNotification"));
     collectionBtn->SetClick([] { UIPanelManager::ShowPanel("RelicsDrawCollectNotification"); });
 
     auto take = [this] { claim.Ask<S2C_OpenBox>(C2S_RelicsDrawScoreRewardGet()); };
@@ -186,7 +185,7 @@ void RelicsDrawNotification::UpdateDraw() {
     drawMultipleBtn->text = Text("x{0}", drawMultiple);
     for (Widget* button :
          {singleDrawBtn.Get(), multiDrawBtn.Get(), static_cast<Widget*>(drawMultipleBtn.Get())})
-        balance == 0 ? Utils::SetUIGreyBtn(*button) : Utils::SetUINormalBtn(*button);
+        Utils::SetUsable(*button, balance != 0);
 }
 
 void RelicsDrawNotification::UpdateMilestone() {

@@ -10,6 +10,7 @@
 #include "game/core/TextUtils.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
+#include "game/ui/Opens.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -24,12 +25,6 @@ const NewCardPoolConfigRow& PoolRow(const std::string& pool) {
     return *NewCardPoolConfig::Instance->Get(pool);
 }
 
-template <class... Args>
-void Opens(Widget& button, const std::string& panel, Args... args) {
-    button.SetActive(PanelInfo::All().contains(panel));
-    button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
-}
-
 }  // namespace
 
 void SummonCardNotification::SetData() { titleText->text = Utils::GetTranslationSafely("卡牌召唤"); }
@@ -40,8 +35,8 @@ void SummonCardNotification::Awake() {
     singlebtn->isBusy = [this] { return tenbtn->IsWaiting(); };
     tenbtn->isBusy = [this] { return singlebtn->IsWaiting(); };
     boxbtn->SetClick([this] { OnClickBoxBtn(); });
-    Opens(*shopbtn, "NewStoreNotification", "BaseCardShop");
-    Opens(*exchangeBtn, "NewCardOrSigilBaseNotification", 0, 0);
+    Opens(*shopbtn, "NewStoreNotification", true, "BaseCardShop");
+    Opens(*exchangeBtn, "NewCardOrSigilBaseNotification", true, 0, 0);
     OnReply<S2C_RefreshCardPool>([this](const S2C_RefreshCardPool& reply) { TakePools(reply); });
     OnReply<S2C_RandomCardPool>([this](const S2C_RandomCardPool& reply) {
         singlebtn->ReportPrice(reply);
@@ -73,8 +68,7 @@ void SummonCardNotification::Ask() {
 
 void SummonCardNotification::ShowEntries() {
     const UserDataManager& user = *UserDataManager::Instance();
-    Opens(*magicBoxBtn, "NewMagicBoxManualNotification");
-    if (user.magicBoxManualData.manualBuyType >= 1) magicBoxBtn->SetActive(false);
+    Opens(*magicBoxBtn, "NewMagicBoxManualNotification", user.magicBoxManualData.manualBuyType < 1);
     totalCount->text = std::to_string(user.totalRandomCardNum);
 }
 

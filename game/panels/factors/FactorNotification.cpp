@@ -23,8 +23,6 @@ namespace {
 
 const auto registered = PanelClass<FactorNotification>().Sample(true);
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 constexpr int shortListLength = 9;
 constexpr float zoneRadius = 264;  // around the middle of the astrolabe
 

@@ -117,7 +117,7 @@ void FactorFace::Show(const FactorConfigRow& row, int count) {
     icon->color = look.color;
     star->SetSprite(ByStars("factorIconStar_bright", row));
     nameText->text = look.name;
-    nameText->textColor = look.color;
+    nameText->textColor = {0.91f, 0.93f, 0.96f};  // its own colour is that of the card
     num->SetActive(count > 1);
     num->text = Text("x {0}", count);
 }

@@ -101,7 +101,7 @@ void NewForgingNotification::OnClickWeaponBtn(int index) {
     weaponNameText->text = weapon.Translate(weapon.Name_TxLocalize);
     weaponNameText->textColor = UIUtils::GetGameItemColor(weapon.Rarity);
     weaponIntroText->text = weapon.Translate(weapon.Introduce_TxLocalize);
-    weaponStats->Show(weapon, &weapon);
+    weaponStats->Show(weapon, nullptr);
     chargedMark->SetActive(IsAccumlateWeapon(weapon));
     Choose(row, weapon.Sprite);
 }

@@ -13,6 +13,7 @@
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/Confirm.h"
 #include "game/ui/goods/HeadIconUtil.h"
@@ -44,8 +45,6 @@ void FriendListSubPanel::Awake() {
     types.SetButtons({&FriendListType[Friends], &FriendListType[SeasonTeammates]});
     types.onSelect = [this](int type) { Choose(type); };
     types.ShowSelected(Friends);
-    // Teams are made there.
-    FriendListType[SeasonTeammates].SetActive(PanelInfo::All().contains("SeasonTeamCreateNotification"));
     AddListener(EventName::UserDataEvent::OnFriendListUpdate,
                 On(this, &FriendListSubPanel::OnFriendListUpdate));
     OnReply<S2C_DeleteFriend>([this](const S2C_DeleteFriend& reply) { OndeleteFriend(reply); });
@@ -55,6 +54,7 @@ void FriendListSubPanel::Awake() {
 
 void FriendListSubPanel::OnShow() {
     BaseSubPanel::OnShow();
+    invited.clear();
     Choose(types.Selected());
 }
 
@@ -118,10 +118,14 @@ void FriendListSubPanel::Update(FriendItem& item, const FriendInfo& player) {
     item.Show(player);
     item.friendNameText->SetClick(
         [userId = player.UserId] { UIPanelManager::ShowPanel("CheckCharacterNotification", userId); });
+    const bool isInvited = invited.contains(player.UserId);
     item.friendInviteBtn->SetActive(CanInvite(player));
-    item.friendInviteBtn->SetClick([&item, userId = player.UserId] {
-        QuillonNetwork::InviteUser(userId, RoomCustomDataManager::Instance()->gameType);
-        item.friendInviteBtn->SetActive(false);
+    item.friendInviteBtn->text = Utils::GetTranslationSafely(isInvited ? "已邀请" : "邀请");
+    isInvited ? Utils::SetUIGreyBtn(*item.friendInviteBtn) : Utils::SetUINormalBtn(*item.friendInviteBtn);
+    item.friendInviteBtn->SetClick([this, &item, player] {
+        QuillonNetwork::InviteUser(player.UserId, RoomCustomDataManager::Instance()->gameType);
+        invited.insert(player.UserId);
+        Update(item, player);
     });
 
     const bool isFriend = types.Selected() == Friends, isDeletable = isFriend && player.UserId == deletable;

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine/ui/RecyclingRows.h"
 #include "game/online/Room.h"
 #include "game/ui/SubPanel.h"
@@ -57,7 +59,8 @@ private:
 
     Tabs types;
     std::vector<FriendInfo> shown;
-    std::string deletable;  // whose row shows the button for it
+    std::string deletable;          // whose row shows the button for it
+    std::set<std::string> invited;  // since this is open
 };
 
 }  // namespace vobrk

@@ -35,8 +35,6 @@ constexpr int mostLoads = 5;  // of videos, in a panel's life
 constexpr int firstPack = 1000000;
 constexpr std::string_view dailyGift = "11";  // a slot
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 bool IsChain(int column) { return column == 2 || column == 5; }
 
 std::vector<std::string> SubTabsOf(int column) {
@@ -84,9 +82,7 @@ void BenefitSubPanel::Awake() {
     AddListener(Event::OnWatchSucces, On(this, &BenefitSubPanel::OnWatched));
     AddListener(Event::OnLoadADFail, Listener<>([this] { LoadVideo(); }));
     AddListener(Event::OnPlayADFial, Listener<>([this] {
-                    if (!std::exchange(video, {})) return;
-                    Toast("PlayADFail");
-                    ResumeMusic();
+                    if (std::exchange(video, {})) ResumeMusic();
                 }));
 }
 

@@ -19,7 +19,6 @@ const PanelClass<NewFirstRechargeLoginPushNotification> registered;
 
 constexpr int packs[] = {1000000, 13003000, 10000700}, days = 3;
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
 const S2C_FirstRechargeInfoData& Info() { return User().firstRechargeInfo; }
 
 std::vector<int> BoxesOf(int tier) {

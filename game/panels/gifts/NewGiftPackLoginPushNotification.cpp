@@ -17,8 +17,6 @@ namespace {
 
 const auto registered = PanelClass<NewGiftPackLoginPushNotification>().Sample("NamePost", 0);
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 // The town blanks those that aren't meant for the player.
 std::vector<std::string> PostersLeft() {
     std::vector<std::string> posters;

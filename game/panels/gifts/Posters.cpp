@@ -1,5 +1,6 @@
 #include "game/panels/gifts/Posters.h"
 
+#include "game/config/HubPages.h"
 #include "game/config/tables/Funds.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -25,11 +26,11 @@ void Follow(const std::string& poster) {
     } else if (poster == "Gift8") {
         UIPanelManager::ShowPanel(packs, 1, 2, 0);
     } else if (poster == "Gift9") {
-        UIPanelManager::ShowPanel(hub, 21, 0);
+        UIPanelManager::ShowPanel(hub, HubPages::WeeklyGames, 0);
     } else if (poster == "SkinPost") {
-        UIPanelManager::ShowPanel(hub, 20, 0);
+        UIPanelManager::ShowPanel(hub, HubPages::SharedSkin, 0);
     } else if (poster == "NewSevenDayPost") {
-        UIPanelManager::ShowPanel(hub, 4, 0);
+        UIPanelManager::ShowPanel(hub, HubPages::FireBook, 0);
     } else if (TypeOf(poster) == WarToken) {
         UIPanelManager::ShowPanel("NewWarTokenNotification");
     } else if (TypeOf(poster) == Lamps) {

@@ -13,8 +13,6 @@ namespace vobrk::Presets {
 
 namespace {
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 MyPetData Pet(auto isMeant) {
     auto pet = std::ranges::find_if(User().petDataArray, isMeant);
     return pet == User().petDataArray.end() ? MyPetData() : *pet;

@@ -26,15 +26,14 @@ namespace {
 const PanelClass<NewShortcutApplicationNotification> presets;
 const auto preset = PanelClass<NewShortcutApplicationInfoNotification>().Sample(0);
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 std::string NameOf(const std::string& hero) {
     const int number = Heroes::characterNameIndexDic.at(hero) + 1;
     return UIUtils::FastGetBaseTxLocalizeConfigLocalize("RoleName" + std::to_string(number), 0);
 }
 
 std::string Shortened(const std::string& name) {
-    constexpr int longest = 5;
+    const bool isLatin = std::ranges::none_of(name, [](char byte) { return byte < 0; });
+    const int longest = isLatin ? 10 : 5;  // which is as wide
     return Utf16Length(name) <= longest ? name : std::string(Utf16Prefix(name, longest)) + "...";
 }
 
@@ -83,8 +82,7 @@ void PresetFace::Show(const PlayerData& data) {
 void NewShortcutApplicationNotification::Awake() {
     BaseUIPanel::Awake();
     OnReply<S2C_ShortcutUseData>([this](const S2C_ShortcutUseData& reply) {
-        if (reply.rtCode != ApiMessage::Success)
-            UINotificationUtil::ShowToast(Utils::GetTranslationSafely("保存失败,请确认是否预设有误"));
+        if (reply.rtCode != ApiMessage::Success) Toast("保存失败,请确认是否预设有误");
         UpdateView();
     });
 }

@@ -207,7 +207,7 @@ void StrengthenSubPanel::ShowActions(const MyRoleData& role, const SkinConfigRow
         if (price.moneyType == notForSale) return say("限特殊活动获取");
         if (curSkin != 0) return say("尚未拥有角色");
         unlockBtn->SetActive(true);
-        unlockBtn->Show(price.moneyType, price.UnlockNeedDiamond);
+        unlockBtn->Show(price.moneyType, price.UnlockNeedDiamond, charactername->text);
         unlockBtn->Buys<S2C_UnlockRole>([hero]() -> std::optional<C2S_UnlockRole> {
             C2S_UnlockRole request;
             request.role = hero;
@@ -219,7 +219,7 @@ void StrengthenSubPanel::ShowActions(const MyRoleData& role, const SkinConfigRow
     if (skin.UnlockMoneyType == inPacks) return jumpToShopBtn->SetActive(true);
     if (skin.UnlockMoneyType == notForSale || skin.UnlockMoneyNum.empty()) return say("限特殊活动获取");
     unlockBtn->SetActive(true);
-    unlockBtn->Show(skin.UnlockMoneyType, skin.UnlockMoneyNum[0]);
+    unlockBtn->Show(skin.UnlockMoneyType, skin.UnlockMoneyNum[0], characterName->text);
     unlockBtn->Buys<S2C_UnlockSkin>([hero, wanted = curSkin]() -> std::optional<C2S_UnlockSkin> {
         C2S_UnlockSkin request;
         request.role = hero;

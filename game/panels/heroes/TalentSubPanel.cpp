@@ -11,6 +11,7 @@
 #include "game/panels/heroes/NewCharacterNotification.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/run/loadouts/TalentUtil.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -54,7 +55,7 @@ void TalentSubPanel::ListenToAnswers() {
         hero.normalTalentLevel = now.normalTalentLevel;
         UpdateView();
         HeroScreen().UpdateRedDot();
-        UINotificationUtil::ShowToast(Utils::GetTranslationSafely("天赋金尘提升成功"));
+        Toast("天赋金尘提升成功");
         LogManager::LogEventToServer(30003, {"0", reply.role, std::to_string(hero.talentLevel)});
     });
     OnReply<S2C_LearnNewTalent>([this](const S2C_LearnNewTalent& reply) {
@@ -135,7 +136,7 @@ void TalentSubPanel::OnTalentItemBtnClick(int index) {
 void TalentSubPanel::OnClickAddBtn() {
     const TalentConfig::Row& talent = Talent(curTalentIndex);
     if (hero.GetTalentPageCanLevelUpNum(curPageIndex) < 1 && Page().GetLevel(talent.ID) < talent.Level)
-        return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("天赋点已用完"));
+        return Toast("天赋点已用完");
     if (!CanAdd(curTalentIndex)) return;
     TalentUtil::AddTalent(hero, curPageIndex, talent);
     added.push_back(talent.ID);

@@ -119,8 +119,7 @@ private:
         group.boxStateImg->SetActive(IsOpen());
         group.boxStateImg->SetSprite(Picture(static_cast<int>(box.state)));
         group.boxBtn->SetActive(box.state != RewardState::Taken);
-        box.state == RewardState::Ready ? Utils::SetUINormalBtn(*group.boxBtn)
-                                        : Utils::SetUIGreyBtn(*group.boxBtn, true);
+        Utils::SetUsable(*group.boxBtn, box.state == RewardState::Ready, true);
         group.boxBtn->SetClick([this, state = box.state] { Open(state); });
     }
     // Energy itself isn't multiplied.

@@ -38,7 +38,7 @@ private:
             item.btnTxt->text = Utils::GetTranslationSafely(isDone        ? "已关注"
                                                             : isForReward ? "前往领取"
                                                                           : "前往关注");
-            isDone ? Utils::SetUIGreyBtn(*item.goBtn) : Utils::SetUINormalBtn(*item.goBtn);
+            Utils::SetUsable(*item.goBtn, !isDone);
             item.goBtn->SetClick([this, place, index] { Follow(place, index); });
         });
     }

@@ -5,6 +5,7 @@
 #include "engine/assets/AssetPackage.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
@@ -16,7 +17,6 @@ namespace vobrk {
 
 namespace {
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 bool HasRank() { return User().hunterLevel > 0; }
 
 // Where the game came from decides which of its communities players can visit.
@@ -77,11 +77,10 @@ const HubPage pages[] = {
     {"^^CardExchangeView.prefab", "", "", &HasTransfer},
     {"^^AnniversaryCelebrationSubPanel.prefab", "HuntingActivity_ActivityGamePlay",
      "NewYearFirecrackersActivity_Introduce",
-     [] { return IsEventNow(10) && IsUnlocked(UnlockItem::PhantomTheaterMap); }},
+     [] { return IsEventNow(HubPages::DreamDrama) && IsUnlocked(UnlockItem::PhantomTheaterMap); }},
     {"^^AnniversaryLotteryNotification.prefab", "", "AnniversaryPoolRule", {}, &MoneyOfLottery},
     {"^^AnniversarySignNotification.prefab", "HuntingActivity_AnniversarySign"},
-    {"^^AnniversaryMemoirsNotification.prefab", "", "",
-     [] { return PanelInfo::All().contains("NewMemoirsNotification"); }},
+    {"^^AnniversaryMemoirsNotification.prefab"},
     {"^^ActiveExchangeSubPanel.prefab", "", "ExchangePlanRule",
      [] { return User().activityTime.ExchangeRemainingTime() > 0; },
      [] {
@@ -107,18 +106,18 @@ const HubPage pages[] = {
     {"^^ActivityFlipCard.prefab", "HuntingActivity_ActivityFlipCard", "ActivityFlipCard", &HasFlipCards,
      &MoneyOfFlipCards},
     {"^^SZBattleActivityPanel.prefab", "HuntingActivity_ActivityGamePlay", "FengShenBattle_Introduce",
-     [] { return IsEventNow(29); }},
+     [] { return IsEventNow(HubPages::Camps); }},
 };
 
 HubEntry ExchangeEntry(const TaskConfigRow& row) {
-    return {HubPage::Exchange, row.Translate(row.ActivityName_TxLocalize), row.ID};
+    return {HubPages::Exchange, row.Translate(row.ActivityName_TxLocalize), row.ID};
 }
 
 }  // namespace
 
 const HubPage& HubPage::Of(int number) {
     static const HubPage none;
-    if (number == Shop) return pages[Exchange];
+    if (number == HubPages::Shop) return pages[HubPages::Exchange];
     return number >= 0 && number < std::ssize(pages) ? pages[number] : none;
 }
 
@@ -135,11 +134,10 @@ std::vector<HubEntry> HubEntry::In(int tab) {
     const auto* row = HuntingActivitySortConfig::Instance->GetAt(tab);
     const auto* ofWeek = WeeklyActivityConfig::Instance->TryGet(User().weeklyActivityData.weeklyActivityID);
     for (size_t i = 0; row && i < row->ViewIndex.size(); i++) {
-        constexpr int weekly = 21;
         const int page = row->ViewIndex[i];
         std::string name = i < row->Name_TxLocalize.size() ? row->Translate(row->Name_TxLocalize[i]) : "";
-        if (page == weekly && ofWeek) name = ofWeek->Translate(ofWeek->Name_TxLocalize);
-        entries.push_back({page, std::move(name), page == HubPage::Shop ? page : 0});
+        if (page == HubPages::WeeklyGames && ofWeek) name = ofWeek->Translate(ofWeek->Name_TxLocalize);
+        entries.push_back({page, std::move(name), page == HubPages::Shop ? page : 0});
     }
     return entries;
 }
@@ -148,8 +146,8 @@ bool HubEntry::IsOpen() const {
     constexpr int forHigherRanks = 121, lastRankWithout = 15;
     const HubPage& to = HubPage::Of(page);
     if (!to.IsBuilt() || (to.isOpen && !to.isOpen())) return false;
-    if (exchange == HubPage::Shop)  // it has an entry of its own
-        return page == HubPage::Shop && TaskConfig::Instance->ContainsKey(exchange);
+    if (exchange == HubPages::Shop)  // it has an entry of its own
+        return page == HubPages::Shop && TaskConfig::Instance->ContainsKey(exchange);
     return exchange != forHigherRanks || User().hunterLevel > lastRankWithout;
 }
 

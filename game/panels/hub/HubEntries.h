@@ -14,7 +14,6 @@ struct HubPage {
     std::function<bool()> isOpen = {};      // for this account, now; none: always
     std::vector<int> (*money)() = nullptr;  // balances shown above it
 
-    static constexpr int Exchange = 0, Shop = 110;  // the Shop is an exchange that rows list like a page
     static const HubPage& Of(int number);
     bool IsBuilt() const;
 };

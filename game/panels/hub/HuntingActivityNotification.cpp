@@ -7,12 +7,14 @@
 #include "game/account/Send.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Texts.h"
 #include "game/panels/hub/HubView.h"
 #include "game/panels/kit/MoneyUI.h"
 #include "game/panels/profile/accounts/ExchangeNotification.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/WeeklyActivityMessages.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/marks/RedDot.h"
@@ -22,8 +24,6 @@ namespace vobrk {
 namespace {
 
 const auto registered = PanelClass<HuntingActivityNotification>().Sample(-1, 0);
-
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 
 bool IsAnniversaryOpen() {
     const auto* setting = BaseSettingConfig::Instance->TryGet("AnniversaryIsOpen");
@@ -166,7 +166,7 @@ const HubEntry* HuntingActivityNotification::EntryAt(Place place) {
 }
 
 void HuntingActivityNotification::ShowView(const HubEntry& entry) {
-    const int number = entry.page == HubPage::Shop ? HubPage::Exchange : entry.page;
+    const int number = entry.page == HubPages::Shop ? HubPages::Exchange : entry.page;
     for (auto& [other, view] : views) {
         if (other != number) view->Owner()->SetActive(false);
     }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/ui/ScrollRect.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/tables/Texts.h"
@@ -25,6 +27,7 @@ public:
         EL(Label, titleText);
         EL(Label, ruleText);
     };
+    EL(Image, Plate);
     EL(Label, titleText);
     EL(Button, closeBtn);
     Rows<RuleItem> ruleItem{*this, "ruleItem"};
@@ -44,12 +47,16 @@ private:
     void Fill(const CommonRuleConfigRow& row) {
         const auto& texts = row.DetailRuleArray_TxLocalize;
         titleText->text = row.Translate(row.Title_TxLocalize);
+        constexpr float heading = 62;  // with what is left free below a rule
+        float height = 116;
         ruleItem.Fill(row.ContentTitleArray_TxLocalize, [&](RuleItem& item, const std::string& title, int i) {
             const auto place = static_cast<size_t>(i);
             item.titleText->text = row.Translate(title);
             item.ruleText->text = place < texts.size() ? row.Translate(texts[place]) : "";
             item.ruleText->sizeDelta.y = item.ruleText->PreferredHeight();
+            height += heading + item.ruleText->sizeDelta.y;
         });
+        Plate->sizeDelta.y = std::clamp(height, 250.0f, 580.0f);
         scrollRect->SetNormalizedPosition({0, 1});
     }
 };

@@ -26,7 +26,7 @@ void PackButton::Show(int newPack, bool newIsLeft, int newCount) {
     count = newCount;
     isBuying = Payment::Instance()->IsBuying(pack);
     Widget& button = *Root()->GetComponent<Widget>();
-    isLeft ? Utils::SetUINormalBtn(button) : Utils::SetUIGreyBtn(button);
+    Utils::SetUsable(button, isLeft);
     redImg->SetActive(isLeft && IsFree(pack));
     if (isBuying) {
         ShowPrice("", UIUtils::FastGetBaseTxLocalizeConfigLocalize("Purchasing", 0));

@@ -20,12 +20,14 @@ void PriceFace::ShowPrice(std::string_view icon, const std::string& words) {
 void PriceFace::ShowEnough(bool isEnough) {
     if (!plain) plain = costNumText->textColor;
     const bool isLight = plain->g > 0.5f;
-    const Color tooLittle = isLight ? Color{1, 0.62f, 0.56f} : Color{0.74f, 0.08f, 0.08f};
+    const Color tooLittle = isLight ? Color{1, 0.62f, 0.56f} : Color{0.5f, 0, 0};
     costNumText->textColor = isEnough ? *plain : tooLittle;
+    if (isLight) UIUtils::OutlinePrice(*costNumText);
 }
 
-void PriceButton::Show(PriceList newPrices) {
+void PriceButton::Show(PriceList newPrices, std::string newName) {
     prices = std::move(newPrices);
+    name = std::move(newName);
     const Price first = prices.empty() ? Price() : prices[0];
     const auto goods = UIUtils::FindGoods(first.moneyType, "");
     const bool isFree = first.num == 0;
@@ -60,7 +62,7 @@ void PriceButton::Pay(std::function<void()> send) {
             if (!button) return;
             asked == prices ? send() : Toast("价格已变动");
         },
-        question);
+        name);
 }
 
 }  // namespace vobrk

@@ -7,6 +7,7 @@
 #include "game/account/Entry.h"
 #include "game/account/TimeTexts.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Activities.h"
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Settings.h"
@@ -35,7 +36,6 @@ using Utils::GetTranslationSafely;
 
 constexpr const char* hub = "HuntingActivityNotification";
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 int64_t Now() { return User().activityTime.CurrentUnixTime(); }
 
 const WeeklyActivityConfigRow* GameOfWeek() {
@@ -97,10 +97,10 @@ void NewLobbyUINotification::UpdateSeasonIcon() {
 
 // The newest exchange gives the entrance its looks, and is what it leads to. One of them goes before all.
 void NewLobbyUINotification::SetActivity() {
-    constexpr int first = 121, ofWeek = 21;
+    constexpr int first = 121;
     const std::vector<HubEntry> entries = HubEntry::In(HubEntry::Activities);
     const auto newness = [](const HubEntry& entry) {
-        if (entry.page != HubPage::Exchange || !entry.IsOpen()) return 0;
+        if (entry.page != HubPages::Exchange || !entry.IsOpen()) return 0;
         return entry.exchange == first ? std::numeric_limits<int>::max() : entry.exchange;
     };
     const auto newest = std::ranges::max_element(entries, {}, newness);
@@ -108,8 +108,8 @@ void NewLobbyUINotification::SetActivity() {
                           ? TaskConfig::Instance->TryGet(newest->exchange)
                           : nullptr;
     const int place = row ? static_cast<int>(newest - entries.begin()) : 0;
-    Opens(*activityBtn.Get(), hub, IsUnlocked(UnlockItem::NewHunter), !row && GameOfWeek() ? ofWeek : 0,
-          place);
+    Opens(*activityBtn.Get(), hub, IsUnlocked(UnlockItem::NewHunter),
+          !row && GameOfWeek() ? HubPages::WeeklyGames : HubPages::Exchange, place);
     if (row) return activityBtn->Show(row->LobbyIconUISprite, row->Translate(row->ActivityName_TxLocalize));
     activityBtn->Show("NewLobbyUINotification/shortcutIcon_newMain_3", GetTranslationSafely("限时活动"));
 }
@@ -132,10 +132,11 @@ void NewLobbyUINotification::UpdateGames() {
     Opens(*endlessBtn, "NewDeepDarkNotification", User().hunterLevel > 9, true);
     Opens(*idbBtn, "NewIDBBaseNotification",
           User().newCardPackageData.GetCardTotalStarLevel() >= neededStars);
-    OpensHub(*weeklyActivityBtn.Get(), 21, IsUnlocked(UnlockItem::NewHunter) && GameOfWeek());
+    OpensHub(*weeklyActivityBtn.Get(), HubPages::WeeklyGames,
+             IsUnlocked(UnlockItem::NewHunter) && GameOfWeek());
     if (const auto* game = GameOfWeek())
         weeklyActivityBtn->Show(game->LobbyShortcutIcon, game->Translate(game->LobbyShortcutIconName));
-    OpensHub(*anniversaryBtn, 11,
+    OpensHub(*anniversaryBtn, HubPages::Lottery,
              Utils::IsSwitchedOn("AnniversaryIsOpen") && IsUnlocked(UnlockItem::GiftpackElite));
     ShowSpecial(activeGamePlayBtn, "ActiveActivityIsOpen", User().hunterLevel > 1);
     OnFlipCardActivityEntrance();
@@ -144,7 +145,7 @@ void NewLobbyUINotification::UpdateGames() {
 void NewLobbyUINotification::OnFlipCardActivityEntrance() {
     const S2C_ActivityFlipCardInfo& cards = User().activityFlipCardInfo;
     const auto* season = cards.season > 0 ? TurnActivityConfig::Instance->TryGet(cards.season) : nullptr;
-    OpensHub(*flipCardActivityBtn.Get(), 28,
+    OpensHub(*flipCardActivityBtn.Get(), HubPages::FlipCards,
              season && IsUnlocked(UnlockItem::EnergyTreasureBox) && Now() < cards.endTime);
     if (season)
         flipCardActivityBtn->Show(season->LobbyShortcutIcon,
@@ -156,9 +157,10 @@ void NewLobbyUINotification::OnFlipCardActivityEntrance() {
 void NewLobbyUINotification::UpdateGifts() {
     const int level = User().hunterLevel;
     constexpr const char* gifts = "NewGiftPackNotification";
-    OpensHub(*sevenLoginDayBtn, 1, IsUnlocked(UnlockItem::DailySign) && !User().isFinishDailySign);
-    OpensHub(*newSevenDayBtn, 4, IsUnlocked(UnlockItem::DailySign));
-    OpensHub(*newComerExchangeBtn, 23, level >= 2 && level <= 6);
+    OpensHub(*sevenLoginDayBtn, HubPages::SevenDays,
+             IsUnlocked(UnlockItem::DailySign) && !User().isFinishDailySign);
+    OpensHub(*newSevenDayBtn, HubPages::FireBook, IsUnlocked(UnlockItem::DailySign));
+    OpensHub(*newComerExchangeBtn, HubPages::NewcomerExchange, level >= 2 && level <= 6);
     Opens(*giftPackBtn, gifts, IsUnlocked(UnlockItem::GiftpackElite), 1, 0, 0);
     Opens(*monthCardBtn, gifts, level > 1, 3, 0, 0);
     Opens(*firstRechargeBtn, "NewFirstRechargeLoginPushNotification", IsUnlocked(UnlockItem::GiftpackElite));
@@ -194,7 +196,7 @@ void NewLobbyUINotification::CheckRecommendGiftBtnShow() {
 
 void NewLobbyUINotification::UpdateCommunity() {
     const int level = User().hunterLevel;
-    OpensHub(*packageCodeBtn, 19);
+    OpensHub(*packageCodeBtn, HubPages::PackageCodes);
     Opens(*exchangeCodeBtn, "ExchangeNotification", Utils::IsSwitchedOn("ExchangeButtonOpen") && level > 1);
     auto leadsTo = [](Button& button, const char* setting, bool isWanted) {
         const std::string address = CommunityAddress(setting);

@@ -14,6 +14,7 @@
 #include "game/panels/lobby/NewLobbyUINotification.h"
 #include "game/panels/lobby/Ways.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPositions.h"
 #include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -24,8 +25,6 @@ namespace vobrk {
 namespace {
 
 using Utils::GetTranslationSafely;
-
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 
 struct Way {
     const char* name;
@@ -67,8 +66,6 @@ const Way looks[] = {
     {"称号", "NewHeadIconInfoNotification", {}, &ToLooks<3>},
 };
 
-bool IsBuilt(const Way& way) { return PanelInfo::All().contains(way.panel); }
-
 void Go(const Way& way) {
     if (way.unlockItem && !IsUnlocked(*way.unlockItem)) return TellWhyLocked(*way.unlockItem);
     way.go ? way.go() : UIPanelManager::ShowPanel(way.panel);
@@ -84,7 +81,7 @@ bool HasEntries(const Element<Box>& list) {
 // Friends come after the first lessons.
 bool IsTooEarly(const char* why) {
     if (User().hunterLevel >= 1) return false;
-    UINotificationUtil::ShowToast(GetTranslationSafely(why));
+    Toast(why);
     return true;
 }
 
@@ -103,11 +100,8 @@ void NewLobbyUINotification::ListenToMenus() {
 }
 
 void NewLobbyUINotification::UpdateMenus() {
-    prepareBtn->SetActive(std::ranges::any_of(preparation, &IsBuilt));
-    diyBtn->SetActive(std::ranges::any_of(looks, &IsBuilt));
     modeBtn->SetActive(User().hunterLevel > 8 && HasEntries(weeklyObj));
     welfareBtn->SetActive(HasEntries(welfareObj));
-    joinBtn->SetActive(PanelInfo::All().contains("JoinRoomNotification"));
     trainBtn->SetActive(IsUnlocked(UnlockItem::TrainingRoom) &&
                         AssetPackage::Default().ContainsLocation(SceneName::Scene_TrainingRoom1));
     if (open != Menu::None) Toggle(std::exchange(open, Menu::None));
@@ -140,7 +134,6 @@ void NewLobbyUINotification::ShowList(Menu menu) {
                       item.btn->SetClick([&way] { Go(way); });
                       RedDot& mark = *item.redImg->GetComponent<RedDot>();
                       *way.mark && !isLocked ? mark.SetNode(way.mark, false, true) : mark.Clean();
-                      item.SetActive(IsBuilt(way));
                   });
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/platform/SettingsStore.h"
 #include "game/account/UserDataManager.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Profile.h"
 #include "game/core/EventName.h"
@@ -23,8 +24,6 @@ using Panel = NewLobbyUINotification;
 const PanelClass<Panel> registered({}, {{"GetHeadNFrame", MethodOf<Panel>(&Panel::GetHeadNFrame)},
                                         {"GetPlayerName", MethodOf<Panel>(&Panel::GetPlayerName)},
                                         {"UpdateUnlockItem", MethodOf<Panel>(&Panel::UpdateUnlockItem)}});
-
-const UserDataManager& User() { return *UserDataManager::Instance(); }
 
 bool Holds(std::string_view condition) {
     const auto* isOn = RedDotCondition::Find(condition);
@@ -97,8 +96,7 @@ void NewLobbyUINotification::UpdateUnlockItem() {
     YellowArea->SetActive(level > 1);
     RedAndBlueArea->SetActive(level > 1);
     const std::string own = QuillonNetwork::player().UserId;
-    if (PanelInfo::All().contains("CheckCharacterNotification"))
-        headGroupBg->SetClick([own] { UIPanelManager::ShowPanel("CheckCharacterNotification", own); });
+    headGroupBg->SetClick([own] { UIPanelManager::ShowPanel("CheckCharacterNotification", own); });
     Opens(*playerLevelBtn, "HuntingNotification", IsUnlocked(UnlockItem::NewHunter));
     Opens(*addDiamondBtn, "NewStoreNotification", IsUnlocked(UnlockItem::Shop), "MagicShop");
     Opens(*addStoneBtn, "NewStoreNotification", IsUnlocked(UnlockItem::Shop), "MagicShop");
@@ -118,7 +116,7 @@ void NewLobbyUINotification::UpdateOwnThings() {
     LobbyWays::OpensOrTellsWhyNot(*sigilBtn, "NewPetSigilExtractNotification", UnlockItem::SigilExtract);
     sigilLockImg->SetActive(!IsUnlocked(UnlockItem::SigilExtract));
     Opens(*shopBtn, "NewStoreNotification", IsUnlocked(UnlockItem::Shop), "BaseCardShop");
-    LobbyWays::OpensHub(*taskBtn, 6, IsUnlocked(UnlockItem::EveryDayMission));
+    LobbyWays::OpensHub(*taskBtn, HubPages::Bounties, IsUnlocked(UnlockItem::EveryDayMission));
     Opens(*achievementBtn, "AchievementNotification", IsUnlocked(UnlockItem::Achievement));
     Opens(*EpitaphSpaceBtn, "RewardsBackpackNotification", true);
     Opens(*shortCutBtn, "NewShortcutApplicationNotification", IsUnlocked(UnlockItem::ShortcutApplication));

@@ -1,5 +1,10 @@
 #include "game/panels/looks/ArkSubPanel.h"
 
+#include <algorithm>
+
+#include "engine/view/Material.h"
+#include "engine/view/Sprite.h"
+#include "engine/view/SpriteBatch.h"
 #include "game/config/tables/Effects.h"
 #include "game/panels/looks/LookItem.h"
 #include "game/protocol/ApiMessage.h"
@@ -12,9 +17,31 @@ namespace {
 
 const Kinds<Component>::Of<ArkSubPanel> registered;
 
-enum PartType { Hull = 100, Deck, Figures, Tentacles, Torches, Rails, Star };
+// A piece of the ark's picture, with a line around it while its part is chosen.
+struct ArkPiece : Image {
+    Color line{1, 1, 1, 0};
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
+protected:
+    void Draw(SpriteBatch& batch, const Affine& place, float shownAlpha, DrawOrder order) override {
+        if (line.a <= 0 || !sprite || !sprite->sheet) return;
+        constexpr float width = 3;
+        const Rect box = Box(), picture = sprite->Bounds();
+        const float scale = std::min(box.width / picture.width, box.height / picture.height);
+        const Vector2 middle{box.x + box.width / 2, box.y + box.height / 2};
+        const Vector2 shift =
+            (sprite->pivot - Vector2{0.5f, 0.5f}) * Vector2{picture.width * scale, picture.height * scale};
+        Shading outlined;
+        outlined.outline = line;
+        outlined.outlineWidth = width * sprite->pixelsPerUnit / scale;
+        SpriteLook look;
+        look.color.a = shownAlpha;
+        look.shading = &outlined;
+        batch.Add(*sprite, place * Affine::Of(middle + shift, 0, {scale, scale}), look, order);
+    }
+};
+const Kinds<Component>::Of<ArkPiece> piece;
+
+enum PartType { Hull = 100, Deck, Figures, Tentacles, Torches, Rails, Star };
 
 // Of a picture with several pieces: "{0}" stands for the piece's number.
 std::string PieceOf(std::string path, int number) {
@@ -193,13 +220,13 @@ std::vector<Widget*> ArkSubPanel::PiecesOf(int type) {
     }
 }
 
-// The chosen part is lit: green when it is the one on the picture, else yellow.
+// The chosen part has a line around it: green when it is the one on the picture, else yellow.
 void ArkSubPanel::Draw(const ShipBodyEffectConfigRow& part, bool isChosen) {
-    const Color lit = isChosen && IsOnPicture(chosenPlace) ? Color{0.75f, 1, 0.7f} : Color{1, 0.92f, 0.6f};
+    const Color line = isChosen && IsOnPicture(chosenPlace) ? Color{0.45f, 1, 0.35f} : Color{1, 0.85f, 0.3f};
     int number = 0;
     for (Widget* piece : PiecesOf(part.Type)) {
         piece->SetSprite(PieceOf(part.ShipBodyEffectSpritePath, ++number));
-        piece->color = isChosen ? lit : Color{};
+        if (auto* shown = dynamic_cast<ArkPiece*>(piece)) shown->line = line.WithAlpha(isChosen ? 1 : 0);
         const std::string& moves = part.Type == Figures   ? part.DummyAnimationPath
                                    : part.Type == Torches ? part.FireBornAnimationPath
                                                           : part.FactorEquipAnimationPath;

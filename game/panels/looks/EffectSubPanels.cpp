@@ -12,8 +12,6 @@ namespace {
 const Kinds<Component>::Of<BirthEffectSubPanel> birthEffects;
 const Kinds<Component>::Of<TrailEffectSubPanel> trailEffects;
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 // Without a row of that name the first one is shown.
 template <class Table>
 std::string KnownOr(const std::string& id) {
@@ -85,7 +83,7 @@ void BirthEffectSubPanel::ShowItems() {
     limitedImg->SetActive(isLimited);
     changeBtn->SetActive(isOwned && !isWorn);
     buyBtn->SetActive(!isOwned && isForSale);
-    buyBtn->Show(row->NeedNumType, row->NeedNum);
+    buyBtn->Show(row->NeedNumType, row->NeedNum, row->Translate(row->EffectName_TxLocalize));
     tipTxt->SetActive(isWorn || (!isOwned && !isForSale));
     tipTxt->text = Utils::GetTranslationSafely(isWorn ? "Ship_Use" : "Ship_NotUnlock");
 }

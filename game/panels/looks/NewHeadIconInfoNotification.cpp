@@ -16,8 +16,6 @@ namespace vobrk {
 
 namespace {
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 // What others see of an account: its face and frame, its title, and the emojis that it can send.
 class NewHeadIconInfoNotification : public BaseFullViewNotification {
 public:

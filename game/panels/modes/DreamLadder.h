@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "game/config/tables/EchoDream.h"
 #include "game/panels/kit/RewardRow.h"
 #include "game/protocol/messages/SideBattleMessages.h"
@@ -13,7 +15,9 @@ struct DreamLadder {
 
     DreamLadder() = default;
     explicit DreamLadder(const S2C_EchoDream& told)
-        : layer(std::max(told.curLayer, 1)), ready(told.rewardType), ticketsLeft(told.ticketBuyNum) {}
+        : layer(std::clamp(told.curLayer, 1, std::max(Layers(), 1))),
+          ready(told.rewardType),
+          ticketsLeft(told.ticketBuyNum) {}
 
     // The last row is where it ends.
     static int Layers() { return static_cast<int>(EchoDreamNodeConfig::Instance->rowList().size()); }

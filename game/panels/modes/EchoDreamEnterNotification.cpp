@@ -9,6 +9,7 @@
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/account/money/Money.h"
 #include "game/config/GameType.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"
@@ -45,10 +46,8 @@ void EchoDreamEnterNotification::Awake() {
     rewardView->Init();
     btnClose->SetClick([this] { Hide(); });
     btnRank->SetClick([this] { UIPanelManager::ShowPanel("EchoDreamRankNotification", ladder.layer); });
-    btnFund->SetClick([] {
-        constexpr int fund = 24;
-        UIPanelManager::ShowPanel("HuntingActivityNotification", fund, 0);
-    });
+    btnFund->SetClick(
+        [] { UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::EchoDreamFund, 0); });
     btnReward->SetClick([this] { OnBtnRewardClick(); });
     btnBuy->SetClick([this] { OpenTickets(); });
     btnBuyClose->SetClick([this] { buyTicketView->SetActive(false); });

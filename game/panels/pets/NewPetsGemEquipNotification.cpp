@@ -175,9 +175,10 @@ void Panel::ShowSlots() {
                 ShowAll();
             });
         }
-        one.IntroTxt->text = sigil > 0   ? Sigils::TextOf(sigil)
-                             : sigil < 0 ? Utils::FormatTerm("PetUnlock", UIUtils::ConvertToChinese(i + 1))
-                                         : Utils::GetTranslationSafely("PetSigil");
+        one.IntroTxt->text = sigil > 0 ? Sigils::TextOf(sigil)
+                             : sigil < 0
+                                 ? Utils::FormatTerm("PetUnlock", UIUtils::ConvertToChinese(i + 1), i + 1)
+                                 : Utils::GetTranslationSafely("PetSigil");
         LetDrag(*one.iconImg, {sigil, i});
     }
 }
@@ -202,8 +203,7 @@ void Panel::ShowCrafting() {
         craftInfoIntroTxt->text = Sigils::TextOf(made->ID);
     }
     const bool canCraft = Sigils::CanCraft();
-    for (Button* button : {craftBtn.Get(), allCraftBtn.Get()})
-        canCraft ? Utils::SetUINormalBtn(*button) : Utils::SetUIGreyBtn(*button, true);
+    for (Button* button : {craftBtn.Get(), allCraftBtn.Get()}) Utils::SetUsable(*button, canCraft, true);
 }
 
 void Panel::OnCraftBtnClick() {

@@ -210,7 +210,9 @@ private:
         const bool isOwned = pet.petlevel >= 0, isForSale = pet.row->MoneyType != notForSale;
         getBtn->SetActive(!isOwned && isForSale);
         specialGetBtn->SetActive(!isOwned && !isForSale);
-        if (isForSale) getBtn->Show(pet.row->MoneyType, pet.row->UnlockNeedNum);
+        if (isForSale)
+            getBtn->Show(pet.row->MoneyType, pet.row->UnlockNeedNum,
+                         pet.row->Translate(pet.row->Name_TxLocalize));
         levelupBtn->SetActive(isOwned && pet.petlevel < mostLevels);
         bakeBtn->SetActive(isOwned && pet.petstarlevel < mostStars);
         equipBtn->SetActive(isOwned);

@@ -11,6 +11,7 @@
 #include "game/panels/pets/PetFace.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"
 #include "game/ui/UIPanelManager.h"
 
@@ -20,9 +21,6 @@ namespace {
 
 constexpr int mostLevels = 50, mostStars = 5, levelsOfStar = 10;
 enum Step { Star, Level };  // as the request names them
-
-void Say(const std::string& text) { UIPanelManager::ShowToast(text); }
-void SayTerm(const char* term) { Say(Utils::GetTranslationSafely(term)); }
 
 template <class Row>
 PriceList PricesOf(const Row* row) {
@@ -81,7 +79,7 @@ protected:
         cost.Show(prices);
         const bool isEnough = std::ranges::all_of(
             prices, [](const Price& price) { return Utils::IsMoneyEnough(price.moneyType, price.num); });
-        isEnough&& isReady ? Utils::SetUINormalBtn(*upgradeBtn) : Utils::SetUIGreyBtn(*upgradeBtn, true);
+        Utils::SetUsable(*upgradeBtn, isEnough && isReady, true);
     }
 
     std::string shownPet;
@@ -126,19 +124,19 @@ protected:
     }
 
     void OnUpgradeBtnClick() override {
-        if (shown >= mostLevels) return SayTerm("守护兽已满级");
+        if (shown >= mostLevels) return Toast("守护兽已满级");
         if (shown >= FindPet(shownPet).petstarlevel * levelsOfStar)
-            return SayTerm("守护兽已到当前阶级下的最高等级");
+            return Toast("守护兽已到当前阶级下的最高等级");
         if (!Prices().empty() && cost.IsEnough()) Ask(raising, shownPet, Level);
     }
 
     void OnUpgradePet(const S2C_UpgradePet& reply) override {
-        if (reply.rtCode != ApiMessage::Success) return SayTerm("升级失败");
+        if (reply.rtCode != ApiMessage::Success) return Toast("升级失败");
         const int before = shown, now = FindPet(shownPet).petlevel;
         Report(reply, before, now);
         UpdatePetInfo();
         if (now >= mostLevels) Hide();
-        SayTerm("升级成功");
+        Toast("升级成功");
     }
 
 private:
@@ -175,9 +173,9 @@ protected:
     }
 
     void OnUpgradeBtnClick() override {
-        if (shown >= mostStars) return SayTerm("守护兽已满阶");
+        if (shown >= mostStars) return Toast("守护兽已满阶");
         if (FindPet(shownPet).petlevel < shown * levelsOfStar)
-            return Say(Utils::FormatTerm("守护兽需达到{0}等级", shown * levelsOfStar));
+            return Toast("守护兽需达到{0}等级", shown * levelsOfStar);
         std::vector<int> types, nums;
         for (const Price& price : Prices()) {
             types.push_back(price.moneyType);
@@ -189,12 +187,12 @@ protected:
     }
 
     void OnUpgradePet(const S2C_UpgradePet& reply) override {
-        if (reply.rtCode != ApiMessage::Success) return SayTerm("升阶失败");
+        if (reply.rtCode != ApiMessage::Success) return Toast("升阶失败");
         const int before = shown;
         UpdatePetInfo();
         Report(reply, before, shown);
         if (shown > before) Animate::Pop(*classGroup[shown - 1].Owner(), 0.4f);
-        SayTerm("升阶成功");
+        Toast("升阶成功");
     }
 
 private:

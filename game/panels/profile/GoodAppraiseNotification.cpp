@@ -10,8 +10,6 @@ namespace vobrk {
 
 namespace {
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 void Report(bool goes, bool isAdvanced) {
     LogManager::LogEventToServer(
         20010, {"0", "好评参与0530", goes ? "1" : "0", isAdvanced ? "1" : "0", User().appid_Id});

@@ -63,9 +63,9 @@ std::string TextOf(const S2C_MailData& mail) {
         if (!known) continue;
         constexpr int diamond = 0, crystal = 4, experience = 6;
         const bool isMoney = good.type == diamond || good.type == crystal || good.type == experience;
-        text += "\n" + Utils::ColorText(isMoney ? Text("【{0}】 *{1}", known->name, good.num)
-                                                : Text("【{0} {1}】", known->name, good.num),
-                                        ofGoods);
+        text += "\n" + Utils::ColorText(
+                           Utils::FormatTerm(isMoney ? "【{0}】 *{1}" : "【{0} {1}】", known->name, good.num),
+                           ofGoods);
     }
     return text;
 }

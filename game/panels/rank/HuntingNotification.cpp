@@ -120,6 +120,7 @@ void HuntingNotification::OnShow() {
 void HuntingNotification::ShowRanks() {
     flag.Fill(NewHunterConfig::Instance->rowList(),
               [](Flag& item, const NewHunterConfigRow& rank, int) { item.Show(rank, OwnRank()); });
+    end.Object()->SetSiblingIndex(end.Object()->Parent()->ChildCount() - 1);
     ShowOwnRank();
     After(0.1, [this] { MoveToOwnRank(); });  // once the flags have their places
 }

@@ -35,6 +35,7 @@ public:
 
     EL(ScrollRect, scrollRect);
     Rows<Flag> flag{*this, "flag"};
+    EL(Box, end);  // room for the last one beside a notch
     EL(Box, curLevelImageRect);
     EL(Label, CurLevel);
     Rows<Point> point{*this, "point"};

@@ -10,14 +10,17 @@
 namespace vobrk {
 
 void RelicStars::Show(int count) {
-    for (int i = 0; i < star.Count(); i++) star[i].SetSprite(i < count ? "Signs/star" : "Signs/star_off");
+    for (int i = 0; i < star.Count(); i++) {
+        star[i].SetSprite(i < count ? "Signs/star" : "Signs/star_off");
+        star[i].alpha = i < count ? 1 : 0.3f;  // dark ones look full on paper
+    }
 }
 
 std::string Abbreviated(int number) {
-    constexpr int thousand = 1000, million = 1'000'000;
+    constexpr int thousand = 1000, almostMillion = 999'500;
     if (number < thousand) return std::to_string(number);
-    if (number < million) return Text("{0}K", std::nearbyint(number / 1000.0));
-    return Text("{0}M", std::nearbyint(number / 100'000.0) / 10);
+    if (number < almostMillion) return Text("{0}K", std::lrint(number / 1000.0));
+    return Text("{0:g}M", std::nearbyint(number / 100'000.0) / 10);
 }
 
 std::string NamesOf(const RelicPrices::Costs& costs) {

@@ -153,7 +153,8 @@ void RelicsCollectionNotification::SortRelicsList(Ids& relics) {
 }
 
 void RelicsCollectionNotification::ShowPieces() {
-    emptyNotice->SetActive(false);
+    emptyNotice->SetActive(curRelicsList.empty());
+    emptyNotice->text = Utils::GetTranslationSafely("还没有遗物碎片");
     oneKeyStarUpBtn->SetActive(false);
     piecesList->SetActive(!curRelicsList.empty());
     piecesList.Fill(static_cast<int>(curRelicsList.size()), [this](PiecesItem& item, int index) {
@@ -184,6 +185,7 @@ void RelicsCollectionNotification::ShowRelics(bool isAnother) {
         return bySet ? row.RelicsSetID : std::to_string(row.Rarity);
     });
     emptyNotice->SetActive(lines.empty());
+    emptyNotice->text = Utils::GetTranslationSafely("还没有藏品");
     relicList->SetActive(!lines.empty());
     const int count = static_cast<int>(lines.size());
     relicList.Fill(

@@ -45,8 +45,7 @@ void RelicsInfomationPanel::Awake() {
     };
     OnReply<S2C_RelicsDatas>([this](const S2C_RelicsDatas& reply) { OnLevelUpRelicsDataCallback(reply); });
     OnReply<S2C_OpenBox>([this](const S2C_OpenBox& reply) {
-        constexpr int notEnough = 4053;
-        if (reply.rtCode == notEnough) Toast("材料不足");
+        if (reply.rtCode == ApiMessage::NotEnough) Toast("材料不足");
         if (reply.rtCode != ApiMessage::Success) return;
         combinePanel->Hide();
         UpdateView();

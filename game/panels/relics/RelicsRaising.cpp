@@ -212,9 +212,8 @@ void RelicsInfomationPanel::AskToLevelUp(View kind, const Costs& costs) {
 }
 
 void RelicsInfomationPanel::OnLevelUpRelicsDataCallback(const S2C_RelicsDatas& reply) {
-    constexpr int notEnough = 4053;
     const View asked = std::exchange(levelUpType, Info);
-    if (reply.rtCode == notEnough) Toast("材料不足");
+    if (reply.rtCode == ApiMessage::NotEnough) Toast("材料不足");
     if (reply.rtCode != ApiMessage::Success) return;
     chosenPieces.clear();
     UpdateView();

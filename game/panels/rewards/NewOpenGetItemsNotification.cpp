@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Animate.h"
+#include "game/account/money/RewardsBehind.h"
 #include "game/config/GoodsType.h"
 #include "game/core/OrvelTimerManager.h"
 #include "game/ui/PanelClass.h"
@@ -48,6 +49,11 @@ void NewOpenGetItemsNotification::Awake() {
     BaseUIPanel::Awake();
     closeBtn->SetClick([this] { OnCloseBtnClick(); });
     GetNotification()->onContainerDisable.Add(On(this, &NewOpenGetItemsNotification::OnHidden));
+}
+
+void NewOpenGetItemsNotification::OnDestroy() {
+    for (const auto& rows : rewardQueue) UIUtils::KeepForTown(rows);
+    BaseUIPanel::OnDestroy();
 }
 
 void NewOpenGetItemsNotification::ShowWithParams(const std::vector<Row>& rows) {

@@ -27,6 +27,7 @@ public:
 
 protected:
     void Awake() override;
+    void OnDestroy() override;
 
 private:
     void UpdateView(const std::vector<Row>& rows);

@@ -81,7 +81,7 @@ void OpenChooseRewardNotification::ShowChoice() {
         item.nameText->SetActive(!isCounted);
         if (isChosen) item.count.SetRange(1, chosen[i] + curGiftCount - total);
     }
-    total > 0 ? Utils::SetUINormalBtn(*sureBtn) : Utils::SetUIGreyBtn(*sureBtn);
+    Utils::SetUsable(*sureBtn, total > 0);
     totalText->text = Text("{0}/{1}", total, curGiftCount);
 }
 

@@ -1,5 +1,7 @@
 #include "game/panels/rooms/RoomStartCountNotification.h"
 
+#include "game/account/Events.h"
+#include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/config/GameType.h"
@@ -38,6 +40,7 @@ void RoomStartCountNotification::Begin(std::function<void(bool isConnected)> del
 }
 
 void RoomStartCountNotification::EnterGame(std::function<std::string()> scene) {
+    if (IsEventOver(RoomCustomDataManager::Instance()->gameType)) return Toast("活动已经结束");
     auto enter = [scene = std::move(scene)](bool isConnected) {
         const std::string name = isConnected ? scene() : "";
         if (!name.empty()) TutorialMenuMgr::Instance()->EnterGameInRoom(name);

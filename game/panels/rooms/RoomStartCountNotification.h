@@ -24,6 +24,7 @@ public:
     // told after the countdown whether there still is one.
     static void Begin(std::function<void(bool isConnected)> delayAction, bool isMasterClient);
     // The room's master leads everybody into a scene, which is asked for after the countdown; empty: nowhere.
+    // Not when the room's event has ended while they gathered.
     static void EnterGame(std::function<std::string()> scene);
     static bool IsCounting();
     // For who is alone and knows the way from an earlier run.

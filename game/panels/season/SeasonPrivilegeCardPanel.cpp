@@ -62,7 +62,7 @@ void SeasonPrivilegeCardPanel::UpdateView() {
     buyBtn->Show(row->VIPGiftpackID);
     buyBtn->Root()->SetActive(!isOwned);
     hasBuyBtn->SetActive(isOwned);
-    saveExpText->SetActive(!isOwned);
+    saveExpText->SetActive(!isOwned && SavedExp() > 0);
     saveExpText->text = Utils::FormatTerm("特权卡已存经验", SavedExp());
 }
 

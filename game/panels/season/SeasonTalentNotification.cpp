@@ -13,6 +13,7 @@
 #include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/PanelClass.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/dialogs/Confirm.h"
@@ -25,10 +26,6 @@ namespace vobrk {
 namespace {
 
 const PanelClass<SeasonTalentNotification> registered;
-
-constexpr int wasReset = 4086;
-
-void Say(const char* term) { UINotificationUtil::ShowToast(Utils::GetTranslationSafely(term)); }
 
 const char* TextOf(NameFault fault) {
     return fault == NameFault::Length ? "魂力页命名长度非法" : "魂力页命名非法";
@@ -80,10 +77,10 @@ void SeasonTalentNotification::UpdateTalentInfo(const S2C_SeasonTalent& reply) {
 }
 
 void SeasonTalentNotification::UpdateTalentPage(const S2C_SeasonTalentPage& reply) {
-    if (reply.rtCode != ApiMessage::Success && reply.rtCode != wasReset) return;
+    if (reply.rtCode != ApiMessage::Success && reply.rtCode != ApiMessage::WasReset) return;
     overview.talentPage = reply.talentPageData.id;
     overview.talentNum = reply.talentNum;
-    if (reply.rtCode == wasReset) {
+    if (reply.rtCode == ApiMessage::WasReset) {
         LogManager::LogEventToServer(
             30046, {"0", std::to_string(reply.talentPageData.id), std::to_string(reply.talentNum)});
         UINotificationUtil::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
@@ -95,7 +92,7 @@ void SeasonTalentNotification::UpdateTalentPage(const S2C_SeasonTalentPage& repl
 
 void SeasonTalentNotification::OnRenamed(const S2C_SeasonReNameTalentPage& reply) {
     if (reply.rtCode != ApiMessage::Success) return;
-    Say("魂力页命名成功");
+    Toast("魂力页命名成功");
     const auto page = static_cast<size_t>(overview.talentPage);
     if (page < overview.talentPageNameArray.size()) overview.talentPageNameArray[page] = reply.talentPageName;
     ShowPages();
@@ -104,7 +101,7 @@ void SeasonTalentNotification::OnRenamed(const S2C_SeasonReNameTalentPage& reply
 // --- Pages
 
 void SeasonTalentNotification::OnChosenPage(int page) {
-    if (!IsOpen(page)) return Say("该天赋页未解锁");
+    if (!IsOpen(page)) return Toast("该天赋页未解锁");
     C2S_SeasonTalentPage request;
     request.talentPage = page;
     changing.Ask<S2C_SeasonTalentPage>(request);
@@ -137,9 +134,9 @@ void SeasonTalentNotification::OnChangeNameBtnClick() {
     auto confirm = [self = Ref<SeasonTalentNotification>(this),
                     page = overview.talentPage](const std::string& name) {
         if (!self) return;
-        if (name.empty()) return Say("请输入魂力页名字");
+        if (name.empty()) return Toast("请输入魂力页名字");
         const NameFault fault = FaultInPageName(name);
-        if (fault != NameFault::None) return Say(TextOf(fault));
+        if (fault != NameFault::None) return Toast(TextOf(fault));
         C2S_SeasonReNameTalentPage request;
         request.talentPage = page;
         request.talentPageName = name;
@@ -160,7 +157,7 @@ void SeasonTalentNotification::LevelUp(bool toTheTop) {
     const auto& page = SeasonSystemUtils::Season().talentData.talentPageData;
     const int level = SeasonTalents::LevelOf(page.talentDataArray, talent->ID),
               cost = talent->TalentCostNum * (toTheTop ? talent->Level - level : 1);
-    if (overview.talentNum < cost) return Say("魂力点不足");
+    if (overview.talentNum < cost) return Toast("魂力点不足");
     C2S_SeasonUpGradeTalent request;
     request.talentPage = overview.talentPage;
     request.talentID = talent->ID;

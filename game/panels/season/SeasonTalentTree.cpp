@@ -1,5 +1,6 @@
 #include "engine/ui/Animate.h"
 #include "game/account/TimeTexts.h"
+#include "game/account/money/Prices.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
 #include "game/panels/season/SeasonSystemUtils.h"
@@ -22,7 +23,7 @@ int LevelCap() {
 
 std::string CostText(const char* term, int points, int cost) {
     return Text("{0}  <color={1}>{2}</color>/{3}", Utils::GetTranslationSafely(term),
-                points < cost ? "#FF3939" : "#ffffff", points, cost);
+                points < cost ? "#FFA494" : "#ffffff", points, cost);
 }
 
 }  // namespace
@@ -132,6 +133,8 @@ void SeasonTalentNotification::ShowChosen() {
 void SeasonTalentNotification::ShowLevelUp(const SeasonTalentConfigRow& talent, int level) {
     constexpr const char* costs[] = {"低级节点升级消耗", "中级节点升级消耗", "高级节点升级消耗"};
     const int cost = talent.TalentCostNum;
+    UIUtils::OutlinePrice(*upText);
+    UIUtils::OutlinePrice(*allUpText);
     upText->text = CostText("升一级", overview.talentNum, cost);
     allUpText->text = CostText("升满级", overview.talentNum, cost * (talent.Level - level));
     if (talent.TalentType >= 1 && talent.TalentType <= 3)

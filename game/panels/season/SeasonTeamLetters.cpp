@@ -90,8 +90,7 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         OnReply<S2C_SeasonTeamMessage>([this](const S2C_SeasonTeamMessage& reply) {
-            constexpr int isElsewhere = 4085;
-            if (reply.rtCode != ApiMessage::Success && reply.rtCode != isElsewhere) return;
+            if (reply.rtCode != ApiMessage::Success && reply.rtCode != ApiMessage::IsInOtherTeam) return;
             messages = reply;
             UpdateView();
         });
@@ -111,8 +110,6 @@ protected:
     void UpdateByReconnect() override { OnShow(); }
 
 private:
-    static const UserDataManager& User() { return *UserDataManager::Instance(); }
-
     void UpdateView() {
         noMessageTips->SetActive(messages.playerNameArray.empty());
         noMessageTips->text =

@@ -13,6 +13,7 @@
 #include "game/panels/season/SeasonTeamFaces.h"
 #include "game/protocol/ApiMessage.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -23,8 +24,6 @@ namespace vobrk {
 namespace {
 
 constexpr int mostMembers = 4, longestName = 6;
-
-void Say(const char* term) { UINotificationUtil::ShowToast(Utils::GetTranslationSafely(term)); }
 
 // The player's team, or teams to join. Which of them is for the server to say.
 class SeasonTeamPanel : public BaseSubPanel {
@@ -95,7 +94,6 @@ protected:
     void UpdateByReconnect() override { Ask(); }
 
 private:
-    static const UserDataManager& User() { return *UserDataManager::Instance(); }
     static const S2C_SeasonTeamInfo& Team() { return User().seasonAdventureData.teamInfo; }
 
     void SetClicks() {
@@ -112,7 +110,7 @@ private:
         leaveBtn->SetClick([this] { AskToLeave(); });
         copyBtn->SetClick([] {
             if (InputField::copy) InputField::copy(Team().teamName);
-            Say("复制成功");
+            Toast("复制成功");
         });
     }
 
@@ -120,8 +118,7 @@ private:
 
     void Ask() { User().isHaveTeam ? Send(C2S_SeasonTeamInfo()) : Search(); }
     void OnTeam(const S2C_SeasonTeamInfo& reply) {
-        constexpr int joined = 4083, created = 4084;
-        if (reply.rtCode == joined || reply.rtCode == created)
+        if (reply.rtCode == ApiMessage::JoinedTeam || reply.rtCode == ApiMessage::CreatedTeam)
             UINotificationUtil::ShowToast(Utils::GetApiMessageTranslation(reply.rtCode));
         ShowFaces();
         ShowTeam();
@@ -195,7 +192,7 @@ private:
         C2S_SeasonJoinTeam request;
         request.teamID = team;
         Send(request);
-        Say("申请消息已发送");
+        Toast("申请消息已发送");
     }
 
     void Search() {
@@ -219,7 +216,7 @@ private:
     void AskForName() {
         auto confirm = [self = Ref<SeasonTeamPanel>(this)](const std::string& name) {
             if (!self) return;
-            if (Utf16Length(name) > longestName) return Say("远征队名字长度非法");
+            if (Utf16Length(name) > longestName) return Toast("远征队名字长度非法");
             self->filter = name;
             self->Search();
             UINotificationUtil::HideNotification(UINotificationUtil::BaseInputFieldConfirmNotificationPath);

@@ -36,6 +36,7 @@ public:
     };
     RecyclingRows<TeamRankItem> teamRankListView{*this, "teamRankListView", "TeamRankItem"};
     Group<TeamRankItem> teamRankItem{*this, "teamRankItem"};  // one's own team
+    EL(Label, noneText);
     EL(Label, noRank);
     EL(Countdown, timeText);
     EL(Button, closeBtn);
@@ -62,6 +63,7 @@ private:
         teamRankListView.Fill(
             static_cast<int>(teams.teamIDArray.size()),
             [this](TeamRankItem& item, int index) { Show(item, static_cast<size_t>(index)); }, true);
+        noneText->SetActive(teams.teamIDArray.empty());
         ShowOwn();
     }
 

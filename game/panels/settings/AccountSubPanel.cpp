@@ -9,6 +9,8 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/FriendMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"
+#include "game/ui/Opens.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 #include "game/ui/goods/HeadIconUtil.h"
@@ -18,12 +20,6 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<AccountSubPanel> registered;
-
-template <class... Args>
-void Opens(Widget& button, const char* panel, bool isWanted, Args... args) {
-    button.SetActive(isWanted && PanelInfo::All().contains(panel));
-    button.SetClick([=] { UIPanelManager::ShowPanel(panel, args...); });
-}
 
 bool IsSet(const char* setting) {
     const auto* row = BaseSettingConfig::Instance->TryGet(setting);
@@ -36,7 +32,7 @@ void AccountSubPanel::Awake() {
     BaseSubPanel::Awake();
     copyNameBtn->SetClick([] {
         if (InputField::copy) InputField::copy(QuillonNetwork::playerName());  // without what its frame adds
-        UINotificationUtil::ShowToast(Utils::GetTranslationSafely("复制成功"));
+        Toast("复制成功");
     });
     OnReply<S2C_ChangePlayerHead>([this](const S2C_ChangePlayerHead&) { UpdateView(); });
     OnReply<S2C_ChangePlayerHeadFrame>([this](const S2C_ChangePlayerHeadFrame&) { UpdateView(); });

@@ -35,7 +35,6 @@ void ControlSubPanel::OnShow() {
     UpdateJoystickType();
     joystickSlider->SetValue(settings.statickJoystickOffset);
     controlBtnSlider->SetValue(settings.clickBtnOffset);
-    customButtonBtn->SetActive(PanelInfo::All().contains("CustomButtonNotification"));
     stuckDetachButton->SetActive(detachStuck != nullptr);
 }
 

@@ -1,11 +1,14 @@
 #include "game/panels/settings/SettingSubPanel.h"
 
+#include "engine/assets/Localisation.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/boot/Driver.h"
 #include "game/core/Raise.h"
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
@@ -13,6 +16,8 @@ namespace vobrk {
 namespace {
 
 const Kinds<Component>::Of<SettingSubPanel> registered;
+
+constexpr const char* spoken[] = {"Chinese", "English"};  // in the order of their buttons
 
 void Do(const std::function<void()>& action) {
     if (action) action();
@@ -30,6 +35,11 @@ void SettingSubPanel::Awake() {
         Listener<bool>([&](bool isHigh) { settings.resolutionLevel = isHigh ? 0 : 1; }));
     showFPSBtn->onValueChanged.Add(Listener<bool>([&](bool isOn) { settings.isShowFPS = isOn; }));
     shakeBtn->onValueChanged.Add(Listener<bool>([&](bool isOn) { settings.isShake = isOn; }));
+    languages.SetButtons({&languageBtn[0], &languageBtn[1]});
+    languages.onSelect = [](int index) {
+        Driver::ChooseLanguage(spoken[index]);
+        if (spoken[index] != Localisation::Language()) Toast("下次打开游戏时使用新的语言");
+    };
     changeAccountBtn->SetClick([this] { OnChangeAccountBtnClick(); });
     leaveRoomBtn->SetClick([this] { OnLeaveRoomBtnClick(); });
 }
@@ -40,6 +50,7 @@ void SettingSubPanel::OnShow() {
     leaveRoomBtn->SetActive(!SceneName::IsLobby());
     highResolutionObj->SetActive(LocalSettings::followers.scaleLight != nullptr);
     const LocalSettings& settings = *UserDataManager::Instance();
+    languages.ShowSelected(Driver::ChosenLanguage() == spoken[1]);
     bgmSlider->SetValue(settings.bgmVolume);
     soundEffectSlider->SetValue(settings.effectSoundVolume);
     highResolutionBtn->SetIsOnWithoutNotify(settings.resolutionLevel == 0);

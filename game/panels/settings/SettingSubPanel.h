@@ -3,6 +3,7 @@
 
 #include "engine/ui/Slider.h"
 #include "game/ui/SubPanel.h"
+#include "game/ui/Tabs.h"
 
 namespace vobrk {
 
@@ -15,6 +16,7 @@ public:
     EL(Toggle, highResolutionBtn);
     EL(Toggle, showFPSBtn);
     EL(Toggle, shakeBtn);
+    Numbered<Button> languageBtn{*this, "languageBtn", 2};
     EL(Button, changeAccountBtn);
     EL(Button, leaveRoomBtn);
 
@@ -33,6 +35,8 @@ protected:
     void OnShow() override;
 
 private:
+    Tabs languages;
+
     void OnChangeAccountBtnClick();
     void OnLeaveRoomBtnClick();
     void LeaveRun();

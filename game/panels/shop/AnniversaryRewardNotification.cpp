@@ -110,7 +110,7 @@ void AnniversaryRewardNotification::ShowChosen() {
     UIUtils::SetItemName(prize.ForUIConfig, prize.ForUIType, *nameText, false);
     introduceText->text = IntroductionOf(prize);
     exchangeBtn->SetActive(CanBeHad(prize));
-    exchangeBtn->Show(prize.MoneyType, prize.MoneyNum);
+    exchangeBtn->Show(prize.MoneyType, prize.MoneyNum, nameText->text);
     stateText->SetActive(!CanBeHad(prize));
     stateText->text =
         Utils::GetTranslationSafely(prize.MoneyType < 1 ? "该奖品不可兑换" : "该奖品到达获取上限");

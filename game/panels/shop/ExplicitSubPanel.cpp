@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "game/account/Town.h"
 #include "game/account/UserDataManager.h"
+#include "game/account/money/Rewards.h"
 #include "game/config/GoodsType.h"
 #include "game/config/tables/Effects.h"
 #include "game/config/tables/Profile.h"
@@ -21,17 +22,8 @@ namespace {
 
 const Kinds<Component>::Of<ExplicitSubPanel> registered;
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 bool Has(const BaseProtocol::Strings& owned, const std::string& id) {
     return std::ranges::count(owned, id) > 0;
-}
-bool HasSkin(const std::string& id) {
-    std::string hero;
-    int number;
-    Utils::GetBaseStrAndLevel(id, hero, number);
-    const MyRoleData* role = User().GetRole(hero);
-    return role && std::ranges::count(role->skinArray, number) > 0;
 }
 
 }  // namespace
@@ -61,9 +53,12 @@ std::vector<ExplicitSubPanel::Look> ExplicitSubPanel::LooksOf(int kind, const st
     };
     switch (kind) {
         case Skin:
-            take(LooksIn<SkinConfig>(GoodsType::Skin), &HasSkin);
+            take(LooksIn<SkinConfig>(GoodsType::Skin),
+                 [](auto& id) { return Utils::HasLook(static_cast<int>(GoodsType::Skin), id); });
             std::erase_if(looks, [&](const Look& look) {
-                return look.config.substr(0, look.config.find_first_of("0123456789")) != hero;
+                const std::string wearer = look.config.substr(0, look.config.find_first_of("0123456789"));
+                const MyRoleData* role = User().GetRole(wearer);
+                return hero.empty() ? !role || role->roleLevel < 0 : wearer != hero;
             });
             break;
         case Ark:
@@ -135,11 +130,14 @@ void ExplicitSubPanel::ShowHeroes() {
         if (kind == Skin && role.roleLevel >= 0 && !LooksOf(Skin, role.role).empty())
             heroes.push_back(role.role);
     }
+    if (heroes.size() > 1) heroes.insert(heroes.begin(), "");  // all of them
     std::vector<Widget*> buttons;
     heroTab.Fill(heroes, [&](Tab& tab, const std::string& hero, int) {
         buttons.push_back(tab.Root()->GetComponent<Widget>());
         const auto known = UIUtils::FindGoods(static_cast<int>(GoodsType::Character), hero);
-        buttons.back()->text = known ? known->name : hero;
+        buttons.back()->text = hero.empty() ? Utils::GetTranslationSafely("全部")
+                               : known      ? known->name
+                                            : hero;
     });
     heroTabs.SetButtons(buttons);
 }

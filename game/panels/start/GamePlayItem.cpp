@@ -6,6 +6,7 @@
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/money/Money.h"
+#include "game/config/HubPages.h"
 #include "game/config/Modes.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/Settings.h"
@@ -29,23 +30,8 @@ constexpr const char *hub = "HuntingActivityNotification", *season = "SeasonAdve
 // A dream drama is played from here, or from the page of the event that it belongs to.
 enum { FromItsPage = 1, FromHere };
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
-
-bool IsOfEvent(GameType::Mode mode) {
-    return mode == GameType::DreamDrama || mode == GameType::ActivityGamePlay;
-}
-
-// What the mode's item leads to in the end.
-std::string PanelOf(GameType::Mode mode) {
-    if (IsOfEvent(mode) && BaseSettingConfig::Instance->Get("ActivitySpecialScene")->Value1 == FromItsPage)
-        return hub;
-    const char* panel = InfoOf(mode).listPanel;
-    return panel ? panel : Utils::EntryPanel(mode, 0);
-}
-
 // Empty: it is open.
 std::string WhyLocked(GameType::Mode mode) {
-    if (!PanelInfo::All().contains(PanelOf(mode))) return GetTranslationSafely("敬请期待");
     constexpr int neededStars = 100;
     if (mode == GameType::IDB && User().newCardPackageData.GetCardTotalStarLevel() < neededStars)
         return GetTranslationSafely("IDBToast");
@@ -110,13 +96,11 @@ void GameStartNotification::GamePlayItem::Init(GameStartNotification& panel) {
     view = &panel;
     btn->SetClick([this] { OnBtnClick(); });
     ruleBtn->SetClick([this] { UIPanelManager::ShowCommonRule(InfoOf(gameType).rule); });
-    ruleBtn->SetActive(PanelInfo::All().contains("CommonRuleNotification"));
 }
 
 void GameStartNotification::GamePlayItem::UpdateGameType(GameType::Mode newType) {
     const std::string name(EnumName(newType));
     gameType = newType;
-    SetActive(true);
     if (auto* redDot = Root()->GetComponent<RedDot>()) redDot->SetNode("GameStart_" + name, false, true);
     gameplayBG->SetSprite("GameStart/newGameStart_" + name);
     nameText->text = GetTranslationSafely(name + "Name");
@@ -137,7 +121,7 @@ void GameStartNotification::GamePlayItem::OnBtnClick() {
         case GameType::ActivityGamePlay:
             return OnDreamDramaClick();
         case GameType::SZBattle:
-            return UIPanelManager::ShowPanel(hub, 29, 0);
+            return UIPanelManager::ShowPanel(hub, HubPages::Camps, 0);
         case GameType::EchoDream:
             return Utils::AskForEchoDream();
         case GameType::SeasonAdventure:
@@ -193,13 +177,10 @@ void GameStartNotification::UpdateGamePlay(const std::string& title,
     gamePlayBG->SetActive(true);
     gamePlayBG->alpha = 0;
     Animate::Fade(*gamePlayBG.Object(), 1, 0.3f);
-    for (int i = 0; i < gamePlayItemArray.Count(); i++) {
-        if (i < std::ssize(modes)) {
-            gamePlayItemArray[i].UpdateGameType(modes[static_cast<size_t>(i)]);
-        } else {
-            gamePlayItemArray[i].SetActive(false);
-        }
-    }
+    gamePlayItemArray.Fill(modes, [this](GamePlayItem& item, GameType::Mode mode, int) {
+        item.Init(*this);
+        item.UpdateGameType(mode);
+    });
 }
 
 void GameStartNotification::OnGamePlayCloseBtnClick() {

@@ -13,6 +13,7 @@
 #include "game/account/connection/LogManager.h"
 #include "game/account/connection/SDKEventManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/HubPages.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/Modes.h"
 #include "game/config/tables/RewardBoxes.h"
@@ -49,8 +50,6 @@ constexpr Chapter chapters[] = {
     {UnlockItem::ChapterIV, "CostChatpter4Vitality", "LongMapChapterN4", "ChapterIIII_Introduction"},
 };
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 bool IsOpen(int chapter) { return chapter == 0 || IsUnlocked(chapters[chapter].unlockItem); }
 
 // What every hunter begins with, as long as the game has it.
@@ -80,7 +79,7 @@ void AskForEnergyBoxes(int rewardType) {
 
 void GameStartNotification::ChapterItem::Select(bool isSelected) {
     constexpr float seconds = 0.3f, small = 0.8f;
-    ruleBtn->SetActive(isSelected && PanelInfo::All().contains("CommonRuleNotification"));
+    ruleBtn->SetActive(isSelected);
     Animate::Fade(*selectedImg.Object(), isSelected ? 1 : 0, seconds);
     const float scale = isSelected ? 1 : small;
     Animate::Scale(*Root(), {scale, scale}, seconds);
@@ -100,7 +99,6 @@ void GameStartNotification::Awake() {
         chapterItemArray[i].SetClick([this, i] { OnSelectChapter(i); });
         chapterItemArray[i].ruleBtn->SetClick([i] { UIPanelManager::ShowCommonRule(chapters[i].rule); });
     }
-    for (int i = 0; i < gamePlayItemArray.Count(); i++) gamePlayItemArray[i].Init(*this);
     Button* const difficulties[] = {easyBtn.Get(), normalBtn.Get(), hardBtn.Get()};
     for (int i = 0; i < std::ssize(difficulties); i++) {
         difficulties[i]->SetClick(
@@ -179,7 +177,11 @@ void GameStartNotification::ShowChapter(int chapter) {
     auto text = [number = chapter + 1](const char* term) {
         return GetTranslationSafely(Text("{0}{1}", term, number));
     };
-    for (int i = 0; i < chapterItemArray.Count(); i++) chapterItemArray[i].SetActive(true);
+    for (int i = 0; i < chapterItemArray.Count(); i++) {
+        chapterItemArray[i].SetActive(true);
+        chapterItemArray[i].lockImg->SetActive(!IsOpen(i) && i != chapter);  // the chosen one says why
+        chapterItemArray[i].chapterText->alpha = IsOpen(i) ? 1 : 0.5f;
+    }
     chapterItemArray[0].chapterText->text = GetTranslationSafely("第一章");
     chapterRewardText->SetActive(true);
     chapterRewardText->text = text("ChapterReward");
@@ -292,11 +294,9 @@ void GameStartNotification::UpdateAbyssalBox() {
 }
 
 void GameStartNotification::OnChapter3BoxBtnClick() {
-    constexpr const char* hub = "HuntingActivityNotification";
-    constexpr int daily = 1, energyPage = 26;
+    constexpr int daily = 1;
     if (canGet) return AskForEnergyBoxes(daily);
-    if (!PanelInfo::All().contains(hub)) return;
-    UIPanelManager::ShowPanel(hub, energyPage, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::DailyEnergy, 0);
     Hide();
 }
 

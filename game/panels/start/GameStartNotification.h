@@ -21,6 +21,7 @@ public:
         Element<Image> selectedImg{*this, "Selected"};
         Element<Button> ruleBtn{*this, "RuleBtn"};
         Element<Label> chapterText{*this, "Text"};
+        Element<Image> lockImg{*this, "Lock"};
 
         void Select(bool isSelected);
     };
@@ -79,7 +80,7 @@ public:
     EL(Box, gamePlayBG);
     EL(Label, gamePlayText);
     EL(Button, gamePlayCloseBtn);
-    Numbered<GamePlayItem> gamePlayItemArray{*this, "GameplayItem", 3};
+    Rows<GamePlayItem> gamePlayItemArray{*this, "GameplayItem"};
     EL(Box, difficultyBtnGroup);
     EL(Button, easyBtn);
     EL(Button, normalBtn);

@@ -10,6 +10,8 @@
 #include "game/config/tables/Settings.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/Weapons.h"
+#include "game/protocol/messages/CardMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/records/MyPetData.h"
 #include "game/protocol/records/MyRoleData.h"
 #include "game/protocol/records/MySeasonData.h"

@@ -1,8 +1,9 @@
 #pragma once
-#include "game/protocol/messages/LoginMessages.h"
 #include "game/run/RoomFields.h"
 
 namespace vobrk {
+
+struct S2C_Login;
 
 // What a player brings into a run: the hero and all that has grown on the account and acts in battle. It is
 // made here alone. The client writes it into the room, by which every machine builds the hero; the service

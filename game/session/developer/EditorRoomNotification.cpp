@@ -28,7 +28,6 @@ const PanelClass<EditorRoomNotification> registered;
 using Strings = std::vector<std::string>;
 constexpr int firstHolder = RoomCustomDataManager::AIStartIndex;
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 bool IsTaken(int holder) { return Run().playerNameDic.contains(holder); }
 
 Strings CardPackages() {
@@ -103,7 +102,6 @@ void EditorRoomNotification::Awake() {
     addAIBtn->AddClick([this] { OnAddAIBtnClick(); });
     lightFactorEditorBtn->AddClick([this] { ChooseFactors(0, lightFactorSelectList); });
     darkFactorEditorBtn->AddClick([this] { ChooseFactors(1, darkFactorSelectList); });
-    lightFactorBtn->SetActive(PanelInfo::All().contains("FactorNotification"));
     lightFactorBtn->AddClick([] { UIPanelManager::ShowPanel("FactorNotification", true); });
     BindCardPackages();
 }

@@ -21,6 +21,7 @@
 #include "game/session/developer/EditorRoomNotification.h"
 #include "game/session/developer/UIMain.h"
 #include "game/session/records/SaveRecordManager.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
 
@@ -33,8 +34,6 @@ const PanelClass<UIEditorRoom> registered;
 constexpr std::string_view lastRole = "EditorRoom_Role", lastScene = "EditorRoom_Scene";
 
 using Strings = std::vector<std::string>;
-
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
 const std::string& ChosenIn(const MyDropdown& dropdown) { return dropdown.text; }
 
@@ -133,7 +132,6 @@ void UIEditorRoom::Awake() {
     characterSkinDropDown->onValueChanged.Add(Listener<int>(
         [this](int skin) { ChangeRole([](MyRoleData& role, int value) { role.curSkin = value; }, skin); }));
 
-    talentBtn->SetActive(PanelInfo::All().contains("NewCharacterNotification"));
     talentBtn->AddClick([this] { OnTalentBtnClick(); });
 
     recordToggle->onValueChanged.Add(Listener<bool>([this](bool isOn) {
@@ -197,7 +195,7 @@ void UIEditorRoom::ChangeRole(void (*change)(MyRoleData& role, int value), int v
 
 void UIEditorRoom::OnTalentBtnClick() {
     auto known = RoomState::Of(Run().playerRoleDataDic, QuillonNetwork::player().ID());
-    if (!known) return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("该角色没有天赋"));
+    if (!known) return Toast("该角色没有天赋");
     auto role = std::make_shared<MyRoleData>(*known);
     UINotificationUtil::ShowNewCharacterNotification(role, true, 1, [this, role] {
         characterLevelDropDown->SetValueWithoutNotify(role->roleLevel);

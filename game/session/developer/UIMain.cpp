@@ -6,6 +6,7 @@
 #include "game/account/Send.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/config/HubPages.h"
 #include "game/config/Modes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/EventName.h"
@@ -17,6 +18,7 @@
 #include "game/session/developer/UIEditorRoom.h"
 #include "game/session/records/SaveRecordManager.h"
 #include "game/session/run/SingleRecord.h"
+#include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
 #include "game/ui/dialogs/Confirm.h"
 #include "game/ui/dialogs/UINotificationUtil.h"
@@ -38,14 +40,9 @@ std::vector<GameType::Mode> Modes() {
 
 Kept<bool> hasOfferedWayBack{Lifetime::Process};
 
-// To a panel of the town, as soon as there is one.
-void BindTo(const char* panel, Button& button, std::function<void()> open) {
-    button.SetActive(PanelInfo::All().contains(panel));
-    button.AddClick(std::move(open));
-}
 template <class... Args>
 void LeadTo(const char* panel, Button& button, Args... args) {
-    BindTo(panel, button, [=] { UIPanelManager::ShowPanel(panel, args...); });
+    button.AddClick([=] { UIPanelManager::ShowPanel(panel, args...); });
 }
 
 }  // namespace
@@ -79,7 +76,7 @@ void UIMain::Awake() {
 
 void UIMain::BindShortcuts() {
     consoleBtn->AddClick([] { UINotificationUtil::ShowConsoleNotification(); });
-    BindTo("NewCharacterNotification", *characterBtn, [] {
+    characterBtn->AddClick([] {
         auto role = std::make_shared<MyRoleData>(UserDataManager::Instance()->roleDataArray.at(0));
         UINotificationUtil::ShowNewCharacterNotification(role, false, -1, {});
     });
@@ -89,12 +86,13 @@ void UIMain::BindShortcuts() {
     LeadTo("FactorBackpackNotification", *showfactorbackpack, 0);
     LeadTo("NewWarTokenNotification", *showzhanlin);
     LeadTo("NewPetsNotification", *showPetBtn);
-    BindTo("HuntingActivityNotification", *showWeeklyActivityBtn, [this] {
+    showWeeklyActivityBtn->AddClick([this] {
         Send(C2S_RecommendGift());
         C2S_FundGift fund;
         fund.fundID = BaseSettingConfig::Instance->Get("EchoDreamFundID")->Value1;
         Send(fund);
-        After(0.2, [] { UIPanelManager::ShowPanel("HuntingActivityNotification", 21, 0); });
+        After(0.2,
+              [] { UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::WeeklyGames, 0); });
     });
 }
 
@@ -108,7 +106,7 @@ void UIMain::OnShow() {
 
 void UIMain::OnCreateRoomBtnClick() {
     const std::string room = roomInputField->text;
-    if (room.empty()) return UINotificationUtil::ShowToast(Utils::GetTranslationSafely("房间名不能为空"));
+    if (room.empty()) return Toast("房间名不能为空");
     if (!SaveRecordManager::ExistsRecord(room)) return JoinOrCreateRoom();
     Confirm(Utils::GetTranslationSafely("是否删除存档") + room, [this, room] {
         SaveRecordManager::DeleteRecord(room);

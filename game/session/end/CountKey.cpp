@@ -6,19 +6,18 @@
 #include "game/config/Modes.h"
 #include "game/config/RunKind.h"
 #include "game/core/SceneName.h"
+#include "game/level/flow/BossRoom.h"
 #include "game/run/RoomCustomDataManager.h"
 
 namespace vobrk {
 
 namespace {
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
-
 const char* ChainRank(int scenes) {
     if (scenes == 0) return "e";
     if (Run().enterSceneName.size() < 5) return "d";
     if (scenes < 5) return "c";
-    if (!SceneName::IsBoss()) return "b";
+    if (!IsBossRoom()) return "b";
     return battleState->isGameOver ? "a" : "s";
 }
 

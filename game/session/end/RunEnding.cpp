@@ -13,6 +13,7 @@
 #include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/end/Settlement.h"
@@ -45,6 +46,7 @@ void RunEnding::Init() {
 
 void RunEnding::Awake() {
     EventDispatcher::Instance().AddListener(EventName::GameEvent::OnFinish, On(this, &RunEnding::Show));
+    MyLockvaneManager::play->onServerGameStarted.Add(Listener<>(&Settlement::KeepDeepDarkResult));
 }
 
 void RunEnding::Show(bool isWon) {

@@ -30,7 +30,6 @@ namespace {
 
 const Kinds<Component>::Of<RunReport> registered;
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
 constexpr auto AsText = [](const auto& value) { return Text("{0}", value); };
 

@@ -17,6 +17,7 @@
 #include "game/config/ConfigHelper.h"
 #include "game/config/GameType.h"
 #include "game/config/MoneyType.h"
+#include "game/config/RunKind.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
 #include "game/core/ReplayRecord.h"
@@ -48,7 +49,6 @@ struct State {
 };
 Kept<State> state{Lifetime::Scene};
 
-const RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 bool IsAlone() { return ReplayRecord::replayMode == ReplayMode::SINGLE_PLAYER; }
 int LocalId() {
     const auto player = LockvaneManager::LocalPlayer();
@@ -131,7 +131,7 @@ int DrawnFrom(const std::vector<int>& range) {
 
 void AddRowRewards(C2S_Count& count, const CountConfigRow& row) {
     const int more = DrawnFrom(row.AddRange) + ForPlayers(row.PlayerNumAdd);
-    count.totalReward = more + row.DiamondBaseNum;
+    count.totalReward = more + DiamondsOf(row, count.gameTypeOtherMessage);
     count.exp = more + row.ExpBaseNum;
     count.certificateNum = row.CertificateBaseNum;
     count.passCountConfig = row.ID;
@@ -320,7 +320,8 @@ C2S_Count Build(bool isExitForce, const Reward& reward) {
     return count;
 }
 
-// In the deep dark who plays alone may leave, and goes on later. With others nothing is kept.
+// In the deep dark who plays alone may leave, and goes on later; what never goes on is settled then. With
+// others nothing is kept.
 bool IsKeptInDeepDark() { return Run().gameType == GameType::DeepDark && IsAlone(); }
 
 // A run without a name has been left already; only its scene is still there.
@@ -336,6 +337,7 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     using UploadState = UploadRecordManager::UploadState;  // one client's record is enough
     UploadRecordManager::SetMasterClient(
         Run().roomName, LockvaneManager::isArbitrationPlayer() ? UploadState::Due : UploadState::Settled);
+    if (IsKeptInDeepDark() && isExitForce) SingleRecord::KeepDeepDarkResult(state->countProtocol);
     const std::string uid = QuillonNetwork::player().UserId;
     if (!NeedSendCount(isExitForce) || uid.empty()) return;
     UserDataManager::isCanLockvaneBegin = false;
@@ -351,6 +353,10 @@ void Settlement::SendCountToServer(bool isExitForce, bool isTimeOut) {
     if (!kind.empty()) UserDataManager::Instance()->passCountConfigSet.insert(kind);
     // From here on the run can't be played to another end.
     if (IsAlone()) SingleRecord::DeleteRecord();
+}
+
+void Settlement::KeepDeepDarkResult() {
+    if (IsKeptInDeepDark()) SingleRecord::KeepDeepDarkResult(Build(true, WorkOutReward(true, false)));
 }
 
 const C2S_Count& Settlement::countProtocol() { return state->countProtocol; }

@@ -10,6 +10,8 @@ class Settlement {
 public:
     // `isExitForce`: the player gives the run up.
     static void SendCountToServer(bool isExitForce, bool isTimeOut = false);
+    // At the start of each scene: a run in the deep dark that ends here by a kill counts as left.
+    static void KeepDeepDarkResult();
 
     // For the panels that show results.
     static const C2S_Count& countProtocol();  // of the scene's last settlement

@@ -14,8 +14,8 @@
 #include "game/core/Raise.h"
 #include "game/core/SceneName.h"
 #include "game/core/SerializeDataKey.h"
-#include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/session/end/RunReport.h"
 

@@ -24,8 +24,8 @@
 #include "game/core/OrvelTimerManager.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/TextUtils.h"
-#include "game/level/flow/Later.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/online/QuillonNetwork.h"
 #include "game/panels/gifts/TodaysPosters.h"
 #include "game/protocol/messages/BookMessages.h"
@@ -43,8 +43,6 @@
 namespace vobrk {
 
 namespace {
-
-UserDataManager& User() { return *UserDataManager::Instance(); }
 
 void ShowAnnouncement(const std::string& text, bool canClose) {
     UINotificationUtil::ShowWarningNotification(Utils::GetTranslationSafely("公告"), text, canClose,

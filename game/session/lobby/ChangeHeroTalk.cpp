@@ -2,7 +2,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/ai/talks/BaseTalk.h"
 #include "game/battle/entity/PropertyHolder.h"
-#include "game/level/flow/Later.h"
+#include "game/lockstep/Later.h"
 #include "game/session/lobby/LobbyTriggerManager.h"
 
 namespace vobrk {

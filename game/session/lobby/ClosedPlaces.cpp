@@ -5,9 +5,9 @@
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
 #include "game/core/SceneName.h"
-#include "game/level/flow/Later.h"
 #include "game/level/talks/NPCTalker.h"
 #include "game/level/triggers/BaseTrigger.h"
+#include "game/lockstep/Later.h"
 #include "game/lockstep/MyLockvaneManager.h"
 
 namespace vobrk {

@@ -49,7 +49,6 @@ using Event = EventName::GameEvent;
 
 constexpr const char* Menu = "NewLobbyUINotification";
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
 PropertyHolder* Player() { return PropertyManager::Instance()->localPlayer.Get(); }
 
 // Everybody whom one can be stands about in the town, but for who one is.
@@ -149,7 +148,6 @@ void LobbyCustomLockvaneManager::ShowHero(bool isPlayed) {
 }
 
 void LobbyCustomLockvaneManager::OnChangeUI() {
-    if (!PanelInfo::All().contains(Menu)) return;  // nothing would lead back
     const auto before = User().uiShowType;
     C2S_ChangeLobbyUISetting request;
     request.curType = static_cast<int>(before);

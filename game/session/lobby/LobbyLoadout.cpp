@@ -14,8 +14,6 @@ namespace vobrk {
 
 namespace {
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 const CardConfigRow* CardOf(const std::string& title, std::string PlayerTitleConfigRow::*column) {
     auto* row = PlayerTitleConfig::Instance->TryGet(title);
     return row ? CardConfig::Instance->TryGet(row->*column) : nullptr;

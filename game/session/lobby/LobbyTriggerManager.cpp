@@ -20,8 +20,8 @@
 #include "game/config/tables/Weapons.h"
 #include "game/core/MilliFields.h"
 #include "game/core/Raise.h"
-#include "game/level/flow/Later.h"
 #include "game/level/pickup/BasePickUpController.h"
+#include "game/lockstep/Later.h"
 #include "game/ui/FollowCamera.h"
 
 namespace vobrk {

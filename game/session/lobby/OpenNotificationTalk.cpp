@@ -3,6 +3,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/TutorialMenuMgr.h"
 #include "game/ai/talks/BaseTalk.h"
+#include "game/config/HubPages.h"
 #include "game/config/UnlockItem.h"
 #include "game/config/tables/Modes.h"
 #include "game/ui/UIPanelManager.h"
@@ -32,7 +33,7 @@ protected:
                 UIPanelManager::ShowPanel("TowerNotification");
                 break;
             case DailyTaskNotification:
-                UIPanelManager::ShowPanel("HuntingActivityNotification", 6, 0);
+                UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::Bounties, 0);
                 break;
             case AchievementNotification:
                 if (CanUse(UnlockItem::Achievement)) UIPanelManager::ShowPanel("AchievementNotification");

@@ -4,6 +4,7 @@
 #include "game/account/Entry.h"
 #include "game/account/UserDataManager.h"
 #include "game/battle/entity/PropertyHolder.h"
+#include "game/config/HubPages.h"
 #include "game/core/SerializeDataKey.h"
 #include "game/core/TextUtils.h"
 #include "game/level/triggers/BaseTrigger.h"
@@ -28,7 +29,8 @@ class ShowUIAction : public ITriggerAction {
         static const std::map<std::string, void (*)()> doors{
             {"MailNotification", [] { UIPanelManager::ShowPanel("MailNotification"); }},
             {"GameStartNotification", [] { UIPanelManager::ShowPanel("GameStartNotification"); }},
-            {"DailyTaskNotification", [] { UIPanelManager::ShowPanel("HuntingActivityNotification", 6, 0); }},
+            {"DailyTaskNotification",
+             [] { UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::Bounties, 0); }},
             {"EchoDreamNotification", Utils::AskForEchoDream},
             {"TowerNotification", [] { UIPanelManager::ShowPanel("TowerNotification"); }},
             {"DeepDarkNotification", [] { UIPanelManager::ShowPanel("NewDeepDarkNotification", true); }},

@@ -22,8 +22,6 @@ namespace vobrk {
 
 namespace {
 
-RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 Bytes FileBytes(const std::string& name) {
     const std::string bytes = SaveFiles::Load(name).value();
     return {bytes.begin(), bytes.end()};

@@ -27,8 +27,6 @@ const Kinds<Component>::Of<SaveRecordManager> registered;
 constexpr std::string_view SearchDirectoryName = "RecordReplay";
 constexpr const char* Ending = ".data";
 
-const RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
 std::string Now() {
     const std::tm now = Utils::GetCurrentTime(Clock::UnixMilliseconds() / 1000);
     return Text("{0}.{1:02}.{2:02}.{3:02}.{4:02}.{5:02}", now.tm_year + 1900, now.tm_mon + 1, now.tm_mday,

@@ -25,7 +25,6 @@ namespace {
 // The last cost that the player was told of: a land has many rooms.
 Kept<std::string> toldOf{Lifetime::Login};
 
-const RoomState& Run() { return *RoomCustomDataManager::Instance(); }
 const std::string& Uid() { return QuillonNetwork::player().UserId; }
 
 // Of the map that begins.

@@ -8,6 +8,7 @@
 #include "game/account/runs/SaveFault.h"
 #include "game/app/PlayerPrefsKey.h"
 #include "game/app/PlayerPrefsManager.h"
+#include "game/battle/BattleState.h"
 #include "game/core/SceneName.h"
 #include "game/lockstep/LvFollowTransform2D.h"
 #include "game/lockstep/LvPlayer.h"
@@ -17,6 +18,7 @@
 #include "game/online/QuillonNetwork.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/run/RoomCustomDataManager.h"
+#include "game/ui/UIPanelManager.h"
 
 namespace vobrk {
 
@@ -137,6 +139,10 @@ void RunSaver::GoOn(MyDefaultLockstep& lockstep) {
         lockstep.TakeRecord(SyncedData(lockstep.localPlayer->playerInfo->id, 0, lockstep.curSceneName));
     }
     MyLockvaneManager::SetPlayTime(0);
+    if (!battleState->isGameOver) {  // else nobody strikes before the player has looked
+        MyLockvaneManager::IsStopInSinglePlayerMode(true);
+        UIPanelManager::ShowPanel("NewSettingNotification");
+    }
     MyLockvaneManager::instance()->SetEnabled(true);
     for (LvTransform2D* place : World::FindComponents<LvTransform2D>()) {
         // What somebody carries is shown where they hold it.

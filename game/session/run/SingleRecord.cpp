@@ -15,6 +15,8 @@
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/online/QuillonNetwork.h"
+#include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/SettlementMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/session/run/RunFiles.h"
 #include "game/session/run/RunSaver.h"
@@ -25,7 +27,8 @@ namespace vobrk {
 namespace {
 
 constexpr const char *SpecialRoomDataName = "SpecialRoomDataName",
-                     *SpecialSyncedDataName = "SpecialSyncedDataName";
+                     *SpecialSyncedDataName = "SpecialSyncedDataName",
+                     *SpecialResultName = "SpecialResultName";
 
 Kept<bool> isOver{Lifetime::Process};  // the run that is saved has ended here, and may still be lost
 
@@ -43,7 +46,14 @@ std::string SpecialName(const char* key) {
 void SetSpecialNames(const SingleRecord::Files& names) {
     SettingsStore::Default().Set(SpecialRoomDataName + Uid(), names.roomData);
     SettingsStore::Default().Set(SpecialSyncedDataName + Uid(), names.syncedData);
+    SettingsStore::Default().Set(SpecialResultName + Uid(), names.result);
     SettingsStore::Default().Save();
+}
+
+SingleRecord::Files SpecialNames(int number) {
+    const std::string period = std::to_string(number);
+    return {FileOf(SpecialRoomDataName + period), FileOf(SpecialSyncedDataName + period),
+            FileOf(SpecialResultName + period)};
 }
 
 void GiveUpLoading() {
@@ -65,14 +75,16 @@ std::string Places() {
 }
 std::string Content() { return AssetPackage::Default().version + " " + Places(); }
 std::string ContentOf(const std::string& file) { return SettingsStore::Default().Get<std::string>(file, ""); }
+bool IsReadable(const std::string& file) {
+    const std::string content = ContentOf(file);
+    return content.empty() || content.ends_with(Places());
+}
 
 bool Load(const std::string& file) {
     ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
     RoomCustomDataManager& run = *RoomCustomDataManager::Instance();
     const bool isRead = Contained("saved run", [&] {
-        const std::string content = ContentOf(file);
-        if (!content.empty() && !content.ends_with(Places()))
-            throw std::runtime_error("an update has changed it");
+        if (!IsReadable(file)) throw std::runtime_error("an update has changed it");
         const std::string bytes = SaveFiles::Load(file).value();
         run.Deserialize({bytes.begin(), bytes.end()});
         if (!AssetPackage::Default().Find(run.curScene)) throw std::runtime_error("no scene " + run.curScene);
@@ -92,8 +104,7 @@ bool IsOfAWeek(const std::string& file) {
 SingleRecord::Files SingleRecord::Names() { return {FileOf("RoomDataName"), FileOf("SyncedDataName")}; }
 
 SingleRecord::Files SingleRecord::NewSpecialNames() {
-    const std::string period = std::to_string(UserDataManager::Instance()->darkNumOfPeriods);
-    const Files names{FileOf(SpecialRoomDataName + period), FileOf(SpecialSyncedDataName + period)};
+    const Files names = SpecialNames(RoomCustomDataManager::Instance()->deepDarkCurrent);
     SetSpecialNames(names);
     return names;
 }
@@ -133,7 +144,7 @@ bool SingleRecord::HaveSpecialRecord() {
 }
 
 void SingleRecord::DeleteSpecialRecord() {
-    for (const char* key : {SpecialRoomDataName, SpecialSyncedDataName}) {
+    for (const char* key : {SpecialRoomDataName, SpecialSyncedDataName, SpecialResultName}) {
         const std::string name = SpecialName(key);
         if (!name.empty()) SaveFiles::Delete(name);
     }
@@ -166,8 +177,36 @@ bool SingleRecord::GoOnInDeepDark() {
     }
     static_cast<RoomState&>(run) = room;
     // What the disk doesn't give now, it may give later.
-    if (SaveFiles::Load(SpecialName(SpecialRoomDataName))) ForgetDeepDarkRun();
+    if (SaveFiles::Load(SpecialName(SpecialRoomDataName))) SettleDeepDarkRun();
     return false;
+}
+
+void SingleRecord::KeepDeepDarkResult(const C2S_Count& result) {
+    const std::string file = SpecialName(SpecialResultName);
+    if (file.empty()) return;  // it has been settled
+    const auto bytes = NetSystemManager::GetProtocolBytes(result);
+    Contained("result of a run that was left",
+              [&] { SaveFiles::Save(file, std::string(bytes.begin(), bytes.end())); });
+}
+
+void SingleRecord::SettleDeepDarkRun() {
+    bool isKept = true;
+    Contained("result of a run that was left", [&] {
+        const auto bytes = SaveFiles::Load(SpecialName(SpecialResultName));
+        if (!bytes) return;
+        const auto result = NetSystemManager::GetProtocol({bytes->begin(), bytes->end()});
+        isKept = ResendCountManager::Save(Uid(), *result);
+        if (QuillonNetwork::CustomIsConnected()) NetSystemManager::SendMessage(*result, true);
+    });
+    if (isKept) ForgetDeepDarkRun();
+}
+
+void SingleRecord::SettleExpiredDeepDarkRun() {
+    if (!HaveSpecialRecord()) return;
+    const std::string file = SpecialName(SpecialRoomDataName);
+    if (file != SpecialNames(UserDataManager::Instance()->darkNumOfPeriods).roomData || !IsOfAWeek(file) ||
+        !IsReadable(file))
+        SettleDeepDarkRun();
 }
 
 void SingleRecord::EndGame(const std::string& sceneName, bool useQuillon) {

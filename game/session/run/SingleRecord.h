@@ -3,6 +3,8 @@
 
 namespace vobrk {
 
+struct C2S_Count;
+
 // The run that is played alone, saved as it goes on: the run's state at the start of its scene, and what the
 // player did in each tick since. Killed at any moment, the game leads back to where it was.
 class SingleRecord {
@@ -21,8 +23,14 @@ public:
     static void DeleteSpecialRecord();
     static bool LoadSpecialRoomDataAndSet();
     static void ForgetDeepDarkRun();  // and how far it had come
-    // Leads back into it. False: it can't be read, or is of an older period, and then forgotten.
+    // Leads back into it. False: it can't be read, or is of an older period, and then settled.
     static bool GoOnInDeepDark();
+
+    // What it has come to so far lies beside it and counts if it never goes on: it is given up, its period
+    // ends, or an update has changed it.
+    static void KeepDeepDarkResult(const C2S_Count& result);
+    static void SettleDeepDarkRun();
+    static void SettleExpiredDeepDarkRun();
 
     // Out of the run for good: home, or to this scene. While its result is only in memory, the saved run
     // stays: a new start plays it to its end again.
@@ -30,10 +38,10 @@ public:
 
     // Where it lies, for this account.
     struct Files {
-        std::string roomData, syncedData;
+        std::string roomData, syncedData, result = {};
     };
     static Files Names();
-    static Files NewSpecialNames();  // of the deep-dark mode's current period; remembered
+    static Files NewSpecialNames();  // of the run's deep-dark period; remembered
 };
 
 }  // namespace vobrk

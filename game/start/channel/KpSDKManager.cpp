@@ -67,7 +67,10 @@ void KpSDKManager::Login() { device->Call("login", {"LoginCallBack", "LogoutCall
 void KpSDKManager::OnLogout() { device->Call("logout", {}); }
 void KpSDKManager::OnLoginResp(const std::string& token) { device->Call("onLoginResp", {token}); }
 void KpSDKManager::LoadAD() { device->Call("loadRewardVideoAd", {"R1", "extra", "LoadADCallBack"}); }
-void KpSDKManager::OpenMoment() { device->Call("showRewardVideoAd", {"R1", "extra", "ShowADCallBack"}); }
+void KpSDKManager::OpenMoment() {
+    isWatched = false;
+    device->Call("showRewardVideoAd", {"R1", "extra", "ShowADCallBack"});
+}
 
 void KpSDKManager::Blind(RoleEvent event) {
     if (!playerData) return;
@@ -168,13 +171,24 @@ void KpSDKManager::LoadADCallBack(int code, const Json&) {
 }
 
 void KpSDKManager::ShowADCallBack(int code, const Json&) {
-    constexpr int isRewarded = 204;
-    if (code == -1) Raise(Event::OnPlayADFial);
+    constexpr int isClosed = 201, isRewarded = 204;
+    if (code == -1) {
+        Toast("PlayADFail");
+        Raise(Event::OnPlayADFial);
+    }
+    if (code == isClosed) StartRoutine(OnADClosed());
     if (code == isRewarded) StartRoutine(OnWatchADSucces());
+}
+
+// Who has watched it closes it too, and the reward may be told a moment later.
+Routine KpSDKManager::OnADClosed() {
+    co_await Seconds(1);
+    if (!isWatched) Raise(Event::OnPlayADFial);
 }
 
 // The server gives the reward, so it must be there.
 Routine KpSDKManager::OnWatchADSucces() {
+    isWatched = true;
     co_await &QuillonNetwork::CustomIsConnected;
     Raise(Event::OnWatchSucces);
 }

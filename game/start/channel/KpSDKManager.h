@@ -40,9 +40,11 @@ private:
     void BuyCallBack(int code, const Json& answer);
     Routine TellLogin(int appid, int id);
     Routine OnWatchADSucces();
+    Routine OnADClosed();
 
     std::unique_ptr<IChannelDevice> device;
     bool isAsked = false;
+    bool isWatched = false;  // the advertisement that was shown last, to its end
     std::optional<SetDataParam> playerData;
     std::string appid_id;  // "app id|board id"
 };

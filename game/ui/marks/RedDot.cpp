@@ -37,7 +37,7 @@ void RedDot::OnEnable() {
     Show(false);
     if (nodeName.empty()) return;
     node = RedDotManager::GetNode(nodeName);
-    if (!node) return Log::Error("节点名不存在：{0}", nodeName);
+    if (!node) return Log::Error("节点名不存在：{0} (RedDotSetting.asset)", nodeName);
     node->onStatusChanged.Add(On(this, &RedDot::Show));
     if (Widget* button = Button(); button && once) button->onClick.Add(On(this, &RedDot::OnClick));
     if (refreshTree) {
@@ -84,9 +84,7 @@ void RedDot::Beat() {
 }
 
 void RedDot::OnClick() {
-    if (!node) return;
-    node->clicked = true;
-    node->Refresh();
+    if (node) node->MarkSeen();
 }
 
 }  // namespace vobrk

@@ -18,7 +18,7 @@ class RedDot : public Component {
 public:
     Ref<SceneObject> redDotImage;
 
-    // `once`: a click takes it away until the game ends. `refreshTree`: its whole tree is looked at soon, in
+    // `once`: a click takes it away until the next login. `refreshTree`: its whole tree is looked at soon, in
     // the town; otherwise it and what is below are at once, anywhere.
     void SetNode(const std::string& nodeName, bool once, bool refreshTree);
     void Clean();

@@ -1,9 +1,11 @@
 #include "game/ui/marks/RedDotManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/assets/Json.h"
+#include "engine/base/Kept.h"
 #include "engine/world/SceneLoader.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"
@@ -28,10 +30,13 @@ std::map<std::string, std::function<bool()>, std::less<>>& Conditions() {
     return conditions;
 }
 
+Kept<std::set<std::string>> seen{Lifetime::Login};
+
 }  // namespace
 
 RedDotCondition::RedDotCondition(std::string_view name, std::function<bool()> isOn) {
-    Conditions().emplace(name, std::move(isOn));
+    if (!Conditions().emplace(name, std::move(isOn)).second)
+        throw std::logic_error("two conditions of one name: " + std::string(name));
 }
 
 const std::function<bool()>* RedDotCondition::Find(std::string_view name) {
@@ -62,6 +67,11 @@ bool RedDotNode::AddChildren(RedDotNode& child) {
     return true;
 }
 
+void RedDotNode::MarkSeen() {
+    seen->insert(name);
+    Refresh();
+}
+
 void RedDotNode::Refresh() {
     RedDotNode* root = this;
     while (root->above) root = root->above;
@@ -80,7 +90,7 @@ bool RedDotNode::UpdateActive() {
         }
     });
     for (size_t i = 0; i < children.size(); i++) isOn |= children[i]->UpdateActive();
-    isActive = isOn && !clicked;
+    isActive = isOn && !seen->contains(name);
     onStatusChanged.Raise(name, isActive);
     return isActive;
 }
@@ -130,7 +140,7 @@ void RedDotManager::UpdateAll() {
 void RedDotManager::SetChildNode(std::string_view parentNodeName, std::string_view childNodeName,
                                  std::function<bool()> condition) {
     RedDotNode* parent = GetNode(parentNodeName);
-    if (!parent) return Log::Error("父节点名不存在：{0}", parentNodeName);
+    if (!parent) return Log::Error("父节点名不存在：{0} (RedDotSetting.asset)", parentNodeName);
     auto& node = Instance()->nodeDic[std::string(childNodeName)];
     if (!node) node = std::make_unique<RedDotNode>(std::string(childNodeName), "");
     node->customCondition = std::move(condition);

@@ -27,7 +27,6 @@ public:
     const std::string name;
     const std::string condition;            // a RedDotCondition; empty: none of its own
     std::function<bool()> customCondition;  // in place of that
-    bool clicked = false;                   // a mark that is shown once was seen: off until the game ends
     Listeners onStatusChanged;              // bool: on, after each look
 
     bool active() const { return isActive; }
@@ -35,6 +34,7 @@ public:
     const std::vector<RedDotNode*>& Children() const { return children; }
     bool AddChildren(RedDotNode& child);  // from where it was; false where that can't be
 
+    void MarkSeen();      // one that is shown once: it is off for this account until the next login
     void Refresh();       // its whole tree, soon
     bool UpdateActive();  // it and what is below, at once
 

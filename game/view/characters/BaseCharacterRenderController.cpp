@@ -160,6 +160,8 @@ void BaseCharacterRenderController::SetIsDisableAllSpriteRenderer(bool isDisable
     isDisableAllSpriteRenderer = isDisable;
     for (SpriteRenderer* renderer : characterAllRendererArray()) renderer->SetEnabled(!isDisable);
     SetFollowEffectsActive(!isDisable);
+    for (auto& effect : followObjSet)
+        if (effect) effect->SetActive(!isDisable);
     BaseCharacterRenderController::SetPlayerLight();
 }
 

@@ -58,6 +58,7 @@ public:
     void Init(const PrefabInitConfigRow& row) override;
 
     void SetIsDisableAllSpriteRenderer(bool isDisable) override;
+    bool IsHidden() const { return isDisableAllSpriteRenderer; }  // with all that it carries
     void ShowOut(const std::vector<std::string>& effects) override;
     void ShowReborn() override;
     void Fade(bool isVisible, FP delay, FP seconds) override;

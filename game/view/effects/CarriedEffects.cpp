@@ -50,7 +50,10 @@ public:
         Owner()->SetParent(isMirror && look ? look->renderTra() : holder->Owner(), false);
         Owner()->localPosition = {};
         Owner()->localScale = localScale;
-        if (look) look->followObjSet.emplace_back(Owner());
+        if (look) {
+            look->followObjSet.emplace_back(Owner());
+            Owner()->SetActive(!look->IsHidden());
+        }
         if (Owner()->name.find("lovechat") != std::string::npos) ShowLoveChat();
     }
     void PoolStartImmediately() override {}
@@ -173,6 +176,7 @@ private:
     void Update() override {
         if (isPlayed || !holder) return;
         if (LockvaneManager::Time() >= breakTime) return PlayBrokenAnimation();
+        if (auto* look = Look()) ice->SetActive(!look->IsHidden());
         const float now = LockvaneManager::Time().AsFloat();
         if (now < nextPlayTime) return;
         nextPlayTime = now + ShakeInterval;

@@ -27,16 +27,12 @@ Kept<Shown> shown{Lifetime::Process};
 
 void EffectTransparency::ReadSettings() {
     using Key = PlayerPrefsKey;
-    auto stored = [](Key key, int& value) {
-        if (PlayerPrefsManager::ContainsPlayerPrefs(key))
-            value = PlayerPrefsManager::GetPlayerPrefs<int>(key, 0);
-    };
     int& self = shown->selfSkillEffectTransparency;
     int& others = shown->othersSkillEffectTransparency;
     const int mode = PlayerPrefsManager::GetPlayerPrefs<int>(Key::PlayerEffectShow, 0);
     if (mode == 3) {
-        stored(Key::selfEffectTransparency, self);
-        stored(Key::othersEffectTransparency, others);
+        self = PlayerPrefsManager::GetPlayerPrefs<int>(Key::selfEffectTransparency, 100);
+        others = PlayerPrefsManager::GetPlayerPrefs<int>(Key::othersEffectTransparency, 100);
     } else {
         self = mode == 2 ? 0 : 100;
         others = mode == 1 || mode == 2 ? 0 : 100;

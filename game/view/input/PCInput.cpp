@@ -76,11 +76,9 @@ void PCInput::Update() {
 
 void PCInput::SetButton(ButtonName button, bool isHeld, int answer) {
     isHeld = isHeld || touchControls->IsHeld(EnumName(button));
-    // While answers are offered, each has a button of its own as well.
-    if (answer != NoAnswer && IsOffered(answer))
-        isHeld = isHeld || touchControls->IsHeld(Text("NewSelectButton{0}", answer + 1));
     const bool isPressed = !std::exchange(wasHeld[static_cast<int>(button)], isHeld) && isHeld;
-    const bool isPlain = answer == NoAnswer || IsNewSelect(answer, isHeld);
+    // Whoever holds it already has not read the answers.
+    const bool isPlain = answer == NoAnswer || IsNewSelect(answer, IsAnswerPressed(answer) || isPressed);
     isButton[static_cast<int>(button)] = isHeld && isPlain;
     if (isPressed && isPlain) PressButton(button);
     if (button != ButtonName::Button15) return;
@@ -91,6 +89,12 @@ void PCInput::SetButton(ButtonName button, bool isHeld, int answer) {
         PressButton(button);
         AutoButton15--;
     }
+}
+
+// While answers are offered, each has a button of its own as well.
+bool PCInput::IsAnswerPressed(int answer) {
+    const bool isHeld = touchControls->IsHeld(Text("NewSelectButton{0}", answer + 1));
+    return !std::exchange(wasAnswerHeld.at(answer), isHeld) && isHeld;
 }
 
 bool PCInput::IsClickScreen() const { return Input::IsMousePressed(LeftMouse); }
@@ -108,7 +112,9 @@ LvVector2 PCInput::Direction1(const LvTransform2D& transform) const {
 }
 
 bool PCInput::IsLockWeapon() const { return UserDataManager::Instance()->IsLockWeapon; }
-void PCInput::SetLockWeapon(bool isLock) { UserDataManager::Instance()->IsLockWeapon = isLock; }
+void PCInput::SetLockWeapon(bool isLock) {
+    if (isLock != IsLockWeapon()) UserDataManager::Instance()->IsLockWeapon = isLock;  // or it begins a level
+}
 
 void MoblieInput::Update() {
     moveInput = DirectionOf(touchControls->stick);

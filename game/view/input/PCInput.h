@@ -30,8 +30,10 @@ protected:
 
 private:
     bool IsMouseDown(int button);
+    bool IsAnswerPressed(int answer);
 
     std::array<bool, ButtonCount> wasHeld{};
+    std::array<bool, std::tuple_size_v<Answers>> wasAnswerHeld{};
     bool isMouseTaken = false;  // its press was meant for something on the screen
     int AutoButton15 = 0;       // frames in which it is pressed once more
 };

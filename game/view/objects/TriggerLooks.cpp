@@ -129,8 +129,7 @@ class StarTreasureRenderController : public BaseTreasureRenderController {
     void Start() override {
         const PropertyHolder* player = PropertyManager::Instance()->localPlayer.Get();
         if (!Lessons::IsStarDue() || (player && player->star() != 0) ||
-            !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger) || LockvaneManager::IsReconnecting() ||
-            !PanelInfo::All().contains("GuideNotification"))
+            !ThrowForSinglePlayerUtils::CanLocalPlayerSee(*trigger) || LockvaneManager::IsReconnecting())
             return;
         UIPanelManager::ShowPanel("GuideNotification", std::vector<int>{-2});
     }

@@ -10,6 +10,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/level/flow/DreamRewards.h"
+#include "game/ui/HearOnlyLater.h"
 #include "game/ui/PanelClass.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIPanelManager.h"
@@ -88,6 +89,7 @@ public:
                 UIPanelManager::HidePanel(covered);
         }
         BaseUIPanel::Show();
+        HearOnlyLater(*this);
         ShowOffer();
     }
 

@@ -19,6 +19,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/online/QuillonNetwork.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/view/map/RandomTile.h"
 
@@ -30,6 +31,13 @@ namespace {
 bool IsAwaitingOthers() {
     return CustomLockvaneManager::IsInRoomPlay() && ReplayRecord::replayMode == ReplayMode::NO_REPLAY &&
            MyLockvaneManager::TrueTicks() <= 0;
+}
+
+// Where players gather nobody is to be seen yet. Whoever waits there for too long may want to leave.
+bool IsGatheringEmpty() {
+    constexpr double longest = 10;
+    return SceneName::IsRoomScene() && QuillonNetwork::inRoom() && MyLockvaneManager::TrueTicks() <= 0 &&
+           World::Time().sinceSceneLoaded < longest;
 }
 
 class LoadingSlider : public Component, public Elements {
@@ -60,6 +68,7 @@ private:
         if (SceneLoader::IsLoading()) return;
         if (MyLockvaneManager::IsLoadSingleRecord) return Say("读取存档中");  // its ticks are made up for
         if (IsAwaitingOthers()) return Say("等待其他玩家");
+        if (IsGatheringEmpty()) return;
         Owner()->SetActive(false);
     }
     void Say(const char* state) { stateText->text = Utils::GetTranslationSafely(state); }

@@ -69,6 +69,15 @@ TEST_F(PhysicsWorldTest, AWallOfBlocksStopsAWalkerAndLetsItSlideAlong) {
     EXPECT_EQ(walker.LvOrientation(), FP::Zero);
 }
 
+TEST_F(PhysicsWorldTest, NoSpeedIsTooGreatForAStep) {
+    Body& body = AddWalker({0, 0});
+    for (int speed : {1'200'000'000, -2'000'000'000}) {
+        Walk(body, {speed, speed}, 2);
+        EXPECT_LE(FP::Abs(body.LvPosition().x), PhysicsSettings::MaxTranslation * 2);
+    }
+    Walk(body, {}, 1);
+}
+
 TEST_F(PhysicsWorldTest, MassDecidesWhoGivesWayButAKinematicBodyNeverDoes) {
     Body& heavy = AddWalker({0, 0});
     Body& light = AddWalker({1, 0});

@@ -42,7 +42,8 @@ TEST_F(ListsTest, LongListsMakeOnlyRowsInView) {
         made++;
         return row;
     };
-    list->SetItemCount(0, make);
+    for (int none : {0, -3}) list->SetItemCount(none, make);
+    hand.Wait(0.1);
     EXPECT_FALSE(item->Owner()->IsActive());
     list->SetItemCount(10000, make);
     hand.Wait(0.1);

@@ -62,6 +62,20 @@ TEST_F(WidgetsTest, LayoutsSpeakThePlayersLanguage) {
     Localisation::SetLanguage("Chinese");
 }
 
+TEST_F(WidgetsTest, LettersShrinkBeforeAWordIsBroken) {
+    auto* label = Make<Label>("label", 0, 0, 110, 60);
+    auto* button = Make<Button>("button", 0, 0, 180, 60);
+    label->style.size = button->style.size = 24;
+    const float line = (label->text = "A", label->PreferredHeight());
+    label->text = "Achievements";
+    EXPECT_GT(label->PreferredWidth(), label->Size().x);
+    EXPECT_LT(label->PreferredHeight(), line);
+    label->text = "Two words";
+    EXPECT_FLOAT_EQ(label->PreferredHeight(), 2 * line) << "has a place to break";
+    button->text = "Tap again to take it";
+    EXPECT_LT(button->PreferredHeight(), line) << "stays on one line";
+}
+
 TEST_F(WidgetsTest, APictureIsMadeOfItsMirroredHalf) {
     constexpr Pixel red{255, 0, 0, 255}, blue{0, 0, 255, 255};
     Picture half(10, 10, red);

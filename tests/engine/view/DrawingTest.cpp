@@ -19,6 +19,12 @@ namespace {
 
 constexpr Pixel red{255, 0, 0, 255}, green{0, 255, 0, 255}, black{0, 0, 0, 255}, white{255, 255, 255, 255};
 
+// What is drawn as long as it lives.
+struct Counting {
+    explicit Counting(DrawCosts& costs) { DrawCosts::counted = &costs; }
+    ~Counting() { DrawCosts::counted = nullptr; }
+};
+
 // A screen of 40 x 40 pixels; sprites are 10 pixels wide, left half red, right half green.
 class Drawing : public testing::Test {
 protected:
@@ -214,14 +220,13 @@ TEST_F(Drawing, NeighboursFromSeveralAtlasesTakeOneCall) {
         if (i >= 20) sheets[i - 20].reset();
     }
     DrawCosts costs;
-    DrawCosts::counted = &costs;
+    const Counting now(costs);
     for (int i = 21; i < 40; i++) {
         sprite.sheet = sheets[i];
         batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {0, i});
     }
     batch.Draw(*screen);
     screen->Present();
-    DrawCosts::counted = nullptr;
     EXPECT_EQ(costs.calls, 1);
     EXPECT_EQ(costs.quads, 19);
     EXPECT_NEAR(costs.pixels, 1900, 1);
@@ -229,18 +234,17 @@ TEST_F(Drawing, NeighboursFromSeveralAtlasesTakeOneCall) {
 
 TEST_F(Drawing, LeavesOutWhatLiesBesideTheScreen) {
     DrawCosts costs;
-    DrawCosts::counted = &costs;
+    const Counting now(costs);
     for (Vector2 place : {Vector2{-10, 20}, {50, 20}, {20, -10}, {20, 50}, {-4, 44}})
         batch.Add(sprite, Affine::Of(place, 0), {}, {});
     batch.Draw(*screen);
     screen->Present();
-    DrawCosts::counted = nullptr;
     EXPECT_EQ(costs.quads, 1) << "of the last one a corner is seen";
 }
 
 TEST_F(Drawing, LeavesOutWhatAPictureHides) {
     DrawCosts costs;
-    DrawCosts::counted = &costs;
+    const Counting now(costs);
     auto countWith = [&](const Affine& place, Color color, bool isOpaque) {
         sprite.sheet = std::make_shared<Sheet>(Picture(10, 10, white));
         if (isOpaque) sprite.sheet->AddOpaque({0, 0, 10, 10});
@@ -259,7 +263,6 @@ TEST_F(Drawing, LeavesOutWhatAPictureHides) {
     EXPECT_EQ(countWith(all, {1, 1, 1, 0.9f}, true), 3);
     EXPECT_EQ(countWith(Affine::Of({21, 20}, 0, {4, 4}), {}, true), 3) << "a column is left";
     EXPECT_EQ(countWith(Affine::Of({20, 20}, 45, {4, 4}), {}, true), 3) << "corners are left";
-    DrawCosts::counted = nullptr;
 }
 
 TEST_F(Drawing, LeavesHolesInTheGroundBeneathOpaquePictures) {
@@ -268,14 +271,13 @@ TEST_F(Drawing, LeavesHolesInTheGroundBeneathOpaquePictures) {
     card->AddOpaque({0, 0, 10, 10});
     auto count = [&](std::initializer_list<Affine> places, Color color = {}) {
         DrawCosts costs;
-        DrawCosts::counted = &costs;
+        const Counting now(costs);
         sprite.sheet = ground;
         batch.Add(sprite, Affine::Of({20, 20}, 0, {4, 4}), {}, {0, 0});
         sprite.sheet = card;
         for (const Affine& place : places) batch.Add(sprite, place, {.color = color}, {1, 0});
         batch.Draw(*screen);
         screen->Capture();
-        DrawCosts::counted = nullptr;
         return costs.pixels;
     };
     auto at = [](float x, float y) { return Affine::Of({x, y}, 0); };
@@ -295,7 +297,7 @@ TEST_F(Drawing, LeavesSectorsWhole) {
     sector.endAngle = 80;
     auto count = [&](const Shading* below, const Shading* above, bool isOpaque) {
         DrawCosts costs;
-        DrawCosts::counted = &costs;
+        const Counting now(costs);
         sprite.sheet = std::make_shared<Sheet>(Picture(10, 10));
         batch.Add(sprite, Affine::Of({20, 20}, 0, {4, 4}), {.shading = below}, {0, 0});
         sprite.sheet = std::make_shared<Sheet>(Picture(10, 10));
@@ -303,7 +305,6 @@ TEST_F(Drawing, LeavesSectorsWhole) {
         batch.Add(sprite, Affine::Of({28, 28}, 0), {.shading = above}, {1, 0});
         batch.Draw(*screen);
         screen->Capture();
-        DrawCosts::counted = nullptr;
         return costs.pixels;
     };
     EXPECT_EQ(count(nullptr, &sector, true), count(nullptr, &sector, false)) << "it hides less than its box";
@@ -355,9 +356,10 @@ TEST_F(Drawing, DarkensWhatLiesBeneathAVeilInsteadOfPaintingIt) {
         screen->Capture();
         add();
         costs.quads = 0;
-        DrawCosts::counted = &costs;
-        screen->Capture();
-        DrawCosts::counted = nullptr;
+        {
+            const Counting now(costs);
+            screen->Capture();
+        }
         add();
         return costs.quads;
     };
@@ -390,9 +392,10 @@ TEST_F(Drawing, PaintsOnlyThePartsOfAPictureThatHoldSomething) {
         add();
         shown[hasParts] = screen->Capture();
         add();
-        DrawCosts::counted = &costs;
-        screen->Capture();
-        DrawCosts::counted = nullptr;
+        {
+            const Counting now(costs);
+            screen->Capture();
+        }
     }
     EXPECT_TRUE(shown[0].Pixels() == shown[1].Pixels());
     EXPECT_EQ(costs.pixels, 400 * (1 + 0.7)) << "30 of 100 pixels are empty";
@@ -402,11 +405,10 @@ TEST_F(Drawing, LeavesOutTheMiddleOfAHollowFrame) {
     sprite.border = {2, 2, 2, 2};
     sprite.parts = {{0, 0, 10, 1}, {0, 1, 1, 8}, {9, 1, 1, 8}, {0, 9, 10, 1}};
     DrawCosts costs;
-    DrawCosts::counted = &costs;
+    const Counting now(costs);
     batch.Add(sprite, Affine::Of({20, 20}, 0), {.mode = SpriteMode::Sliced, .size = {40, 40}}, {});
     batch.Draw(*screen);
     screen->Capture();
-    DrawCosts::counted = nullptr;
     EXPECT_NEAR(costs.pixels, 40 * 40 - 36 * 36, 0.1);
 }
 
@@ -417,7 +419,7 @@ TEST_F(Drawing, LeavesOutWhatNobodySeesForItsColour) {
 
 TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
     DrawCosts costs;
-    DrawCosts::counted = &costs;
+    const Counting now(costs);
     const Clock::Lead clock;
     auto show = [&](float place) {
         screen->Clear({0, 0, 0, 1});
@@ -431,7 +433,6 @@ TEST_F(Drawing, PaintsTheSameAgainTenTimesASecond) {
     costs.frames = 0;
     for (int i = 0; i < 60; i++) show(static_cast<float>(i) / 2);
     EXPECT_EQ(costs.frames, 60);
-    DrawCosts::counted = nullptr;
 }
 
 TEST_F(Drawing, ABrokenFileHidesNoOther) {
@@ -476,11 +477,12 @@ TEST_F(Drawing, PicturesThatWereLeftMakeRoom) {
             screen->Present();
         }
         EXPECT_EQ(At(6, 10), (Pixel{static_cast<uint8_t>(i % count * 8), 0, 0, 255}));
-        DrawCosts::counted = &costs;
-        batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
-        batch.Draw(*screen);
-        screen->Present();
-        DrawCosts::counted = nullptr;
+        {
+            const Counting now(costs);
+            batch.Add(sprite, Affine::Of({10, 10}, 0), {}, {});
+            batch.Draw(*screen);
+            screen->Present();
+        }
     }
     EXPECT_EQ(costs.textures.size(), 1u);
 }

@@ -179,6 +179,15 @@ TEST_F(Parts, AGroupIsSeeThroughTogetherAndBoundsFollowThePlace) {
     inner->SetEnabled(false);
     EXPECT_EQ(shown(), 255);
 
+    // Nobody looks at some frames.
+    group->SetEnabled(true);
+    group->alpha = 0;
+    line->SetEnabled(false);
+    World::Frame(0.1);
+    line->SetEnabled(true);
+    group->alpha = 1;
+    EXPECT_EQ(shown(), 255);
+
     auto* sprite = crown->AddComponent<SpriteRenderer>();
     sprite->sprite = SpriteAtlas::Find("Nobody/crown");  // 1.5 units each way
     tree->localPosition = {10, 0};

@@ -12,6 +12,7 @@
 #include "game/protocol/messages/AccountEntryMessages.h"
 #include "game/protocol/messages/HotPatchMessages.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/MailMessages.h"
 #include "game/protocol/messages/PlayerDataMessages.h"
 #include "game/protocol/messages/ProfileMessages.h"

@@ -2,6 +2,7 @@
 #include "game/config/tables/PlayerLevels.h"
 #include "game/config/tables/Tasks.h"
 #include "game/config/tables/Weapons.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/game/account/AccountFixture.h"
 
 using namespace vobrk;

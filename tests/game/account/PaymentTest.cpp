@@ -6,6 +6,7 @@
 #include "game/config/tables/GiftPacks.h"
 #include "game/core/EventDispatcher.h"
 #include "game/core/EventName.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/ShopMessages.h"
 #include "game/ui/dialogs/ConfirmNotification.h"
 #include "tests/game/account/AccountFixture.h"
@@ -39,7 +40,7 @@ public:
 
 class PaymentTest : public AccountFixture {
 protected:
-    static constexpr int pack = 7, vouchers = 39, refused = 4053;
+    static constexpr int pack = 7, vouchers = 39;
 
     void SetUp() override {
         AccountFixture::SetUp();
@@ -105,7 +106,7 @@ TEST_F(PaymentTest, VouchersPayWhereThereAreEnough) {
     EXPECT_EQ(peer->Sent<C2S_GiftVouchersExchange>()[0].num, 2);
     Buy();  // one at a time
     EXPECT_EQ(Told(), "failed ");
-    Confirm(refused);
+    Confirm(ApiMessage::NotEnough);
     EXPECT_EQ(Told(), "failed ");
     EXPECT_FALSE(Payment::Instance()->IsBuying());
     EXPECT_TRUE(peer->Sent<C2S_PlaceAnOrder>().empty());
@@ -133,7 +134,7 @@ TEST_F(PaymentTest, AnOrderIsPaidOnceWhateverTheChannelReports) {
         EXPECT_EQ(channel->paid.back().cpOrderNo, "A1");
         for (bool isPaid : one.reports) channel->Report(isPaid);
         hand.Wait(one.wait / 2);
-        Confirm(refused);  // not yet: ends nothing
+        Confirm(ApiMessage::NotEnough);  // not yet: ends nothing
         hand.Wait(one.wait / 2);
         EXPECT_GT(Asked(), askedBefore);
         Confirm(2001, 60);
@@ -149,14 +150,13 @@ TEST_F(PaymentTest, AnOrderIsPaidOnceWhateverTheChannelReports) {
 }
 
 TEST_F(PaymentTest, WhatBecomesOfAnEarlierOrderEndsNoExchange) {
-    constexpr int notPaid = 4043;
     OpenChannel();
     Order();
     channel->Report(false);
     EXPECT_EQ(Told(), "failed ");
     Utils::ChangeMaterialNum(vouchers, 12);
     Exchange("exchange ");
-    Confirm(notPaid);
+    Confirm(ApiMessage::NotReached);
     channel->Report(false);  // of an advertisement
     EXPECT_TRUE(Payment::Instance()->IsBuying());
     Confirm(2001, 60);
@@ -172,7 +172,6 @@ TEST_F(PaymentTest, WhatBecomesOfAnEarlierOrderEndsNoExchange) {
 
 // The service also delivers unasked, behind a login or in the morning.
 TEST_F(PaymentTest, GoodsOfAnEarlierOrderPayForNoOther) {
-    constexpr int notPaid = 4043;
     OpenChannel();
     Order("first ");
     channel->Report(false);
@@ -182,7 +181,7 @@ TEST_F(PaymentTest, GoodsOfAnEarlierOrderPayForNoOther) {
     const size_t asked = Asked();
     hand.Wait(0.2);
     EXPECT_EQ(Asked(), asked + 1);
-    Confirm(notPaid);
+    Confirm(ApiMessage::NotReached);
     EXPECT_TRUE(Payment::Instance()->IsBuying());
     EXPECT_EQ(Told(), "");
     Confirm(2001, 60);

@@ -1,8 +1,10 @@
 #include "game/account/connection/ReconnectManager.h"
 
 #include "game/account/connection/TutorialMenuMgr.h"
+#include "game/core/ReplayRecord.h"
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/RunMessages.h"
 #include "game/ui/dialogs/WarningNotification.h"
 #include "tests/game/account/AccountFixture.h"
@@ -57,6 +59,23 @@ TEST_F(ReconnectTest, TriesAtOnceThenEverMoreSeldomUntilItSucceeds) {
     peer->connects = 0;
     fail();
     EXPECT_EQ(peer->connects, 1);
+}
+
+TEST_F(ReconnectTest, WhoComesFromALoneRunIsToldThenAndTriesAgainAtOnce) {
+    ReplayRecord::replayMode = ReplayMode::SINGLE_PLAYER;
+    peer->isReachable = false;
+    for (int i = 0; i < 4; i++) {
+        peer->Disconnect();
+        hand.Wait(9);
+    }
+    peer->Disconnect();
+    hand.Wait(1);
+    EXPECT_FALSE(ShowsNotice());
+    const int before = peer->connects;
+    ReplayRecord::ClearRecordFlag();
+    hand.Wait(0.1);
+    EXPECT_TRUE(ShowsNotice());
+    EXPECT_EQ(peer->connects, before + 1);
 }
 
 TEST_F(ReconnectTest, ARoomThatIsGoneIsNamedAndAnExplicitEndIsFinal) {

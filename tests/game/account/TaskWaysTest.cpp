@@ -80,7 +80,7 @@ TEST_F(TaskWaysTest, ListsOfEventsSayWhetherTheyLedAway) {
     EXPECT_EQ(std::exchange(seen, ""), "Bowman 0 weekly ");
     constexpr int deepDark = 17, battlefield = 18, season = 21;
     EXPECT_FALSE(UIUtils::GoToTask(ReturnGuide, deepDark));  // the rank is too low
-    user->hunterLevel = 10;
+    user->unlockItemSet.insert(UnlockItem::EndlessMap);
     EXPECT_TRUE(UIUtils::GoToTask(ReturnGuide, deepDark));
     EXPECT_FALSE(UIUtils::GoToTask(Season, battlefield));
     EXPECT_FALSE(UIUtils::GoToTask(Season, season));  // a page of the same panel

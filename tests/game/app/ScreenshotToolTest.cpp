@@ -28,6 +28,10 @@ TEST(ScreenshotToolTest, KeepsWhatTheScreenShows) {
     EXPECT_EQ(picture.Width(), 1280);
     EXPECT_EQ(picture.At(640, 360), (Pixel{255, 0, 0, 255}));
 
+    box->SetActive(false);  // hidden for the picture alone
+    std::ifstream without(ScreenshotTool::Jietu(), std::ios::binary);
+    EXPECT_EQ(Picture::Read(std::string(std::istreambuf_iterator(without), {})).At(640, 360).r, 0);
+
     bool isCalled = false;
     ScreenshotTool::CaptureScreenGameCamera([&](const std::string&) { isCalled = true; });
     EXPECT_FALSE(isCalled);  // there is no camera

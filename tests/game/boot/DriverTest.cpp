@@ -5,6 +5,7 @@
 #include "engine/base/Kinds.h"
 #include "engine/base/MainThread.h"
 #include "engine/platform/SaveFiles.h"
+#include "engine/platform/SettingsStore.h"
 #include "engine/platform/WebSender.h"
 #include "engine/ui/Hand.h"
 #include "engine/world/SceneLoader.h"
@@ -222,6 +223,10 @@ TEST_F(DriverTest, AsksForConsentInThePlayersLanguage) {
     BuildSetting::Set("Language", "English");
     Start();
     EXPECT_TRUE(Shows("Terms and privacy")) << Ui::Dump();
+    End();
+    SettingsStore::Default().Set<std::string>("Language", "Chinese");
+    Start();
+    EXPECT_FALSE(Shows("Terms and privacy")) << "the player has chosen another";
 }
 
 TEST_F(DriverTest, NewContentCannotChangeWhatTheBuildWasGiven) {

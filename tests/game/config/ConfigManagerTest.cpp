@@ -10,6 +10,7 @@
 #include "game/config/ChangeConfigValueManager.h"
 #include "game/config/CheckTables.h"
 #include "game/config/ConfigHelper.h"
+#include "game/config/ConfigMap.h"
 #include "game/config/tables/RewardBoxes.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/SceneName.h"
@@ -47,8 +48,8 @@ TEST_F(ConfigManagerTest, LoadsEverythingOnceOrNothingAtAll) {
     texts.loads = 0;
     ConfigManager::Init(texts, false);
     ConfigManager::Init(texts, false);
-    EXPECT_EQ(texts.loads, 167);
-    EXPECT_EQ(ConfigManager::configDic().size(), 167);
+    EXPECT_EQ(texts.loads, std::ssize(ConfigMap::list()));
+    EXPECT_EQ(ConfigManager::configDic().size(), ConfigMap::list().size());
     const auto* row = SampleConfig::Instance->Get(1);
 
     // A bad text, and tables that don't fit together, leave all tables in use as they are.
@@ -80,9 +81,8 @@ TEST_F(ConfigManagerTest, TheDigestOfAllTablesIsTheSameInEveryRun) {
         ConfigManager::Init(texts, true);
         return ConfigHelper::GetAllConfigName();
     };
-    const std::string expected =
-        "40a8db8323ad829ef452608e72e5f5b0b092ad10";  // another one for another number of tables
-    for (int workers : {0, 1, 8, 8, 8}) EXPECT_EQ(digest(workers), expected);
+    const std::string expected = digest(0);
+    for (int workers : {1, 8, 8, 8}) EXPECT_EQ(digest(workers), expected);
     texts.texts["SampleConfig"] = "1$a$2$0.5$3$4;5$0";
     EXPECT_NE(digest(8), expected);
 }

@@ -1,6 +1,6 @@
 #include "game/core/AudioClipManager.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/assets/AssetPackage.h"
 #include "engine/base/Text.h"
@@ -78,6 +78,31 @@ TEST_F(AudioClipManagerTest, EffectsHaveTheirVolumeAndLength) {
     SystemStateManager::isReconnecting = [] { return true; };
     EXPECT_EQ(AudioClipManager::PlayEffectSound("Hit"), -1);
     EXPECT_EQ(heard.Take(), "");
+}
+
+TEST_F(AudioClipManagerTest, LoopsAreSilentInAHaltedBattleAndEndWithIt) {
+    AudioClipManager::PlayEffectSound("Hit", true);
+    World::Frame(1);  // long ago
+    heard.Take();
+    AudioClipManager::HoldLoops(true);
+    AudioClipManager::HoldLoops(true);
+    EXPECT_EQ(heard.Take(), "1 at 0 ");
+    AudioClipManager::HoldLoops(false);
+    EXPECT_EQ(heard.Take(), "1 at 1 ");
+    AudioClipManager::PauseAllSound();
+    EXPECT_THAT(heard.Take(), testing::HasSubstr("pause 1 in 0 "));
+    AudioClipManager::HoldLoops(true);
+    EXPECT_EQ(heard.Take(), "");
+    AudioClipManager::HoldLoops(false);
+}
+
+TEST_F(AudioClipManagerTest, TheTownsMusicComesBackAndNotTheLogins) {
+    for (const char* music : {"a", "b"}) AudioClipManager::PlayBGM(music, true);
+    AudioClipManager::OverrideBGM("a", true);
+    heard.Take();
+    AudioClipManager::OverrideBGM("a", false);
+    EXPECT_THAT(heard.Take(), testing::EndsWith("=b at 1 x1 loop "));
+    AudioClipManager::PauseBGM();
 }
 
 TEST_F(AudioClipManagerTest, MusicComesBackWhenAnOtherOneEnds) {

@@ -19,15 +19,13 @@ namespace {
 
 // The choice of the way, as it comes in from several players. The local one decides.
 struct RunMapTest : HudTest {
-    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
     RunMapTest() {
-        Run().gameType = GameType::LongMap;
-        Run().bigMapName = "BigMapFirst";
-        Run().curPath = "First_1";
-        Run().curposIndex = {"00"};
-        Run().allLevelConfig = {"0|0|%%", "1|0|Pick_Room%%", "1|1|%%", "1|2|Pick_Supply%%"};
-        Run().bigMapPathIndex = 3;
+        vobrk::Run().gameType = GameType::LongMap;
+        vobrk::Run().bigMapName = "BigMapFirst";
+        vobrk::Run().curPath = "First_1";
+        vobrk::Run().curposIndex = {"00"};
+        vobrk::Run().allLevelConfig = {"0|0|%%", "1|0|Pick_Room%%", "1|1|%%", "1|2|Pick_Supply%%"};
+        vobrk::Run().bigMapPathIndex = 3;
         Join(2, "Ann");
         UIPanelManager::ShowPanel("NewBigMapNotification", false);
         panel = dynamic_cast<LockvaneBaseUIPanel*>(UIPanelManager::GetPanel("NewBigMapNotification"));
@@ -66,20 +64,20 @@ TEST_F(RunMapTest, HearsOnlyWhoDecidesAndOnlyOfPlacesThatComeNext) {
 TEST_F(RunMapTest, DrawsAPlacesSceneOnce) {
     Hear({{Own(), "0$1$0$"}});
     const LvRandom before = LvRandom::Stream(RandomSeedType::Normal);
-    Run().randomsceneconfig.clear();  // as where the room's answer is late
+    vobrk::Run().randomsceneconfig.clear();  // as where the room's answer is late
     for (int i = 0; i < 3; i++) Hear({{Own(), "0$1$0$"}});
     EXPECT_EQ(LvRandom::Stream(RandomSeedType::Normal), before);
 }
 
 // All ways lead on, and each is where its layer is.
 TEST_F(RunMapTest, KnowsWhereThePlayersAreAndCanGo) {
-    Run().curposIndex = {"00", "102"};
+    vobrk::Run().curposIndex = {"00", "102"};
     const RunMap map;
     EXPECT_EQ(map.Here().position, 2);
     EXPECT_EQ(map.Next().size(), 3u);
     EXPECT_TRUE(map.FindNext(2, 0));
     EXPECT_FALSE(map.FindNext(1, 0));
-    Run().curposIndex = {"00", "102", "200", "300", "400"};
+    vobrk::Run().curposIndex = {"00", "102", "200", "300", "400"};
     EXPECT_TRUE(RunMap().Next().empty());
 }
 
@@ -88,9 +86,9 @@ TEST_F(RunMapTest, LetsItsPlayerPointAtAllPlacesThatComeNext) {
     int count = 0;
     for (const NewBigMapConfigRow& row : NewBigMapConfig::Instance->rowList()) {
         if (!seen.insert({row.Level2, row.Level3, row.Level6}).second) continue;
-        Run().curPath = row.ID;
-        Run().allLevelConfig.clear();
-        Run().curposIndex = {"00"};
+        vobrk::Run().curPath = row.ID;
+        vobrk::Run().allLevelConfig.clear();
+        vobrk::Run().curposIndex = {"00"};
         for (int layer = 1; !RunMap().Next().empty(); layer++) {
             SCOPED_TRACE(Text("{0}, layer {1}", row.ID, layer));
             panel->LockvaneAwake();
@@ -115,7 +113,7 @@ TEST_F(RunMapTest, LetsItsPlayerPointAtAllPlacesThatComeNext) {
                     }
                 }
             }
-            Run().curposIndex.push_back(std::to_string(layer * 100));
+            vobrk::Run().curposIndex.push_back(std::to_string(layer * 100));
         }
     }
     EXPECT_GE(count, 2 * 2 * 8);

@@ -74,7 +74,10 @@ TEST_F(FriendsTest, OffersAnInvitationToWhomeverItCanReach) {
     EXPECT_EQ(invitable, "++----");
     Find(all);
     EXPECT_TRUE(hand.Press(*In("晨星", "friendInviteBtn")));
-    EXPECT_FALSE(CanInvite("晨星"));
+    Find(all);
+    hand.Look("friends-invited");
+    EXPECT_EQ(In("晨星", "friendInviteBtn")->text, "已邀请");
+    EXPECT_FALSE(hand.Press(*In("晨星", "friendInviteBtn")));
 
     RoomCustomDataManager::Instance()->matchingTime = 0;
     Find(all);
@@ -165,13 +168,7 @@ TEST_F(FriendsTest, AsksForTheRoomBehindACode) {
     InputField::copied = nullptr;
 }
 
-// Only where teams can be made.
-struct SeasonFriendsTest : FriendsTest {
-    SeasonFriendsTest() { PanelInfo::All()["SeasonTeamCreateNotification"]; }
-    ~SeasonFriendsTest() override { PanelInfo::All().erase("SeasonTeamCreateNotification"); }
-};
-
-TEST_F(SeasonFriendsTest, ListsTheTeamApartFromTheFriends) {
+TEST_F(FriendsTest, ListsTheTeamApartFromTheFriends) {
     panel->Show();
     Find({Friend("甲", UserState::offline)});
     EXPECT_TRUE(hand.Press(*list->Find("FriendListType2")->GetComponent<Widget>()));

@@ -40,20 +40,6 @@ protected:
     }
     static bool IsShown(const ElementBase& element) { return element.Object()->IsActive(); }
 
-    // Modes whose panels nobody has built yet are open all the same.
-    struct Built {
-        explicit Built(const std::string& panel) : panel(panel) {
-            isNew = PanelInfo::All().try_emplace(panel).second;
-        }
-        ~Built() {
-            if (isNew) PanelInfo::All().erase(panel);
-        }
-        std::string panel;
-        bool isNew;
-    };
-    Built tower{"TowerNotification"}, sky{"PuppetCityNotificaion"}, drama{"ActiveSideNotificaion"},
-        battlefield{"NewIDBBaseNotification"};
-
     GameStartNotification* panel = nullptr;
 };
 
@@ -161,7 +147,7 @@ TEST_F(GameStartTest, ListsTheOtherModesWithWhatEnteringThemTakes) {
     hand.Wait(0.5);
     hand.Look("start-daily");
     auto &dream = panel->gamePlayItemArray[0], &sky = panel->gamePlayItemArray[1];
-    EXPECT_FALSE(panel->gamePlayItemArray[2].Root()->IsActive());
+    EXPECT_EQ(panel->gamePlayItemArray.Count(), 2);
     EXPECT_EQ(dream.lockText->text, "猎魔等级达到9级开启");
     EXPECT_TRUE(hand.Press(*dream.btn));
     EXPECT_EQ(sky.bottomText->text, "今日免费次数：1/2");

@@ -49,7 +49,7 @@ TEST_F(MoneyTest, IsPaidOnlyWhenAskedAndEnough) {
         UIUtils::ShowMoreToastToBuy({0, 1}, {100, 5}, [&] { paid++; });
         hand.Wait(0.5);
         auto* question = UIPanelManager::GetPanel<ConfirmNotification>();
-        EXPECT_EQ(question->messageText->text, "花费 100 钻石\n花费 5 萤石\n");
+        EXPECT_EQ(question->messageText->text, "确定花费 <color=#FFE096>100 钻石 + 5 萤石</color> 吗？");
         hand.Look("costs");
         EXPECT_TRUE(hand.Press(*question->confirmBtn));
         hand.Wait(0.5);

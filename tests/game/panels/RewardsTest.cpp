@@ -117,6 +117,17 @@ TEST_F(RewardsTest, ThatASceneTookAwayAreShownInTheNextOne) {
     EXPECT_THAT(Shown(), ElementsAre("红药水3"));
 }
 
+TEST_F(RewardsTest, ThatWaitBehindOthersWhenTheirSceneEndsAreShownInTheNextOne) {
+    Grant({100}, {3});
+    hand.Wait(0.5);
+    Grant({101}, {2});
+    hand.Wait(0.5);
+    World::DestroyNow(Panel()->Owner());
+    UIUtils::MergeAndCallNewOpenBox();
+    hand.Wait(0.1);
+    EXPECT_THAT(Shown(), ElementsAre("蓝药水2"));
+}
+
 TEST_F(RewardsTest, GrowToTwoRowsAndScrollFromTheThirdOn) {
     // Things of their own aren't added up.
     BaseProtocol::Ints types{0, 100, 101, 102, 103, 104, 105, 106}, nums{50, 3, 4, 1, 1, 2, 1, 1};

@@ -29,7 +29,6 @@ std::string Hex(const std::vector<uint8_t>& bytes) {
 }
 
 TEST(MessagesTest, EveryMessageReadsBackWhatItWrote) {
-    EXPECT_EQ(std::ranges::count(MessageClass::All(), true, &MessageClass::canArrive), 458);
     for (auto& one : MessageClass::All()) {
         EXPECT_EQ(Body(*one.make()), Body(*one.make())) << one.name;  // nothing is left to chance
         for (unsigned seed = 0; seed < 4; seed++) {

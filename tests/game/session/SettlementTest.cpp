@@ -2,6 +2,7 @@
 #include "game/session/end/Settlement.h"
 
 #include "game/account/connection/ResendCountManager.h"
+#include "game/config/GameType.h"
 #include "game/config/tables/Difficulty.h"
 #include "game/config/tables/Materials.h"
 #include "game/config/tables/RunRewards.h"
@@ -73,6 +74,39 @@ TEST_F(SettlementTest, WhoHasLeftEarnsNothingTwice) {
     Enter("Last");
     for (int i = 0; i < 2; i++) UserDataManager::endRun();  // a press, and then the server says so too
     EXPECT_EQ(Kept().size(), 1u);
+}
+
+TEST_F(SettlementTest, ARunLeftInTheDeepDarkCountsOnceItNeverGoesOn) {
+    int& period = UserDataManager::Instance()->darkNumOfPeriods;
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"given up", [] { SingleRecord::SettleDeepDarkRun(); }},
+        {"its week is over", [&] { period = 3; }},
+        {"an update has changed it", [] {
+             LoadRows<MaterialConfig>({{{"ID", "1234567"}}});
+         }}};
+    AddStage("DeepDark_1", "");
+    for (size_t floor = 1; auto& [why, end] : ends) {
+        SCOPED_TRACE(why);
+        run->roomName = why;
+        run->curScene = "DeepDark_1";
+        run->gameType = GameType::DeepDark;
+        run->deepDarkCurrent = period = 2;
+        run->finishSceneName.assign(++floor, "Stage");
+        Enter("DeepDark_1");
+        PlayFor(2);
+        if (floor == 2) Settlement::SendCountToServer(true);  // the others are killed
+        SingleRecord::SettleExpiredDeepDarkRun();
+        EXPECT_TRUE(SingleRecord::HaveSpecialRecord());
+        end();
+        SingleRecord::SettleExpiredDeepDarkRun();
+        EXPECT_FALSE(SingleRecord::HaveSpecialRecord());
+        const std::vector<C2S_Count> kept = Kept();
+        ASSERT_EQ(kept.size(), floor - 1);
+        EXPECT_EQ(kept.back().roomId, why);
+        EXPECT_EQ(kept.back().gameResult, 2);
+        EXPECT_EQ(kept.back().rewardMulArray[0], static_cast<int>(floor));
+        EXPECT_EQ(kept.back().numOfPeriods, 2);
+    }
 }
 
 TEST_F(SettlementTest, WhoIsNoLongerThereGetsWhatTheLastLevelBeganWith) {

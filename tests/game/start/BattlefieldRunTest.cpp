@@ -1,3 +1,4 @@
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/level/modes/ModeScore.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/start/EasyRun.h"
@@ -19,8 +20,7 @@ struct BattlefieldRunTest : EasyRun {
             const BaseTrigger* gate = Gate();
             if (!gate) return;
             const LvVector2 place = gate->GetComponent<LvTransform2D>()->position();
-            Hero().lvTransform2D()->SetPosition(place);
-            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
+            BasePhysicsController::PutAt(Hero(), place);
         }));
     }
     void OpenEntry() {
@@ -49,9 +49,7 @@ TEST_F(BattlefieldRunTest, ScoresForItsBoxesAlsoAfterAKill) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives(scene));
+    Resume(scene);
     EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() >= ticks; }, 5));
     Fight();
     hand.Wait(30);

@@ -85,6 +85,19 @@ TEST_F(ChannelTest, AnswersBecomeEventsAndNonsenseNothing) {
     EXPECT_NE(told.find("OnWatchSucces"), std::string::npos);
 }
 
+TEST_F(ChannelTest, WhoClosesAnAdvertisementEarlyCanTryAgain) {
+    peer->State = ClientState::JoinedLobby;
+    peer->isSecure = true;
+    for (bool isWatched : {false, true}) {
+        told.clear();
+        sdk->OpenMoment();
+        if (isWatched) sdk->Receive("ShowADCallBack", R"({"code":204})");
+        sdk->Receive("ShowADCallBack", R"({"code":201})");
+        hand.Wait(1.5);
+        EXPECT_EQ(told, isWatched ? "OnWatchSucces " : "OnPlayADFial ");
+    }
+}
+
 // A channel that takes money, and its server, which says so.
 struct PaidOrderTest : ServedTest {
     struct Device : IChannelDevice {

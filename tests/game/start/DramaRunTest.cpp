@@ -1,4 +1,5 @@
 #include "game/account/runs/RunResults.h"
+#include "game/config/HubPages.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/HomeScore.h"
 #include "game/level/shops/SlotShop.h"
@@ -19,13 +20,16 @@ struct DramaRunTest : EasyRun {
         uid = QuillonNetwork::player().UserId;
         hand.Wait(1);
     }
-    void EnterDrama() {
-        UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
+    void Gather() {
+        UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::DreamDrama, 0);
         hand.Wait(1);
         hand.Look("drama-page");
         Press("GoToBtn");
         ASSERT_TRUE(Comes([] { return SceneName::IsRoomScene(); }, 20)) << Ui::Dump();
         hand.Wait(2);
+    }
+    void EnterDrama() {
+        Gather();
         Press("startBtn");
         hand.Wait(0.5);
         hand.Look("drama-entry");
@@ -64,9 +68,7 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("DreamDramaMap"));
+    Resume("DreamDramaMap");
     EXPECT_TRUE(Comes([&] {
         const auto slots = slotShop->ddsSlotDataDic.find(1);
         return slots != slotShop->ddsSlotDataDic.end() && slots->second[0].config == ware;
@@ -81,7 +83,13 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
             holder->health->Damage(blow);
         }
     }));
-    EXPECT_TRUE(Comes([] { return IsShown("Victory!"); }, 400)) << Ui::Dump();
+    EXPECT_TRUE(Comes(
+        [&] {
+            if (const BaseTrigger* gate = Gate(); gate && !SceneLoader::IsLoading()) Enter(*gate);
+            return IsShown("Victory!");
+        },
+        400))
+        << Ui::Dump();
     hand.Look("drama-won");
     Press("endBtn");
     hand.Wait(3);
@@ -91,7 +99,7 @@ TEST_F(DramaRunTest, KeepsTheHomeThroughAllWavesIntoTheRanking) {
     Press("BackBtn");
     ASSERT_TRUE(Arrives("Lobby"));
     hand.Wait(2);
-    UIPanelManager::ShowPanel("HuntingActivityNotification", 10, 0);
+    UIPanelManager::ShowPanel("HuntingActivityNotification", HubPages::DreamDrama, 0);
     hand.Wait(1);
     Press("rankBtn");
     EXPECT_TRUE(Shows("resultText \"17\"")) << Ui::Dump();
@@ -145,6 +153,21 @@ TEST_F(LastMinuteOfDramaTest, ItsPageAndTileLeadToTheNextEventThen) {
     hand.Look("drama-over-list");
     Press(tile);
     EXPECT_TRUE(Shows("选择你的阵营")) << Ui::Dump();
+}
+
+struct DramaEndTest : DramaRunTest {
+    DramaEndTest() { now = 1'769'983'200'000 - 60'000; }
+};
+
+TEST_F(DramaEndTest, ARoomThatGathersOverItBeginsNoRun) {
+    Gather();
+    hand.Wait(60);
+    Press("startBtn");
+    hand.Wait(0.5);
+    Press("enterBtn");
+    EXPECT_TRUE(Shows("活动已经结束")) << Ui::Dump();
+    hand.Wait(5);
+    EXPECT_TRUE(SceneName::IsRoomScene());
 }
 
 }  // namespace

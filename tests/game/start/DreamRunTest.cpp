@@ -54,6 +54,13 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
     ClearRoom("挑战成功");
     hand.Look("dream-result");
     EXPECT_EQ(Has(ticket), 4);
+    Press("waitBtn");
+    hand.Wait(2);
+    EXPECT_FALSE(IsShown("挑战成功")) << "while one still stands there";
+    PutHero(Hero().pos() + LvVector2(-4, -4));
+    hand.Wait(2);
+    PutHero(Find(TriggerType::ChangeSceneEchoDream)->GetComponent<LvTransform2D>()->position());
+    EXPECT_TRUE(Shows("挑战成功"));
 
     Kill();
     Start();
@@ -61,6 +68,7 @@ TEST_F(DreamRunTest, LeadsThroughThreeRoomsAlsoAfterAKillAtItsResults) {
     EXPECT_TRUE(Shows("你还在一个房间里"));
     Press("确定");
     ASSERT_TRUE(Arrives("EchoDream_Lanes"));
+    Press("closeBtn");  // of the settings, behind which it waits
     EXPECT_TRUE(Shows("挑战成功")) << Ui::Dump();
     hand.Wait(2);
     Press("nextBtn");

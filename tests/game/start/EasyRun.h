@@ -12,7 +12,6 @@ struct EasyRun : PlayedRun {
     static bool IsInRun() {
         return !SceneName::IsRoomScene() && !SceneName::IsLobby() && !SceneName::IsMain();
     }
-    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
 
     void EnterTown() {
         ASSERT_TRUE(EntersTown()) << Ui::Dump();
@@ -43,10 +42,18 @@ struct EasyRun : PlayedRun {
         for (auto& [index, holder] : all)
             if (holder->health && !holder->isPlayer() && !holder->isDead()) holder->health->Damage(blow);
     }
+    // From beside it: a gate takes nobody along who stood where it opened.
+    void Enter(const BaseTrigger& gate) {
+        const LvVector2 place = gate.GetComponent<LvTransform2D>()->position();
+        PutHero(place + LvVector2(-4, -4));
+        PutHero(place);
+    }
     // One that is open.
     static const BaseTrigger* Find(TriggerType type) {
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>())
-            if (trigger->triggerType == type) return trigger;
+            if (trigger->triggerType == type &&
+                (type != TriggerType::ChangeSceneEchoDream || IsOpen(*trigger)))
+                return trigger;
         return nullptr;
     }
 };

@@ -20,6 +20,12 @@ struct EmailTest : PlayedGame {
         Press(field);
         hand.Type(text);
     }
+    // A password takes its time, which the game's clock outruns.
+    void Submit(const char* button) {
+        Press(button);
+        EXPECT_TRUE(Comes([&] { return service->emailLogins.IsWorking(); }, 2));
+        while (service->emailLogins.IsWorking()) service->Update();
+    }
     static std::string Uid() { return QuillonNetwork::player().UserId; }
     // Ten newer devices have taken the place of this one.
     void LoseTicket() {
@@ -42,7 +48,7 @@ TEST_F(EmailTest, ANewPlayerRegistersAndComesBackOnlyWithThePassword) {
     Write("emailInputField", "player@mail.org");
     Write("passwordInputField", "secret77");
     hand.Look("email-register");
-    Press("registerBtn");
+    Submit("registerBtn");
     ASSERT_TRUE(EntersTown()) << Ui::Dump();
     EXPECT_EQ(QuillonNetwork::AuthValues().AuthGetParameters.find("secret77"), std::string::npos);
     const std::string uid = Uid();
@@ -51,14 +57,14 @@ TEST_F(EmailTest, ANewPlayerRegistersAndComesBackOnlyWithThePassword) {
     OpenLogin();
     Write("emailInputField", "player@mail.org");
     Write("passwordInputField", "another7");
-    Press("loginBtn");
+    Submit("loginBtn");
     ASSERT_TRUE(Shows("邮箱或密码错误")) << Ui::Dump();
     EXPECT_EQ(QuillonNetwork::AuthValues().AuthGetParameters.find("another7"), std::string::npos);
     Press("确定");
     Press("passwordInputField");
     for (int i = 0; i < 8; i++) hand.Key(Key::Backspace);
     hand.Type("secret77");
-    Press("loginBtn");
+    Submit("loginBtn");
     ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
     EXPECT_EQ(Uid(), uid);
 
@@ -80,7 +86,7 @@ TEST_F(EmailTest, WhoseTicketIsLostComesBackByAddressAndTheDevicesGuestStays) {
     hand.Wait(0.5);
     Write("emailInputField", "player@mail.org");
     Write("passwordInputField", "secret77");
-    Press("registerBtn");
+    Submit("registerBtn");
     ASSERT_TRUE(EntersTown()) << Ui::Dump();
     const std::string player = Uid();
     EXPECT_NE(player, guest);
@@ -95,7 +101,7 @@ TEST_F(EmailTest, WhoseTicketIsLostComesBackByAddressAndTheDevicesGuestStays) {
     hand.Wait(0.5);
     Write("emailInputField", "player@mail.org");
     Write("passwordInputField", "secret77");
-    Press("loginBtn");
+    Submit("loginBtn");
     ASSERT_TRUE(Arrives("Lobby")) << Ui::Dump();
     EXPECT_EQ(Uid(), player);
 

@@ -6,6 +6,7 @@
 #include "game/battle/pack/BaseWeapon.h"
 #include "game/config/tables/Weapons.h"
 #include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/game/start/SettledRun.h"
 
 using namespace vobrk;
@@ -66,9 +67,7 @@ TEST_F(ForgedRunTest, HasItsWeaponOnceAlsoAfterAKill) {
     EXPECT_EXIT(PlayUntilKilled(std::getenv(files)), testing::KilledBySignal(SIGKILL), "");
 
     SettledRunTest::SetUp();
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("Pond"));
+    Resume("Pond");
     hand.Wait(2);
     hand.Look("forged-resumed");
     EXPECT_EQ(Carried(), 1);

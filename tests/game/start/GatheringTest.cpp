@@ -176,6 +176,20 @@ TEST_F(GatheringTest, WhoBringsNoHeroDoesNotKeepTheOthersFromTheirRun) {
     EXPECT_TRUE(Comes([] { return !SceneLoader::IsLoading() && MyLockvaneManager::TrueTicks() > 0; }, 30));
 }
 
+TEST_F(GatheringTest, WhoWaitsForANewcomerSeesThatAndNoEmptyCamp) {
+    ASSERT_NO_FATAL_FAILURE(Gather(0));
+    Player slow(*service);
+    slow.Begin("slow");
+    ShareVersion(slow.uid);
+    slow.Join(QuillonNetwork::room()->Name);
+    State().ResetServerProperty(false);  // as whoever comes does: all begin anew
+    hand.Wait(2);
+    EXPECT_TRUE(IsShown("载入中"));
+    hand.Look("room-loading");
+    hand.Wait(10);
+    EXPECT_FALSE(IsShown("载入中")) << "nobody could leave";
+}
+
 // Whoever brings anything else than the account has is sent out.
 TEST_F(GatheringTest, WhatOneIsGivenAndWearsMeanwhileComesAlong) {
     ASSERT_NO_FATAL_FAILURE(Gather(0));
@@ -198,9 +212,11 @@ TEST_F(GatheringTest, FriendsLieOverTheChat) {
     UserDataManager::Instance()->hunterLevel = 2;
     ASSERT_NO_FATAL_FAILURE(Gather(0));
     Press("chatBtn");
-    EXPECT_TRUE(Shows("说点什么"));
+    EXPECT_TRUE(Shows("还没有人说话"));
+    hand.Type("出发");  // at once
+    EXPECT_TRUE(IsShown("[field] \"出发\""));
     Press("friendBtn");
-    EXPECT_TRUE(Comes([] { return IsShown("添加好友") && !IsShown("说点什么"); }, 1));
+    EXPECT_TRUE(Comes([] { return IsShown("添加好友") && !IsShown("还没有人说话"); }, 1));
     EXPECT_FALSE(IsShown("chatBtn"));
     hand.Look("room-friends");
     Press("friendBtn");

@@ -28,7 +28,6 @@ struct HeroesTest : PlayedGame {
         service->SendAccount(*service->FindSession(uid), 2001);
         hand.Wait(0.2);
     }
-    static UserDataManager& User() { return *UserDataManager::Instance(); }
     static NewCharacterNotification& Screen() {
         return *UIPanelManager::GetPanel<NewCharacterNotification>();
     }

@@ -262,9 +262,8 @@ TEST_F(HudTest, AnswersShowWhatChoosesThem) {
         EXPECT_EQ(second->GetComponent<Label>()->text, hasFingers ? "2" : "1");
         if (hasFingers) continue;
         Input::OnKey('1', true);
-        hand.Wait(0.1);
+        EXPECT_TRUE(Comes([] { return InputManager::Instance()->UISelectKey() == 1; }, 0.5));
         Input::OnKey('1', false);
-        EXPECT_EQ(InputManager::Instance()->UISelectKey(), 1);
     }
 }
 

@@ -44,7 +44,8 @@ struct Tick {
 struct Hands : IInput {
     void Update() override {
         const uint32_t mood = static_cast<uint32_t>(LockvaneManager::Ticks() / 16 * 7 + 1) * 2654435761u;
-        moveInput = LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3);
+        moveInput =
+            LvVector2(static_cast<int>(mood >> 8 & 7) - 3, static_cast<int>(mood >> 16 & 7) - 3).normalized();
         isButton[static_cast<int>(ButtonName::Button1)] = mood >> 24 & 1;
         if (mood >> 25 & 1) PressButton(ButtonName::Button3);
     }
@@ -210,6 +211,7 @@ TEST(PlayingGame, DISABLED_UntilItIsKilled) {
         World::Frame(0.1);
         hand.Wait(0.01);
         if (IsOver()) hand.Key(Key::Enter);
+        UIPanelManager::HidePanel("NewSettingNotification");  // behind it a run waits that goes on
         if (*plays == *Watching) AnswerViewer(hand);
     }
 }
@@ -221,10 +223,13 @@ TEST_F(ResumedRunTest, HasItsWeaponInHand) {
         for (int ticks = 0; ticks < 300; ticks++) ASSERT_TRUE(killed.Next());
     }
     Begin({.room = "Pond", .hero = "Old"});
-    ASSERT_TRUE(
-        Comes([] { return LockvaneManager::Ticks() > 200 && !MyLockvaneManager::IsLoadSingleRecord; }));
-    hand.Wait(1);
+    ASSERT_TRUE(Comes([] { return IsShown("leaveRoomBtn") && !MyLockvaneManager::IsLoadSingleRecord; }));
+    const int ticks = LockvaneManager::Ticks();
+    hand.Wait(5);
     hand.Look("resumed");
+    EXPECT_EQ(LockvaneManager::Ticks(), ticks) << "nobody strikes before one has looked";
+    Press("closeBtn");
+    EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() > ticks; }, 1));
     EXPECT_EQ(Hero().equipmentManager->weapon->Owner()->localPosition, Vector2());
 }
 

@@ -8,6 +8,7 @@
 #include "game/config/tables/PlayerLevels.h"
 #include "game/hud/guide/GuideNotification.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/ui/UIPositions.h"
 #include "service/MessageHandler.h"
 #include "service/kit/Packs.h"
@@ -33,7 +34,6 @@ struct LessonsTest : PlayedGame {
     }
     std::unique_ptr<Link> MakeLink() override { return std::make_unique<CutLink>(*service); }
 
-    static const UserDataManager& User() { return *UserDataManager::Instance(); }
     static GuideNotification* Guide() { return UIPanelManager::GetPanel<GuideNotification>(); }
     static bool IsPlaying() { return Guide() && Guide()->IsPlaying(); }
     static bool IsOpen(const std::string& name) {

@@ -1,3 +1,4 @@
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/start/LoneRun.h"
 
@@ -71,6 +72,7 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     hand.Wait(0.2);
     Input::OnMouseButton(1, false);
     EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
+    EXPECT_TRUE(Comes([] { return Hero().GetTarget(); })) << "whom lunges and pets go for";
 }
 
 TEST_F(LoneRunTest, HelpsWhoIsStuck) {
@@ -218,7 +220,7 @@ TEST_F(LoneRunTest, BuysAndOpensWhatTheCampHas) {
     auto use = [&](const char* name, const LvVector2& beside) {
         const SceneObject* thing = World::Find(name);
         const LvVector2 place = thing->GetComponent<LvTransform2D>()->position() + beside;
-        MyLockvaneManager::EnterTick([&] { Hero().lvTransform2D()->SetPosition(place); });
+        MyLockvaneManager::EnterTick([&] { BasePhysicsController::PutAt(Hero(), place); });
         hand.Wait(0.5);
         hand.Look(std::string("at ") + name);
         Input::OnMouseButton(3, true);
@@ -366,8 +368,8 @@ TEST_F(LoneRunTest, BuysFromSomebodyWhoTalks) {
     hand.Wait(2);
     MyLockvaneManager::EnterTick([&] {
         Hero().SetMoney(100);
-        Hero().lvTransform2D()->SetPosition(PropertyManager::Instance()->GetHolder("Kate")->pos() +
-                                            LvVector2(0, -1));
+        BasePhysicsController::PutAt(
+            Hero(), PropertyManager::Instance()->GetHolder("Kate")->pos() + LvVector2(0, -1));
     });
     hand.Wait(0.5);
     Input::OnMouseButton(3, true);

@@ -9,14 +9,12 @@ using namespace vobrk;
 namespace {
 
 struct LongRunTest : PlayedRun {
-    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
-
     void Begin(const std::function<void()>& change = nullptr) {
         PlayedRun::Begin({.room = "Camp", .hero = "Old"});
         if (change) change();
-        Run().gameType = GameType::LongMap;
-        Run().SetScene("LongMapFirst", true);
-        EXPECT_TRUE(Arrives(Run().curScene));
+        vobrk::Run().gameType = GameType::LongMap;
+        vobrk::Run().SetScene("LongMapFirst", true);
+        EXPECT_TRUE(Arrives(vobrk::Run().curScene));
         hand.Wait(2);
     }
     void ReachMap() {
@@ -38,7 +36,7 @@ TEST_F(LongRunTest, GoesWhereItsPlayerPointsAndEndsBehindTheFinalRoom) {
     Press("BeginGame");
     EXPECT_TRUE(Arrives("ShortC"));
     EXPECT_TRUE(Arrives("ShortEnd"));
-    EXPECT_EQ(Run().level, 3);
+    EXPECT_EQ(vobrk::Run().level, 3);
     EXPECT_TRUE(Comes([] { return IsShown("胜利"); }));
 }
 
@@ -51,7 +49,7 @@ TEST_F(LongRunTest, LeadsThroughOneRoomTwiceWhenThereIsNoOther) {
     Press("宝藏");
     Press("BeginGame");
     EXPECT_TRUE(Arrives("ShortEnd"));
-    EXPECT_EQ(Run().level, 3);
+    EXPECT_EQ(vobrk::Run().level, 3);
 }
 
 TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
@@ -79,10 +77,10 @@ TEST_F(LongRunTest, ShowsTheMapBetweenLevelsAndWhileOnePlays) {
     hand.Look("map-picked");
 
     // Nobody sets out: chance does, once.
-    EXPECT_TRUE(Comes([] { return Run().level == 2; }, 70));
-    EXPECT_TRUE(Arrives(Run().curScene));
-    EXPECT_EQ(Run().bigMapPathIndex, 2);
-    EXPECT_EQ(Run().curposIndex.size(), 2u);
+    EXPECT_TRUE(Comes([] { return vobrk::Run().level == 2; }, 70));
+    EXPECT_TRUE(Arrives(vobrk::Run().curScene));
+    EXPECT_EQ(vobrk::Run().bigMapPathIndex, 2);
+    EXPECT_EQ(vobrk::Run().curposIndex.size(), 2u);
 }
 
 }  // namespace

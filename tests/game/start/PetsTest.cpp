@@ -1,4 +1,5 @@
 #include "game/account/Send.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -29,8 +30,7 @@ struct PetsTest : PlayedGame {
     static void GoTo(const LvVector2& place) {
         MyLockvaneManager::EnterTick([place] {
             PropertyHolder& hero = *PropertyManager::Instance()->localPlayer;
-            hero.lvTransform2D()->SetPosition(place);
-            if (hero.predictionComponent) hero.predictionComponent->SetPosition(place);
+            BasePhysicsController::PutAt(hero, place);
         });
     }
 };

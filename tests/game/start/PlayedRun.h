@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/view/Input.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -10,12 +11,12 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "game/view/input/PCInput.h"
-#include "tests/game/PlayedGame.h"
+#include "tests/game/start/ResumingGame.h"
 
 namespace vobrk {
 
 // One player in a room, without the way there: always the same fight.
-struct PlayedRun : PlayedGame {
+struct PlayedRun : ResumingGame {
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
 
     void Begin(const LoneRun& run) {
@@ -30,21 +31,23 @@ struct PlayedRun : PlayedGame {
         SceneLoader::On().beforeLoad.Add(Listener<>([hasFingers] { PCInput::Init(hasFingers); }));
         Begin({.room = room, .hero = hero});
         hand.Wait(2);
+        if (IsShown("leaveRoomBtn")) Press("closeBtn");  // the last one goes on, behind the settings
     }
     void PutHero(const LvVector2& place) {
-        MyLockvaneManager::EnterTick([place] {
-            Hero().lvTransform2D()->SetPosition(place);
-            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
-        });
+        MyLockvaneManager::EnterTick([place] { BasePhysicsController::PutAt(Hero(), place); });
         hand.Wait(0.5);
     }
 
-    // The way out; none before it opens.
+    // The way out, once it takes whoever comes: not those who stood where it opened.
     static const BaseTrigger* Gate() {
         for (const BaseTrigger* trigger : World::FindComponents<BaseTrigger>()) {
-            if (trigger->triggerType == TriggerType::ChangeScene) return trigger;
+            if (trigger->triggerType == TriggerType::ChangeScene && IsOpen(*trigger)) return trigger;
         }
         return nullptr;
+    }
+
+    static bool IsOpen(const BaseTrigger& gate) {
+        return gate.canTriggerTime + FP::Half < LockvaneManager::Time();
     }
 
     static Vector2 PlaceOf(std::string_view name) {

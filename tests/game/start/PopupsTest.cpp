@@ -1,6 +1,7 @@
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/ResendCountManager.h"
 #include "game/battle/damage/Health.h"
+#include "game/battle/pack/EquipmentManager.h"
 #include "game/battle/rules/LevelManager.h"
 #include "game/config/tables/Properties.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
@@ -15,7 +16,6 @@ namespace {
 
 // What comes up over a battle by itself.
 struct PopupsTest : PlayedRun {
-    static UserDataManager& User() { return *UserDataManager::Instance(); }
     void Begin(const std::string& room) { PlayedRun::Begin({.room = room, .hero = "BloodMage"}); }
     void Die() {
         MyLockvaneManager::EnterTick([] { Hero().DestroyProperty(true, false); });
@@ -50,6 +50,18 @@ TEST_F(PopupsTest, TheDeadComeBackForDiamondsAsOftenAsARunAllows) {
     Press("confirmBtn");
     EXPECT_TRUE(Shows("提示"));  // too dear
     EXPECT_TRUE(Hero().isDead());
+}
+
+TEST_F(PopupsTest, ALockedWeaponIsToldOnceAndNotInEachLevel) {
+    Begin("Camp");
+    hand.Wait(2);
+    User().IsLockWeapon = true;
+    EXPECT_TRUE(Shows("已锁定武器"));
+    hand.Wait(5);
+    MyLockvaneManager::EnterTick([] { Hero().equipmentManager->OnSyncedStart(); });  // as a level begins
+    hand.Wait(0.5);
+    EXPECT_TRUE(Hero().equipmentManager->isLockWeapon);
+    EXPECT_FALSE(IsShown("已锁定武器"));
 }
 
 TEST_F(PopupsTest, NobodyPaysForComingBackAnotherWay) {

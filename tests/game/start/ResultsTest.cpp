@@ -22,7 +22,6 @@ namespace {
 
 // The panels after a run, with what a run could have brought.
 struct ResultsTest : PlayedRun {
-    static RoomCustomDataManager& Run() { return *RoomCustomDataManager::Instance(); }
     static std::map<int64_t, ProcessManager::Counts>& Counts() {
         return ProcessManager::Instance()->countDic;
     }
@@ -35,11 +34,11 @@ struct ResultsTest : PlayedRun {
         LoadRows<BigMapIntroduceConfig>(
             {{{"ID", "1"}, {"BigMapSceneName", "BigMapFirst"}, {"Name_TxLocalize", "霜雪之地"}},
              {{"ID", "2"}, {"BigMapSceneName", "BigMapCastle"}, {"Name_TxLocalize", "旧王城"}}});
-        Run().gameType = GameType::LongMap;
-        Run().specialMapRow = "LongMapFirst";
-        Run().specialMapIntArray = {0, 1};
+        vobrk::Run().gameType = GameType::LongMap;
+        vobrk::Run().specialMapRow = "LongMapFirst";
+        vobrk::Run().specialMapIntArray = {0, 1};
         for (int card = 1; card < CardConfig::Instance->NumRows(); card++)
-            Run().playerNewCardPackageDic[1].push_back(card);
+            vobrk::Run().playerNewCardPackageDic[1].push_back(card);
         LockvaneManager::Players()[0]->name = "沃琳";
         *runResults = {};
         runResults->countProtocol = [this] { return count; };
@@ -65,7 +64,7 @@ struct ResultsTest : PlayedRun {
         role->role = hero;
         role->talentLevel = talentLevel;
         role->talentExperience = 100;
-        Run().playerRoleDataDic[id] = role;
+        vobrk::Run().playerRoleDataDic[id] = role;
     }
     static void Join(int index, const std::string& name, const std::string& hero) {
         auto player = std::make_shared<LvPlayerInfo>();
@@ -147,8 +146,8 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
         const char *row, *shown;
     };
     Begin();
-    Run().enterSceneName = {"Season002", "Season004"};
-    Run().level = 2;
+    vobrk::Run().enterSceneName = {"Season002", "Season004"};
+    vobrk::Run().level = 2;
     const Mode modes[] = {{0, "-a", "rewardLevelIcon_a"},
                           {GameType::Tower, "Tower-7", "rewardLevelImage [rewardLevelIcon] \"7\""},
                           {GameType::SkyBattle, "SkyBattle-7", "rewardLevelIcon_d"},
@@ -159,7 +158,7 @@ TEST_F(ResultsTest, EachModeCountsInItsOwnWay) {
                           {GameType::IDB, "IDB", "返回主城"}};
     for (const Mode& mode : modes) {
         SCOPED_TRACE(mode.type);
-        Run().gameType = mode.type;
+        vobrk::Run().gameType = mode.type;
         count.passCountConfig = mode.row;
         UIPanelManager::ShowPanel("EarnNotification");
         hand.Wait(3.2);
@@ -179,8 +178,8 @@ TEST_F(ResultsTest, NothingToShowKeepsNobody) {
     Begin();
     count = {};
     isCredited = false;
-    Run().playerRoleDataDic.clear();
-    Run().specialMapRow = "Unknown";
+    vobrk::Run().playerRoleDataDic.clear();
+    vobrk::Run().specialMapRow = "Unknown";
     End(false);
     hand.Wait(4);
     hand.Look("results-nothing");

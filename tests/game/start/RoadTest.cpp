@@ -5,6 +5,7 @@
 #include "game/core/SceneName.h"
 #include "game/core/TextUtils.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/UIPanelManager.h"
 #include "tests/game/CutLink.h"
@@ -48,8 +49,11 @@ struct RoadTest : PlayedGame {
         Press("第一章");
     }
 
-    // Nobody who came today could have played so many runs.
+    // Nobody who came today could have played so many runs, or won them so soon.
     void BeThereForLong() {
+        service->database.Run(
+            "CREATE TEMP TRIGGER long AFTER INSERT ON runs"
+            " BEGIN UPDATE runs SET begun = 0 WHERE rowid = new.rowid; END");
         Account account = service->accounts.Find(QuillonNetwork::player().UserId).value();
         account.created = 0;
         service->accounts.Change(account);

@@ -4,6 +4,7 @@
 #include "game/config/GameType.h"
 #include "game/core/ReplayRecord.h"
 #include "game/lockstep/MyLockvaneManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/protocol/messages/SeasonTalentMessages.h"
 #include "game/protocol/messages/SeasonTeamMessages.h"
 #include "game/protocol/records/MySeasonData.h"
@@ -33,6 +34,8 @@ struct SeasonGatheringTest : PlayedGame {
         ASSERT_TRUE(Comes([] { return MyLockvaneManager::TrueTicks() > 0; }, 0.5));
     }
     void Found() {
+        service->profiles.Change(QuillonNetwork::player().UserId,
+                                 [](S2C_Login& profile) { profile.hunterLevel = 16; });
         C2S_SeasonTeamCreate team;
         team.teamName = "冬狼";
         team.teamLogoBar = 1;

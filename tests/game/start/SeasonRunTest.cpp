@@ -1,3 +1,4 @@
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/core/SceneName.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/ui/UIPanelManager.h"
@@ -37,8 +38,7 @@ TEST_F(SeasonRunTest, BeginsForAFreeEntryAndEndsWhereOneIsFetched) {
         const BaseTrigger* signal = Find(TriggerType::Evacuate);
         if (!signal) return;
         const LvVector2 place = signal->GetComponent<LvTransform2D>()->position();
-        Hero().lvTransform2D()->SetPosition(place);
-        if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(place);
+        BasePhysicsController::PutAt(Hero(), place);
     }));
     EXPECT_TRUE(Comes([] { return IsShown("已进入撤离区域"); }, 120)) << Ui::Dump();
     hand.Look("season-fetched");

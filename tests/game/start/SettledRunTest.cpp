@@ -97,9 +97,7 @@ TEST_F(SettledRunTest, IsEarnedAgainWhereNothingCouldKeepItsResult) {
     EXPECT_EQ(Diamonds(), 0);
     CutLink::isCut = false;
     StartAgain();
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("Pond"));
+    Resume("Pond");
     Die();
     const int earned = Diamonds();
     EXPECT_GT(earned, 0);
@@ -116,9 +114,7 @@ TEST_F(SettledRunTest, GoesOnAfterANewStartWhenThePlayerWantsThat) {
     EXPECT_GT(ticks, 60);
 
     StartAgain();
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("Pond"));
+    Resume("Pond");
     EXPECT_TRUE(Comes([&] { return LockvaneManager::Ticks() >= ticks; }, 1));
     Die();
     hand.Look("run-lost");

@@ -130,6 +130,24 @@ TEST_P(WaysInTest, ANewPlayerReachesTheLobbyAndComesBackWithOnePress) {
     EXPECT_TRUE(IsInTownAs("小林_01"));
 }
 
+TEST_F(StartTest, AnInviterIsBoundWithTheName) {
+    BecomeNew();
+    Player inviter(*service);
+    inviter.Begin("inviter");
+    auto bound = [&] { return service->accounts.Find(QuillonNetwork::player().UserId)->bindCode; };
+    Press("inviteBtn");
+    Press("inviteInputField");
+    hand.Type(inviter.uid);
+    Submit("inviter");
+    hand.Wait(0.5);
+    EXPECT_EQ(bound(), "") << "the name is taken";
+    Press(*WarningNotification::Instance()->closeBtn);
+    hand.Wait(0.5);
+    Submit("invited");
+    hand.Wait(0.5);
+    EXPECT_EQ(bound(), inviter.uid);
+}
+
 TEST_F(StartTest, AChapterLeadsFromTheTownIntoARoomOfOnesOwn) {
     BecomeNew();
     EnterAs("abc");

@@ -1,5 +1,6 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
 #include "game/level/shops/SlotShop.h"
@@ -98,6 +99,15 @@ TEST_F(SummerShopTest, SellsWhatThePlayerTapsAndKeepsWhatTheyLock) {
     Press("refreshBtn");
     EXPECT_TRUE(Shows("金币不足"));
     EXPECT_EQ(Hero().money(), 20);
+
+    const std::string card = "Physics_GrindstoneCard";
+    MyLockvaneManager::EnterTick(
+        [&] { Hero().equipmentManager->PickUpCardPackageCard(CardConfig::Instance->Get(card)); });
+    hand.Wait(1);
+    Press("powerObj");
+    hand.Wait(1);
+    hand.Look("drama-cards");
+    EXPECT_TRUE(Shows(CardConfig::Instance->Get(card)->Name_TxLocalize));
 }
 
 }  // namespace

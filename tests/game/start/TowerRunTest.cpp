@@ -75,14 +75,14 @@ struct TowerRunTest : EasyRun {
         EXPECT_TRUE(Comes(
             [&] {
                 if (SceneLoader::IsLoading() || MyLockvaneManager::TrueTicks() < 1) return false;
-                if (Run().level == floor) return true;
+                if (vobrk::Run().level == floor) return true;
                 MakeEasy();
                 if (MyLockvaneManager::TrueTicks() > 500) StrikeDown();  // nobody climbs a floor in less
-                if (Run().level % 5 == 1 && MyLockvaneManager::TrueTicks() > 50 &&
-                    std::exchange(seen, Run().level) != Run().level)
-                    hand.Look(Text("tower-floor{0}", Run().level));
+                if (vobrk::Run().level % 5 == 1 && MyLockvaneManager::TrueTicks() > 50 &&
+                    std::exchange(seen, vobrk::Run().level) != vobrk::Run().level)
+                    hand.Look(Text("tower-floor{0}", vobrk::Run().level));
                 const BaseTrigger* gate = Gate();
-                if (gate && std::exchange(ledOut, Run().level) != Run().level)
+                if (gate && std::exchange(ledOut, vobrk::Run().level) != vobrk::Run().level)
                     PutHero(gate->GetComponent<LvTransform2D>()->position());
                 if (!TryPress("再次点击确认") && !TryPress("itemBtn")) TryPress("激活");
                 return IsShown("Victory!");
@@ -98,9 +98,7 @@ TEST_F(TowerRunTest, LeadsOverAllFloorsToItsBoxes) {
     Kill();
     Start();
     EXPECT_TRUE(EntersTown());
-    EXPECT_TRUE(Shows("你还在一个房间里"));
-    Press("确定");
-    ASSERT_TRUE(Arrives("TowerSnow_003"));
+    Resume("TowerSnow_003");
     Climb(0);
     GoHome();
     UIPanelManager::ShowPanel("TowerNotification");
@@ -139,8 +137,8 @@ TEST_F(TowerRunTest, AnotherRunBeginsWhereAnOldOneIsOver) {
     period = period % 4 + 1;  // and one more begins while they gather
     Press("开始战斗");
     ASSERT_TRUE(Arrives("DeepDark_Town001")) << Ui::Dump();
-    EXPECT_EQ(Run().gameType, GameType::DeepDark);
-    EXPECT_EQ(Run().deepDarkCurrent, period);
+    EXPECT_EQ(vobrk::Run().gameType, GameType::DeepDark);
+    EXPECT_EQ(vobrk::Run().deepDarkCurrent, period);
 }
 
 // The deep dark may be left, and goes on where its floor began.
@@ -155,7 +153,7 @@ TEST_F(TowerRunTest, ARunInTheDeepDarkWaitsAllWeek) {
         EXPECT_TRUE(Shows("层数：")) << Ui::Dump();
         Press("loadBtn");
         ASSERT_TRUE(Arrives("DeepDark_003"));
-        EXPECT_EQ(Run().level, 4);
+        EXPECT_EQ(vobrk::Run().level, 4);
         hand.Wait(1);
     };
     EnterTown();

@@ -13,6 +13,7 @@
 #include "game/account/Town.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
@@ -75,8 +76,7 @@ struct TownTest : PlayedGame {
         ASSERT_TRUE(person) << name;
         MyLockvaneManager::EnterTick([person] {
             const LvVector2 beside = person->pos() + LvVector2(0, -1);
-            Hero().lvTransform2D()->SetPosition(beside);
-            if (Hero().predictionComponent) Hero().predictionComponent->SetPosition(beside);
+            BasePhysicsController::PutAt(Hero(), beside);
         });
     }
     // The screen on which heroes are tried and bought; nobody walks behind it.

@@ -7,6 +7,7 @@
 #include "game/config/tables/Weapons.h"
 #include "game/level/shops/ShopStand.h"
 #include "game/protocol/NetSystemManager.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "tests/game/start/PlayedRun.h"
 
 using namespace vobrk;

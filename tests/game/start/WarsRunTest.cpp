@@ -1,3 +1,4 @@
+#include "game/battle/control/BasePhysicsController.h"
 #include "game/battle/control/LocalPredictionComponent.h"
 #include "game/battle/damage/Damage.h"
 #include "game/battle/damage/Health.h"
@@ -41,8 +42,7 @@ struct WarsRunTest : PartyTest {
     }
     void Place(int player, const LvVector2& place) {
         Does([=] {
-            Player(player).lvTransform2D()->SetPosition(place);
-            if (Player(player).predictionComponent) Player(player).predictionComponent->SetPosition(place);
+            BasePhysicsController::PutAt(Player(player), place);
             return true;
         });
     }

@@ -1,3 +1,4 @@
+#include "game/panels/start/GameStartNotification.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "tests/game/PlayedGame.h"
 
@@ -47,16 +48,18 @@ TEST_F(WayInTest, EachChapterHasItsRoomAndTheWayBackIsAlwaysOpen) {
 
 TEST_F(WayInTest, ModesLeadSomewhereOrSayWhyNotAndTheWayBackIsAlwaysOpen) {
     for (const char* group : {"dailyBtn", "weeklyBtn", "activityBtn"}) {
-        for (const char* mode : {"GameplayItem1", "GameplayItem2", "GameplayItem3"}) {
+        for (int mode = 0; mode < 3; mode++) {
             SCOPED_TRACE(Text("{0} {1}", group, mode));
             Open();
             if (TryPress(group)) hand.Wait(0.5);
-            if (TryPress(mode)) hand.Wait(1);
+            auto& modes = UIPanelManager::GetPanel<GameStartNotification>()->gamePlayItemArray;
+            if (mode < modes.Count() && hand.Press(*modes[mode].btn)) hand.Wait(1);
             hand.Look(Text("way-{0}-{1}", group, mode));
             const auto isBack = [&] {
                 if (SceneLoader::IsLoading()) return false;
                 if (SceneName::IsLobby() && !IsShown("closeBtn")) return true;
-                return !TryPress("closeBtn") && !TryPress("gamePlayCloseBtn") && TryPress("backBtn") && false;
+                return !TryPress("closeBtn") && !TryPress("btnClose") && !TryPress("gamePlayCloseBtn") &&
+                       TryPress("backBtn") && false;
             };
             ASSERT_TRUE(Comes(isBack)) << Ui::Dump();
             hand.Wait(0.5);

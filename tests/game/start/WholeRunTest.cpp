@@ -21,13 +21,13 @@ struct WholeRunTest : EasyRun {
             [&] {
                 if (!IsInRun() || SceneLoader::IsLoading() || MyLockvaneManager::TrueTicks() < 1)
                     return false;
-                if (rooms.empty() || Run().level > std::ssize(rooms))
+                if (rooms.empty() || vobrk::Run().level > std::ssize(rooms))
                     rooms.emplace_back(SceneName::current(), Clock::Seconds());
                 MakeEasy();
                 const BaseTrigger* gate = Gate();
-                if (gate && std::exchange(ledOut, Run().level) != Run().level)
+                if (gate && std::exchange(ledOut, vobrk::Run().level) != vobrk::Run().level)
                     PutHero(gate->GetComponent<LvTransform2D>()->position());
-                see(Text("-map{0}", Run().level), "BeginGame");
+                see(Text("-map{0}", vobrk::Run().level), "BeginGame");
                 // A way, a reward, a card of the deck.
                 if (!TryPress("BeginGame") && !TryPress("farme")) TryPress("激活");
                 return isOver();
@@ -39,10 +39,10 @@ struct WholeRunTest : EasyRun {
         }
         if (!IsShown("Victory!")) hand.Look(pictures + "-stuck");
         ASSERT_TRUE(IsShown("Victory!")) << Ui::Dump();
-        const LongBigMapConfigRow& run = *LongBigMapConfig::Instance->Get(Run().specialMapRow);
-        EXPECT_EQ(std::ssize(Run().specialMapIntArray), run.Num);
+        const LongBigMapConfigRow& run = *LongBigMapConfig::Instance->Get(vobrk::Run().specialMapRow);
+        EXPECT_EQ(std::ssize(vobrk::Run().specialMapIntArray), run.Num);
         EXPECT_EQ(rooms.back().first, run.SceneName.back());
-        const size_t layers = Run().difficulty > 0 ? 6 : 5;
+        const size_t layers = vobrk::Run().difficulty > 0 ? 6 : 5;
         EXPECT_EQ(rooms.size(), layers * run.Num + run.SceneName.size());
 
         Press("endBtn");
@@ -116,7 +116,7 @@ TEST_P(ChapterTest, IsPlayedToItsEnd) {
     EXPECT_TRUE(Shows("entergamebtn"));
     hand.Wait(0.5);
     hand.Look(pictures + "-dark");
-    EXPECT_EQ(Run().darkFactor.size(), chapter < last ? 3 : 4);
+    EXPECT_EQ(vobrk::Run().darkFactor.size(), chapter < last ? 3 : 4);
     Press("entergamebtn");
     hand.Wait(3);
     hand.Look(pictures + "-begin");

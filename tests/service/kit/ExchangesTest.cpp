@@ -79,7 +79,7 @@ TEST_F(ExchangesTest, LooksAreBoughtOnceAndOnlyWhereTheyAreShown) {
                                  {"ExplicitMoneyNum", "100"}}});
     EXPECT_THAT((std::vector{Look(emoji, "Wave"), Look(emoji, "Wave"), Look(emoji, "Secret")}),
                 ElementsAre(2001, 4064, 4001));
-    service.Step([&] { Goods::Give(service, player.uid, ark, "Deck", 1); });
+    service.Step([&] { Goods::Give(service, player.uid, ark, "Hull", 1); });
     EXPECT_THAT((std::vector{Look(ark, "Ship"), Look(ark, "Ship"), Look(ark, "Rail"), Look(crystal, "")}),
                 ElementsAre(2001, 4064, 4001, 4001));
     EXPECT_EQ(Balance(crystal), 500 - 40 - 100);

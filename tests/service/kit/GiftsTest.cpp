@@ -2,6 +2,7 @@
 
 #include "game/config/tables/GiftPacks.h"
 #include "game/config/tables/Settings.h"
+#include "game/protocol/ApiMessage.h"
 #include "game/protocol/messages/OrderMessages.h"
 #include "game/protocol/messages/RechargeMessages.h"
 #include "game/protocol/messages/ShopMessages.h"
@@ -17,8 +18,7 @@ using testing::IsEmpty;
 namespace {
 
 constexpr int crystal = 4, voucher = 39;
-constexpr int done = 2001, wrong = 4001, notOpen = 4060, taken = 4042, short_ = 4053, noneLeft = 4064,
-              noRefresh = 4081;
+constexpr int done = 2001;
 
 struct GiftsTest : testing::Test {
     GiftsTest() {
@@ -66,14 +66,14 @@ struct GiftsTest : testing::Test {
 TEST_F(GiftsTest, FreeOnesComeThriceADayOrOnce) {
     constexpr int daily = 1000001, welcome = 1000002;
     EXPECT_THAT((std::vector{TakeFree(daily), TakeFree(daily), TakeFree(daily), TakeFree(daily)}),
-                ElementsAre(done, done, done, noneLeft));
+                ElementsAre(done, done, done, ApiMessage::NoneLeft));
     const auto slots = player.Told<S2C_RefreshGiftPack>().giftpackRefreshArray;
     ASSERT_EQ(slots.size(), 3u);
     EXPECT_EQ(slots[0].refreshNum, 0);
     EXPECT_EQ(slots[1].refreshNum, 1);
     EXPECT_EQ(TakeFree(welcome), done);
     PassDays(1);
-    EXPECT_EQ(TakeFree(welcome), noneLeft);
+    EXPECT_EQ(TakeFree(welcome), ApiMessage::NoneLeft);
     EXPECT_EQ(TakeFree(daily), done);
     EXPECT_EQ(Balance(crystal), 20);
 }
@@ -87,17 +87,18 @@ TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
     auto packIn = [](const S2C_RefreshGiftPack& reply) {
         return reply.giftpackRefreshArray.at(2).giftpack.gifpackID;
     };
-    EXPECT_EQ(refresh(13).rtCode, short_);
+    EXPECT_EQ(refresh(13).rtCode, ApiMessage::NotEnough);
     EXPECT_NE(refresh(13).dgMessage, "");
     Give(crystal, 100);
     const int first = packIn(refresh(13)), second = packIn(refresh(13));
     EXPECT_NE(first, second);
     EXPECT_EQ(Balance(crystal), 85);
-    for (int slot : {13, 11, 14, -1}) EXPECT_EQ(refresh(slot).rtCode, slot == 13 ? noRefresh : wrong);
+    for (int slot : {13, 11, 14, -1})
+        EXPECT_EQ(refresh(slot).rtCode, slot == 13 ? ApiMessage::NoRefreshLeft : ApiMessage::WrongRequest);
     Give(voucher, 5);
-    EXPECT_EQ(Buy(first), notOpen);  // it isn't there any more
+    EXPECT_EQ(Buy(first), ApiMessage::NotOpen);  // it isn't there any more
     EXPECT_EQ(Buy(second), done);
-    EXPECT_EQ(Buy(second), noneLeft);
+    EXPECT_EQ(Buy(second), ApiMessage::NoneLeft);
 
     // Nobody pays for one that is sold out.
     for (int day = 0; day < 3; day++) {
@@ -109,7 +110,7 @@ TEST_F(GiftsTest, AnotherPackTakesASlotForAPrice) {
     for (int day = 0; day < 3; day++) {
         PassDays(1);
         refresh(13);  // to the last one, unless it is there
-        EXPECT_EQ(refresh(13).rtCode, noRefresh);
+        EXPECT_EQ(refresh(13).rtCode, ApiMessage::NoRefreshLeft);
     }
 }
 
@@ -118,7 +119,7 @@ TEST_F(GiftsTest, PacksOfARankWaitForIt) {
     Give(voucher, 20);
     for (int pack : {packs.Value3.at(2), packs.Value4.at(2)}) {
         Rank(3);
-        EXPECT_EQ(Buy(pack), wrong);
+        EXPECT_EQ(Buy(pack), ApiMessage::WrongRequest);
         Rank(4);
         EXPECT_EQ(Buy(pack), done);
     }
@@ -129,16 +130,16 @@ TEST_F(GiftsTest, MonthCardsBringABoxEachDayUntilTheyEnd) {
     auto claim = [&] { return Ask<S2C_OpenBox>(C2S_MonthCardGain()).rtCode; };
     auto view = [&] { return Ask<S2C_MonthCardView>(C2S_MonthCardView()); };
     Give(voucher, 10);
-    EXPECT_EQ(claim(), wrong);
+    EXPECT_EQ(claim(), ApiMessage::WrongRequest);
     view();
     EXPECT_EQ(player.Told<S2C_RefreshVitality>().vitalityData.curVitality, 60);
     EXPECT_EQ(Buy(firstWeek), done);
     view();
     EXPECT_EQ(player.Told<S2C_RefreshVitality>().vitalityData.curVitality, 80);
-    EXPECT_EQ(Buy(firstWeek), noneLeft);  // cheaper but once, also from another device
+    EXPECT_EQ(Buy(firstWeek), ApiMessage::NoneLeft);  // cheaper but once, also from another device
     EXPECT_EQ(Balance(voucher), 9);
     EXPECT_EQ(claim(), done);
-    EXPECT_EQ(claim(), taken);
+    EXPECT_EQ(claim(), ApiMessage::Taken);
     EXPECT_EQ(view().boxState, 2);
     PassDays(3);
     EXPECT_EQ(view().day, 4);
@@ -149,19 +150,19 @@ TEST_F(GiftsTest, MonthCardsBringABoxEachDayUntilTheyEnd) {
     EXPECT_EQ(claim(), done);
     PassDays(1);
     EXPECT_EQ(view().day, 0);
-    EXPECT_EQ(claim(), wrong);
+    EXPECT_EQ(claim(), ApiMessage::WrongRequest);
     EXPECT_EQ(Balance(crystal), 30 + 30 + 15 + 15);
 }
 
 TEST_F(GiftsTest, FirstPurchasesAreMadeInOrderAndBringThreeDays) {
     constexpr int first = 1000000, second = 13003000;
     Give(voucher, 10);
-    EXPECT_EQ(Buy(second), wrong);
-    EXPECT_EQ(TakeFirstRecharge(3112), wrong);
+    EXPECT_EQ(Buy(second), ApiMessage::WrongRequest);
+    EXPECT_EQ(TakeFirstRecharge(3112), ApiMessage::WrongRequest);
     EXPECT_EQ(Buy(first), done);
-    EXPECT_EQ(Buy(first), noneLeft);
+    EXPECT_EQ(Buy(first), ApiMessage::NoneLeft);
     EXPECT_THAT((std::vector{TakeFirstRecharge(3112), TakeFirstRecharge(3112), TakeFirstRecharge(3115)}),
-                ElementsAre(done, 4043, wrong));
+                ElementsAre(done, 4043, ApiMessage::WrongRequest));
     PassDays(1);
     EXPECT_EQ(Buy(second), done);
     PassDays(5);
@@ -185,10 +186,10 @@ TEST_F(GiftsTest, OffersAreSoldInOrderAndReallyEnd) {
     constexpr int first = 1000060, second = 1000061, third = 1000062, gift = 3101;
     Give(voucher, 20);
     EXPECT_THAT(Offers().pages, IsEmpty());
-    EXPECT_EQ(Buy(first), wrong);
+    EXPECT_EQ(Buy(first), ApiMessage::WrongRequest);
     Rank(12);
     EXPECT_THAT(Offers().pages, ElementsAre(1, 2, 3));
-    EXPECT_EQ(Buy(second), wrong);
+    EXPECT_EQ(Buy(second), ApiMessage::WrongRequest);
     EXPECT_EQ(Buy(first), done);
     EXPECT_EQ(Buy(second), done);
     EXPECT_THAT(Offers().paidIndex, ElementsAre(0, 0, 2));
@@ -197,17 +198,17 @@ TEST_F(GiftsTest, OffersAreSoldInOrderAndReallyEnd) {
     request.giftPackId = gift;
     EXPECT_THAT(Offers().freeGiftStatesArray.at(0).states, ElementsAre(1, 1, 0));  // came with their packs
     EXPECT_EQ(Ask<S2C_OpenBox>(request).rtCode, done);
-    EXPECT_EQ(Ask<S2C_OpenBox>(request).rtCode, wrong);
+    EXPECT_EQ(Ask<S2C_OpenBox>(request).rtCode, ApiMessage::WrongRequest);
     EXPECT_THAT(Offers().freeGiftStatesArray.at(0).states, Each(1));
     C2S_RecommendGiftFree free;
     for (int page : {1, 2, 3, 4, -1}) {
         free.page = page;
-        EXPECT_EQ(Ask<S2C_OpenBox>(free).rtCode, wrong);
+        EXPECT_EQ(Ask<S2C_OpenBox>(free).rtCode, ApiMessage::WrongRequest);
     }
 
     PassDays(7);
     EXPECT_THAT(Offers().pages, IsEmpty());
-    EXPECT_EQ(Buy(third), wrong);
+    EXPECT_EQ(Buy(third), ApiMessage::WrongRequest);
 }
 
 }  // namespace

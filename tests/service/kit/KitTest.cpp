@@ -134,14 +134,14 @@ TEST_F(KitTest, ARankingPaysOnceWhenItsPeriodIsOver) {
     Player other(service);
     other.Begin("def");
     Contest::EndAll(service);
-    contest.Submit(service, {.uid = uid, .result = 3});
-    contest.Submit(service, {.uid = other.uid, .result = 4});
-    contest.Submit(service, {.uid = other.uid, .result = 2});  // the best counts
+    contest.Submit(service, {.uid = uid, .result = 3}, service.Now());
+    contest.Submit(service, {.uid = other.uid, .result = 4}, service.Now());
+    contest.Submit(service, {.uid = other.uid, .result = 2}, service.Now());  // the best counts
     Contest::EndAll(service);
     EXPECT_EQ(contest.Own(service, uid)->place, 2);
     now += 15 * day;  // nobody was there when it ended
     other.Login({{"loginType", "-1"}, {"uid", other.uid}, {"did", "def"}});
-    contest.Submit(service, {.uid = uid, .result = 1});
+    contest.Submit(service, {.uid = uid, .result = 1}, service.Now());
     Contest::EndAll(service);
     EXPECT_EQ(contest.Own(service, uid)->place, 1);
     auto letters = [&](const std::string& who) {

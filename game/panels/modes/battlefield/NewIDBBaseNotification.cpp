@@ -13,6 +13,7 @@
 #include "game/core/TextUtils.h"
 #include "game/panels/rooms/RoomStartCountNotification.h"
 #include "game/protocol/ApiMessage.h"
+#include "game/protocol/messages/LoginMessages.h"
 #include "game/run/RoomCustomDataManager.h"
 #include "game/ui/Toast.h"
 #include "game/ui/UIColors.h"

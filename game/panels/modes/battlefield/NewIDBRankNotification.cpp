@@ -83,6 +83,7 @@ public:
     EL(Label, tipsText);
     RecyclingRows<Line> places{*this, "places", "Line"};
     Group<Line> own{*this, "own"};
+    EL(Label, noneText);
     EL(Label, noOwnText);
 
 protected:
@@ -104,6 +105,7 @@ private:
         places.Fill(static_cast<int>(all.size()),
                     [all](Line& line, int index) { line.Show(all[static_cast<size_t>(index)]); });
         places->GoTo(0);
+        noneText->SetActive(all.empty());
         const int score = std::atoi(std::string(At(told.selfBest, 3)).c_str()),
                   time = std::atoi(std::string(At(told.selfBest, 4)).c_str());
         const auto mine = std::ranges::find_if(all, [&](const Ranked& place) {

@@ -31,8 +31,6 @@ namespace {
 constexpr const char *mode = "SZBattle", *choice = "SZBattleChooseSideNotification";
 constexpr int fortune = 1246, leastFortune = 10, onlyAsks = -1;
 
-UserDataManager& User() { return *UserDataManager::Instance(); }
-
 int64_t TotalOf(const std::optional<S2C_SZBattleRank>& ranking) {
     constexpr size_t counted = 100;
     if (!ranking) return 0;

@@ -23,7 +23,7 @@ protected:
         BaseUIPanel::Awake();
         loadBtn->SetClick([this] { OnLoadArchive(); });
         deleteBtn->SetClick([this] {
-            deepDarkSave->forget();
+            deepDarkSave->giveUp();
             ShowStart();
             Hide();
         });

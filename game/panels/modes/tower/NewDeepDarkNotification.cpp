@@ -71,6 +71,11 @@ void NewDeepDarkNotification::SetStartBtn() {
     });
 }
 
+void NewDeepDarkNotification::UpdateByReconnect() {
+    TowerPages::UpdateByReconnect();
+    SetStartBtn();
+}
+
 void NewDeepDarkNotification::ShowPage(int page) {
     TowerPages::ShowPage(page);
     if (page != 0) AskRanking();

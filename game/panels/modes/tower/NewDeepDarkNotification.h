@@ -20,6 +20,7 @@ private:
     void AskBoxes() override;
     void OpenBox(int box) override;
     void ShowPage(int page) override;
+    void UpdateByReconnect() override;
 };
 
 bool WasDeepDarkLeft();  // or was the last run of another kind?

@@ -42,7 +42,7 @@ void TowerPages::Show() {
     BaseUIPanel::Show();
     const bool isLocked = !IsUnlocked(mode.unlockItem);
     lockIamgeBtn->SetActive(isLocked);
-    isLocked ? Utils::SetUIGreyBtn(*startBtn) : Utils::SetUINormalBtn(*startBtn);
+    Utils::SetUsable(*startBtn, !isLocked);
     pages.Select(0);
 }
 

@@ -18,7 +18,12 @@ void TowerRanking::Add(const std::string& heroes, const std::string& skins, cons
     constexpr const char* plainFrame = "12000";
     const auto allHeroes = Split(heroes, '|'), allSkins = Split(skins, '|'), allNames = Split(names, '|'),
                allFrames = Split(frames, '|');
-    TowerRank rank{.place = static_cast<int>(places.size()) + 1, .floor = floor, .time = time};
+    TowerRank rank{.place = 1, .floor = floor, .time = time};
+    if (!places.empty()) {
+        const TowerRank& before = places.back();
+        const bool isEqual = floor == before.floor && time == before.time;
+        rank.place = before.place + !isEqual;
+    }
     for (size_t i = 0; i < std::min(allNames.size(), mostPlayers); i++) {
         const std::string frame = At(allFrames, i);
         rank.players.push_back({.hero = At(allHeroes, i),
@@ -34,7 +39,8 @@ void TowerRanking::Add(const std::string& heroes, const std::string& skins, cons
 void TowerRanking::FindOwn(const BaseProtocol::Strings& selfBest) {
     if (selfBest.size() < 5 || std::string(selfBest[0]).empty()) return;
     auto number = [&](size_t place) { return std::atoi(std::string(selfBest[place]).c_str()); };
-    best = Best{selfBest[0], number(2), number(3)};
+    // With others one may have got higher.
+    best = Best{selfBest[0], number(2), selfBest.size() > 6 ? number(6) : number(3)};
     const auto same = std::ranges::find_if(
         places, [&](const TowerRank& rank) { return rank.floor == number(3) && rank.time == number(4); });
     if (same == places.end()) return;

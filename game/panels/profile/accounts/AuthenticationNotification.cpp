@@ -49,7 +49,6 @@ private:
     }
 
     void Take(const S2C_VarifyIdCard& reply) {
-        constexpr int closedForMinors = 4037;
         if (reply.rtCode == ApiMessage::Success) {
             UserDataManager& user = *UserDataManager::Instance();
             user.realType = reply.realType;
@@ -58,7 +57,8 @@ private:
         }
         const std::string title = Utils::GetTranslationSafely("提示"),
                           text = Utils::GetApiMessageTranslation(reply.rtCode);
-        if (reply.rtCode != closedForMinors) return UINotificationUtil::ShowWarningNotification(title, text);
+        if (reply.rtCode != ApiMessage::ClosedForMinors)
+            return UINotificationUtil::ShowWarningNotification(title, text);
         Hide();
         UINotificationUtil::ShowWarningNotification(title, text, true, true, [] {
             WarningNotification::Instance()->GetNotification()->cannotHide = false;

@@ -70,8 +70,7 @@ protected:
                 Text("HuntingActivityNotification/chestRewardC3_{0}", static_cast<int>(state)));
             item.reward.Show(RewardsOf(goods.ids, {}, goods.nums), state);
             item.getBtn->text = Utils::GetTranslationSafely(isTaken ? "已领取" : "领取");
-            state == RewardState::Ready ? Utils::SetUINormalBtn(*item.getBtn)
-                                        : Utils::SetUIGreyBtn(*item.getBtn, true);
+            Utils::SetUsable(*item.getBtn, state == RewardState::Ready, true);
             item.getBtn->SetClick([this, index, state] { Open(index, state); });
         });
     }

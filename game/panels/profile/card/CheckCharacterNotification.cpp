@@ -24,8 +24,6 @@ namespace {
 
 const auto registered = PanelClass<CheckCharacterNotification>().Sample("");
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
-
 std::string Or(const std::string& id, const char* everybodys) { return id.empty() ? everybodys : id; }
 
 int LengthWithoutMarks(const std::string& text) {

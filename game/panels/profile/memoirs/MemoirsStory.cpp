@@ -20,8 +20,6 @@ using Utils::GetTranslationSafely;
 
 namespace {
 
-const UserDataManager& User() { return *UserDataManager::Instance(); }
-
 template <class Table>
 std::string NameIn(const Table& table, const auto& key) {
     const auto* row = table.TryGet(key);
@@ -31,14 +29,15 @@ std::string NameIn(const Table& table, const auto& key) {
 }  // namespace
 
 std::string MemoirsHead(const S2C_MemoirsInfoData& data) {
-    const auto* row =
-        PlayerHeadConfig::Instance->TryGet(data.day != 0 ? data.smallHeadId : User().playerHead);
+    const UserDataManager& user = User();
+    const auto* row = PlayerHeadConfig::Instance->TryGet(data.day != 0 ? data.smallHeadId : user.playerHead);
     return row ? row->SpritePath : "Heads/BloodMage";
 }
 
 std::string MemoirsFrame(const S2C_MemoirsInfoData& data) {
+    const UserDataManager& user = User();
     const auto* row = PlayerHeadFrameConfig::Instance->TryGet(data.day != 0 ? data.playerHeadFrame
-                                                                            : User().playerHeadFrame);
+                                                                            : user.playerHeadFrame);
     return row ? row->SpritePath : "Panels/frame";
 }
 

@@ -20,8 +20,6 @@ namespace vobrk {
 
 static const PanelClass<NewMemoirsNotification> registered;
 
-static const UserDataManager& User() { return *UserDataManager::Instance(); }
-
 void NewMemoirsNotification::Awake() {
     BaseUIPanel::Awake();
     clickMask->SetClick([this] { canClick = false; });

@@ -1,6 +1,7 @@
 #include "game/battle/control/BaseAIController.h"
 
 #include "game/battle/entity/BaseStateManager.h"
+#include "game/battle/rules/CampManager.h"
 #include "game/battle/skills/BaseSkill.h"
 #include "game/config/tables/Skills.h"
 #include "tests/game/battle/BattleTest.h"
@@ -57,6 +58,21 @@ TEST_F(BaseAIControllerTest, ThinksInEveryTickInWhichItCanAct) {
     EXPECT_EQ(ThoughtsIn(10), 10);
     InTick([&] { slime->aiController->SetAITree("^^Unknown.asset"); });
     EXPECT_EQ(ThoughtsIn(10), 0);
+}
+
+TEST_F(BaseAIControllerTest, LetsGoOfWhoCanNoLongerBeFound) {
+    PropertyHolder* prey = Spawn("Slime");
+    int& target = slime->baseBehaviourTree->targetIndex;
+    InTick([&] {
+        CampManager::SetSelfCamp(slime->Owner(), static_cast<int>(CampName::Camp_2));
+        CampManager::SetSelfCamp(prey->Owner(), static_cast<int>(CampName::Camp_1));
+        target = prey->index;
+    });
+    Play(2);
+    EXPECT_EQ(target, prey->index);
+    prey->cannotSetAsTarget = true;
+    Play(2);
+    EXPECT_EQ(target, 0);
 }
 
 TEST_F(BaseAIControllerTest, SummonsOfSummonsFollowTheFirstMaster) {

@@ -166,6 +166,35 @@ TEST_F(PlayerControlTest, GoesWhereItsRecordSaysWhileAHumanPlays) {
     EXPECT_NEAR(Place().x.AsDouble(), 3, 0.01);
 }
 
+// A changed client: it leaps, is faster than anything, or never stops.
+TEST_F(PlayerControlTest, GetsNowhereThatNobodyCanHaveReached) {
+    neighbours->prediction = nullptr;
+    const LvVector2 start = Place();
+    int tick = 1000;
+    auto tell = [&](const LvVector2& place, const LvVector2& speed) {
+        SpeedCalculater speeds;
+        speeds.AddSpeed(speed, 0, 1000);
+        StreamBuffer bytes;
+        speeds.SerializeForPrediction(bytes);
+        TheStick().SetPredictionPosAndVelocity({place, bytes.ToArray(), tick++});
+        Play(4);
+    };
+    for (int far : {30, 50'000, 2'000'000'000}) {
+        tell({far, 0}, {});
+        EXPECT_EQ(Place(), start);
+    }
+    tell(start, {1'200'000'000, 0});
+    tell(start, {-9'000, 0});
+    EXPECT_LT((Place() - start).magnitude(), 10);
+    tell(start, {0, 30});  // and says no more
+    for (int second = 0; second < 20; second++) {
+        PlayFor(1);
+        EXPECT_LT((Place() - start).magnitude(), 55) << "as far as one walks while nothing is heard";
+    }
+    tell(start + LvVector2::up, {});
+    EXPECT_EQ(Place(), start + LvVector2::up);
+}
+
 // Records travel for some ticks.
 TEST_F(PlayerControlTest, WhatWasPredictedBeforeALeapDoesNotTakeItBack) {
     neighbours->prediction = nullptr;

@@ -74,6 +74,12 @@ TEST_F(BottleManagerTest, NobodyHoldsMoreThanTheLimit) {
     EXPECT_EQ(Drunk(), "Once Once ");
 }
 
+TEST_F(BottleManagerTest, ARewardLastsAsManyLevelsAsAFind) {
+    bottles().UseInNextLevel("Thrice");
+    EXPECT_EQ(Drunk(), "");
+    for (const char* drunk : {"Thrice ", "Thrice ", "Thrice ", ""}) EXPECT_EQ(NextLevel(), drunk);
+}
+
 TEST_F(BottleManagerTest, WhoIsDeadDrinksInTheNextLevel) {
     bottles().UseInNextLevel("Once");
     EXPECT_EQ(Drunk(), "");

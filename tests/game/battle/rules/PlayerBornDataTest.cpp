@@ -34,8 +34,10 @@ protected:
 
 }  // namespace
 
-TEST_F(PlayerBornDataTest, ChildrenAreThePoints) {
-    EXPECT_EQ(Points(R"("probabilityListPerPoint": [0, 1000])"), "A B | A");
+TEST_F(PlayerBornDataTest, ChildrenAreThePoints) { EXPECT_EQ(Points(""), "A B | A"); }
+
+TEST_F(PlayerBornDataTest, WhoComesBackMayAppearElsewhere) {
+    EXPECT_EQ(Points(R"("probabilityListPerPoint": [0, 1000])"), "A B | B");
 }
 
 TEST_F(PlayerBornDataTest, OneOfSeveralLayoutsIsDrawn) {

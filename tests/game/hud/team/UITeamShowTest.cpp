@@ -49,6 +49,8 @@ TEST_F(UITeamShowTest, MatesHaveHealthAndSayWhenTheyAreAway) {
 }
 
 TEST_F(UITeamShowTest, WhoDecidesCanEndTheWaitForAMateWhoIsAway) {
+    int lines = 0;
+    NetSystemManager::AddListener<C2S_Chat>(Listener<C2S_Chat>([&](const C2S_Chat&) { lines++; }));
     auto tap = [&] {
         for (Widget* mark : World::FindComponents<Widget>()) {
             if (mark->Owner()->name == "headFrameBg2") hand.Press(*mark);
@@ -71,7 +73,8 @@ TEST_F(UITeamShowTest, WhoDecidesCanEndTheWaitForAMateWhoIsAway) {
     become(PlayerConnection::Normal);
     EXPECT_FALSE(question->IsShow());
 
-    become(PlayerConnection::OfflineHandUp);
+    become(PlayerConnection::OfflineHandUp);  // as in each further level
+    EXPECT_EQ(lines, 1);
     tap();
     EXPECT_TRUE(hand.Press(*question->Owner()->Find("Plate/kickOutBtn")->GetComponent<Widget>()));
     EXPECT_EQ(InputManager::Instance()->OtherMessage(), "8_2");

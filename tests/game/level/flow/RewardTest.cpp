@@ -186,6 +186,10 @@ TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
     });
     PlayFor(1);
     EXPECT_THAT(Hero().equipmentManager->cardPackageList, SizeIs(1));
+    for (const char* card : {"Sword", "Shield"}) {  // which it hasn't bought
+        Choose(OtherMessageKeyValue::EquipmentManagerCardPackage, card);
+        EXPECT_THAT(Hero().equipmentManager->cardPackageList, SizeIs(1)) << card;
+    }
 
     // Other clients know of the next one at another tick: nothing may hang on that.
     run->playerNewCardPackageDic[1].push_back(0);
@@ -199,6 +203,20 @@ TEST_F(RewardTest, ACardForTheDeckIsNeitherLostNorTakenTwice) {
     EXPECT_EQ(InputManager::Instance()->OtherMessage(), "");
     InputManager::Send("next");
     EXPECT_GT(InputManager::Instance()->OtherMessageTickKey(), heard);  // or nobody would hear it
+}
+
+TEST_F(RewardTest, OnlyCardsOfTheDeckWakeUp) {
+    run->editorCustomSettingDic[EditorCustomSetting::NewCardPackge] = {1};
+    run->playerNewCardPackageDic[1] = {CardConfig::Instance->GetListIndex("Shield3")};
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    InTick([] { Hero().cardPackageEnergyNum = 1'000'000; });
+    std::vector<std::string> awake;
+    for (const char* card : {"Sword", "Shield", "Shield3"}) {
+        Choose(OtherMessageKeyValue::EquipmentManagerCardPackage, card);
+        if (Hero().equipmentManager->cardPackageList.size() > awake.size()) awake.push_back(card);
+    }
+    EXPECT_THAT(awake, ElementsAre("Shield3"));
 }
 
 TEST_F(RewardTest, AnEchoDreamBeginsWithAPack) {

@@ -98,6 +98,22 @@ TEST_F(RunTest, AGateOpensWhereTheLastOfAllWavesFell) {
     WaitFor("Stage_02");
 }
 
+TEST_F(RunTest, AGateTakesWhoStoodWhereItOpensOnlyWhenTheyComeBack) {
+    AddStage("Stage_01", R"(["NextScene", "Stage_02"])");
+    AddStage("Stage_02", "");
+    Enter("Stage_01");
+    const LvVector2 place = Hero().pos();
+    InTick([&] { TriggerManager::CreateWarpGate(place, true); });
+    PlayFor(5);
+    ASSERT_TRUE(TheGate());
+    EXPECT_FALSE(TriggerManager::instance()->IsChangeScene());
+    for (const LvVector2& next : {place + LvVector2(4, 0), place}) {
+        InTick([&] { Hero().lvTransform2D()->SetPosition(next); });
+        PlayFor(FP::Half);
+    }
+    EXPECT_TRUE(TriggerManager::instance()->IsChangeScene());
+}
+
 TEST_F(RunTest, AnAreaIsShutUntilItsEnemiesAreDead) {
     AddStage("Stage_01", "", R"(,
         {"n": "Guard", "at": [5000, 0],
@@ -196,6 +212,24 @@ TEST_F(GateOfThreeTest, DoesNotLeadOnWhileNobodyLives) {
     InNextTick([] { Player(2).Reborn(true, true); });
     Ticks(2);
     EXPECT_TRUE(IsLeft());
+}
+
+TEST_F(RunTest, NobodyRisesMoreOftenThanRevivalsAreSold) {
+    LoadRows<ReviveConfig>({{{"ID", "2"}, {"Diamond", "10"}}, {{"ID", "22"}, {"Diamond", "10;20"}}});
+    run->gameType = GameType::LongMap;
+    run->difficulty = 2;
+    run->playerReviveTimeDic[1] = 1;  // in the last level
+    AddStage("Stage_01", "");
+    Enter("Stage_01");
+    auto rises = [this] {
+        Kill(Hero(), 0);
+        PlayFor(1);
+        InputManager::Send(OtherMessageKeyValue::Revive);
+        PlayFor(1);
+        return !Hero().isDead();
+    };
+    EXPECT_TRUE(rises());
+    EXPECT_FALSE(rises());
 }
 
 // What stands still may do so in a wall, and what falls out of it goes where players are.

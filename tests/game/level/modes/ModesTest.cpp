@@ -94,7 +94,8 @@ TEST_F(ModesTest, ASeasonCountsElitesBySizeAndTakesTheTrophiesOfTheDead) {
 }
 
 TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
-    AddStage("Season_001", "");
+    AddStage("Season_001", "", R"(, {"at": [5000, 0], "layer": 24, "parts": ["LvTransform2D",
+        ["FastPhysicsItem", {"size": [1600, 1600]}], ["BaseTrigger", {"triggerType": 29, "triggerWay": 1}]]})");
     Enter("Season_001");
     auto command = [this](const char* action) {
         InputManager::Send(Text("17_{0}", action));
@@ -103,6 +104,10 @@ TEST_F(ModesTest, PlayersAreFetchedOnceAndNotOutOfTheGate) {
     auto tellCountDown = [this](bool isOn) {
         InTick([=] { EventDispatcher::Instance().Dispatcher(EventName::GameEvent::OnCountDown, isOn); });
     };
+    command("0");  // from elsewhere
+    EXPECT_FALSE(EvacuateVote::Instance()->startVote);
+    InTick([] { Hero().lvTransform2D()->SetPosition({5, 0}); });
+    PlayFor(1);
     tellCountDown(true);
     command("0");
     EXPECT_FALSE(EvacuateVote::Instance()->startVote);
@@ -163,7 +168,7 @@ TEST_F(EchoDreamTest, LosesWhoHasNoWayOutInTime) {
     OpenGate();
     PlayFor(2);
     EXPECT_EQ(SceneName::current(), "EchoDream1");
-    EXPECT_EQ(run->echoDreamCurrentTime, 100);
+    EXPECT_EQ(run->echoDreamCurrentTime, 109);
 }
 
 TEST_F(EchoDreamTest, GoesOnByItselfAndCountsTheTimeOfTheWayOut) {

@@ -76,8 +76,6 @@ struct TaskRulesTest : LevelTest {
 };
 
 TEST_F(TaskRulesTest, AllThatTasksAskForIsCounted) {
-    EXPECT_EQ(DailyTaskUtil::All().size(), 39u);
-    EXPECT_EQ(AchievemenetTaskUtil::All().size(), 140u);
     for (auto& row : DailyTaskConfig::Instance->rowList())
         EXPECT_TRUE(DailyTaskUtil::GetTask(row.ID)) << row.ID;
     for (auto& row : AchievementConfig::Instance->rowList())

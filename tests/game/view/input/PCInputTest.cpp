@@ -55,6 +55,26 @@ TEST_F(PCInputTest, AButtonThatOffersAnAnswerDoesNothingElse) {
     EXPECT_EQ(device.ButtonIndex(ButtonName::Button1), 1);
 }
 
+TEST_F(PCInputTest, AnswersNeedAPressThatBeginsAfterThem) {
+    auto offer = [&] {
+        auto answers = std::make_shared<IInput::Answers>();
+        answers->fill(IInput::Answer::Offered);
+        device.SetNewSelcetAction(answers);
+    };
+    Input::OnMouseButton(3, true);
+    Frame();
+    for (const char* button : {"NewSelectButton3", "NewSelectButton2"}) {  // by a finger, one after the other
+        offer();
+        for (int i = 0; i < 3; i++) Frame();
+        EXPECT_EQ(device.UISelectTickKey(), 0) << button;
+        touchControls->Hold(button, true);
+        Frame();
+        EXPECT_EQ(device.UISelectKey(), button[15] - '1');
+        touchControls->Hold(button, false);
+        device.SetUISelectKey(0, 0);
+    }
+}
+
 TEST_F(PCInputTest, WalksAtOneSpeedInAllDirections) {
     Input::OnKey('w', true);
     Input::OnKey(Key::Right, true);

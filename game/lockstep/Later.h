@@ -5,7 +5,7 @@
 
 namespace vobrk {
 
-// A synced timer of the level itself: it comes even when the skill is over by then that brought it about.
+// A synced timer that comes even when the skill is over by then that brought it about.
 // Answers its index.
 inline int32_t Later(FP delay, std::function<void()> work) {
     SyncTimer::Recording none(LockvaneManager::Timer(), nullptr);

@@ -1,0 +1,53 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/LvVector2.h"
+
+namespace vobrk {
+
+// How far a hero can have come. Its player's own client says where it is, and may have been changed: so it
+// gets there no faster than by walking, and by what the simulation does to it. While nothing new is heard of
+// the client that adds up: whoever had a bad line isn't called back.
+class Reach {
+public:
+    // In each tick, with where the simulation has it.
+    void Walk(const LvVector2& now, FP speed, FP seconds, bool isHeard) {
+        if (!from) from = now;
+        const FP usual = speed / 2;
+        if (!isHeard) {
+            way = FP::Max(way, FP::Min(way + speed * seconds, speed * longestSilence));
+        } else if (way < usual) {
+            way = FP::Min(way + speed * seconds, usual);
+        } else {  // what was silent for long arrives within some ticks
+            way -= (way - usual) * FP::Min(seconds, 1);
+        }
+    }
+    void Push(const LvVector2& speed, FP seconds) {
+        way += (FP::FastAbs(speed.x) + FP::FastAbs(speed.y)) * seconds;
+    }
+    // The simulation has put it there.
+    void Begin(const LvVector2& place) { from = place; }
+
+    bool Has(const LvVector2& place) const { return WayTo(place) <= way; }
+    void Take(const LvVector2& place) {
+        way = FP::Max(way - WayTo(place), 0);
+        from = place;
+    }
+    const LvVector2& From() const { return *from; }
+
+private:
+    static constexpr FP longestSilence = 5;  // seconds: then the others count on nobody there
+
+    FP WayTo(const LvVector2& place) const {
+        constexpr FP farthest = 10'000;  // whose square is still a number
+        if (!from) return 0;
+        const LvVector2 apart = place - *from;
+        const bool isNear = FP::Min(apart.x, apart.y) > -farthest && FP::Max(apart.x, apart.y) < farthest;
+        return isNear ? apart.magnitude() : FP::MaxValue;
+    }
+
+    std::optional<LvVector2> from;
+    FP way = 5;  // its client is ahead from the first moment on
+};
+
+}  // namespace vobrk

@@ -1,0 +1,22 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+
+// Days begin at six in the morning by the clock of UTC+8, weeks on Mondays. The modes that one plays for a
+// place have weeks of their own: the tower's ends on Friday at six, the others' on Thursday at three in the
+// afternoon.
+namespace vobrk::Periods {
+
+enum Period { Ever, Daily, Weekly, UntilFriday, UntilThursday };
+
+int64_t Of(Period period, int64_t now);  // its number; times are Unix milliseconds
+int64_t EndOf(Period period, int64_t now);
+
+// The number of a mode's period: the rows of its table take turns.
+template <class Table>
+int RowNow(int64_t now, Period period) {
+    const auto rows = Table::Instance->rowList();
+    return rows.empty() ? 0 : rows[static_cast<size_t>(Of(period, now)) % rows.size()].ID;
+}
+
+}  // namespace vobrk::Periods

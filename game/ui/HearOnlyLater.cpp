@@ -1,0 +1,19 @@
+#include "game/ui/HearOnlyLater.h"
+
+#include "engine/ui/Tween.h"
+#include "game/ui/BaseUIPanel.h"
+
+namespace vobrk {
+
+void HearOnlyLater(BaseUIPanel& panel) {
+    constexpr float secondsToSee = 0.7f;
+    // The panel's own widget belongs to its animations.
+    auto hear = [&panel](bool hears) {
+        for (int i = 0; i < panel.Owner()->ChildCount(); i++)
+            if (auto* part = panel.Owner()->Child(i)->GetComponent<Widget>()) part->interactable = hears;
+    };
+    hear(false);
+    Tween::Share(&panel, secondsToSee, [](float) {})->SetUnscaled(true)->OnComplete([hear] { hear(true); });
+}
+
+}  // namespace vobrk

@@ -1,0 +1,105 @@
+#include <gmock/gmock.h>
+
+#include "engine/assets/AssetPackage.h"
+#include "engine/assets/Localisation.h"
+#include "engine/base/Text.h"
+#include "game/config/UnlockItem.h"
+#include "game/config/tables/CardPools.h"
+#include "game/config/tables/Funds.h"
+#include "game/config/tables/GiftPacks.h"
+#include "game/config/tables/Modes.h"
+#include "game/config/tables/PlayerLevels.h"
+#include "game/config/tables/RewardBoxes.h"
+#include "game/config/tables/SignIns.h"
+#include "tests/service/RestoredTables.h"
+
+using namespace vobrk;
+
+namespace {
+
+using Numbers = std::vector<int>;
+
+// Texts name ranks, days and amounts that tables decide.
+struct PromisesTest : testing::Test {
+    PromisesTest() {
+        AssetPackage::Default().AddFolder("content");
+        AssetLoadConfig content(UnloadChoice::UnloadImmediately);
+        ConfigManager::Init(content, true);
+    }
+    ~PromisesTest() override {
+        AssetPackage::Default().Clear();
+        Localisation::SetLanguage("Chinese");
+    }
+
+    static Numbers NumbersIn(const std::string& text) {
+        Numbers numbers;
+        bool isGoingOn = false;
+        for (char letter : text) {
+            const bool isDigit = letter >= '0' && letter <= '9';
+            if (isDigit && !isGoingOn) numbers.push_back(0);
+            if (isDigit) numbers.back() = numbers.back() * 10 + letter - '0';
+            isGoingOn = isDigit;
+        }
+        return numbers;
+    }
+    static void Expect(const std::string& term, const Numbers& promised) {
+        for (const char* language : {"Chinese", "English"}) {
+            Localisation::SetLanguage(language);
+            EXPECT_EQ(NumbersIn(Localisation::Translate(term).value_or("")), promised) << term;
+        }
+    }
+
+    static int RankThatOpens(int item) {
+        for (auto& rank : NewHunterConfig::Instance->rowList()) {
+            if (std::ranges::count(rank.UnlockItemConfig, item) > 0) return rank.ID;
+        }
+        return 0;
+    }
+    static bool HasInBox(int box, int good) {
+        return std::ranges::any_of(
+            NewTreasureConfig::Instance->TryGet(box)->NewTreasureItemConfig, [&](int item) {
+                return std::ranges::count(NewTreasureItemConfig::Instance->TryGet(item)->Type, good) > 0;
+            });
+    }
+};
+
+TEST_F(PromisesTest, FeaturesOpenAtTheRankThatIsTold) {
+    for (auto& item : UnlockItemConfig::Instance->rowList()) {
+        const std::string& why = item.NOKIntroduce_TxLocalize;
+        if (!why.starts_with("Rank") || RankThatOpens(item.ID) == 0) continue;
+        Expect("Config/UnlockItemConfig/" + why, {RankThatOpens(item.ID)});
+    }
+    Expect("DeepDarkToast", {RankThatOpens(static_cast<int>(UnlockItem::EndlessMap))});
+}
+
+TEST_F(PromisesTest, VouchersComeWhenItIsTold) {
+    constexpr int voucher = 39;
+    Numbers moments{0};  // behind the amount that is missing
+    for (auto& day : TwentyEightDaysSignConfig::Instance->rowList()) {
+        if (day.Type == voucher) moments.push_back(day.ID);
+    }
+    for (auto& rank : NewHunterConfig::Instance->rowList()) {
+        if (HasInBox(rank.NewTreasureConfig, voucher)) moments.push_back(rank.ID);
+    }
+    Expect("代金券还差", moments);
+}
+
+TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
+    for (auto& page : FundGiftInfoConfig::Instance->rowList()) {
+        Numbers levels;
+        for (auto& gift : FundGiftConfig::Instance->rowList()) {
+            if (gift.FundID == page.FundID && gift.ToggleIndex == page.ToggleIndex)
+                levels.push_back(gift.Level);
+        }
+        Expect("Config/FundGiftInfoConfig/" + page.Name_TxLocalize, {levels.front(), levels.back()});
+    }
+    const auto& odds = NewCardPoolConfig::Instance->rowList()[0].BaseRarityProbability;
+    Expect("Config/CommonRuleConfig/召唤概率", {odds[0] / 10, odds[1] / 10, odds[2] / 10});
+    constexpr int weekCard = 1000013, monthCard = 1000015;
+    for (int card : {weekCard, monthCard}) {
+        const int crystals = GiftpackConfig::Instance->TryGet(card)->Num[0];
+        Expect(Text("Config/BaseTxLocalizeConfig/立即获得 {0} 魔晶", crystals), {crystals});
+    }
+}
+
+}  // namespace
