@@ -102,4 +102,13 @@ TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
     }
 }
 
+// The question before paying names it.
+TEST_F(PromisesTest, WhatIsSoldHasAName) {
+    for (const char* language : {"Chinese", "English"}) {
+        Localisation::SetLanguage(language);
+        for (auto& pack : GiftpackConfig::Instance->rowList())
+            EXPECT_TRUE(Localisation::Translate("Config/GiftpackConfig/" + pack.Name_TxLocalize)) << pack.ID;
+    }
+}
+
 }  // namespace
