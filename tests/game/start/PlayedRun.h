@@ -11,12 +11,12 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "game/view/input/PCInput.h"
-#include "tests/game/start/ResumingGame.h"
+#include "tests/game/PlayedGame.h"
 
 namespace vobrk {
 
 // One player in a room, without the way there: always the same fight.
-struct PlayedRun : ResumingGame {
+struct PlayedRun : PlayedGame {
     static PropertyHolder& Hero() { return *PropertyManager::Instance()->localPlayer; }
 
     void Begin(const LoneRun& run) {

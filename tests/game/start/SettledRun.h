@@ -8,12 +8,12 @@
 #include "game/run/RoomCustomDataManager.h"
 #include "game/start/LoneRun.h"
 #include "tests/game/CutLink.h"
-#include "tests/game/start/ResumingGame.h"
+#include "tests/game/PlayedGame.h"
 
 namespace vobrk {
 
 // A player with an account loses a run; what it was worth must reach the account, once.
-struct SettledRunTest : ResumingGame {
+struct SettledRunTest : PlayedGame {
     void SetUp() override {
         CutLink::isDeaf = CutLink::isCut = false;
         PlayedGame::SetUp();
