@@ -69,7 +69,8 @@ function(needs_libraries answer libs)
 endfunction()
 
 # precompile(name header...): parses what nearly every file includes once for all, which takes a third off the whole
-# build. Only the system's headers: trees that share a compiler cache then share its objects, too.
+# build. Only the system's headers: trees that share a compiler cache then share its objects, too. What is compiled is
+# a header that every file reads anyway: the cache can't remember objects that depend on /dev/null.
 function(precompile name)
   set(file ${CMAKE_BINARY_DIR}/${name}.pch)
   list(TRANSFORM ARGN REPLACE "(.+)" "-include;\\1")
@@ -77,12 +78,12 @@ function(precompile name)
   get_directory_property(options COMPILE_OPTIONS)
   add_custom_command(OUTPUT ${file} VERBATIM COMMENT "Precompiling ${name} headers"
     COMMAND ${CMAKE_CXX_COMPILER} ${flags} ${options} -std=c++20 -fpch-instantiate-templates -Xclang -fno-pch-timestamp
-            ${ARGN} -x c++-header /dev/null -o ${file})
+            ${ARGN} -x c++-header /usr/include/stdc-predef.h -o ${file})
   add_custom_target(${name}_headers DEPENDS ${file})
 endfunction()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang" AND CMAKE_BUILD_TYPE STREQUAL "Release")
-  set(standard algorithm array bit chrono cmath cstring filesystem functional iostream list map memory mutex numeric
-    optional queue ranges set span sstream stdexcept string thread unordered_map unordered_set variant vector fmt/format.h)
+  set(standard algorithm array bit chrono cmath coroutine cstring filesystem functional iostream list map memory mutex
+    numeric optional queue ranges set span sstream stdexcept string thread unordered_map unordered_set variant vector fmt/format.h)
   precompile(standard ${standard})
   precompile(tests ${standard} gmock/gmock.h)
 endif()
