@@ -36,8 +36,10 @@ inline std::optional<UnlockItem> OpensWith(const OutsideShopConfigRow& store) {
 CONFIG_TABLE(OutsideShopItemConfig, {
     int ID;
     int RefreshTime;
-    std::vector<int> Probability, CostType, CostNum, GetType;
-    std::vector<std::string> GetConfig;
+    std::vector<int> Probability;
+    KEY_OF(MaterialConfig) std::vector<int> CostType;
+    std::vector<int> CostNum, GetType;
+    REWARD_OF(GetType) std::vector<std::string> GetConfig;
     std::vector<int> GetNum, ExpelType;
 });
 

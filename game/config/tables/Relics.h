@@ -75,7 +75,7 @@ CONFIG_TABLE(RelicsPoolConfig, {
     int ParentPool;
     std::string ParentPoolName;
     std::string ParentPoolSprite;  // icon and background, with ";" between
-    int CostMaterialType;
+    KEY_OF(MaterialConfig) int CostMaterialType;
     std::string CostMaterialConfig;
     int CostMaterialNum, GetScore;
     std::vector<int> Type;
