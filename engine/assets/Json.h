@@ -18,7 +18,6 @@ public:
     // Throws std::runtime_error with name and line. `name` is what messages call the text.
     static Json Parse(std::string_view text, const std::string& name);
 
-    Kind GetKind() const { return kind; }
     bool Is(Kind wanted) const { return kind == wanted; }
 
     // Each fails with the place when the value is of another kind.

@@ -48,6 +48,8 @@ void Log::Write(Level level, const std::string& line) {
     insideHook = false;
 }
 
+void Log::Thrown(std::string_view place, const char* what) { Error("{0}: {1}", place, what); }
+
 int Log::AddHook(Hook hook) {
     std::lock_guard guard(TheHooks().lock);
     int id = ++TheHooks().lastId;

@@ -25,6 +25,7 @@ public:
         Write(Level::Error, fmt::vformat(pattern, fmt::make_format_args(args...)));
     }
     static void Write(Level level, const std::string& line);
+    static void Thrown(std::string_view place, const char* what);
 
     // A hook hears every line, on the thread that wrote it. Lines that a hook writes itself reach no hook.
     static int AddHook(Hook hook);
@@ -41,9 +42,9 @@ bool Contained(std::string_view place, Work&& work) {
         work();
         return true;
     } catch (const std::exception& error) {
-        Log::Error("{0}: {1}", place, error.what());
+        Log::Thrown(place, error.what());
     } catch (...) {
-        Log::Error("{0}: unknown exception", place);
+        Log::Thrown(place, "unknown exception");
     }
     return false;
 }

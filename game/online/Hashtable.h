@@ -26,13 +26,19 @@ public:
         std::string name;  // of one of the game's
     };
 
-    Hashtable() = default;
+    // What copies, compares or destroys all kinds of values is compiled once, in Hashtable.cpp.
+    Hashtable();
+    Hashtable(const Hashtable& other);
+    Hashtable(Hashtable&& other) noexcept;
+    Hashtable& operator=(const Hashtable& other);
+    Hashtable& operator=(Hashtable&& other) noexcept;
+    ~Hashtable();
     Hashtable(std::initializer_list<std::pair<const Key, Value>> entries);
 
     Value& operator[](const Key& key);
     const Value& operator[](const Key& key) const;  // null for a missing key
     bool Contains(const Key& key) const { return entries.contains(key); }
-    void Remove(const Key& key) { entries.erase(key); }
+    void Remove(const Key& key);
 
     // The value when there is one of this very type: what others wrote may be of any.
     template <class T>
@@ -56,17 +62,14 @@ private:
 struct Value : std::variant<std::monostate, bool, uint8_t, int16_t, int32_t, int64_t, std::string,
                             std::vector<uint8_t>, std::vector<int32_t>, std::vector<std::string>, Hashtable> {
     using variant::variant;
+    Value();
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
     bool IsNull() const { return index() == 0; }
 };
-
-inline Hashtable::Hashtable(std::initializer_list<std::pair<const Key, Value>> entries) : entries(entries) {}
-inline Value& Hashtable::operator[](const Key& key) { return entries[key]; }
-inline const Value& Hashtable::operator[](const Key& key) const {
-    static const Value null;
-    auto entry = entries.find(key);
-    return entry == entries.end() ? null : entry->second;
-}
-inline bool Hashtable::operator==(const Hashtable& other) const { return entries == other.entries; }
 
 template <class T>
 const T* Hashtable::Find(const Key& key) const {
