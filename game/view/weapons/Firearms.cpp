@@ -22,32 +22,22 @@ float EffectDelay(const BaseWeapon& weapon) {
     return SkillContainer::GetDelayTime(weapon.skillContainer->skills).AsFloat();
 }
 
-// Shows its reload as well, on an object of its own. The first two steps open it; the others begin together
-// with them, each after its delay, and close it when the magazine is nearly full.
-class PistolWeaponRenderController : public BaseWeaponRenderController {
+// Shows its reload, on an object of its own. The first two steps open it; the others begin together with them,
+// each after its delay, and close it when the magazine is nearly full.
+class Firearm : public BaseWeaponRenderController {
 public:
     void OnSyncedStart() override {
         BaseWeaponRenderController::OnSyncedStart();
         BulletNumSkillCondition* magazine = weapon->skillContainer->bulletNumSkillCondition;
         if (!reloadGlidroSequence || !magazine) return;
-        magazine->onReload.Add(On(this, &PistolWeaponRenderController::StartReload));
-        magazine->onStopReload.Add(On(this, &PistolWeaponRenderController::EndReload));
-    }
-    void RefreshAnimation() override {
-        if (!normalGlidroSequence) return;
-        const float delay = EffectDelay(*weapon);
-        normalGlidroSequence->delayTime = delay;
-        Fit(*normalGlidroSequence, SwingTime(delay));
-    }
-    void Stop() override {
-        if (normalGlidroSequence) BackToRest(*normalGlidroSequence);
+        magazine->onReload.Add(On(this, &Firearm::StartReload));
+        magazine->onStopReload.Add(On(this, &Firearm::EndReload));
     }
 
 protected:
-    // normalGlidroSequence, reloadGlidroSequence, reloadUpGlidroSequence
+    // reloadGlidroSequence, reloadUpGlidroSequence
     void ReadFields(FieldReader& reader) override {
         BaseWeaponRenderController::ReadFields(reader);
-        reader.Read("normalGlidroSequence", normalGlidroSequence);
         reader.Read("reloadGlidroSequence", reloadGlidroSequence);
         reader.Read("reloadUpGlidroSequence", reloadUpGlidroSequence);
     }
@@ -55,9 +45,7 @@ protected:
         BaseWeaponRenderController::Awake();
         if (reloadGlidroSequence) SetReload();
     }
-    void OnFire(bool, int) override {
-        if (normalGlidroSequence && !LockvaneManager::IsReconnecting()) normalGlidroSequence->Play();
-    }
+    virtual const Ref<GlidroSequence>& Recoil() const = 0;  // on the object that is seen otherwise
 
 private:
     static constexpr float ShortestReload = 0.75f;  // a shorter one is only opened and closed
@@ -114,7 +102,7 @@ private:
 
     void ShowReload(bool isReloading) {
         reloadGlidroSequence->Owner()->SetActive(isReloading);
-        if (normalGlidroSequence) normalGlidroSequence->Owner()->SetActive(!isReloading);
+        if (Recoil()) Recoil()->Owner()->SetActive(!isReloading);
     }
     void SetOpen(bool isOpen) {
         static const int param = Animator::StringToId("param");
@@ -122,13 +110,40 @@ private:
             animator->SetInteger(param, isOpen);
     }
 
-    Ref<GlidroSequence> normalGlidroSequence, reloadGlidroSequence, reloadUpGlidroSequence;
+    Ref<GlidroSequence> reloadGlidroSequence, reloadUpGlidroSequence;
     int reloadTimerIndex = -1;
+};
+
+class PistolWeaponRenderController : public Firearm {
+public:
+    void RefreshAnimation() override {
+        if (!normalGlidroSequence) return;
+        const float delay = EffectDelay(*weapon);
+        normalGlidroSequence->delayTime = delay;
+        Fit(*normalGlidroSequence, SwingTime(delay));
+    }
+    void Stop() override {
+        if (normalGlidroSequence) BackToRest(*normalGlidroSequence);
+    }
+
+protected:
+    // normalGlidroSequence
+    void ReadFields(FieldReader& reader) override {
+        Firearm::ReadFields(reader);
+        reader.Read("normalGlidroSequence", normalGlidroSequence);
+    }
+    void OnFire(bool, int) override {
+        if (normalGlidroSequence && !LockvaneManager::IsReconnecting()) normalGlidroSequence->Play();
+    }
+    const Ref<GlidroSequence>& Recoil() const override { return normalGlidroSequence; }
+
+private:
+    Ref<GlidroSequence> normalGlidroSequence;
 };
 const Kinds<Component>::Of<PistolWeaponRenderController> pistol;
 
 // Turns and is pushed back; with a burst once for each of its shots.
-class RifleWeaponRenderController : public BaseWeaponRenderController {
+class RifleWeaponRenderController : public Firearm {
 public:
     void RefreshAnimation() override {
         if (!normalRotateGlidroSequence || !normalMoveGlidroSequence) return;
@@ -153,7 +168,7 @@ public:
 protected:
     // normalRotateGlidroSequence, normalMoveGlidroSequence; special… for bursts: a shot, then the way back
     void ReadFields(FieldReader& reader) override {
-        BaseWeaponRenderController::ReadFields(reader);
+        Firearm::ReadFields(reader);
         reader.Read("normalRotateGlidroSequence", normalRotateGlidroSequence);
         reader.Read("normalMoveGlidroSequence", normalMoveGlidroSequence);
         reader.Read("specialRotateGlidroSequence", specialRotateGlidroSequence);
@@ -171,6 +186,7 @@ protected:
         if (normalRotateGlidroSequence) normalRotateGlidroSequence->Play();
         if (normalMoveGlidroSequence) normalMoveGlidroSequence->Play();
     }
+    const Ref<GlidroSequence>& Recoil() const override { return normalRotateGlidroSequence; }
 
 private:
     void BuildBurst(const std::vector<int>& delays) {
@@ -200,7 +216,7 @@ private:
 const Kinds<Component>::Of<RifleWeaponRenderController> rifle;
 
 // Kicks up, and is pumped before it comes to rest.
-class ShotgunWeaponRenderController : public BaseWeaponRenderController {
+class ShotgunWeaponRenderController : public Firearm {
 public:
     void RefreshAnimation() override {
         if (!rotationSequence || !moveSequence) return;
@@ -225,7 +241,7 @@ public:
 protected:
     // rotationSequence (three steps), moveSequence (two)
     void ReadFields(FieldReader& reader) override {
-        BaseWeaponRenderController::ReadFields(reader);
+        Firearm::ReadFields(reader);
         reader.Read("rotationSequence", rotationSequence);
         reader.Read("moveSequence", moveSequence);
     }
@@ -234,6 +250,7 @@ protected:
         if (rotationSequence) rotationSequence->Play();
         if (moveSequence) moveSequence->Play();
     }
+    const Ref<GlidroSequence>& Recoil() const override { return rotationSequence; }
 
 private:
     Ref<GlidroSequence> rotationSequence, moveSequence;
