@@ -71,8 +71,7 @@ protected:
     void Cast(const LvVector2& place, Wanted wanted, bool forceSync, Choose choose) {
         auto answer = [tree = LifeRef(bt), choose](const Items& items) {
             if (!tree) return;
-            const bool isNone = tree->propertyHolder->isDead() || items.empty();
-            tree->targetIndex = isNone ? 0 : choose(*tree.Get(), items);
+            tree->targetIndex = tree->propertyHolder->isDead() ? 0 : choose(*tree.Get(), items);
         };
         FastPhysicsManager::BoxCastAllInThread(place, searchSize, answer, wanted, forceSync);
     }
@@ -112,9 +111,7 @@ protected:
                                  tree.callHelpTime + CallHelpVaildTime > LockvaneManager::Time();
             return isHeard ? called->index : 0;
         };
-        // A friend is heard only where somebody is around, if only a corpse.
-        const bool mayHear = !forceSync || bt->callHelpTime + CallHelpVaildTime > LockvaneManager::Time();
-        Cast(Place(), {holder->AimLayerMask(), mayHear}, forceSync, choose);
+        Cast(Place(), {holder->AimLayerMask(), false}, forceSync, choose);
     }
 
 private:

@@ -105,6 +105,26 @@ TEST_F(FoesTest, WhoComesFromASpawnerWalksToItsPlaceFirst) {
     EXPECT_LT(Distance(goblin, victim), 2);  // then it has a mind of its own
 }
 
+// At its post it sees eight units far; whoever is hit from farther away hears where that comes from.
+TEST_F(FoesTest, AGuardAtItsPostCallsThoseWhoSeeNobody) {
+    const PropertyHolder* victim = AddVictim({2, 8});
+    auto post = [&](const char* foe, const LvVector2& place, const char* tree) {
+        PropertyHolder* holder = Add(foe, place);
+        InTick([&] { holder->aiController->SetAITree(tree); });
+        return holder;
+    };
+    PropertyHolder* guard = post("Guard", {11, 8}, "^^GuardPost.asset");
+    const PropertyHolder* archer = post("Archer", {16, 8}, "^^Post.asset");
+    PlayFor(3);
+    EXPECT_EQ(guard->GetTarget(), nullptr);
+    EXPECT_NEAR(archer->pos().x.AsDouble(), 16, 0.5);
+    guard->baseBehaviourTree->damageHolderIndex = victim->index;
+    guard->baseBehaviourTree->damageTime = LockvaneManager::Time();
+    PlayFor(1);
+    EXPECT_EQ(guard->GetTarget(), victim);
+    EXPECT_EQ(archer->GetTarget(), victim);
+}
+
 TEST_F(FoesTest, EachWayOfMovingLeadsWhereItShould) {
     struct Case {
         const char* tree;
