@@ -223,7 +223,9 @@ void CharacterHealth::Serialize(CarriedData& dic) {
         dic[TransformCharacterHealthCurHp] = "";
     } else if (const auto& own = *hpBeforeTransformCacheArray; own[0] >= 1) {
         dic[CharacterHealthCurHp] = std::to_string(own[0]);
-        dic[TransformCharacterHealthCurHp] = std::to_string(curHP());
+        // A shape that ends with the room leaves the next one unhurt.
+        const bool isKept = propertyHolder->shapes->isNeedSerializeTransform();
+        dic[TransformCharacterHealthCurHp] = isKept ? std::to_string(curHP()) : "";
     } else if (own[1] >= 1) {
         dic[CharacterHealthCurHp] = std::to_string(own[1]);
         dic[TransformCharacterHealthCurHp] = "";

@@ -3,6 +3,7 @@
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/entity/Shapes.h"
 #include "game/battle/skills/TransformRowData.h"
+#include "game/config/tables/BuffSkills.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skills.h"
@@ -187,6 +188,21 @@ TEST_F(ShapesTest, WhoDiedInTheSecondShapeComesBackInItsOwn) {
     EXPECT_EQ(Spawn("Shifter"), slime);
     EXPECT_EQ(slime->shapes->curTransformIndex(), -1);
     EXPECT_TRUE(slime->baseBehaviourTree);  // its mind stays the same
+}
+
+TEST_F(ShapesTest, OnlyAShapeThatStaysTakesItsHealthAlong) {
+    PlayerDataSerializeUtil::Init();
+    BuffSkillConfigRow potion{};
+    potion.TransformPath = "Bear";
+    for (int duration : {-1, 12000}) {
+        potion.Duration = duration;
+        InTick([&] { slime->shapes->TakeShape(std::make_unique<TransformRowData>(&potion)); });
+        slime->health->SetCurHP(7);
+        CarriedData carried;
+        slime->health->Serialize(carried);
+        EXPECT_EQ(carried[SerializeKey::TransformCharacterHealthCurHp], duration == -1 ? "7" : "");
+        EXPECT_EQ(carried[SerializeKey::CharacterHealthCurHp], "100");
+    }
 }
 
 TEST_F(PropertyHolderTest, SpeedAndDodgeKeepToTheirLimits) {
