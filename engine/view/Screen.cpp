@@ -36,6 +36,12 @@ struct Screen::Device {
     double shownAt = 0;
     double frameLength = 0;  // seconds; 0: as the display goes
     double nextFrame = 0;
+    bool isPaused = false;
+
+    // A phone says the same in two ways.
+    void Pause(bool paused) {
+        if (std::exchange(isPaused, paused) != paused) World::Pause(paused);
+    }
 
     void Paint() {
         next.PaintOn(renderer);
@@ -171,10 +177,11 @@ bool Screen::PollEvents() {
             }
             case SDL_APP_WILLENTERBACKGROUND:  // on phones
             case SDL_APP_DIDENTERFOREGROUND:
-                World::Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
+                device->Pause(event.type == SDL_APP_WILLENTERBACKGROUND);
                 break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Input::ReleaseAll();
+                device->Pause(!IsVisible());  // also when it was made an icon
                 break;
             default:
                 break;
