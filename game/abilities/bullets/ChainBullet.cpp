@@ -30,6 +30,12 @@ constexpr int moveType = 7;  // that of all these bullets
 
 bool CanBeHeld(const PropertyHolder& holder) { return !holder.isDead() && !holder.cannotSetAsTarget; }
 
+// Whoever still holds the button afterwards begins anew.
+void LetGoWhenFrozen(const PropertyHolder& holder, int skillIndex) {
+    const bool isFrozen = holder.stateManager && !holder.stateManager->CanUseSkillMonster();
+    if (isFrozen && holder.equipmentManager) holder.equipmentManager->StopWeaponAccumlate(skillIndex);
+}
+
 }  // namespace
 
 // What one beam does to whoever stays in it.
@@ -260,12 +266,10 @@ void ChainBullet::LoseTarget(int childIndex) {
 
 void ChainBullet::Move() {
     if (isDestroy) return;
-    auto isHeld = [this] {
-        const bool isFrozen = holder1->stateManager && !holder1->stateManager->CanUseSkillMonster();
-        return !isFrozen && holder1->equipmentManager &&
-               holder1->equipmentManager->IsPressingSkill(skillIndex);
-    };
-    const bool isReleased = isHoldAttack && holder1 && !isHeld();
+    if (isHoldAttack && holder1) LetGoWhenFrozen(*holder1.Get(), skillIndex);
+    const bool isReleased =
+        isHoldAttack && holder1 &&
+        !(holder1->equipmentManager && holder1->equipmentManager->IsPressingSkill(skillIndex));
     if (!holder1 || (isFollowPlayer && !followTransform2D)) return Destroy(false);  // nobody holds it
     if (isFollowPlayer) {
         lvTransform2D()->SetPosition(followTransform2D->position());

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/world/SerializeData.h"
 #include "engine/world/Template.h"
+#include "game/abilities/bullets/ChainBullet.h"
 #include "game/battle/Notices.h"
 #include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
@@ -73,6 +74,22 @@ TEST_F(LoneRunTest, HearsKeyboardAndMouse) {
     Input::OnMouseButton(1, false);
     EXPECT_TRUE(Shows("weaponClipText \"4/5\""));
     EXPECT_TRUE(Comes([] { return Hero().GetTarget(); })) << "whom lunges and pets go for";
+}
+
+TEST_F(LoneRunTest, AHeldLaserRestsWhileItsHeroIsFrozen) {
+    Begin(false, "Camp");
+    hand.Wait(2);
+    MyLockvaneManager::EnterTick(
+        [] { Hero().equipmentManager->TryCreateAndPickUpWeapon("laser_001Weapon", false); });
+    hand.Wait(1);
+    auto shines = [] { return !World::FindComponents<ChainBullet>().empty(); };
+    Input::OnMouseButton(1, true);
+    EXPECT_TRUE(Comes(shines, 1));
+    MyLockvaneManager::EnterTick([] { Hero().skillController->AddBuffSkill("Ice", Hero().index, 0); });
+    EXPECT_TRUE(Comes([&] { return !shines(); }, 0.2));
+    EXPECT_FALSE(Comes(shines, 0.5));
+    EXPECT_TRUE(Comes(shines, 1)) << "the button is still held";
+    Input::OnMouseButton(1, false);
 }
 
 TEST_F(LoneRunTest, HelpsWhoIsStuck) {
