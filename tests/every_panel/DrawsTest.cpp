@@ -181,6 +181,24 @@ TEST_F(DrawsTest, WhatNobodyHasSeenIsShownAtTheNextLogin) {
     server->Return();
     hand.Wait(1);
     EXPECT_FALSE(sees()) << "once";
+
+    // Free, once a day each.
+    UIPanelManager::ShowPanel("NewPetSigilExtractNotification");
+    hand.Wait(0.6);
+    auto drawSigil = [&](int extract) {
+        for (Widget* widget : World::FindComponents<Widget>())
+            if (widget->Owner()->name == Text("Extract{0}", extract))
+                Press(*widget->Owner()->Find("mergeBtn")->GetComponent<Widget>());
+    };
+    drawSigil(1);
+    PressAndLoseLine(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    EXPECT_TRUE(sees());
+    drawSigil(2);
+    server->lateFrames = 30;
+    hand.Press(*UIPanelManager::GetPanel<ConfirmNotification>()->confirmBtn);
+    UIPanelManager::HidePanel("NewPetSigilExtractNotification");
+    hand.Wait(2);
+    EXPECT_TRUE(sees()) << "closed before the answer";
 }
 
 TEST_F(DrawsTest, WhoIsLuckyIsAskedForARating) {

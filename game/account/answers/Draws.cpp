@@ -97,6 +97,7 @@ void Hear() {
     HearAnswer<S2C_RandomCardPool>();
     HearAnswer<S2C_RandomCardReward>();
     HearAnswer<S2C_RelicsDrawGet>();
+    HearAnswer<S2C_ExtractSigil>();
     OnSuccess<S2C_RandomCardPool>([](auto& user, auto& reply) { OnDraw(user, reply); });
     OnSuccess<S2C_RandomCardReward>([](auto& user, auto& reply) { OnGift(user, reply); });
     OnSuccess<S2C_RelicsDrawGet>([](auto&, auto& reply) { OnRelics(reply.itemData); });

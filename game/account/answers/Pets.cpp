@@ -59,7 +59,10 @@ void Hear() {
         Take(reply.materialData);
     });
     OnSuccess<S2C_CondensedTime>([](auto& user, auto& reply) { TakeTimes(user, reply); });
-    OnSuccess<S2C_ExtractSigil>([](auto& user, auto& reply) { TakeTimes(user, reply); });
+    OnSuccess<S2C_ExtractSigil>([](auto& user, auto& reply) {
+        TakeTimes(user, reply);
+        UIUtils::NewOpenBox(reply.boxdata);  // the panel that has asked may be closed by now
+    });
 }
 
 const Hearer pets(&Hear);

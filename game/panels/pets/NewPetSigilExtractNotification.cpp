@@ -1,7 +1,7 @@
+#include "game/account/LostAnswer.h"
 #include "game/account/UserDataManager.h"
 #include "game/account/connection/LogManager.h"
 #include "game/account/money/Money.h"
-#include "game/account/money/Rewards.h"
 #include "game/config/MoneyType.h"
 #include "game/config/tables/Settings.h"
 #include "game/core/TextUtils.h"
@@ -43,7 +43,6 @@ protected:
         OnReply<S2C_CondensedTime>([this](const S2C_CondensedTime&) { ShowTimes(); });
         OnReply<S2C_ExtractSigil>([this](const S2C_ExtractSigil& reply) {
             if (reply.rtCode != ApiMessage::Success) return;
-            UIUtils::NewOpenBox(reply.boxdata);
             Report(reply.boxdata);
             ShowTimes();
         });
@@ -87,6 +86,7 @@ private:
         request.extractType = extraction;
         request.type = paid.moneyType;
         request.num = paid.num;
+        LostAnswer::Expect();
         return request;
     }
 
