@@ -164,6 +164,23 @@ TEST_F(HubTest, ANewDayComesToWhoStaysInTheTown) {
     }
 }
 
+TEST_F(HubTest, TheFireBookHearsOfBountiesBeforeItIsOpened) {
+    service.Step([this] {
+        service.profiles.Change(server->LocalPlayer->UserId, [](S2C_Login& profile) {
+            profile.unlockItem.push_back(static_cast<int>(UnlockItem::EveryDayMission));
+        });
+    });
+    PassDays(2);
+    Run(1);
+    PassDays(0);
+    PressAll(6, "receivebtn");
+    constexpr int threeBounties = 5;
+    const auto& book = user->fireBookInfo.newYearTaskData;
+    const auto task = std::ranges::find(book, threeBounties, &S2C_DailyTaskData::taskId);
+    ASSERT_NE(task, book.end());
+    EXPECT_EQ(task->num, 3);
+}
+
 // A device that is a year ahead sees the same as all others, day by day, and who comes each day and takes
 // what there is misses nothing.
 TEST_F(HubTest, LeadsThroughFourWeeksByTheServicesClock) {

@@ -9,7 +9,11 @@
 #include "game/protocol/messages/AnniversaryMessages.h"
 #include "game/protocol/messages/BookMessages.h"
 #include "game/protocol/messages/BoxMessages.h"
+#include "game/protocol/messages/CardMessages.h"
 #include "game/protocol/messages/InvitationMessages.h"
+#include "game/protocol/messages/LoadoutMessages.h"
+#include "game/protocol/messages/RoleMessages.h"
+#include "game/protocol/messages/ShopMessages.h"
 #include "game/protocol/messages/SignMessages.h"
 #include "game/protocol/messages/TaskMessages.h"
 #include "game/ui/Toast.h"
@@ -141,7 +145,21 @@ void TakeFireBook(UserDataManager& user, const S2C_FireBookRefreshView& book) {
     Mark("HuntingActivity_NewSevenDay");
 }
 
+// Some of its tasks count what is done in the town.
+void AskForFireBook(const UserDataManager& user) {
+    const S2C_FireBookRefreshView& book = user.fireBookInfo;
+    C2S_FireBookRefreshView request;
+    request.day = book.curDay;
+    if (!std::ranges::all_of(book.newYearTaskData, &S2C_DailyTaskData::isFinish)) Send(request);
+}
+template <class... Deeds>
+void HearOfDeeds() {
+    (OnSuccess<Deeds>([](auto& user, auto&) { AskForFireBook(user); }), ...);
+}
+
 void HearOfFireBook() {
+    HearOfDeeds<S2C_RandomCardPool, S2C_LevelCard, S2C_ChangeNewCardPage, S2C_UnlockRole, S2C_Powerup,
+                S2C_LevelUpNewTalent, S2C_ReceiveDailyTask, S2C_ShopBuy, S2C_Forging>();
     OnSuccess<S2C_FireBookRefreshView>([](auto& user, auto& reply) { TakeFireBook(user, reply); });
     OnSuccess<S2C_FireBookGetReward>([](auto& user, auto& reply) {
         S2C_FireBookRefreshView book = user.fireBookInfo;
