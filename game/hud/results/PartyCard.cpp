@@ -24,7 +24,7 @@ void PartyCard::Show(const LvPlayerInfo& player, const std::vector<StatType>& me
     const bool isParty = LockvaneManager::Players().size() > 1;
     NameText->text = PlayerNameOf(player);
     NameText->textAnchor.y = 0;  // a second line of it stands above
-    PNum->text = "P" + std::to_string(player.trueIndex);
+    PNum->SetSprite(Text("CommonUI/PlayerIconSmall_{0}", player.trueIndex - 1));
     PNum->SetActive(isParty);
     own->SetActive(isParty && local && local->id == player.id);
     ShowSkin(player);

@@ -16,7 +16,7 @@ struct PartyCard : Elements {
     EL(Label, NameText);
     EL(Image, TitleBtn);
     EL(Label, TitleTMP);
-    EL(Label, PNum);
+    EL(Image, PNum);
     EL(Image, own);  // marks this player's
     struct Medal : Elements {
         EL(Image, icon);
