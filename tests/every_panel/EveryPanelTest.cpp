@@ -18,7 +18,7 @@ protected:
         PanelInfo hub = PanelInfo::All().at("HuntingActivityNotification");
         for (int page = 0; page < HubPages::Shop; page++) {
             hub.sample = PackPanelArgs(page, 0);
-            if (HubPage::Of(page).IsBuilt()) Visit("HuntingActivityNotification", hub);
+            if (HubPage::Of(page).Exists()) Visit("HuntingActivityNotification", hub);
         }
         PanelInfo store = PanelInfo::All().at("NewStoreNotification");
         for (auto& row : OutsideShopConfig::Instance->rowList()) {

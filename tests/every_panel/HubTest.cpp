@@ -242,7 +242,7 @@ TEST_F(HubTest, ShowsEachPageThatIsThere) {
     Run(1);
     PassDays(0);
     for (int page = 0; page < 30; page++) {
-        if (!HubPage::Of(page).IsBuilt()) continue;
+        if (!HubPage::Of(page).Exists()) continue;
         Open(page);
         hand.Look("hub-" + std::to_string(page));
     }

@@ -1,6 +1,5 @@
 #include "game/hud/main/ModeHud.h"
 
-#include "engine/assets/AssetPackage.h"
 #include "engine/world/SceneObject.h"
 #include "game/core/ParceloManager.h"
 #include "game/core/SceneName.h"
@@ -40,7 +39,6 @@ void ModeHud::Load() {
     for (const Piece& piece : pieces) {
         if (scene ? scene != piece.isItsScene : !piece.isItsScene()) continue;
         scene = piece.isItsScene;
-        if (!AssetPackage::Default().ContainsLocation(piece.address)) continue;  // nobody has built it yet
         SceneObject* made = ParceloManager::Instance()->LoadAndInstantiateSync(
             piece.address, UnloadChoice::UnloadWhenSceneChange, GameCanvas::Get(piece.layer));
         if (piece.isBehind) made->SetSiblingIndex(0);

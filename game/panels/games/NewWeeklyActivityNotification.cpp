@@ -57,10 +57,11 @@ private:
             "", "^^ActivityGoldMiner.prefab", "^^ActivityLuckyTurntable.prefab",
             "^^ActivityLuckyTurntable_Pan.prefab", "^^ActivityLightUpPicture.prefab"};
         shownGame = Data().weeklyActivityID;
-        const bool isRunning = shownGame > 0 && shownGame < std::ssize(games);
-        pages.Set({{isRunning ? games[shownGame] : "", "寻宝"},
-                   {isRunning ? "^^WeeklyTasksView.prefab" : "", "任务", "WeeklyActivity_Task"},
-                   {isRunning ? "^^WeeklyShopView.prefab" : "", "商店", "WeeklyActivity_GiftPack"}});
+        const int game = shownGame > 0 && shownGame < std::ssize(games) ? shownGame : 0;
+        auto isRunning = [game] { return game != 0; };
+        pages.Set({{games[game], "寻宝", "", isRunning},
+                   {"^^WeeklyTasksView.prefab", "任务", "WeeklyActivity_Task", isRunning},
+                   {"^^WeeklyShopView.prefab", "商店", "WeeklyActivity_GiftPack", isRunning}});
         pages.Open(Game);
     }
 

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "engine/assets/AssetPackage.h"
 #include "game/account/UnlockedItems.h"
 #include "game/account/UserDataManager.h"
 #include "game/config/HubPages.h"
@@ -121,8 +120,6 @@ const HubPage& HubPage::Of(int number) {
     return number >= 0 && number < std::ssize(pages) ? pages[number] : none;
 }
 
-bool HubPage::IsBuilt() const { return *layout && AssetPackage::Default().ContainsLocation(layout); }
-
 std::vector<HubEntry> HubEntry::In(int tab) {
     std::vector<HubEntry> entries;
     if (tab == Activities) {
@@ -145,7 +142,7 @@ std::vector<HubEntry> HubEntry::In(int tab) {
 bool HubEntry::IsOpen() const {
     constexpr int forHigherRanks = 121, lastRankWithout = 15;
     const HubPage& to = HubPage::Of(page);
-    if (!to.IsBuilt() || (to.isOpen && !to.isOpen())) return false;
+    if (!to.Exists() || (to.isOpen && !to.isOpen())) return false;
     if (exchange == HubPages::Shop)  // it has an entry of its own
         return page == HubPages::Shop && TaskConfig::Instance->ContainsKey(exchange);
     return exchange != forHigherRanks || User().hunterLevel > lastRankWithout;

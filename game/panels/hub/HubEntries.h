@@ -5,8 +5,8 @@
 
 namespace vobrk {
 
-// A page of the activity hub, by the number that tables, tasks and servers know it by. Its layout is all that
-// it takes: nothing leads to a page that has none yet.
+// A page of the activity hub, by the number that tables, tasks and servers know it by. A few numbers
+// are nobody's.
 struct HubPage {
     const char* layout = "";
     const char* mark = "";                  // of the tree of red marks
@@ -15,7 +15,7 @@ struct HubPage {
     std::vector<int> (*money)() = nullptr;  // balances shown above it
 
     static const HubPage& Of(int number);
-    bool IsBuilt() const;
+    bool Exists() const { return *layout; }
 };
 
 // What a tab of the hub leads to.

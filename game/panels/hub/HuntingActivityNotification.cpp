@@ -147,9 +147,9 @@ HuntingActivityNotification::Place HuntingActivityNotification::FirstOpen(int wa
 // --- Pages
 
 void HuntingActivityNotification::Open(Place place) {
-    auto isBuilt = [&] { return EntryAt(place) && HubPage::Of(EntryAt(place)->page).IsBuilt(); };
-    if (!isBuilt()) place = FirstOpen(place.tab);
-    if (!isBuilt()) return;
+    auto exists = [&] { return EntryAt(place) && HubPage::Of(EntryAt(place)->page).Exists(); };
+    if (!exists()) place = FirstOpen(place.tab);
+    if (!exists()) return;
     const HubEntry* entry = EntryAt(place);
     chosen = place;
     for (int tab = 0; tab < firstBtnItem.Count(); tab++) ShowEntries(tab);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/assets/AssetPackage.h"
 #include "engine/world/World.h"
 #include "game/core/TextUtils.h"
 #include "game/ui/marks/RedDot.h"
@@ -39,7 +38,7 @@ void Pages::Refresh() {
 
 bool Pages::CanOpen(int index) const {
     const Page& page = pages.at(static_cast<size_t>(index));
-    return AssetPackage::Default().ContainsLocation(page.layout) && (!page.isOpen || page.isOpen());
+    return !page.isOpen || page.isOpen();
 }
 
 void Pages::Open(int index) {

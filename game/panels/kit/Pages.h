@@ -9,7 +9,7 @@
 namespace vobrk {
 
 // Tabs whose pages are layouts of their own, each with the BaseSubPanel that it names. A page is made at its
-// first visit; from then on it is shown and hidden. Whatever nobody has built yet has no tab.
+// first visit; from then on it is shown and hidden.
 //     Pages pages{*this, "tab", "pages"};  // the template of the tabs, "^^PageTab.prefab", and where pages
 //     lie pages.Set({{"^^SeasonTaskPanel.prefab", "赛季任务", "SeasonAdventure_Task"}, …}); pages.Open(0);
 class Pages {

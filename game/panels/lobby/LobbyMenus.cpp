@@ -1,7 +1,6 @@
 // The lists beside and above the buttons of the town's menu, and the ways to other players and places.
 #include <span>
 
-#include "engine/assets/AssetPackage.h"
 #include "engine/ui/Animate.h"
 #include "game/account/TaskWays.h"
 #include "game/account/Town.h"
@@ -102,8 +101,7 @@ void NewLobbyUINotification::ListenToMenus() {
 void NewLobbyUINotification::UpdateMenus() {
     modeBtn->SetActive(User().hunterLevel > 8 && HasEntries(weeklyObj));
     welfareBtn->SetActive(HasEntries(welfareObj));
-    trainBtn->SetActive(IsUnlocked(UnlockItem::TrainingRoom) &&
-                        AssetPackage::Default().ContainsLocation(SceneName::Scene_TrainingRoom1));
+    trainBtn->SetActive(IsUnlocked(UnlockItem::TrainingRoom));
     if (open != Menu::None) Toggle(std::exchange(open, Menu::None));
 }
 

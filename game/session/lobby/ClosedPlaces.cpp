@@ -1,4 +1,3 @@
-#include "engine/assets/AssetPackage.h"
 #include "game/account/TownPlaces.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/players/CustomLockvaneManager.h"
@@ -44,8 +43,7 @@ class ClosedPlaces : public Component {
                                   person->miniMapShowType = MiniMapShowType::AlwaysShow;
                                   static_cast<NPCTalker&>(*person->npcTalker).behaviorResource = own;
                               }});
-            if (AssetPackage::Default().ContainsLocation(place->closedTalk))
-                talker->SetTalkTree(std::string(place->closedTalk));
+            if (!place->closedTalk.empty()) talker->SetTalkTree(std::string(place->closedTalk));
         });
     }
     void OnMiniMapItemRegsiter(IMiniMapItem* item) {

@@ -160,21 +160,19 @@ TEST_F(KitTest, PagesAreMadeWhenVisited) {
     KitPage::shows = 0;
     bool isOpen = false;
     panel->pages.Set({{"^^KitPage.prefab", "任务"},
-                      {"^^NobodyHasBuiltIt.prefab", "商店"},
                       {"^^KitPage.prefab", "排行", "", [&] { return isOpen; }}});
-    panel->pages.Open(2);
+    panel->pages.Open(1);
     EXPECT_EQ(KitPage::shows, 0);
     isOpen = true;
     panel->pages.Refresh();
-    panel->pages.Open(2);
+    panel->pages.Open(1);
     panel->pages.Open(0);
-    panel->pages.Open(2);
+    panel->pages.Open(1);
     EXPECT_EQ(KitPage::shows, 3);
     EXPECT_FALSE(panel->pages.Get<KitPage>(0)->IsShow());
-    EXPECT_TRUE(panel->pages.Get<KitPage>(2)->IsShow());
+    EXPECT_TRUE(panel->pages.Get<KitPage>(1)->IsShow());
     hand.Wait(0.5);
     hand.Look("pages");
-    EXPECT_EQ(Ui::Dump().find("商店"), std::string::npos);
 }
 
 }  // namespace
