@@ -93,8 +93,16 @@ TEST_F(PromisesTest, WhatIsSoldHoldsWhatIsTold) {
         }
         Expect("Config/FundGiftInfoConfig/" + page.Name_TxLocalize, {levels.front(), levels.back()});
     }
-    const auto& odds = NewCardPoolConfig::Instance->rowList()[0].BaseRarityProbability;
-    Expect("Config/CommonRuleConfig/召唤概率", {odds[0] / 10, odds[1] / 10, odds[2] / 10});
+    Numbers odds, duplicates;  // those of most pools, then those that differ
+    for (const char* pool : {"Pool_Base", "Pool_Far"}) {
+        const auto& row = *NewCardPoolConfig::Instance->Get(pool);
+        for (int odd : row.BaseRarityProbability) odds.push_back(odd / 10);
+        for (int pieces : row.GiveMaterialCardAlreadyHave) {
+            if (duplicates.empty() || duplicates.back() != pieces) duplicates.push_back(pieces);
+        }
+    }
+    Expect("Config/CommonRuleConfig/召唤概率", odds);
+    Expect("Config/CommonRuleConfig/召唤重复", duplicates);
     constexpr int weekCard = 1000013, monthCard = 1000015;
     for (int card : {weekCard, monthCard}) {
         const int crystals = GiftpackConfig::Instance->TryGet(card)->Num[0];
