@@ -418,6 +418,7 @@ void ComboSkillContainer::ReplaceComboEnd() { skillHolder.ReplaceComboEnd(*combo
 void ComboSkillContainer::UseSkill(int holderIndex) {
     skillHolder.OnSkillUse(false);
     BaseSkill& skill = *skills[static_cast<size_t>(useIndex)];
+    canUseTime--;  // before the use, which may begin the next combo here
     auto use = [this, &skill, holderIndex] {
         Raise(NameOf(Event::OnSkillContainerUse), false, 0);
         UseNow(skill, holderIndex);
@@ -429,7 +430,13 @@ void ComboSkillContainer::UseSkill(int holderIndex) {
     } else {
         use();
     }
-    if (canUseTime-- == 1) ReplaceComboEnd();
+    if (canUseTime != 0) return;
+    ReplaceComboEnd();
+    // The blow that ends a combo takes its time like any other.
+    if (!skillHolder.HasSkillContainer(skillIndex)) return;
+    auto* interval =
+        skillHolder.skillContainerArray[static_cast<size_t>(skillIndex)]->attackIntervalSkillCondition;
+    if (interval) interval->Use(holderIndex);
 }
 
 }  // namespace vobrk

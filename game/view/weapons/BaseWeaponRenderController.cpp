@@ -47,8 +47,11 @@ void BaseWeaponRenderController::Awake() {
 
 void BaseWeaponRenderController::OnSyncedStart() {
     const SkillContainer& attack = *weapon->skillContainer;
-    AddListener(attack.NameOf(EventName::GameEvent::OnSkillContainerUse),
-                Listener<bool, int>([this](bool isAccumlate, int index) { OnFire(isAccumlate, index); }));
+    const auto fire = Listener<bool, int>([this](bool isCharged, int index) { OnFire(isCharged, index); });
+    AddListener(attack.NameOf(EventName::GameEvent::OnSkillContainerUse), fire);
+    // What a combo puts in its place has no row and so no name of its own.
+    if (!weapon->skillHolder->row->SkillComboName.empty())
+        AddListener(Text("{0}{1}", EventName::GameEvent::OnSkillContainerUse, Owner()->name), fire);
     AddListener(Text("{0}{1}{2}", EventName::GameEvent::OnStopAccumlate, Owner()->name, attack.row.Id),
                 Listener<>([this] { Stop(); }));
     ListenToCarrier();

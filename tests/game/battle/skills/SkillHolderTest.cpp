@@ -43,12 +43,16 @@ protected:
         TakeUsed();
     }
 
-    // A weapon with these buttons and one combo.
-    SkillHolder& Make(std::string buttons, Cells combo) {
-        combo.insert({{"ID", "combo"}, {"ComboSkill", "storm"}, {"ComboSkillParam", "2;500;1000;200"}});
-        LoadRows<SkillComboConfig>({combo});
+    // A weapon with these buttons and combos.
+    SkillHolder& Make(std::string buttons, std::vector<Cells> combos) {
+        std::string names;
+        for (Cells& combo : combos) {
+            combo.insert({{"ID", "combo"}, {"ComboSkill", "storm"}, {"ComboSkillParam", "2;500;1000;200"}});
+            names += (names.empty() ? "" : ";") + combo["ID"];
+        }
+        LoadRows<SkillComboConfig>(combos);
         LoadRows<SkillHolderConfig>(
-            {{{"Id", "sword"}, {"SkillContainerName", buttons}, {"SkillComboName", "combo"}}});
+            {{{"Id", "sword"}, {"SkillContainerName", buttons}, {"SkillComboName", names}}});
         LoadRows<WeaponConfig>({{{"WeaponName", "Sword"}, {"SkillHolder", "sword"}}});
         auto weapon = std::make_shared<Template>(
             "sword",
@@ -85,7 +89,7 @@ TEST_F(SkillHolderTest, RecentSkillsMakeCombos) {
 
 TEST_F(SkillHolderTest, AComboTakesASecondButtonForSomeUses) {
     SkillHolder& holder =
-        Make("cut", {{"ComboNeedSkill", "cut;cut"}, {"NeedInSequence", "1"}, {"ComboType", "1"}});
+        Make("cut", {{{"ComboNeedSkill", "cut;cut"}, {"NeedInSequence", "1"}, {"ComboType", "1"}}});
     holder.Use(0, 0);
     EXPECT_FALSE(holder.HasSkillContainer(1));
     holder.Use(0, 0);
@@ -115,7 +119,7 @@ TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
                  {"4", {"stab", "cut", "cut", "storm"}}};  // together with it
     for (auto& [type, uses] : cases) {
         SkillHolder& holder =
-            Make("cut;stab", {{"ComboNeedSkill", "stab;cut"}, {"EraseRecord", "1"}, {"ComboType", type}});
+            Make("cut;stab", {{{"ComboNeedSkill", "stab;cut"}, {"EraseRecord", "1"}, {"ComboType", type}}});
         holder.StartAccumulate(1, 0);
         holder.StartAccumulate(0, 0);
         Wait(220);
@@ -124,8 +128,31 @@ TEST_F(SkillHolderTest, AComboReplacesAButtonOrJoinsIt) {
     }
 }
 
+// Stab, stab, thrust, sweep: the thrust begins the last one while it is still under way.
+TEST_F(SkillHolderTest, AComboLeadsOnToTheNext) {
+    LoadRows<SkillConditionConfig>(
+        {{{"Id", "rest"}, {"ClassName", "AttackIntervalSkillCondition"}, {"AttackInterval", "500"}}});
+    LoadRows<SkillContainerConfig>({{{"Id", "stab"}, {"Skill", "stab"}, {"SkillConditionName", "rest"}}});
+    auto combo = [](std::string id, std::string after, std::string skill) -> Cells {
+        return {{"ID", id},
+                {"ComboNeedSkill", after},
+                {"ComboSkill", skill},
+                {"ComboType", "2"},
+                {"NeedInSequence", "1"},
+                {"EraseRecord", "1"},
+                {"CanBeCovered", "1"},
+                {"ComboSkillParam", "1;500;1000;500"}};
+    };
+    SkillHolder& holder = Make("stab", {combo("combo", "stab;stab", "cut"), combo("last", "cut", "storm")});
+    for (int tick = 0; tick < 130; tick++) {  // the button is held
+        holder.Use(0, 0);
+        Wait(20);
+    }
+    EXPECT_EQ(TakeUsed(), (Used{"stab", "stab", "cut", "storm", "stab", "stab"}));
+}
+
 TEST_F(SkillHolderTest, StopsAlsoWhatAComboHasReplaced) {
-    SkillHolder& holder = Make("slow;stab", {{"ComboNeedSkill", "stab"}, {"ComboType", "2"}});
+    SkillHolder& holder = Make("slow;stab", {{{"ComboNeedSkill", "stab"}, {"ComboType", "2"}}});
     holder.Use(0, 0);
     holder.Use(0, 1);
     holder.Stop(0);
