@@ -26,9 +26,11 @@ using Pool = NewCardPoolConfigRow;
 // Until when, in ms; -1: for ever; none: it isn't open. Those of the calendar have their weeks.
 std::optional<int64_t> EndOf(Service& service, const std::string& uid, const Pool& pool) {
     const auto& events = AccountSettings::Get().events;
-    if (std::ranges::count(events, pool.ID, &AccountSettings::Event::page) == 0) return -1;
+    const auto row = std::ranges::find(events, pool.ID, &AccountSettings::Event::page);
+    if (row == events.end()) return -1;
     const auto event = Calendar::Find(service, uid, pool.ID);
-    return event ? std::optional(event->end * 1000) : std::nullopt;
+    if (!event) return std::nullopt;
+    return row->last == AccountSettings::Event::forEver ? -1 : event->end * 1000;
 }
 
 const Pool& OpenPool(Service& service, const std::string& uid, const std::string& id) {

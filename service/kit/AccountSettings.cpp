@@ -70,9 +70,10 @@ AccountSettings Read() {
     settings.begins = TimeOf(all["_calendar_begins"].Text());
     for (const Json& event : all["_calendar"].Items()) {
         const Json& page = event["page"];
-        settings.events.push_back({page.Is(Json::Kind::Text) ? page.Text() : std::to_string(page.Whole()),
-                                   event["name"].Text(), event["for"].Text() == "all", number(event["first"]),
-                                   number(event["last"])});
+        settings.events.push_back(
+            {page.Is(Json::Kind::Text) ? page.Text() : std::to_string(page.Whole()), event["name"].Text(),
+             event["for"].Text() == "all", number(event["first"]),
+             event.Find("last") ? number(event["last"]) : AccountSettings::Event::forEver});
     }
     return settings;
 }

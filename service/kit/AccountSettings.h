@@ -14,7 +14,8 @@ struct AccountSettings {
     struct Event {
         std::string page, name;
         bool isForAll;  // else for each account from its first day on
-        int first, last;
+        int first, last = forEver;
+        static constexpr int forEver = 1'000'000;
     };
     struct Code {  // brings a letter
         std::string code, title, text;

@@ -116,8 +116,9 @@ void NewCardBoxNotification::SetStarLevel() {
         bonusText->text = Utils::FormatTerm("CardBonus", now);
     } else {
         const std::string next = Decks::BonusOf(CardID, clickIndex + 1);
-        bonusText->text = clickIndex > 0 ? Utils::FormatTerm("CardBonusNext", now, next)
-                                         : Utils::FormatTerm("CardBonusFirst", next);
+        bonusText->text = clickIndex == 0 ? Utils::FormatTerm("CardBonusFirst", next)
+                          : now == next   ? Utils::FormatTerm("CardBonusLast", now)
+                                          : Utils::FormatTerm("CardBonusNext", now, next);
     }
 }
 
