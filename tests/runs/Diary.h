@@ -21,6 +21,8 @@ namespace vobrk {
 //     error no such thing    a line of the log, once in a run
 //     under 2001|2004             dark factors
 //     score 6500                  of a mode that counts one
+//     task 20004 83               what the first hero has done for each task, and
+//     achieved 10003 2            for each achievement
 //     end won                or lost, stuck, crashed
 struct Diary {
     struct Entry {

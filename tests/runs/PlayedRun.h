@@ -17,12 +17,14 @@ struct RunSetting {
     std::string account = "new";                      // or grown, full: what the heroes bring (Accounts.h)
     std::string player = "careful";                   // one of Player::manners
     std::string weapon;                               // in hand from the start; empty: the hero's own
+    bool keepsWeapon = false, keepsGold = false;      // takes no other one, buys nothing
     std::vector<std::string> cards;                   // held from the start
     std::vector<int> factors;                         // light ones, each of which brings a dark one
     int away = 0, out = 0;                            // the seats of who leaves, and of who is thrown out
     int delay = 0;                                    // ticks that all input is on its way, as over a network
     int seed = 1;
-    bool isTraced = false;  // tells every second where everybody is
+    bool isCounted = false;  // tells what tasks and achievements have counted
+    bool isTraced = false;   // tells every second where everybody is
 };
 
 // Plays it to its end, as the game leads through it, without a window and as fast as it goes. Once in a

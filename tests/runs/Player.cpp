@@ -24,6 +24,7 @@
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/Skills.h"
 #include "game/level/flow/DreamRewards.h"
+#include "game/level/pickup/BasePickUpController.h"
 #include "game/level/shops/IDBStore.h"
 #include "game/level/shops/ShopStand.h"
 #include "game/level/triggers/BaseTrigger.h"
@@ -43,6 +44,11 @@ constexpr float OwnSize = 0.45f;       // half of a hero, and a little
 
 const SkillConfigRow& FirstSkill(const SkillContainer& attack) {
     return *(attack.skills.empty() ? attack.accumlateSkills : attack.skills).at(0)->skillRow;
+}
+
+bool IsWeaponInReach(const PropertyHolder& hero) {
+    const auto* hand = dynamic_cast<const BasePickUpController*>(hero.pickUpController);
+    return hand && hand->curData.weaponRow;
 }
 
 bool IsBlow(const SkillContainer& attack) {
@@ -357,6 +363,7 @@ void Player::Tidy(const PropertyHolder& hero) {
                             thing->triggerType == TriggerType::RaceFinishLine;
         const auto* stand = thing->GetComponent<ShopStand>();
         if (stand && (!stand->curType || stand->PriceFor(hero).price > hero.money())) continue;
+        if (stand && (keepsGold || (keepsWeapon && stand->curItemConfig.ends_with("Weapon")))) continue;
         if ((isEntered || isTidied) && !isGate) continue;
         const float distance = Length(Seen(thing->fastPhysicsItem->pos()) - place) + (isGate ? 1000 : 0);
         if (distance < nearest) next = thing, nearest = distance;
@@ -384,10 +391,15 @@ void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
         ware = stand->curItemConfig;
         wareIndex = thing.fastPhysicsItem->index();
     }
-    if (tick % 8 == 0) PressButton(ButtonName::Button7);
+    const bool isTaken = !keepsWeapon || !IsWeaponInReach(hero);
+    if (!isTaken && !leadsOut) return LeaveAlone(thing);
+    if (isTaken && tick % 8 == 0) PressButton(ButtonName::Button7);
     if (tick % 8 == 4) PressButton(ButtonName::Button15);
     // Some things can't be had, such as what there is no room for.
-    if (++triedTicks < 100) return;
+    if (++triedTicks >= 100) LeaveAlone(thing);
+}
+
+void Player::LeaveAlone(const BaseTrigger& thing) {
     triedTicks = 0;
     if (thing.triggerWay != TriggerWay::HolderEnter) given.push_back(thing.fastPhysicsItem->index());
 }

@@ -28,6 +28,7 @@ public:
     int Draw(int count) { return static_cast<int>(chance() % static_cast<unsigned>(count)); }
     std::function<void(const std::vector<std::string>& offered, const std::string& taken)> onPick;
     std::function<void(const std::string& ware, int price)> onBuy;
+    bool keepsWeapon = false, keepsGold = false;  // takes no other one, buys nothing
 
 private:
     void Release();
@@ -42,6 +43,7 @@ private:
     void Tidy(const PropertyHolder& hero);
     bool Help(const PropertyHolder& hero);  // a fallen friend
     void Use(const PropertyHolder& hero, const BaseTrigger& thing);
+    void LeaveAlone(const BaseTrigger& thing);
     void LeaveCorners(Vector2 place);
     void Walk(Vector2 way);
     void Hold(ButtonName button, bool isHeld) { isButton[static_cast<int>(button)] = isHeld; }

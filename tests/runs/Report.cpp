@@ -5,8 +5,10 @@
 #include <cstdio>
 #include <functional>
 #include <map>
+#include <numeric>
 
 #include "engine/base/BaseTypeTranslate.h"
+#include "game/config/tables/Tasks.h"
 
 namespace vobrk {
 
@@ -355,6 +357,34 @@ void PrintScores(const Runs& runs) {
     std::printf("\n");
 }
 
+// How many runs do a task at once; of achievements, how many runs it takes in the middle.
+void PrintTasks(const Runs& runs, const char* what, const std::function<int(int)>& neededFor) {
+    std::map<int, std::vector<int>> counts;  // by id, of the runs that counted it
+    for (const Diary& run : runs) {
+        for (const Diary::Entry& entry : run.entries) {
+            if (entry.What() == what)
+                counts[BaseTypeTranslate::ToInt(entry.words[1])].push_back(
+                    BaseTypeTranslate::ToInt(entry.words[2]));
+        }
+    }
+    const auto all = static_cast<int>(runs.size());
+    if (!counts.empty())
+        std::printf("\n%-10s %10s %8s %6s %8s %8s %10s\n", what, "counted %", "average", "most", "needed",
+                    "at once %", "takes runs");
+    for (auto& [id, nums] : counts) {
+        const int needed = neededFor(id), sum = std::accumulate(nums.begin(), nums.end(), 0);
+        std::printf("%-10d %10.0f %8.1f %6d", id, Percent(static_cast<int>(nums.size()), all),
+                    1.0 * sum / all, std::ranges::max(nums));
+        if (needed > 0)
+            std::printf(" %8d %8.0f %10.1f", needed,
+                        Percent(static_cast<int>(
+                                    std::ranges::count_if(nums, [needed](int num) { return num >= needed; })),
+                                all),
+                        std::max(1.0, 1.0 * needed * all / sum));
+        std::printf("\n");
+    }
+}
+
 void PrintErrors(const Runs& runs) {
     std::map<std::string, std::pair<int, const Diary*>> errors;  // in how many runs, and one of them
     for (const Diary& run : runs) {
@@ -395,6 +425,14 @@ void PrintReport(const Runs& runs) {
     PrintRewards(runs);
     PrintWares(runs);
     PrintDarkFactors(runs);
+    PrintTasks(runs, "task", [](int id) {
+        const auto* row = DailyTaskConfig::Instance->TryGet(id);
+        return row ? row->Num : 0;
+    });
+    PrintTasks(runs, "achieved", [](int id) {
+        const auto* row = AchievementConfig::Instance->TryGet(id);
+        return row ? row->NeedNum : 0;
+    });
     PrintPlaces(runs);
     double processor = 0;
     for (const Diary& run : runs) processor += run.processorSeconds;

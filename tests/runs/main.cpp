@@ -10,7 +10,8 @@
 // weapons and cards take turns; cards with + between them are held together, - is none. A room alone is
 // played as if a run were so far
 // (--level). --runs 1 tells the whole story of a seed, with --trace 1 second by second; of more runs that
-// adds plans of where the heroes stood. --log 1 shows the log.
+// adds plans of where the heroes stood. --log 1 shows the log. --tasks 1 adds how much of each task and
+// achievement the first hero has done; with --keep weapon,gold they take no other one and buy nothing.
 #include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -46,9 +47,9 @@ struct Options {
 
     Options(int argc, char** argv) {
         static const std::set<std::string> known = {
-            "--runs",   "--jobs",    "--seed",       "--hero", "--player", "--players", "--way",
-            "--weapon", "--card",    "--factor",     "--room", "--level",  "--trace",   "--log",
-            "--period", "--account", "--difficulty", "--away", "--out",    "--delay"};
+            "--runs",       "--jobs",   "--seed", "--hero",  "--player", "--players", "--way",    "--weapon",
+            "--card",       "--factor", "--room", "--level", "--trace",  "--log",     "--period", "--account",
+            "--difficulty", "--away",   "--out",  "--delay", "--tasks",  "--keep"};
         for (int i = 1; i < argc; i += 2) {
             if (!known.contains(argv[i]) || i + 1 == argc)
                 throw std::invalid_argument(
@@ -201,6 +202,10 @@ std::vector<RunSetting> Settings(const Options& options) {
         setting.delay = options.Number("delay", 0);
         setting.out = options.Number("out", 0);
         setting.isTraced = options.Number("trace", 0);
+        const auto kept = options.List("keep");
+        setting.keepsWeapon = std::ranges::count(kept, "weapon") > 0;
+        setting.keepsGold = std::ranges::count(kept, "gold") > 0;
+        setting.isCounted = options.Number("tasks", 0);
         setting.seed = options.Number("seed", 1) + i;
         Check(setting);
     }
