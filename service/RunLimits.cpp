@@ -26,7 +26,8 @@ int MostOf(int task, bool isAchievement) {
     if (isAchievement) {
         if (isIn(20000, 20012)) return kills;
         if (task == 40002) return gold;
-        return isIn(10000, 10005) || isIn(40000, 40020) || isIn(50044, 50055) ? finds : ends;
+        return isIn(10000, 10005) || isIn(40000, 40001) || isIn(40005, 40006) || isIn(50044, 50055) ? finds
+                                                                                                    : ends;
     }
     const auto* row = DailyTaskConfig::Instance->TryGet(task);
     return row ? std::max(row->MostInRun, 1) : ends;

@@ -12,6 +12,7 @@
 #include "service/kit/Leftovers.h"
 #include "service/kit/Registered.h"
 #include "service/kit/Tasks.h"
+#include "service/kit/Unlocked.h"
 
 namespace vobrk {
 
@@ -29,18 +30,15 @@ constexpr struct {
     int count;
 } drawn[] = {{EveryDay, 1}, {Easy, 2}, {Hard, 2}};
 
-// Who has just begun has no deck that combines.
-bool CanDo(const DailyTaskConfigRow& row, int rank) {
-    constexpr int combineAndWin = 30013, firstRank = 4;
-    return row.ID != combineAndWin || rank >= firstRank;
-}
-
-std::vector<Tasks::Task> DrawToday(int rank) {
+std::vector<Tasks::Task> DrawToday(Service& service, const std::string& uid) {
+    auto canDo = [&](const DailyTaskConfigRow& row) {
+        return row.Unlock == 0 || IsUnlocked(service, uid, static_cast<UnlockItem>(row.Unlock));
+    };
     std::vector<Tasks::Task> tasks;
     for (auto [kind, count] : drawn) {
         std::vector<const DailyTaskConfigRow*> rows;
         for (auto& row : DailyTaskConfig::Instance->rowList())
-            if (row.Bounty == kind && CanDo(row, rank)) rows.push_back(&row);
+            if (row.Bounty == kind && canDo(row)) rows.push_back(&row);
         for (int i = 0; i < count && !rows.empty(); i++) {
             const auto place =
                 rows.begin() + static_cast<std::ptrdiff_t>(Draws::Pick(std::vector<int>(rows.size(), 1)));
@@ -54,7 +52,7 @@ std::vector<Tasks::Task> DrawToday(int rank) {
 void HandOutToday(Service& service, const std::string& uid) {
     if (!Tasks::Of(service, uid, bounties).empty()) return;
     Leftovers::Send(service, uid);
-    Tasks::HandOut(service, uid, bounties, DrawToday(service.profiles.Of(uid).hunterLevel), Daily);
+    Tasks::HandOut(service, uid, bounties, DrawToday(service, uid), Daily);
 }
 
 // --- What they bring

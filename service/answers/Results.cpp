@@ -10,6 +10,7 @@
 #include "service/Growth.h"
 #include "service/MessageHandler.h"
 #include "service/RunLimits.h"
+#include "service/TaskPlaces.h"
 #include "service/answers/Costs.h"
 #include "service/answers/Friends.h"
 #include "service/kit/Periods.h"
@@ -62,6 +63,7 @@ bool Credit(Service& service, const std::string& uid, const C2S_Count& result, c
     std::map<int, int> rewards =
         limits.Rewards(run, isEasy ? CountConfig::Instance->TryGet("LongMap-sss") : row, isFirst);
     RunLimits::Cut(run);
+    DropMisplaced(run, begun ? &*begun : nullptr);
     const int64_t shortest = row ? RunLimits::ShortestWay(row->ID) : 0;
     const int64_t since =
         begun ? service.Now() - begun->time : shortest;  // below 0 by a clock that was set back

@@ -15,6 +15,7 @@
 #include "game/protocol/messages/SettlementMessages.h"
 #include "service/AccountSnapshot.h"
 #include "service/HostedRoom.h"
+#include "service/TaskPlaces.h"
 #include "service/Vitality.h"
 #include "service/answers/EnergyBoxes.h"
 #include "service/kit/BegunRun.h"
@@ -264,6 +265,32 @@ TEST_F(RunThiefTest, NobodyPlaysAWholeWeeksRunsAtOnce) {
     }
     std::printf("after a week without any run: %d diamonds at once\n", Diamonds(*thief) - before);
     EXPECT_LT(Diamonds(*thief) - before, 60'000);
+}
+
+TEST_F(RunThiefTest, DeedsCountWhereTheyCanBeDone) {
+    // Of all that a client can name, after a run that a Bowman has won alone.
+    auto countedAfter = [&](const std::string& rewards, int gameType) {
+        C2S_Count run;
+        run.gameType = gameType;
+        run.characterName = {"Bowman"};
+        for (int id = 10000; id < 101000; id++) run.achievemenetTask.emplace_back().taskId = id;
+        for (auto& task : run.achievemenetTask) task.num = 1;
+        run.dailyTask = run.achievemenetTask;
+        const BegunRun begun{.players = {thief->uid}, .gameType = gameType, .rewards = rewards};
+        DropMisplaced(run, &begun);
+        std::vector<int> counted;
+        auto find = [&](auto& tasks, std::vector<int> ids) {
+            for (int id : ids)
+                if (std::ranges::count(tasks, id, &C2S_DailyTask::taskId) > 0) counted.push_back(id);
+        };
+        find(run.achievemenetTask, {10000, 10007, 10010, 10030, 10031, 10037, 10038, 10053, 60000, 60003});
+        find(run.dailyTask, {20004, 30030, 30036, 30037, 100106});
+        return counted;
+    };
+    EXPECT_THAT(countedAfter("LongMapDifficulty2DP-", GameType::LongMap),
+                ElementsAre(10000, 10031, 10037, 20004, 30037));
+    EXPECT_THAT(countedAfter("LongMap-", GameType::LongMap), ElementsAre(10000, 20004));
+    EXPECT_THAT(countedAfter("Tower-", GameType::Tower), ElementsAre(10000, 20004, 30030));
 }
 
 TEST_F(RunThiefTest, LightFactorsAreOnesOwnAndUsedUp) {
