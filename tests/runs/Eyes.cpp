@@ -13,10 +13,11 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/config/tables/Bullets.h"
+#include "game/config/tables/SceneObjects.h"
 #include "game/config/tables/Skills.h"
 #include "game/core/LayerName.h"
 #include "game/core/SceneName.h"
-#include "game/level/traps/BaseTrap.h"
+#include "game/level/traps/MoveTrap1.h"
 #include "game/lockstep/AstarFindNode.h"
 #include "game/lockstep/LockvaneManager.h"
 #include "game/lockstep/LvCollider2D.h"
@@ -165,7 +166,21 @@ void Eyes::LookForShots(const PropertyHolder& hero) {
         const Vector2 speed = bullet->moveHelper ? Seen(bullet->moveHelper->curSpeed()) : Vector2();
         shots.push_back({Seen(bullet->lvTransform2D()->position()), speed, trigger->size.x.AsFloat() / 2});
     }
+    LookForSaws();
     KeepNearest(shots, hero, [](const Shot& shot) { return shot.place; });
+}
+
+// What moves through the room and hurts whoever it touches.
+void Eyes::LookForSaws() {
+    for (const MoveTrap1* saw : World::FindComponents<MoveTrap1>()) {
+        const Vector2 place = Seen(saw->lvTransform2D()->position());
+        const Vector2 last = saws.try_emplace(saw, place).first->second;
+        const SkillConfigRow& skill = *SkillConfig::Instance->Get(saw->row->SkillHolder);
+        const int reach = skill.AttackSize.empty() ? skill.Radius : skill.AttackSize.back() / 2;
+        shots.push_back({place, (place - last) * (1 / LockvaneManager::DeltaTime().AsFloat()),
+                         static_cast<float>(reach) / 1000});
+        saws[saw] = place;
+    }
 }
 
 // --- Walls and ways
@@ -174,10 +189,12 @@ void Eyes::LookAtRoom() {
     room = RoomSeen();
     walls.clear();
     known.clear();
+    saws.clear();
     spikes.clear();
     goal = -1;
     for (const BaseTrap* trap : World::FindComponents<BaseTrap>()) {
-        if (trap->target == BaseTrap::Target::PlayerCamp && !trap->wallHealth)
+        const bool isStill = !dynamic_cast<const MoveTrap1*>(trap);
+        if (isStill && trap->target == BaseTrap::Target::PlayerCamp && !trap->wallHealth)
             spikes.insert(CellOf(Seen(trap->lvTransform2D()->position())));
     }
     for (auto* wall : World::FindComponents<LvBoxCollider2D>()) {

@@ -11,6 +11,7 @@
 namespace vobrk {
 
 class BaseBullet;
+class MoveTrap1;
 class PropertyHolder;
 
 // What a player sees of a battle, and nothing that they don't: marked ground, shots, walls and ways.
@@ -60,6 +61,7 @@ public:
 private:
     void LookAtRoom();
     void LookForShots(const PropertyHolder& hero);
+    void LookForSaws();
     const std::vector<float>& DistancesTo(int cell);
 
     struct Box {
@@ -70,6 +72,7 @@ private:
         int first = 0, last = 0;  // ticks
     };
     std::map<const BaseBullet*, Sight> known;
+    std::map<const MoveTrap1*, Vector2> saws;  // where they were a tick ago
     std::string room;
     std::set<int> spikes;  // cells
     int goal = -1;
