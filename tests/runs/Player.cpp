@@ -23,6 +23,7 @@
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
 #include "game/config/tables/Skills.h"
+#include "game/config/tables/Weapons.h"
 #include "game/level/flow/DreamRewards.h"
 #include "game/level/pickup/BasePickUpController.h"
 #include "game/level/shops/IDBStore.h"
@@ -46,9 +47,9 @@ const SkillConfigRow& FirstSkill(const SkillContainer& attack) {
     return *(attack.skills.empty() ? attack.accumlateSkills : attack.skills).at(0)->skillRow;
 }
 
-bool IsWeaponInReach(const PropertyHolder& hero) {
+const WeaponConfigRow* WeaponInReach(const PropertyHolder& hero) {
     const auto* hand = dynamic_cast<const BasePickUpController*>(hero.pickUpController);
-    return hand && hand->curData.weaponRow;
+    return hand ? hand->curData.weaponRow : nullptr;
 }
 
 bool IsBlow(const SkillContainer& attack) {
@@ -334,6 +335,7 @@ void Player::Tidy(const PropertyHolder& hero) {
     }
     money = left;
     ware.clear();
+    if (!keepsWeapon && TakeBetterWeapon(hero)) return;
     // What lies behind spikes may not be worth them: after a minute only the gate is.
     constexpr int TicksToTidy = 1200;
     const bool isTidied = ++tidyTicks > TicksToTidy;
@@ -371,6 +373,26 @@ void Player::Tidy(const PropertyHolder& hero) {
     if (next) Use(hero, *next);
 }
 
+// That lies where somebody has dropped or bought it.
+bool Player::TakeBetterWeapon(const PropertyHolder& hero) {
+    const WeaponConfigRow* held = hero.equipmentManager->weaponRow();
+    for (const BaseWeapon* weapon : World::FindComponents<BaseWeapon>()) {
+        const FastPhysicsItem* item = weapon->fastPhysicsItem;
+        if (!held || !item || weapon->holder() || !weapon->weaponRow ||
+            weapon->weaponRow->Rarity <= held->Rarity || std::ranges::count(given, item->index()) ||
+            !ThrowForSinglePlayerUtils::CanPropertyHolderSee(*weapon, hero))
+            continue;
+        const Vector2 place = Seen(hero.pos()), there = Seen(item->pos());
+        if (Length(there - place) > 0.5f) Walk(eyes.WayTo(place, there));
+        const bool isInReach = WeaponInReach(hero) == weapon->weaponRow;
+        if (isInReach && LockvaneManager::Ticks() % 8 == 0) PressButton(ButtonName::Button7);
+        if (++triedTicks < 100) return true;
+        triedTicks = 0;
+        given.push_back(item->index());
+    }
+    return false;
+}
+
 void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
     const Vector2 place = Seen(hero.pos()), there = Seen(thing.fastPhysicsItem->pos());
     const int tick = LockvaneManager::Ticks();
@@ -391,7 +413,7 @@ void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {
         ware = stand->curItemConfig;
         wareIndex = thing.fastPhysicsItem->index();
     }
-    const bool isTaken = !keepsWeapon || !IsWeaponInReach(hero);
+    const bool isTaken = !keepsWeapon || !WeaponInReach(hero);
     if (!isTaken && !leadsOut) return LeaveAlone(thing);
     if (isTaken && tick % 8 == 0) PressButton(ButtonName::Button7);
     if (tick % 8 == 4) PressButton(ButtonName::Button15);

@@ -43,6 +43,7 @@ private:
     void Tidy(const PropertyHolder& hero);
     bool Help(const PropertyHolder& hero);  // a fallen friend
     void Use(const PropertyHolder& hero, const BaseTrigger& thing);
+    bool TakeBetterWeapon(const PropertyHolder& hero);
     void LeaveAlone(const BaseTrigger& thing);
     void LeaveCorners(Vector2 place);
     void Walk(Vector2 way);

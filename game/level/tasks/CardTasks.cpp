@@ -52,14 +52,15 @@ void ActiveComboAndPassDailyTask(BaseDailyTask& task) {
     });
 }
 
-bool Activate15cards3times(const BaseDailyTask& task, bool isWon) {
+bool ActivateManyCards(const BaseDailyTask& task, bool isWon) {
+    constexpr int needed = 5;  // there is energy for six
     const PropertyHolder* hero = task.Holder();
     if (!isWon || Run().gameType != GameType::LongMap || !hero || !hero->equipmentManager) return false;
     const auto deck = CustomLockvaneManager::instance()->GetNewCardPackage(hero->owner->id);
     return std::ranges::count_if(deck, [&](int position) {
                const auto* row = CardConfig::Instance->GetAt(position);
                return row && Has(hero->equipmentManager->cardPackageList, row->ID);
-           }) >= 15;
+           }) >= needed;
 }
 
 bool ActivateSingDanceRapBallCombo(const BaseDailyTask& task, const PropertyHolder* who,
@@ -85,7 +86,7 @@ const DailyTaskUtil::Add daily{
 const AchievemenetTaskUtil::Add achievements{
     {40000, CountsOwn(CountedEvent::PlayerPickUpCard)},
     {40008, [](BaseDailyTask&) {}},  // nothing counts for it yet
-    {40010, Counts(CountedEvent::GameFinish, Activate15cards3times)},
+    {40010, Counts(CountedEvent::GameFinish, ActivateManyCards)},
     {40020, Counts(CountedEvent::PlayerPickUpCard, ActivateSingDanceRapBallCombo)},
 };
 

@@ -61,8 +61,8 @@ Rule SinglePlayerThroughAbyss(int fewest, int most) {
     return Wins(
         [=] { return Players() == 1 && Run().difficulty == 2 && Factors() >= fewest && Factors() <= most; });
 }
-Rule PassMapFourPlayersGameTime(int difficulty) {
-    return Wins([=] { return Players() >= 4 && Run().difficulty == difficulty && RunTime() <= 610; });
+Rule PassMapFourPlayersGameTime(int difficulty, int seconds) {
+    return Wins([=] { return Players() >= 4 && Run().difficulty == difficulty && RunTime() <= seconds; });
 }
 Rule PassMapHasFactor(int difficulty) {
     return Wins([=] {
@@ -71,7 +71,8 @@ Rule PassMapHasFactor(int difficulty) {
     });
 }
 
-void Carry13OrangeTreasuresThroughAchievementTask(BaseDailyTask& task) {
+void CarryOrangeTreasuresThroughAchievementTask(BaseDailyTask& task) {
+    constexpr int needed = 5;  // one careful player of twenty has so many
     task.Hear(CountedEvent::GameFinish, [&task](bool isWon) {
         const PropertyHolder* hero = task.Holder();
         if (!isWon || Run().gameType != GameType::LongMap || !hero || !hero->equipmentManager) return;
@@ -79,7 +80,7 @@ void Carry13OrangeTreasuresThroughAchievementTask(BaseDailyTask& task) {
             return std::ranges::count_if(cards, [](auto& card) { return card->row->CardRarity == 3; });
         };
         const EquipmentManager& pack = *hero->equipmentManager;
-        if (orange(pack.pickUpCardList) + orange(pack.rewardCardList) >= 13) task.num = 1;
+        if (orange(pack.pickUpCardList) + orange(pack.rewardCardList) >= needed) task.num = 1;
     });
 }
 
@@ -159,11 +160,11 @@ const AchievemenetTaskUtil::Add achievements{
     {10030, SinglePlayerThroughAbyss(0, 2)},
     {10031, SinglePlayerThroughAbyss(3, 4)},
     {10032, SinglePlayerThroughAbyss(5, 6)},
-    {30005, PassMapFourPlayersGameTime(1)},
-    {30006, PassMapFourPlayersGameTime(2)},
-    {30007, PassMapFourPlayersGameTime(3)},
+    {30005, PassMapFourPlayersGameTime(1, 610)},
+    {30006, PassMapFourPlayersGameTime(2, 660)},
+    {30007, PassMapFourPlayersGameTime(3, 720)},
     {40003, PassDifferentSpecialStageAchievementTask},
-    {40013, Carry13OrangeTreasuresThroughAchievementTask},
+    {40013, CarryOrangeTreasuresThroughAchievementTask},
     {40015, PassMapHasFactor(2)},
     {40016, PassMapHasFactor(3)},
     {40017, Wins([] { return RunTime() <= 420; })},
@@ -184,7 +185,7 @@ const AchievemenetTaskUtil::Add achievements{
     {60013, IDBPotion(8)},
     {60014, IDBPotion(10)},
     {60015, EchoDreamStage(20)},
-    {60016, EchoDreamStage(40)},
+    {60016, EchoDreamStage(30)},  // the last but one
     {60017, EchoDreamStage(70)},
     {60018, EchoDreamStage(110)},
     {60019, EchoDreamStage(160)},

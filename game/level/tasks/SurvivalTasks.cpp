@@ -2,7 +2,6 @@
 #include "game/battle/damage/Health.h"
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/pack/EquipmentManager.h"
-#include "game/battle/rules/PropertyLimitManager.h"
 #include "game/config/GameType.h"
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/tasks/BaseDailyTask.h"
@@ -31,10 +30,11 @@ Rule Dodge(int difficulty, int mostDamage) {
 }
 // Of four players, one who took a lot.
 void MultiPersonDodgeAchievementTask(BaseDailyTask& task) {
+    constexpr int needed = 100;  // one of twenty takes so much
     if (LockvaneManager::Players().size() != 4) return;
     CountHurt(task);
     task.Hear(CountedEvent::GameFinish, [&task](bool isWon) {
-        if (isWon && task.num <= -1000) task.num = 1;
+        if (isWon && task.num <= -needed) task.num = 1;
     });
 }
 
@@ -59,7 +59,7 @@ void PassAdvAndThreeTeammateDeadAchievementTask(BaseDailyTask& task) {
     });
 }
 
-// --- Strength, at the end of each level and of the run
+// --- Strength, at the end of each level and of the run, as one careful player of twenty has it
 
 template <class F>
 Rule AtEachEnd(const TypedEvent<>& level, F isMet) {
@@ -73,18 +73,20 @@ Rule AtEachEnd(const TypedEvent<>& level, F isMet) {
     };
 }
 bool MapHP(const PropertyHolder& hero) {
-    return hero.health && hero.health->maxHP + hero.health->maxShield >= 100;
+    constexpr int needed = 25;
+    return hero.health && hero.health->maxHP + hero.health->maxShield >= needed;
 }
 bool MapMaxSpeed(const PropertyHolder& hero) {
-    return hero.GetSpeed() >= PropertyLimitManager::MoveSpeedLimit;
+    constexpr int needed = 9;  // half as fast again as a hero begins
+    return hero.GetSpeed() >= needed;
 }
 
-bool PassDamageTo300(const BaseDailyTask& task, bool isWon) {
+bool PassDamageTo100(const BaseDailyTask& task, bool isWon) {
     PropertyHolder* hero = task.Holder();
     if (!isWon || Run().gameType != GameType::LongMap || !hero || !hero->equipmentManager ||
         !hero->equipmentManager->GetCurWeaponSkillRow())
         return false;
-    return std::ranges::max(hero->GetDamageValue()) >= 300;
+    return std::ranges::max(hero->GetDamageValue()) >= 100;
 }
 
 Rule PassDeepDarkTime(int minutes) {
@@ -103,13 +105,13 @@ const DailyTaskUtil::Add daily{
 };
 
 const AchievemenetTaskUtil::Add achievements{
-    {10042, Dodge(0, 10)},
+    {10042, Dodge(0, 20)},
     {10043, Dodge(1, 30)},
     {10044, Dodge(2, 50)},
     {30000, PassAdvAndThreeTeammateDeadAchievementTask},
     {30001, Save3TimesInOneBigMapAchievementTask},
     {30004, MultiPersonDodgeAchievementTask},
-    {40012, Counts(CountedEvent::GameFinish, PassDamageTo300)},
+    {40012, Counts(CountedEvent::GameFinish, PassDamageTo100)},
     {40018, AtEachEnd(CountedEvent::MapHPAndShield, MapHP)},
     {40019, AtEachEnd(CountedEvent::MapMaxSpeed, MapMaxSpeed)},
     {60006, PassDeepDarkTime(20)},

@@ -222,8 +222,8 @@ TEST_F(TaskRulesTest, GoldPotionsAndWoundsAddUp) {
     auto hurt = [&](int damage) {
         return [=, this] { CountedEvent::PlayerBeHurt.Raise(hero, damage), End(true); };
     };
-    EXPECT_THAT((std::vector{Achievement(10042, hurt(10)), Achievement(10042, hurt(11))}),
-                ElementsAre(1, -11));
+    EXPECT_THAT((std::vector{Achievement(10042, hurt(20)), Achievement(10042, hurt(21))}),
+                ElementsAre(1, -21));
 
     BottleConfigRow mona, wukong, blood;
     mona.ID = "TransformMonaBottle", wukong.ID = "TransformWukongBottle", blood.ID = "AddBloodBottle";
@@ -240,10 +240,10 @@ TEST_F(TaskRulesTest, GoldPotionsAndWoundsAddUp) {
                             CountedEvent::ConfirmPayTalk.Raise(hero, id);
                     }),
               1);
-    hero->health->maxHP = 80, hero->health->maxShield = 20;
+    hero->health->maxHP = 20, hero->health->maxShield = 5;
     auto strong = [] { CountedEvent::MapHPAndShield.Raise(), End(false); };
     EXPECT_EQ(Achievement(40018, strong), 2);
-    hero->health->maxShield = 19;
+    hero->health->maxShield = 4;
     EXPECT_EQ(Achievement(40018, strong), 0);
 }
 
