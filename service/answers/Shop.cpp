@@ -39,7 +39,10 @@ public:
         const size_t ware = std::min(static_cast<size_t>(std::abs(State(slot))), item.GetType.size()) - 1;
         const std::string config = ware < item.GetConfig.size() ? item.GetConfig[ware] : "";
         return {.prices = {{item.CostType.at(ware), item.CostNum.at(ware)}},
-                .goods = {{item.GetType.at(ware), config, item.GetNum.at(ware)}}};
+                .goods = {{item.GetType.at(ware), config, item.GetNum.at(ware)}},
+                .name = item.MostAWeek > 0 ? Text("ware {0}", item.ID) : "",
+                .limit = item.MostAWeek,
+                .period = Periods::Weekly};
     }
 
     // The player must have seen what there is today.
@@ -83,7 +86,8 @@ public:
         ShopData shown;
         shown.type = good.type;
         shown.config = good.config;
-        const bool isSold = State(slot) < 0 || Goods::IsOwned(service, uid, good.type, good.config);
+        const bool isSold = State(slot) < 0 || Sale::Left(service, uid, offer) == 0 ||
+                            Goods::IsOwned(service, uid, good.type, good.config);
         shown.num = isSold ? -1 : good.num;
         shown.costType = offer.prices[0].material;
         shown.costNum = offer.prices[0].amount;

@@ -26,9 +26,9 @@ struct StoresTest : testing::Test {
         player.Tell(request);
         return player.Told<S2C_ShopList>();
     }
-    S2C_ShopBuy Buy(int slot, int64_t timeOfList) {
+    S2C_ShopBuy Buy(int slot, int64_t timeOfList, const char* store = "MagicShop") {
         C2S_ShopBuy request;
-        request.outsideShopConfig = "MagicShop";
+        request.outsideShopConfig = store;
         request.index = slot;
         request.curServerTime = timeOfList;
         player.Tell(request);
@@ -73,6 +73,21 @@ TEST_F(StoresTest, EachSlotIsSoldOnceADay) {
     for (const char* store : {"no such store", "ForgingShop"}) EXPECT_NE(List(store).rtCode, 2001);
     service.profiles.Change(player.uid, [](S2C_Login& profile) { profile.hunterLevel = 99; });
     EXPECT_EQ(List("ForgingShop").rtCode, 2001);
+}
+
+TEST_F(StoresTest, SellsTwoTicketsAWeek) {
+    constexpr int skyTickets = 4, token = 2096;
+    service.Step([&] { service.accounts.Credit(player.uid, token, 1000); });
+    std::vector<int> answers, shown;
+    for (int day = 0; day < 5; day++, now += 86'400'000) {  // from Wednesday to the next Sunday
+        shown.push_back(List("RewardShop").shopDataArray.at(skyTickets).num);
+        answers.push_back(Buy(skyTickets, now, "RewardShop").rtCode);
+    }
+    now += 86'400'000;
+    List("RewardShop");
+    answers.push_back(Buy(skyTickets, now, "RewardShop").rtCode);
+    EXPECT_THAT(shown, ElementsAre(1, 1, -1, -1, -1));
+    EXPECT_THAT(answers, ElementsAre(2001, 2001, 4064, 4064, 4064, 2001));
 }
 
 TEST_F(StoresTest, OpensWhenNewTablesHaveFewerWares) {
