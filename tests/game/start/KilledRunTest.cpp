@@ -218,13 +218,16 @@ TEST(PlayingGame, DISABLED_UntilItIsKilled) {
 
 struct ResumedRunTest : PlayedRun {};
 TEST_F(ResumedRunTest, HasItsWeaponInHand) {
+    Kill();
     {
         PlayingGame killed(folder.path, ByHand);
         for (int ticks = 0; ticks < 300; ticks++) ASSERT_TRUE(killed.Next());
     }
+    Start();  // with the settings that the other one has left
     Begin({.room = "Pond", .hero = "Old"});
     ASSERT_TRUE(Comes([] { return IsShown("leaveRoomBtn") && !MyLockvaneManager::IsLoadSingleRecord; }));
     const int ticks = LockvaneManager::Ticks();
+    EXPECT_GT(ticks, 250);
     hand.Wait(5);
     hand.Look("resumed");
     EXPECT_EQ(LockvaneManager::Ticks(), ticks) << "nobody strikes before one has looked";
