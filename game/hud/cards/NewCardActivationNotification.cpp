@@ -108,6 +108,7 @@ public:
     EL(Label, titleText);
     EL(Button, closeBtn);
     EL(Label, CardNum);
+    EL(Label, energyText);
     Rows<CardItem1Class> CardItem1{*this, "CardItem1"};
     Rows<CardClass> CardItem2{*this, "CardItem2"};
     Group<CardDataClass> CardData{*this, "CardData"};
@@ -121,6 +122,7 @@ protected:
     void Awake() override {
         BaseUIPanel::Awake();
         titleText->text = Utils::GetTranslationSafely("激活卡牌");
+        energyText->SetActive(!SceneName::IsDreamDramaMapOrIDB());  // there they are active at once
         CardData->Btn->SetClick([this] { Activate(); });
     }
     void OnShow() override {

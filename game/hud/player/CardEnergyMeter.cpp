@@ -114,9 +114,10 @@ void CardEnergyMeter::Show(const Reading& reading) {
 
 // Where cards need no energy, it only leads to them.
 void CardEnergyMeter::ShowTaken() {
+    const size_t taken = EquipmentManager::GetCardPackageCard(false).size();
+    powerObj->SetActive(taken > 0);
     powerslider->SetValue(0);
-    powertext->text = Text("{0} {1}", Utils::GetTranslationSafely("卡牌"),
-                           EquipmentManager::GetCardPackageCard(false).size());
+    powertext->text = Text("{0} {1}", Utils::GetTranslationSafely("卡牌"), taken);
 }
 
 void CardEnergyMeter::Activate(const PropertyHolder& holder, bool isNews) {
