@@ -1,5 +1,6 @@
 #include "service/HeldCosts.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Text.h"
@@ -71,11 +72,13 @@ void TellAccount(Service& service, const std::string& uid, bool isInRun) {
     });
 }
 
-// Rooms end with the service that has them.
+// Rooms end with the service that has them. Mostly this one has come in its place; of one that runs beside it
+// somebody may just be on the way into a run, and then pays with the result.
 const CommonClockHearer lost([](Service& service) {
     constexpr int64_t longestWay = 15 * 60'000;  // into a run
-    for (const Database::Row& row : service.database.Run("SELECT DISTINCT room FROM held WHERE time < ?",
-                                                         {service.Now() - longestWay})) {
+    for (const Database::Row& row :
+         service.database.Run("SELECT DISTINCT room FROM held WHERE time < ?",
+                              {std::max(service.BeganAt(), service.Now() - longestWay)})) {
         if (!service.FindRoom(row.Text(0))) GiveBack(service, row.Text(0));
     }
 });

@@ -74,6 +74,7 @@ public:
     HostedRoom* TryRoomCode(const Session& session, const std::string& code);  // for who may be guessing
     HostedRoom* FindRoomIf(const std::function<bool(const HostedRoom&)>& isMeant);
     int64_t Now() const { return settings.now(); }
+    int64_t BeganAt() const { return beganAt; }  // this process, with no rooms
     // By which the rooms play: it never jumps, and stands still while the device sleeps.
     static int64_t PlayClock() { return Clock::Milliseconds(); }
     void SendAccount(Session& session, int returnCode);  // all of it, as after a login
@@ -105,6 +106,7 @@ private:
     std::string NewRoomCode();
 
     ServiceSettings settings;
+    const int64_t beganAt = settings.now();
     std::list<Session> sessions;
     void HearClock();
     void HearClock(Session& session);

@@ -378,6 +378,26 @@ TEST_F(RunThiefTest, WhatARunCostsIsInNoOtherRun) {
     EXPECT_EQ(own().substr(0, 5), "Axe^$") << "forged since";
 }
 
+TEST_F(RunThiefTest, WhatWasHeldComesBackAfterTheServiceWasGone) {
+    const std::string uid = thief->uid, ticket = thief->ticket, forged = "Sword^$1^";
+    auto weapons = [&] { return std::string(service->profiles.Of(uid).weaponSerialize); };
+    service->profiles.Change(uid, [&](S2C_Login& profile) { profile.weaponSerialize = forged; });
+    Begin("nobody gets in", {&*thief}, 2);
+    EXPECT_EQ(weapons(), "1^");
+    thief.reset();
+    service.reset();
+    now += 20'000;
+    Start();
+    thief.emplace(*service);
+    thief->ticket = ticket;
+    thief->Login({{"loginType", "-1"}, {"uid", uid}, {"did", "thief"}});
+    thief->Tell(C2S_PlaySceneState());  // is in the town
+    now += 60'000;
+    service->Update();
+    EXPECT_EQ(weapons(), forged);
+    EXPECT_EQ(Vitality(*thief), 60);
+}
+
 TEST_F(RunThiefTest, WhoLeadsHasUnlockedTheChapterThatIsPlayed) {
     auto lead = [&](const std::string& room) {
         Gather(room, {&*thief});
