@@ -1,5 +1,6 @@
 #include "tests/runs/Accounts.h"
 
+#include "game/config/tables/Cards.h"
 #include "game/config/tables/Pets.h"
 #include "game/config/tables/Relics.h"
 #include "game/config/tables/Settings.h"
@@ -16,15 +17,18 @@ namespace vobrk {
 
 namespace {
 
+constexpr int mostCardStars = 6;
+
 struct Growth {
     int stars, talents;
-    int cardStars;     // of each card of the deck
+    int cardStars;     // of each card of the deck; the most comes with the whole collection
     int petLevel = 0;  // 0: no pet yet
 };
 
-constexpr Growth most{5, 100, 3, 50};
+constexpr Growth most{5, 100, mostCardStars, 50};
 
 Growth GrowthFor(const std::string& way) {
+    if (way.starts_with("DifficultIDB")) return most;                       // after four months
     if (way.find(SceneName::Scene_IDB) != way.npos) return {5, 40, 3, 35};  // a hundred stars on its cards
     if (way.starts_with("LongMapDifficultyN4") || way.starts_with("SZBattle"))
         return {3, 16, 2, 20};                                          // after two weeks
@@ -56,24 +60,39 @@ void Spend(S2C_RoleData& role) {
     role = hero.ToRoleData();
 }
 
-// The deck that all begin with.
+constexpr const char* strongest[] = {"Physics_ExecutionerCard",    "Frozen_CleanBreakCard",
+                                     "Frozen_PolarIceCard",        "Physics_GrindstoneCard",
+                                     "Physics_CriticalAddAttCard", "Physics_HuntersEyeCard"};
+
+void OwnCard(S2C_Login& account, const std::string& id, int stars) {
+    NewCardData& card = account.newCardDataArray.emplace_back();
+    card.newCardPackageConfig = id;
+    card.level = stars;
+}
+
+// The deck that all begin with; who owns every card takes the strongest.
 void Raise(S2C_Login& account, int cardStars) {
     NewCardPageData& deck = account.NewCardPageDataArray.emplace_back();
     deck.isWear = true;
-    for (const std::string& id : BaseSettingConfig::Instance->Get("EditorNewCardPackageBaseCard")->Value2) {
-        NewCardData& card = account.newCardDataArray.emplace_back();
-        card.newCardPackageConfig = id;
-        card.level = cardStars;
-        deck.newCardPackageConfig.push_back(id);
+    if (cardStars < mostCardStars) {
+        for (const std::string& id :
+             BaseSettingConfig::Instance->Get("EditorNewCardPackageBaseCard")->Value2) {
+            OwnCard(account, id, cardStars);
+            deck.newCardPackageConfig.push_back(id);
+        }
+        return;
     }
+    for (const NewCardPackageConfigRow& row : NewCardPackageConfig::Instance->rowList())
+        OwnCard(account, row.ID, row.Level);
+    for (const char* id : strongest) deck.newCardPackageConfig.push_back(id);
 }
 
-void OwnAllRelics(S2C_Login& account) {
+void OwnAllRelics(S2C_Login& account, int star) {
     for (const RelicsConfigRow& row : RelicsConfig::Instance->rowList()) {
         S2C_RelicsData& relic = account.relicData.emplace_back();
         relic.relicsID = row.RelicsID;
-        relic.star = 6;
-        relic.level = 12;
+        relic.star = star;
+        relic.level = 2 * star;
         for (int condition : row.EffectLevelCondition) {
             account.relicCondition.conditionID.push_back(condition);
             account.relicCondition.num.push_back(1000);
@@ -114,9 +133,24 @@ S2C_Login AccountOf(const std::string& kind, const std::string& hero, const std:
     role.talentLevel = growth.talents;
     Spend(role);
     Raise(account, growth.cardStars);
-    if (kind == "full") OwnAllRelics(account);
+    constexpr int mostRelicStars = 6;
+    if (growth.cardStars == mostCardStars)
+        OwnAllRelics(account, kind == "full" ? mostRelicStars : mostRelicStars / 2);
     if (growth.petLevel > 0) OwnPet(account, growth.petLevel);
     return account;
+}
+
+void TakeDeck(S2C_Login& account, const std::vector<std::string>& cards) {
+    account.newCardDataArray.clear();
+    account.NewCardPageDataArray.clear();
+    NewCardPageData& deck = account.NewCardPageDataArray.emplace_back();
+    deck.isWear = true;
+    for (const std::string& card : cards) {
+        const bool hasStars = card.back() >= '0' && card.back() <= '9';
+        const std::string id = hasStars ? card.substr(0, card.size() - 1) : card;
+        OwnCard(account, id, hasStars ? card.back() - '0' : 0);
+        deck.newCardPackageConfig.push_back(id);
+    }
 }
 
 }  // namespace vobrk

@@ -203,7 +203,9 @@ private:
         const std::string& hero = setting.heroes[static_cast<size_t>(id) - 1];
         Run().SetPlayerName(0);
         BringTasks();
-        LoadoutOf(AccountOf(setting.account, hero, setting.way), hero, Run().gameType, id).Publish();
+        S2C_Login account = AccountOf(setting.account, hero, setting.way);
+        if (!setting.deck.empty()) TakeDeck(account, setting.deck);
+        LoadoutOf(account, hero, Run().gameType, id).Publish();
         CarriedData& carried = Run().playerDataDic[id];
         if (!setting.weapon.empty()) carried[SerializeKey::EquipmentManagerWeapon] = setting.weapon + "^";
         if (!setting.cards.empty())

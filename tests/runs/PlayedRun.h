@@ -19,9 +19,10 @@ struct RunSetting {
     std::string weapon;                               // in hand from the start; empty: the hero's own
     bool keepsWeapon = false, keepsGold = false;      // takes no other one, buys nothing
     std::vector<std::string> cards;                   // held from the start
-    std::vector<int> factors;                         // light ones, each of which brings a dark one
-    int away = 0, out = 0;                            // the seats of who leaves, and of who is thrown out
-    int delay = 0;                                    // ticks that all input is on its way, as over a network
+    std::vector<std::string> deck;  // in place of the account's own, like "Fire_EmberHeartCard5"
+    std::vector<int> factors;       // light ones, each of which brings a dark one
+    int away = 0, out = 0;          // the seats of who leaves, and of who is thrown out
+    int delay = 0;                  // ticks that all input is on its way, as over a network
     int seed = 1;
     bool isCounted = false;  // tells what tasks and achievements have counted
     bool isTraced = false;   // tells every second where everybody is
