@@ -36,6 +36,7 @@
 #include "game/level/flow/ProcessManager.h"
 #include "game/level/flow/TriggerManager.h"
 #include "game/level/modes/EchoDreamLevel.h"
+#include "game/level/flow/DreamRewards.h"
 #include "game/level/modes/HomeScore.h"
 #include "game/level/modes/ModeScore.h"
 #include "game/level/shops/SlotShop.h"
@@ -165,6 +166,10 @@ private:
             while (schools.size() > SlotShop::ChosenSchools)
                 schools.erase(schools.begin() + buyer.Draw(static_cast<int>(schools.size())));
             return say(SlotShop::SelectType, Text("{0}|{1}|{2}", schools[0], schools[1], schools[2]));
+        }
+        if (dreamRewards->SummerChoices(index) > 0 && dreamRewards->holderRewardDic.contains(index)) {
+            const auto& cards = dreamRewards->holderRewardDic[index];
+            return say(SlotShop::SelectCard, std::to_string(buyer.Draw(static_cast<int>(cards.size()))));
         }
         const SlotShop::Slots& slots = slotShop->ddsSlotDataDic[index];
         std::vector<int> affordable;

@@ -1,8 +1,10 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
+#include "game/battle/pack/BottleManager.h"
 #include "game/battle/pack/EquipmentManager.h"
 #include "game/config/tables/Cards.h"
 #include "game/config/tables/RunShops.h"
+#include "game/level/flow/DreamRewards.h"
 #include "game/level/shops/SlotShop.h"
 #include "game/lockstep/MyLockvaneManager.h"
 #include "game/start/LoneRun.h"
@@ -61,6 +63,40 @@ struct SummerShopTest : PlayedGame {
         return all;
     }
 };
+
+TEST_F(SummerShopTest, PotionsGiveFreeGoodsAndACardOfFive) {
+    Begin();
+    hand.Wait(2);
+    const auto schools = All("btn");
+    for (int i : {0, 1, 2}) {
+        hand.Press(*schools.at(i));
+        hand.Wait(0.1);
+    }
+    Press("startBtn");
+    ASSERT_TRUE(Comes([] { return slotShop->ddsSlotDataDic.contains(1); }));
+    hand.Wait(2.5);
+    MyLockvaneManager::EnterTick([] {
+        Hero().SetMoney(0);
+        for (const char* potion : {"RefreshBottle", "RandomCardDDSBottle"})
+            Hero().bottleManager->UseBottle(potion, 1, true);
+    });
+    hand.Wait(0.5);
+    hand.Look("drama-potions");
+    Press("refreshBtn");
+    EXPECT_TRUE(Comes([] { return Hero().GetBuffSkillNum(SlotShop::FreeRefresh) == 2; }));
+
+    Press("cardBtn");
+    hand.Wait(1);
+    hand.Look("drama-choice");
+    ASSERT_EQ(std::ssize(dreamRewards->holderRewardDic[1]), 5);
+    const CardConfigRow* card = CardConfig::Instance->Get(dreamRewards->holderRewardDic[1][4].config);
+    hand.PressAt({1078, 300});
+    hand.Wait(0.5);
+    Press("确认选择");
+    EXPECT_TRUE(Comes([card] { return Hero().equipmentManager->GetCardNum(card) == 1; }));
+    hand.Wait(1);
+    EXPECT_FALSE(IsShown("cardBtn"));
+}
 
 TEST_F(SummerShopTest, SellsWhatThePlayerTapsAndKeepsWhatTheyLock) {
     Begin();
