@@ -146,7 +146,7 @@ TEST_F(HudTest, ShowsHowTheBattleGoes) {
     });
     hand.Wait(0.7);
     hand.Look("battle");
-    for (const char* text : {"goldText \"1285\"", "hptext \"4/6\"", "shieldtext \"1/4\"", "\"可激活\"",
+    for (const char* text : {"goldText \"1285\"", "hptext \"4/7\"", "shieldtext \"1/4\"", "\"可激活\"",
                              "\"01:15\"", "\"区域已清除\"", "\"10秒内可以复活\""}) {
         EXPECT_TRUE(IsShown(text)) << text;
     }
