@@ -391,6 +391,23 @@ TEST_F(TownTest, HeroesTakeEachOthersPlacesBehindTheMenu) {
     EXPECT_EQ(mage->Owner()->Position(), there);
 }
 
+TEST_F(TownTest, HeroesStrollAroundTheirPlaces) {
+    for (const char* name : {"Lilu", "Scat", "Lillian"}) {
+        const PropertyHolder* hero = LobbyTriggerManager::FindPerson(name);
+        ASSERT_TRUE(hero) << name;
+        const LvVector2 begin = hero->pos();
+        FP farthest;
+        for (int second = 0; second < 25; second++) {
+            hand.Wait(1);
+            farthest = FP::Max(farthest, LvVector2::Distance(hero->pos(), begin));
+            EXPECT_FALSE(AstarFindNode::IsWall(hero->pos())) << name;
+        }
+        EXPECT_GT(farthest, FP::One) << name;
+        EXPECT_LT(farthest, 4) << name;
+        hand.Look(Text("town-stroll-{0}", name));
+    }
+}
+
 TEST_F(TownTest, HeroesStandAboutInTheSkinsThatAreChosenForThem) {
     auto wears = [&](int skin) {
         C2S_UseSkin request;
