@@ -86,7 +86,7 @@ void Player::Act(const PropertyHolder* hero) {
     if (std::exchange(room, scene) != scene) {
         given.clear();
         lapseAt = Draw(TicksBetweenLapses);
-        triedTicks = tidyTicks = helpTicks = 0;
+        triedTicks = tidyTicks = helpTicks = altarTicks = 0;
     }
     eyes.Look(*hero);
     if (!Help(*hero)) eyes.foes.empty() ? Tidy(*hero) : Fight(*hero);
@@ -335,6 +335,7 @@ void Player::Tidy(const PropertyHolder& hero) {
     }
     money = left;
     ware.clear();
+    if (VisitAltar(hero)) return;
     if (!keepsWeapon && TakeBetterWeapon(hero)) return;
     // What lies behind spikes may not be worth them: after a minute only the gate is.
     constexpr int TicksToTidy = 1200;
@@ -391,6 +392,25 @@ bool Player::TakeBetterWeapon(const PropertyHolder& hero) {
         given.push_back(item->index());
     }
     return false;
+}
+
+// Pays for one of its gifts, or for none. True: that goes on.
+bool Player::VisitAltar(const PropertyHolder& hero) {
+    constexpr int TicksToPay = 200, LeastHealth = 3;
+    const auto& others = PropertyManager::Instance()->propertyDic;
+    const auto altar = std::ranges::find_if(
+        others, [](const auto& other) { return other.second->propertyConfig() == "Altar"; });
+    if (altar == others.end() || altarTicks > TicksToPay) return false;
+    if (altarTicks++ == 0) {
+        static const std::vector<std::string> gifts = {"AltarWeapon", "AltarCard", "AltarNothing"};
+        altarAnswer = hero.health->curHP() < LeastHealth ? 2 : Draw(static_cast<int>(gifts.size()));
+        if (onPick) onPick(gifts, gifts[static_cast<size_t>(altarAnswer)]);
+    }
+    if (altarAnswer == 2) return false;
+    const Vector2 place = Seen(hero.pos()), there = Seen(altar->second->pos());
+    if (Length(there - place) > 1.4f) Walk(eyes.WayTo(place, there));
+    if (LockvaneManager::Ticks() % TicksToRead == 0) SetUISelectKey(altarAnswer);
+    return true;
 }
 
 void Player::Use(const PropertyHolder& hero, const BaseTrigger& thing) {

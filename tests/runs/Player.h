@@ -42,6 +42,7 @@ private:
     Vector2 Dodge(const PropertyHolder& hero, Vector2 wish);
     void Tidy(const PropertyHolder& hero);
     bool Help(const PropertyHolder& hero);  // a fallen friend
+    bool VisitAltar(const PropertyHolder& hero);
     void Use(const PropertyHolder& hero, const BaseTrigger& thing);
     bool TakeBetterWeapon(const PropertyHolder& hero);
     void LeaveAlone(const BaseTrigger& thing);
@@ -61,6 +62,7 @@ private:
     int stepOffTicks = 0;
     int helpTicks = 0;  // others, in this room
     int tidyTicks = 0;  // in a clean room
+    int altarTicks = 0, altarAnswer = 0;
     Vector2 lastPlace, detour;
     int heldUpTicks = 0, detourTicks = 0;  // at a corner, and away from it
     int money = 0;
