@@ -5,6 +5,7 @@
 #include "engine/world/FieldReader.h"
 #include "engine/world/World.h"
 #include "game/core/PluginUtils.h"
+#include "game/level/flow/TriggerManager.h"
 
 namespace vobrk {
 
@@ -27,7 +28,9 @@ void GameObjectRandom::ChooseAll() {
 
 void GameObjectRandom::SetData(int index) {
     for (int i = 0; i < static_cast<int>(objList.size()); i++) {
-        if (objList[i]) objList[i]->SetActive(i == index);
+        SceneObject* object = objList[i].Get();
+        if (!object || object->IsActiveSelf() == (i == index)) continue;
+        i == index ? TriggerManager::ActiveGameObject(*object) : object->SetActive(false);
     }
 }
 
