@@ -1,7 +1,7 @@
 // Whether what comes from a pool fights like new: each foe falls and comes again, once from the pool and once
 // after all pools have been emptied. From then on both fights must go alike; the first tick that differs is
 // printed.
-//     pools [FOE…]     without names all that fight in packs
+//     pools [FOE…] [CARD…]     without names all that fight in packs, and all that cards leave behind
 #include <algorithm>
 #include <cstdio>
 #include <set>
@@ -14,6 +14,8 @@
 #include "game/battle/entity/PropertyHolder.h"
 #include "game/battle/entity/PropertyManager.h"
 #include "game/battle/objects/GameResourceManager.h"
+#include "game/battle/pack/EquipmentManager.h"
+#include "game/config/tables/Cards.h"
 #include "game/core/IPoolObj.h"
 #include "game/lockstep/LvTransform2D.h"
 #include "game/lockstep/MyLockvaneManager.h"
@@ -60,7 +62,14 @@ private:
         battle.BeginAnew("Clearing");
         battle.Play(1);
         Battle::TakeSpawnersAway();
-        auto add = [key] { GameResourceManager::LoadSyncAndSyncInstantiate(key, {4, 0}, 0); };
+        const CardConfigRow* card = CardConfig::Instance->TryGet(key);
+        if (card) {
+            Battle::InNextTick([card] {
+                PropertyManager::Instance()->GetHolder(1)->equipmentManager->PickUpRewardCard(card);
+            });
+        }
+        const std::string foe = card ? "Goblin" : key;
+        auto add = [foe] { GameResourceManager::LoadSyncAndSyncInstantiate(foe, {4, 0}, 0); };
         Battle::InNextTick(add);
         battle.Play(FirstLife);
         Battle::InNextTick([] {
@@ -87,8 +96,9 @@ private:
     }
 
     static int64_t CountFoes() {
-        return std::ranges::count_if(PropertyManager::Instance()->propertyDic,
-                                     [](auto& entry) { return !entry.second->isPlayer(); });
+        return std::ranges::count_if(PropertyManager::Instance()->propertyDic, [](auto& entry) {
+            return !entry.second->isPlayer() && entry.second->belongPlayerHolderIndex == 0;
+        });
     }
 
     static std::string Look() {
@@ -122,11 +132,16 @@ int main(int count, char** arguments) {
     Log::SetPrinted(Log::Level::Error);
     Battle::LoadGame();
     Battle::HoldClock();
-    std::set<std::string> foes(arguments + 1, arguments + count);
-    if (foes.empty()) foes = Battle::FoesInPacks();
+    std::set<std::string> names(arguments + 1, arguments + count);
+    if (names.empty()) {
+        names = Battle::FoesInPacks();
+        // Summons push each other aside in the order in which the pool gives them.
+        for (const auto& card : NewCardPackageConfig::Instance->rowList())
+            if (!card.ID.starts_with("Summon_")) names.insert(card.ID);
+    }
     Duel duel;
     int different = 0;
-    for (const std::string& foe : foes) different += !duel.IsAlike(foe);
-    std::printf("%d of %zu fight in another way\n", different, foes.size());
+    for (const std::string& name : names) different += !duel.IsAlike(name);
+    std::printf("%d of %zu fight in another way\n", different, names.size());
     return different != 0;
 }

@@ -95,6 +95,17 @@ TEST_F(LoadoutTest, TheServiceKnowsWhoHasBegunARunTogether) {
     EXPECT_THAT(PartyOf(*service, b->uid, "another"), testing::ElementsAre(b->uid));
 }
 
+TEST_F(LoadoutTest, NobodysCardsHaveMoreStarsThanTheAccount) {
+    const std::string own = "NewCardPackage" + std::to_string(2);
+    std::vector<int> deck = std::get<std::vector<int>>(service->FindRoom("r")->Properties()[own]);
+    ASSERT_FALSE(deck.empty());
+    for (int& place : deck)
+        place = CardConfig::Instance->TryGetListIndex(CardConfig::Instance->GetAt(place)->ID + "6");
+    Write(*b, {{own, deck}});
+    Begin();
+    EXPECT_TRUE(IsIn(*a) && !IsIn(*b));
+}
+
 // Whoever leads says how far each one has come, but not who is there, or what the decks hold.
 TEST_F(LoadoutTest, NobodyIsThrownOutWhoIsThere) {
     Begin();
